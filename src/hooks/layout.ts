@@ -1,0 +1,36 @@
+import { useCallback, useSyncExternalStore } from 'react'
+
+/** The phone layout: narrow, or a phone lying on its side. The style variant `phone:` holds the same rule. */
+const PHONE = '(max-width: 767px), (max-height: 499px) and (pointer: coarse)'
+const WIDE = '(min-width: 1024px)'
+/** A laptop: a mouse or trackpad, and a screen too small to lay everything side by side. */
+const LAPTOP =
+  '(min-width: 768px) and (max-width: 1599px) and (pointer: fine), (min-width: 768px) and (max-height: 819px) and (pointer: fine)'
+
+const matches = (query: string) => typeof window !== 'undefined' && Boolean(window.matchMedia?.(query).matches)
+
+/** True while the media query holds; draws again when that changes. */
+export function useMediaQuery(query: string): boolean {
+  const subscribe = useCallback(
+    (onChange: () => void) => {
+      const list = window.matchMedia?.(query)
+      list?.addEventListener('change', onChange)
+      return () => list?.removeEventListener('change', onChange)
+    },
+    [query],
+  )
+  return useSyncExternalStore(
+    subscribe,
+    () => matches(query),
+    () => false,
+  )
+}
+
+/** The phone layout at this moment, for event handlers; components use `usePhoneLayout`. */
+export const isPhoneLayout = () => matches(PHONE)
+
+export const usePhoneLayout = () => useMediaQuery(PHONE)
+
+export const useIsWideScreen = () => useMediaQuery(WIDE)
+
+export const useLaptopLayout = () => useMediaQuery(LAPTOP)

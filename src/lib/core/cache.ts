@@ -1,0 +1,24 @@
+import { MutationCache, QueryClient } from '@tanstack/react-query'
+import { toast } from 'sonner'
+import { apiErrorMessage } from './request'
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    mutationMeta: {
+      /** What to say when the change fails and the server gives no reason: "Failed to rename client". */
+      failed?: string
+      /** The view reports the failure itself. */
+      silent?: boolean
+    }
+  }
+}
+
+/** Everything fetched from the server. A failed change is reported here, once for the whole application. */
+export const queryClient = new QueryClient({
+  mutationCache: new MutationCache({
+    onError: (error, _variables, _result, mutation) => {
+      const { failed = 'Something went wrong. Please try again.', silent } = mutation.meta ?? {}
+      if (!silent) toast.error('Error', { description: apiErrorMessage(error, failed) })
+    },
+  }),
+})

@@ -1,0 +1,151 @@
+import { getNativeConfig } from './native'
+
+/** The one road to the server: address, headers, session, and the shape of every failure. */
+export const API_BASE_URL = getNativeConfig()?.apiBaseUrl || import.meta.env.VITE_API_BASE_URL || '/api'
+
+const TOKEN_KEY = 'laravel_jwt_token'
+
+export interface ApiEnvelope<T = unknown> {
+  success: boolean
+  message?: string
+  errors?: Record<string, string[]>
+  data: T
+}
+
+/** A reply outside the 200 range. Failures that never reached the server stay the browser's own. */
+export class ApiError extends Error {
+  readonly status: number
+  readonly response?: ApiEnvelope
+
+  constructor(message: string, status: number, response?: ApiEnvelope) {
+    super(message)
+    this.name = 'ApiError'
+    this.status = status
+    this.response = response
+  }
+}
+
+export interface GetOptions {
+  headers?: Record<string, string>
+  /** The query's cancel signal: leaving a page stops its requests. */
+  signal?: AbortSignal
+}
+
+/** `Extra` names what an endpoint answers beside `data`. */
+type Reply<T, Extra extends object> = Promise<ApiEnvelope<T> & Extra>
+
+export const apiGet = <T = unknown, Extra extends object = object>(
+  url: string,
+  query?: object,
+  options?: GetOptions,
+): Reply<T, Extra> => apiRequest(query ? `${url}?${queryString(query)}` : url, { ...options, method: 'GET' })
+
+export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
+  apiRequest(url, { method: 'POST', body: jsonBody(body) })
+
+export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
+  apiRequest(url, { method: 'PUT', body: jsonBody(body) })
+
+export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
+  apiRequest(url, { method: 'PATCH', body: jsonBody(body) })
+
+export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
+  apiRequest(url, { method: 'DELETE' })
+
+export const apiPostForm = <T = unknown, Extra extends object = object>(url: string, form: FormData): Reply<T, Extra> =>
+  apiRequest(url, { method: 'POST', body: form })
+
+/** A download. The caller saves it, or shows it through an object URL that it releases itself. */
+export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {
+  const address = withSlash(url)
+  const token = getAuthToken()
+  const reply = await fetch(API_BASE_URL + address, {
+    headers: token ? { Authorization: `Bearer ${token}` } : {},
+    signal,
+  })
+  if (reply.status === 401) handleUnauthorized(address, token)
+  if (!reply.ok) throw new ApiError(`HTTP ${reply.status} error`, reply.status)
+  return reply.blob()
+}
+
+/** The verbs above and signing in stand on this; everything else calls a verb. */
+export async function apiRequest<T>(url: string, options: RequestInit = {}): Promise<T> {
+  const address = withSlash(url)
+  const token = getAuthToken()
+  const headers = new Headers({ Accept: 'application/json' })
+  // The browser itself writes a form's content type, with the boundary between its parts.
+  if (!(options.body instanceof FormData)) headers.set('Content-Type', 'application/json')
+  new Headers(options.headers).forEach((value, name) => {
+    headers.set(name, value)
+  })
+  if (token) headers.set('Authorization', `Bearer ${token}`)
+
+  const reply = await fetch(API_BASE_URL + address, { ...options, headers })
+  const body = await readReply(reply)
+  if (reply.status === 401) handleUnauthorized(address, token)
+  if (!reply.ok) {
+    const message = typeof body?.message === 'string' && body.message ? body.message : `HTTP ${reply.status} error`
+    throw new ApiError(message, reply.status, body ?? undefined)
+  }
+  return body as T
+}
+
+async function readReply(reply: Response): Promise<ApiEnvelope | null> {
+  if (reply.headers.get('content-type')?.includes('application/json')) return reply.json().catch(() => null)
+  return { success: false, message: await reply.text(), data: undefined }
+}
+
+const withSlash = (url: string) => (url.startsWith('/') ? url : `/${url}`)
+
+/** Nothing is left out: callers put in only what they mean to send. */
+function queryString(query: object) {
+  const fields = new URLSearchParams()
+  for (const [key, value] of Object.entries(query)) fields.append(key, String(value ?? ''))
+  return fields.toString()
+}
+
+const jsonBody = (body: unknown) => (body ? JSON.stringify(body) : undefined)
+
+export const getAuthToken = () => localStorage.getItem(TOKEN_KEY)
+
+export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, token)
+
+export const clearAuthToken = () => localStorage.removeItem(TOKEN_KEY)
+
+/** The server refused the session: drop it and start again at the sign-in page, unless a newer session has begun. */
+function handleUnauthorized(path: string, refusedToken: string | null) {
+  const current = getAuthToken()
+  if (current && current !== refusedToken) return
+  clearAuthToken()
+  if (['/login', '/register', '/logout'].includes(path)) return
+  if (['/login', '/auth'].includes(window.location.pathname)) return
+  window.location.assign('/login')
+}
+
+/**
+ * Writes a request path in which every value is one segment: path`/clients/${id}/notes`.
+ * So an id taken from a link can't lead the request to another endpoint.
+ */
+export function path(parts: TemplateStringsArray, ...values: (string | number)[]) {
+  return String.raw({ raw: parts }, ...values.map((value) => segment(String(value))))
+}
+
+/** A stored file's path for use in a request path: its slashes stay, each part is encoded. */
+export const storagePath = (value: string) => value.split('/').filter(Boolean).map(segment).join('/')
+
+function segment(value: string) {
+  if (value === '' || value === '.' || value === '..') throw new Error(`Not an id: "${value}"`)
+  return encodeURIComponent(value)
+}
+
+/** The line shown to people for a failed request; `fallback` names what failed. */
+export function apiErrorMessage(error: unknown, fallback: string): string {
+  const response = (error as Partial<ApiError> | null | undefined)?.response
+  if (!response) return fallback
+  const details = Object.values(response.errors ?? {}).flat() as unknown[]
+  const detail = details.find((text) => typeof text === 'string' && text.trim() !== '')
+  if (detail) return detail as string
+  const message = typeof response.message === 'string' ? response.message.trim() : ''
+  const isReadable = message !== '' && message !== 'Validation failed' && !message.startsWith('<')
+  return isReadable ? message : fallback
+}
