@@ -1,0 +1,27 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useOrg } from '@/hooks/core/useOrg'
+import { loadOrgSettings, saveOrgSettings } from '@/lib/settings/api'
+import { orgSettingsChanged, orgSettingsKey } from '@/lib/settings/cache'
+import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
+
+/** The settings of an organisation over the defaults; no data while they load or when they fail. */
+export const useOrgSettings = (orgId: string | null | undefined) =>
+  useQuery({
+    queryKey: orgSettingsKey(orgId),
+    queryFn: () => loadOrgSettings(orgId as string),
+    enabled: Boolean(orgId),
+  })
+
+/** The settings in force here and now: the current organisation's, or the defaults. */
+export function useCurrentOrgSettings(): OrgSettings {
+  const { currentOrg } = useOrg()
+  return useOrgSettings(currentOrg?.id).data ?? DEFAULT_CLIENT_SETTINGS
+}
+
+/** Saves a whole settings object. Callers say what a failure means to them. */
+export const useUpdateOrgSettings = (orgId: string) =>
+  useMutation({
+    mutationFn: (settings: OrgSettings) => saveOrgSettings(orgId, settings),
+    meta: { silent: true },
+    onSuccess: () => orgSettingsChanged(orgId),
+  })

@@ -1,0 +1,39 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { type WeekDisplay, weekStartIndex } from '@/lib/base/weekStart'
+import { fetchClient, updateClient } from '@/lib/client/api'
+import { queryClient } from '@/lib/core/cache'
+import { useOrgSettings } from './useOrgSettings'
+
+/** First day of the coach's own weeks: Monday, since only a client has a check-in day. */
+export function useCoachWeekStart(orgId: string | null | undefined) {
+  return weekStartIndex(useOrgSettings(orgId).data?.weekDisplayCoachView)
+}
+
+/** How this client's weeks run: by the client's own choice, else by the organisation's. */
+export function useClientWeekDisplay(clientId: string | null | undefined, orgId: string | null | undefined) {
+  const organisationMode = useOrgSettings(orgId).data?.weekDisplayCoachView ?? 'monday_sunday'
+  const queryKey = ['client-week-display', clientId]
+  const { data: client, isLoading } = useQuery({
+    queryKey,
+    queryFn: async () => {
+      const { week_display, check_in_day } = await fetchClient(clientId as string)
+      return { weekDisplay: week_display || null, checkInDay: check_in_day || null }
+    },
+    enabled: Boolean(clientId),
+  })
+  const { mutate } = useMutation({
+    mutationFn: (mode: WeekDisplay | null) => updateClient(clientId as string, { week_display: mode }),
+    meta: { failed: 'Failed to change the week display' },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey }),
+  })
+
+  const mode = client?.weekDisplay ?? organisationMode
+  return {
+    mode,
+    weekStartsOn: weekStartIndex(mode, client?.checkInDay),
+    isOverridden: Boolean(client?.weekDisplay),
+    isLoading,
+    update: (newMode: WeekDisplay) => mutate(newMode),
+    reset: () => mutate(null),
+  }
+}

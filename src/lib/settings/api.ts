@@ -1,0 +1,45 @@
+import { apiGet, apiPut } from '@/lib/core/request'
+import { legacyClientSettingsToOrgSettings } from './legacyClientSettings'
+import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from './orgSettings'
+
+/** Where older versions kept the client settings, one object for the whole browser. */
+const LEGACY_SETTINGS_KEY = 'global_client_settings'
+
+/** The organisation's settings record; null when it has never saved any. */
+export async function fetchOrgSettings(orgId: string): Promise<OrgSettingsRecord | null> {
+  const reply = await apiGet<OrgSettingsRecord | null>('/org-settings', { org_id: orgId })
+  // A login portal's page also arrives as a success, without data. Taking it for "no record" would
+  // make the caller write the defaults over the stored settings.
+  if (!reply || reply.success === false || reply.data === undefined) {
+    throw new Error('The settings could not be read')
+  }
+  return reply.data
+}
+
+/** Stores the whole settings object of the organisation. */
+export async function saveOrgSettings(orgId: string, settings: OrgSettings): Promise<OrgSettingsRecord> {
+  const reply = await apiPut<OrgSettingsRecord>('/org-settings', { org_id: orgId, settings_json: settings })
+  return reply.data as OrgSettingsRecord
+}
+
+/**
+ * The organisation's settings over the defaults. An organisation without a record gets one here,
+ * with what an older version left in this browser.
+ */
+export async function loadOrgSettings(orgId: string): Promise<OrgSettings> {
+  const record = await fetchOrgSettings(orgId)
+  if (record) return withDefaultSettings(record.settings_json)
+  const first = withDefaultSettings(readLegacySettings())
+  await saveOrgSettings(orgId, first)
+  localStorage.removeItem(LEGACY_SETTINGS_KEY)
+  return first
+}
+
+function readLegacySettings(): Partial<OrgSettings> {
+  try {
+    const legacy = JSON.parse(localStorage.getItem(LEGACY_SETTINGS_KEY) ?? '{}')
+    return legacy && typeof legacy === 'object' ? legacyClientSettingsToOrgSettings(legacy) : {}
+  } catch {
+    return {}
+  }
+}
