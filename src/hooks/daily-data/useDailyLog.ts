@@ -1,0 +1,64 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import {
+  createDailyLogTemplate,
+  deleteDailyLogTemplate,
+  saveClientDailyLogConfig,
+  updateDailyLogTemplate,
+} from '@/lib/daily-data/api'
+import {
+  clientDailyLogChanged,
+  clientDailyLogConfigQuery,
+  dailyLogTemplatesChanged,
+  dailyLogTemplatesQuery,
+} from '@/lib/daily-data/cache'
+import type { DailyLogConfigToSave, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
+
+interface TemplateRef {
+  id: string
+  orgId: string
+}
+
+export const useDailyLogTemplates = (orgId: string | null | undefined) => useQuery(dailyLogTemplatesQuery(orgId))
+
+export const useCreateDailyLogTemplate = () =>
+  useMutation({
+    mutationFn: createDailyLogTemplate,
+    meta: { silent: true },
+    onSuccess: (template) => dailyLogTemplatesChanged(template.org_id),
+  })
+
+export const useUpdateDailyLogTemplate = () =>
+  useMutation({
+    mutationFn: async ({ id, orgId, updates }: TemplateRef & { updates: Partial<DailyLogTemplate> }) => ({
+      data: await updateDailyLogTemplate(id, updates),
+      orgId,
+    }),
+    meta: { silent: true },
+    onSuccess: ({ orgId }) => dailyLogTemplatesChanged(orgId),
+  })
+
+export const useDeleteDailyLogTemplate = () =>
+  useMutation({
+    mutationFn: ({ id }: TemplateRef) => deleteDailyLogTemplate(id),
+    meta: { silent: true },
+    onSuccess: (_nothing, { orgId }) => dailyLogTemplatesChanged(orgId),
+  })
+
+export const useToggleDefaultDailyLogTemplate = () =>
+  useMutation({
+    mutationFn: ({ id, currentlyDefault }: TemplateRef & { currentlyDefault: boolean }) =>
+      updateDailyLogTemplate(id, { is_default: !currentlyDefault }),
+    meta: { silent: true },
+    onSuccess: (_template, { orgId }) => dailyLogTemplatesChanged(orgId),
+  })
+
+/** What the client is asked every day; null for a client without a daily log. */
+export const useClientDailyLogConfig = (clientId: string | null | undefined) =>
+  useQuery(clientDailyLogConfigQuery(clientId))
+
+export const useSaveClientDailyLogConfig = () =>
+  useMutation({
+    mutationFn: (config: DailyLogConfigToSave) => saveClientDailyLogConfig(config.client_id, config),
+    meta: { silent: true },
+    onSuccess: (config) => clientDailyLogChanged(config.client_id),
+  })

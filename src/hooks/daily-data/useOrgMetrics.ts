@@ -1,0 +1,56 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
+import { createOrgMetric, deleteOrgMetric, seedSystemMetrics, updateOrgMetric } from '@/lib/daily-data/api'
+import { orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import { type NewOrgMetric, needsSystemMetrics, type OrgMetric } from '@/lib/daily-data/orgMetrics'
+
+/** The organisation's metric definitions. Built-in ones that are missing or outdated are brought in behind it. */
+export function useOrgMetrics(orgId: string | null | undefined) {
+  const query = useQuery(orgMetricsQuery(orgId))
+  const seeded = useRef(new Set<string>())
+  const metrics = query.data
+
+  useEffect(() => {
+    if (!orgId || !metrics || seeded.current.has(orgId) || !needsSystemMetrics(metrics)) return
+    // Once a view at most, or a server that can't mend its list would be asked without end.
+    seeded.current.add(orgId)
+    seedSystemMetrics(orgId).then(
+      () => orgMetricsChanged(orgId),
+      () => {},
+    )
+  }, [orgId, metrics])
+
+  return query
+}
+
+export const useCreateOrgMetric = () =>
+  useMutation({
+    mutationFn: (metric: NewOrgMetric) => createOrgMetric({ ...metric, is_system: false }),
+    meta: { silent: true },
+    onSuccess: (_created, { org_id }) => orgMetricsChanged(org_id),
+  })
+
+interface OrgMetricRef {
+  id: string
+  orgId: string
+}
+
+export const useUpdateOrgMetric = () =>
+  useMutation({
+    mutationFn: async ({ id, orgId, updates }: OrgMetricRef & { updates: Partial<OrgMetric> }) => {
+      await updateOrgMetric(id, updates)
+      return { id, orgId }
+    },
+    meta: { silent: true },
+    onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
+  })
+
+export const useDeleteOrgMetric = () =>
+  useMutation({
+    mutationFn: async ({ id, orgId }: OrgMetricRef) => {
+      await deleteOrgMetric(id)
+      return { id, orgId }
+    },
+    meta: { silent: true },
+    onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
+  })

@@ -1,0 +1,76 @@
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
+import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
+import { type NewOrgMetric, type OrgMetric, systemMetricRows } from './orgMetrics'
+
+export async function fetchOrgMetrics(orgId: string): Promise<OrgMetric[]> {
+  return (await apiGet<OrgMetric[]>('/org-metrics', { org_id: orgId })).data
+}
+
+export async function createOrgMetric(metric: NewOrgMetric): Promise<OrgMetric> {
+  return (await apiPost<OrgMetric>('/org-metrics', metric)).data
+}
+
+export async function updateOrgMetric(metricId: string, changes: Partial<OrgMetric>): Promise<OrgMetric> {
+  return (await apiPatch<OrgMetric>(path`/org-metrics/${metricId}`, changes)).data
+}
+
+export async function deleteOrgMetric(metricId: string): Promise<void> {
+  await apiDelete(path`/org-metrics/${metricId}`)
+}
+
+export async function seedOrgMetrics(metrics: NewOrgMetric[]): Promise<void> {
+  await apiPost('/org-metrics/seed', { metrics })
+}
+
+/** Gives the organisation the built-in metrics that it lacks, and brings outdated ones up to date. */
+export const seedSystemMetrics = (orgId: string) => seedOrgMetrics(systemMetricRows(orgId))
+
+export async function fetchCoachLibrary(orgId: string): Promise<CoachLibrary> {
+  return (await apiGet<CoachLibrary>('/coach-library', { org_id: orgId })).data
+}
+
+export async function createCoachLibraryItem(item: NewCoachLibraryItem): Promise<CoachLibraryItem> {
+  return (await apiPost<CoachLibraryItem>('/coach-library', item)).data
+}
+
+export type CoachLibraryChanges = { org_id: string } & Partial<Omit<CoachLibraryItem, 'key'>>
+
+export async function updateCoachLibraryItem(key: string, changes: CoachLibraryChanges): Promise<CoachLibraryItem> {
+  return (await apiPatch<CoachLibraryItem>(path`/coach-library/${key}`, changes)).data
+}
+
+export async function deleteCoachLibraryItem(key: string, orgId: string): Promise<void> {
+  await apiDelete(path`/coach-library/${key}?org_id=${orgId}`)
+}
+
+export async function fetchDailyLogTemplates(orgId: string): Promise<DailyLogTemplate[]> {
+  return (await apiGet<DailyLogTemplate[]>('/daily-log-templates', { org_id: orgId })).data
+}
+
+export async function createDailyLogTemplate(template: NewDailyLogTemplate): Promise<DailyLogTemplate> {
+  return (await apiPost<DailyLogTemplate>('/daily-log-templates', template)).data
+}
+
+export async function updateDailyLogTemplate(
+  templateId: string,
+  changes: Partial<DailyLogTemplate>,
+): Promise<DailyLogTemplate> {
+  return (await apiPatch<DailyLogTemplate>(path`/daily-log-templates/${templateId}`, changes)).data
+}
+
+export async function deleteDailyLogTemplate(templateId: string): Promise<void> {
+  await apiDelete(path`/daily-log-templates/${templateId}`)
+}
+
+/** What the client is asked every day; null for a client without a daily log. */
+export async function fetchClientDailyLogConfig(clientId: string): Promise<DailyLogConfig | null> {
+  return (await apiGet<DailyLogConfig | null>(path`/clients/${clientId}/daily-log-config`)).data
+}
+
+export async function saveClientDailyLogConfig(
+  clientId: string,
+  config: DailyLogConfigToSave,
+): Promise<DailyLogConfig> {
+  return (await apiPut<DailyLogConfig>(path`/clients/${clientId}/daily-log-config`, config)).data
+}

@@ -1,0 +1,55 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { fetchClientDailyLogConfig, fetchCoachLibrary, fetchDailyLogTemplates, fetchOrgMetrics } from './api'
+
+type Id = string | null | undefined
+
+export const orgMetricsKey = (orgId: Id) => ['org-metrics', orgId ?? ''] as const
+export const coachLibraryKey = (orgId: Id) => ['coach-library', orgId] as const
+export const dailyLogTemplatesKey = (orgId: Id) => ['daily-log-templates', orgId] as const
+export const clientDailyLogConfigKey = (clientId: Id) => ['client-daily-log-config', clientId] as const
+
+export const orgMetricsQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: orgMetricsKey(orgId),
+    queryFn: async () => (await fetchOrgMetrics(orgId as string)) ?? [],
+    enabled: Boolean(orgId),
+  })
+
+export const coachLibraryQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: coachLibraryKey(orgId),
+    queryFn: () => fetchCoachLibrary(orgId as string),
+    enabled: Boolean(orgId),
+  })
+
+export const dailyLogTemplatesQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: dailyLogTemplatesKey(orgId),
+    queryFn: () => fetchDailyLogTemplates(orgId as string),
+    enabled: Boolean(orgId),
+  })
+
+export const clientDailyLogConfigQuery = (clientId: Id) =>
+  queryOptions({
+    queryKey: clientDailyLogConfigKey(clientId),
+    queryFn: () => fetchClientDailyLogConfig(clientId as string),
+    enabled: Boolean(clientId),
+  })
+
+/** An organisation's metric definitions changed. */
+export const orgMetricsChanged = (orgId: string) => queryClient.invalidateQueries({ queryKey: orgMetricsKey(orgId) })
+
+/** A library item was made, changed or deleted. Library metrics also stand among the metric definitions. */
+export const coachLibraryChanged = (orgId: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: coachLibraryKey(orgId) }),
+    queryClient.invalidateQueries({ queryKey: ['org-metrics'] }),
+  ])
+
+export const dailyLogTemplatesChanged = (orgId: string) =>
+  queryClient.invalidateQueries({ queryKey: dailyLogTemplatesKey(orgId) })
+
+/** A client is asked other questions than before. */
+export const clientDailyLogChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: clientDailyLogConfigKey(clientId) })

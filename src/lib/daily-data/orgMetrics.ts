@@ -1,0 +1,73 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+
+/** A metric definition of an organisation: one of the built-in ones or the coaches' own. */
+export interface OrgMetric {
+  id: string
+  org_id: string
+  /** "sys-…" for built-in metrics. */
+  key: string
+  name: string
+  category: string
+  unit: string | null
+  input_type: string
+  is_bilateral: boolean
+  is_system: boolean
+  description: string | null
+  decimal_places: number | null
+  min_value: number | null
+  max_value: number | null
+  chart_kind?: string | null
+  /** A lower value is the better one. */
+  is_inverted?: boolean | null
+  range_good_min?: number | null
+  range_good_max?: number | null
+  range_bad_min?: number | null
+  range_bad_max?: number | null
+}
+
+export type NewOrgMetric = Pick<OrgMetric, 'org_id' | 'key' | 'name'> & Partial<OrgMetric>
+
+/** Built-in metrics answered on a rating scale, whose input type the coach may switch. */
+export const SUBJECTIVE_METRIC_KEYS = [
+  'sys-sleep-quality',
+  'sys-energy',
+  'sys-stress',
+  'sys-mood',
+  'sys-soreness',
+  'sys-hunger',
+  'sys-motivation',
+  'sys-digestion',
+  'sys-anxiety',
+  'sys-focus',
+  'sys-libido',
+  'sys-recovery',
+  'sys-gut-health',
+  'sys-satiety',
+  'sys-training-rpe',
+]
+
+/** The input types that a rating may be switched to, in the order offered. */
+export const RATING_INPUT_TYPES = [
+  { value: 'scale_10', label: 'Scale 1-10' },
+  { value: 'scale_5', label: 'Scale 1-5' },
+  { value: 'stars', label: 'Star Rating (1-5)' },
+  { value: 'boolean', label: 'Yes / No' },
+  { value: 'select_3', label: 'Poor / OK / Good' },
+  { value: 'select_5', label: 'Poor → Excellent' },
+]
+
+/** Categories of built-in metrics that earlier versions used. */
+export const RETIRED_METRIC_CATEGORIES = ['body', 'steps', 'performance']
+
+/** The built-in definitions as rows of one organisation. */
+export const systemMetricRows = (orgId: string): NewOrgMetric[] =>
+  SYSTEM_METRICS.map(({ is_inverted, ...metric }) => ({ org_id: orgId, ...metric, is_system: true }))
+
+/** Whether built-in definitions are missing from an organisation's list, or stand in a retired category. */
+export function needsSystemMetrics(metrics: Pick<OrgMetric, 'is_system' | 'category'>[]): boolean {
+  const builtIn = metrics.filter((metric) => metric.is_system)
+  return (
+    builtIn.length < SYSTEM_METRICS.length ||
+    builtIn.some((metric) => RETIRED_METRIC_CATEGORIES.includes(metric.category))
+  )
+}
