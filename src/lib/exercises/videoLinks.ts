@@ -1,0 +1,29 @@
+const VIDEO_ID =
+  /(?:youtu\.be\/|youtube(?:-nocookie)?\.com\/(?:watch\?(?:[^#]*&)?v=|shorts\/|embed\/|live\/|v\/))([\w-]{11})/
+
+const IMAGE_HOST = 'https://img.youtube.com'
+const EMBED_HOST = 'https://www.youtube-nocookie.com'
+
+const BROKEN_THUMBNAIL = /^https:\/\/img\.youtube\.com\/vi\/([\w-]{11})[?&][^/]*\/([a-z]+default\.jpg)$/
+
+export const youtubeVideoId = (link: string | null | undefined): string | null => link?.match(VIDEO_ID)?.[1] ?? null
+
+export function youtubeThumbnailUrl(
+  link: string | null | undefined,
+  size: 'default' | 'mqdefault' | 'hqdefault' | 'sddefault' | 'maxresdefault' = 'mqdefault',
+): string | null {
+  const id = youtubeVideoId(link)
+  return id && `${IMAGE_HOST}/vi/${id}/${size}.jpg`
+}
+
+/** The address that plays the video in a frame without setting cookies. */
+export function youtubeEmbedUrl(link: string | null | undefined): string | null {
+  const id = youtubeVideoId(link)
+  return id && `${EMBED_HOST}/embed/${id}?autoplay=1&rel=0`
+}
+
+/** Repairs pictures stored while links still leaked their query into the address. */
+export function normalizeYoutubeThumbnail<T extends string | null | undefined>(address: T): T | string {
+  const parts = address?.match(BROKEN_THUMBNAIL)
+  return parts ? `${IMAGE_HOST}/vi/${parts[1]}/${parts[2]}` : address
+}
