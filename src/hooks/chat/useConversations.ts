@@ -1,0 +1,28 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useOrg } from '@/hooks/core/useOrg'
+import { createConversation, markConversationRead } from '@/lib/chat/api'
+import { conversationRead, conversationsChanged, conversationsQuery } from '@/lib/chat/cache'
+
+/** The organisation's conversations, and `createConversation`, which opens a client's direct one and answers its id. */
+export function useConversations() {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  const create = useMutation({
+    mutationFn: async (clientId: string) => {
+      if (!orgId) throw new Error('No org selected')
+      return (await createConversation({ org_id: orgId, client_id: clientId, type: 'direct' })).id
+    },
+    meta: { silent: true },
+    onSuccess: () => conversationsChanged(orgId),
+  })
+  return { ...useQuery(conversationsQuery(orgId)), createConversation: create }
+}
+
+/** A thread that could not be marked stays unread; the next sync brings the server's figures in any case. */
+export function useMarkConversationRead() {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  return useMutation({
+    mutationFn: markConversationRead,
+    meta: { silent: true },
+    onSuccess: (_nothing, conversationId) => conversationRead(orgId, conversationId),
+  })
+}

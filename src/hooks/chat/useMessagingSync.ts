@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { messagesChanged, messagingSyncQuery } from '@/lib/chat/cache'
+
+const CHAT_NOTIFICATION_TAG = 'msg-'
+
+/** Keeps chats, notifications and the application badge up to date. Mounted once, by the shell. */
+export function useMessagingSync() {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  const { data: state } = useQuery(messagingSyncQuery(orgId, true))
+  const unreadTotal = state?.unread_total
+
+  useEffect(() => {
+    if (!state) return
+    messagesChanged(orgId, state.changed)
+    closeReadNotifications(state.unread)
+  }, [state, orgId])
+
+  useEffect(() => {
+    if (unreadTotal !== undefined) showAppBadge(unreadTotal)
+  }, [unreadTotal])
+}
+
+/** Unread messages of the current organisation; 0 until the first answer. */
+export function useUnreadMessagesTotal(): number {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  return useQuery(messagingSyncQuery(orgId)).data?.unread_total ?? 0
+}
+
+/** A thread read on another device needs no notification here any more. */
+async function closeReadNotifications(unread: Record<string, number>) {
+  try {
+    const registration = await navigator.serviceWorker?.getRegistration()
+    const notifications = (await registration?.getNotifications?.()) ?? []
+    for (const notification of notifications) {
+      if (!notification.tag.startsWith(CHAT_NOTIFICATION_TAG)) continue
+      const conversationId = notification.tag.slice(CHAT_NOTIFICATION_TAG.length)
+      if (!(unread[conversationId] > 0)) notification.close()
+    }
+  } catch {
+    // Notifications are a courtesy; a browser that refuses to list them keeps them.
+  }
+}
+
+async function showAppBadge(count: number) {
+  try {
+    await (count > 0 ? navigator.setAppBadge?.(count) : navigator.clearAppBadge?.())
+  } catch {
+    // Not every system shows badges.
+  }
+}

@@ -1,0 +1,8 @@
+import { useQuery } from '@tanstack/react-query'
+import { checkInInboxQuery, checkInReviewedQuery } from '@/lib/forms/cache'
+
+/** The check-ins still to answer: what the inbox lists and its badge counts. */
+export const useCheckInInbox = (orgId: string | null | undefined) => useQuery(checkInInboxQuery(orgId ?? ''))
+
+/** The check-ins that were answered or reviewed. */
+export const useCheckInReviewed = (orgId: string | null | undefined) => useQuery(checkInReviewedQuery(orgId ?? ''))

@@ -1,0 +1,76 @@
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { fetchConversationList, fetchMessagingSync } from './api'
+import type { ConversationRow, MessagingSyncState } from './records'
+
+export const chatKeys = {
+  conversations: (orgId: string) => ['conversations', orgId] as const,
+  messages: (conversationId: string) => ['chat_messages', conversationId] as const,
+  sync: (orgId: string) => ['messaging-sync', orgId] as const,
+}
+
+export const conversationsQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: chatKeys.conversations(orgId),
+    queryFn: () => fetchConversationList(orgId),
+    enabled: Boolean(orgId),
+  })
+
+const SYNC_INTERVAL_MS = 4000
+
+/** The last cursor of each organisation. It outlives the query cache, or changes in between would be missed. */
+const syncCursors = new Map<string, string>()
+
+/**
+ * What changed in an organisation's chats since the last answer. One observer in the shell polls; all others read along.
+ * Never invalidate or cancel this query: the list of changed conversations in that answer would be lost.
+ */
+export const messagingSyncQuery = (orgId: string, polling = false) =>
+  queryOptions({
+    queryKey: chatKeys.sync(orgId),
+    queryFn: async () => {
+      const state = await fetchMessagingSync(orgId, syncCursors.get(orgId))
+      syncCursors.set(orgId, state.now)
+      return state
+    },
+    enabled: Boolean(orgId),
+    staleTime: SYNC_INTERVAL_MS - 1000,
+    refetchInterval: polling && SYNC_INTERVAL_MS,
+    refetchIntervalInBackground: false,
+    refetchOnWindowFocus: polling,
+  })
+
+/** Shows a conversation as read in the cached list. A list in which it is read already stays the very same. */
+export function clearCachedUnread(cache: QueryClient, orgId: string, conversationId: string) {
+  const key = chatKeys.conversations(orgId)
+  const rows = cache.getQueryData<ConversationRow[]>(key)
+  const row = rows?.find((one) => one.id === conversationId)
+  if (!rows || !row || !(row.unread || (row.unread_count ?? 0) > 0)) return
+  const read = { ...row, unread: false, unread_count: 0 }
+  cache.setQueryData<ConversationRow[]>(
+    key,
+    rows.map((one) => (one === row ? read : one)),
+  )
+}
+
+/** A thread was read here: badges and lists show it at once, before the next answer of the server. */
+export function conversationRead(orgId: string, conversationId: string) {
+  clearCachedUnread(queryClient, orgId, conversationId)
+  queryClient.setQueryData<MessagingSyncState>(chatKeys.sync(orgId), (state) => {
+    const count = state?.unread[conversationId] ?? 0
+    if (!state || count === 0) return state
+    const { [conversationId]: _read, ...unread } = state.unread
+    return { ...state, unread, unread_total: Math.max(0, state.unread_total - count) }
+  })
+}
+
+/** Conversations were made, renamed or got new members. */
+export function conversationsChanged(orgId: string) {
+  return queryClient.invalidateQueries({ queryKey: chatKeys.conversations(orgId) })
+}
+
+/** Messages were written, changed or removed in these conversations. */
+export function messagesChanged(orgId: string, conversationIds: string[]) {
+  const threads = conversationIds.map((id) => queryClient.invalidateQueries({ queryKey: chatKeys.messages(id) }))
+  return Promise.all([...threads, conversationIds.length > 0 && conversationsChanged(orgId)])
+}

@@ -1,0 +1,49 @@
+import { withoutEmpty } from '@/lib/base/objects'
+import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type { Client, ClientStatus, ClientType } from './records'
+
+export interface ClientFilters {
+  status?: ClientStatus | ''
+  client_type?: ClientType | ''
+}
+
+export async function fetchClients(orgId: string, filters: ClientFilters = {}, signal?: AbortSignal) {
+  const query = { org_id: orgId, ...withoutEmpty(filters) }
+  return (await apiGet<Client[]>('/clients', query, { signal })).data
+}
+
+/** Requests for one client that are under way. Kept copies belong to the query cache. */
+const pendingClients = new Map<string, Promise<Client>>()
+
+/** Callers that ask for the same client at the same time share one request, and each gets a copy of its own. */
+export async function fetchClient(clientId: string): Promise<Client> {
+  let request = pendingClients.get(clientId)
+  if (!request) {
+    const started = apiGet<Client>(path`/clients/${clientId}`).then((reply) => reply.data)
+    request = started
+    pendingClients.set(clientId, started)
+    const forget = () => {
+      // After an update a newer request may already stand here.
+      if (pendingClients.get(clientId) === started) pendingClients.delete(clientId)
+    }
+    started.then(forget, forget)
+  }
+  return { ...(await request) }
+}
+
+export type NewClient = Pick<Client, 'org_id' | 'full_name'> & Partial<Client>
+
+export async function createClient(client: NewClient): Promise<Client> {
+  return (await apiPost<Client>('/clients', client)).data
+}
+
+export async function updateClient(clientId: string, changes: Partial<Client>): Promise<Client> {
+  const { data } = await apiPatch<Client>(path`/clients/${clientId}`, changes)
+  // A read that began before this change would bring back the old record.
+  pendingClients.delete(clientId)
+  return data
+}
+
+export async function deleteClient(clientId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}`)
+}

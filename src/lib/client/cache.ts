@@ -1,0 +1,37 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { fetchClient, fetchClients } from './api'
+
+export const clientKeys = {
+  lists: ['clients'] as const,
+  list: (orgId: string) => ['clients', orgId] as const,
+  detail: (clientId: string) => ['client', clientId] as const,
+}
+
+/** Every client of the organisation; pages filter the list themselves. */
+export const clientsQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: clientKeys.list(orgId),
+    queryFn: ({ signal }) => fetchClients(orgId, {}, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const clientQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: clientKeys.detail(clientId),
+    queryFn: () => fetchClient(clientId),
+    enabled: Boolean(clientId),
+  })
+
+/** Clients were added or removed, or a list of them shows something that changed. */
+export function clientsChanged() {
+  return queryClient.invalidateQueries({ queryKey: clientKeys.lists })
+}
+
+/** One client's record changed: the record and every list that shows it are read again. */
+export function clientChanged(clientId: string) {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: clientKeys.detail(clientId) }),
+    queryClient.invalidateQueries({ queryKey: clientKeys.lists }),
+  ])
+}

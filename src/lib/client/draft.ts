@@ -1,0 +1,41 @@
+import { newId } from '@/lib/base/ids'
+import type { CheckInFrequency } from '@/lib/forms/records'
+import type { ClientType, MessagingMode } from './records'
+
+/** One row of the Add Clients dialog. */
+export interface ClientDraft {
+  /** Identity of the row inside the dialog, not the client's id. */
+  id: string
+  fullName: string
+  email: string
+  phone: string
+  notes: string
+  clientType: ClientType
+  messagingMode: MessagingMode
+  expanded: boolean
+  checkInFormId: string | null
+  checkInDay: string
+  checkInFrequency: CheckInFrequency
+  dailyLogTemplateId: string | null
+  selectedProgramId: string | null
+  selectedNutritionPlanId: string | null
+  selectedGroupIds: Set<string>
+}
+
+export const newClientDraft = (): ClientDraft => ({
+  id: newId(),
+  fullName: '',
+  email: '',
+  phone: '',
+  notes: '',
+  clientType: 'coaching',
+  messagingMode: 'two_way',
+  expanded: false,
+  checkInFormId: null,
+  checkInDay: 'Monday',
+  checkInFrequency: 'weekly',
+  dailyLogTemplateId: null,
+  selectedProgramId: null,
+  selectedNutritionPlanId: null,
+  selectedGroupIds: new Set(),
+})

@@ -1,0 +1,156 @@
+import { withoutEmpty } from '@/lib/base/objects'
+import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import { isAwaitingReply } from './checkInReply'
+import {
+  type CheckInFrequency,
+  type Form,
+  type FormAssignment,
+  type FormCategory,
+  type FormStatus,
+  type FormSubmission,
+  normalizeForm,
+  type StoredForm,
+} from './records'
+
+export interface FormFilters {
+  category?: FormCategory
+  status?: FormStatus
+  clientId?: string
+}
+
+export async function fetchForms(orgId: string, filters: FormFilters = {}): Promise<Form[]> {
+  const { category, status, clientId } = filters
+  const reply = await apiGet<StoredForm[]>('/forms', {
+    org_id: orgId,
+    ...withoutEmpty({ category, status, client_id: clientId }),
+  })
+  return (reply.data ?? []).map(normalizeForm)
+}
+
+export async function fetchForm(formId: string): Promise<Form> {
+  return normalizeForm((await apiGet<StoredForm>(path`/forms/${formId}`)).data)
+}
+
+export async function createForm(form: Partial<Form>): Promise<Form> {
+  return normalizeForm((await apiPost<StoredForm>('/forms', form)).data)
+}
+
+export async function updateForm(formId: string, changes: Partial<Form>): Promise<Form> {
+  return normalizeForm((await apiPatch<StoredForm>(path`/forms/${formId}`, changes)).data)
+}
+
+export async function deleteForm(formId: string): Promise<void> {
+  await apiDelete(path`/forms/${formId}`)
+}
+
+/**
+ * What the server says (status 409) when giving a form would replace a client's current check-in.
+ * Sending the same again with `replace` set goes through.
+ */
+export interface ReplaceConflict {
+  needs_confirm: true
+  clients?: { id: string; full_name: string; current_form?: string }[]
+  current_form?: { id: string; name: string } | null
+}
+
+export interface ClientFormRequest {
+  category: FormCategory
+  name?: string
+  source_form_id?: string | null
+  fields_json?: Form['fields_json']
+  check_in_day?: string | null
+  check_in_frequency?: CheckInFrequency
+  replace?: boolean
+}
+
+/** Gives one client a copy of a form that is theirs alone, together with its assignment. */
+export async function createClientForm(clientId: string, body: ClientFormRequest) {
+  const { data } = await apiPost<{ form: StoredForm; assignment: FormAssignment }>(
+    path`/clients/${clientId}/forms`,
+    body,
+  )
+  return { form: normalizeForm(data.form), assignment: data.assignment }
+}
+
+export interface AssignFormRequest {
+  client_ids: string[]
+  replace?: boolean
+  check_in_day?: string | null
+  check_in_frequency?: CheckInFrequency
+}
+
+/** Gives each of the clients their own copy; answers how many got one. */
+export async function assignForm(formId: string, body: AssignFormRequest): Promise<{ assigned: number }> {
+  return (await apiPost<{ assigned: number }>(path`/forms/${formId}/assign`, body)).data
+}
+
+export async function saveFormAsTemplate(formId: string, name: string): Promise<Form> {
+  return normalizeForm((await apiPost<StoredForm>(path`/forms/${formId}/save-as-template`, { name })).data)
+}
+
+/** Ids of the questions that somebody has answered already. */
+export async function fetchFormAnsweredFields(formId: string): Promise<string[]> {
+  return (await apiGet<string[] | null>(path`/forms/${formId}/answered-fields`)).data ?? []
+}
+
+export async function fetchFormSubmissions(orgId: string, signal?: AbortSignal): Promise<FormSubmission[]> {
+  return (await apiGet<FormSubmission[]>('/form-submissions', { org_id: orgId }, { signal })).data
+}
+
+export async function fetchClientFormSubmissions(clientId: string): Promise<FormSubmission[]> {
+  return (await apiGet<FormSubmission[]>(path`/clients/${clientId}/form-submissions`)).data
+}
+
+export async function fetchSubmissionsOfForm(formId: string): Promise<FormSubmission[]> {
+  return (await apiGet<FormSubmission[]>(path`/forms/${formId}/submissions`)).data
+}
+
+export async function fetchFormSubmission(submissionId: string): Promise<FormSubmission> {
+  return (await apiGet<FormSubmission>(path`/form-submissions/${submissionId}`)).data
+}
+
+export async function markSubmissionReviewed(submissionId: string): Promise<FormSubmission> {
+  return (await apiPatch<FormSubmission>(path`/form-submissions/${submissionId}/review`, {})).data
+}
+
+export async function deleteFormSubmission(submissionId: string): Promise<void> {
+  await apiDelete(path`/form-submissions/${submissionId}`)
+}
+
+/** Check-ins that still wait for the coach, or with `done` those that were answered or reviewed. */
+export async function fetchCheckInQueue(orgId: string, done: boolean, signal?: AbortSignal): Promise<FormSubmission[]> {
+  const submissions = await fetchFormSubmissions(orgId, signal)
+  return submissions.filter((one) => one.form?.category === 'check_in' && isAwaitingReply(one) !== done)
+}
+
+export interface AssignmentFilters {
+  formId?: string
+  sourceFormId?: string
+  clientId?: string
+  orgId?: string
+  status?: FormAssignment['status']
+  category?: FormCategory
+}
+
+export async function fetchFormAssignments(filters: AssignmentFilters = {}): Promise<FormAssignment[]> {
+  const { formId, sourceFormId, clientId, orgId, status, category } = filters
+  const query = { form_id: formId, source_form_id: sourceFormId, client_id: clientId, org_id: orgId, status, category }
+  return (await apiGet<FormAssignment[]>('/form-assignments', withoutEmpty(query))).data
+}
+
+export type NewFormAssignment = Pick<FormAssignment, 'form_id' | 'client_id' | 'org_id'> & Partial<FormAssignment>
+
+export async function createFormAssignment(assignment: NewFormAssignment): Promise<FormAssignment> {
+  return (await apiPost<FormAssignment>('/form-assignments', assignment)).data
+}
+
+export async function updateFormAssignment(
+  assignmentId: string,
+  changes: Partial<FormAssignment>,
+): Promise<FormAssignment> {
+  return (await apiPatch<FormAssignment>(path`/form-assignments/${assignmentId}`, changes)).data
+}
+
+export async function deleteFormAssignment(assignmentId: string): Promise<void> {
+  await apiDelete(path`/form-assignments/${assignmentId}`)
+}

@@ -1,0 +1,108 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import {
+  fetchCheckInQueue,
+  fetchForm,
+  fetchFormAnsweredFields,
+  fetchFormSubmission,
+  fetchForms,
+  fetchSubmissionsOfForm,
+} from './api'
+import { countForms, type FormCategory } from './records'
+
+export const formKeys = {
+  all: ['forms'] as const,
+  // The organisation stands last, so that the lists of two organisations never mix.
+  list: (orgId: string, category?: FormCategory) => ['forms', category ?? null, orgId] as const,
+  counts: (orgId: string) => ['forms', 'counts', orgId] as const,
+  detail: (formId: string) => ['forms', formId] as const,
+  answeredFields: (formId: string) => ['forms', formId, 'answered-fields'] as const,
+  submissions: (formId: string) => ['form-submissions', formId] as const,
+  submission: (submissionId: string) => ['form-submissions', 'detail', submissionId] as const,
+  inbox: (orgId: string) => ['check-in-inbox', orgId] as const,
+  reviewed: (orgId: string) => ['check-in-reviewed', orgId] as const,
+}
+
+export const formsQuery = (orgId: string, category?: FormCategory) =>
+  queryOptions({ queryKey: formKeys.list(orgId, category), queryFn: () => fetchForms(orgId, { category }) })
+
+export const formCountsQuery = (orgId: string) =>
+  queryOptions({ queryKey: formKeys.counts(orgId), queryFn: async () => countForms(await fetchForms(orgId)) })
+
+export const formQuery = (formId: string) =>
+  queryOptions({ queryKey: formKeys.detail(formId), queryFn: () => fetchForm(formId), enabled: Boolean(formId) })
+
+export const answeredFieldsQuery = (formId: string) =>
+  queryOptions({
+    queryKey: formKeys.answeredFields(formId),
+    queryFn: async () => new Set(await fetchFormAnsweredFields(formId)),
+    enabled: Boolean(formId),
+  })
+
+export const submissionsOfFormQuery = (formId: string) =>
+  queryOptions({
+    queryKey: formKeys.submissions(formId),
+    queryFn: () => fetchSubmissionsOfForm(formId),
+    enabled: Boolean(formId),
+  })
+
+export const submissionQuery = (submissionId: string) =>
+  queryOptions({
+    queryKey: formKeys.submission(submissionId),
+    queryFn: () => fetchFormSubmission(submissionId),
+    enabled: Boolean(submissionId),
+  })
+
+/** Check-ins that wait for the coach. */
+export const checkInInboxQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: formKeys.inbox(orgId),
+    queryFn: ({ signal }) => fetchCheckInQueue(orgId, false, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const checkInReviewedQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: formKeys.reviewed(orgId),
+    queryFn: ({ signal }) => fetchCheckInQueue(orgId, true, signal),
+    enabled: Boolean(orgId),
+  })
+
+const refreshAll = (cache: typeof queryClient, prefixes: string[]) =>
+  Promise.all(prefixes.map((prefix) => cache.invalidateQueries({ queryKey: [prefix] })))
+
+/** A form was made, changed or deleted. */
+export const formsChanged = () => refreshAll(queryClient, ['forms'])
+
+/** Submissions were reviewed or deleted. */
+export const submissionsChanged = () => refreshAll(queryClient, ['form-submissions'])
+
+/** What clients owe has changed: a form was given, taken back or sent. */
+export const invalidateFormQueries = (cache = queryClient) =>
+  refreshAll(cache, [
+    'forms',
+    'form-assignments',
+    'client-form-assignment',
+    'scheduled-activities',
+    'client-check-ins',
+    'client-form-submissions',
+    'form-submissions',
+    'clients',
+    'client',
+  ])
+
+/** A check-in was answered, drafted on or reviewed: it may have moved between the inbox and the done list. */
+export const invalidateCheckInQueues = (cache = queryClient, conversationId?: string) =>
+  Promise.all([
+    refreshAll(cache, [
+      'check-in-inbox',
+      'check-in-reviewed',
+      'check-in-to-answer',
+      'check-in-done',
+      'form-submissions',
+      'client-check-ins',
+      'client-form-submissions',
+      'conversations',
+    ]),
+    conversationId && cache.invalidateQueries({ queryKey: ['chat_messages', conversationId] }),
+  ])

@@ -1,0 +1,17 @@
+import type { CheckInReplyState, FormSubmission } from './records'
+
+type Answerable = Pick<FormSubmission, 'reply' | 'reply_status' | 'reviewed_at'>
+
+/** Where a check-in stands with the coach. */
+export function checkInReplyStatus(submission: Answerable): CheckInReplyState {
+  if (submission.reply?.status) return submission.reply.status
+  if (submission.reply_status === 'answered') return 'answered'
+  if (submission.reviewed_at) return 'reviewed'
+  return submission.reply_status === 'draft' ? 'draft' : 'waiting'
+}
+
+/** Whether a check-in belongs in the inbox. The inbox, its badge and the dashboard's count all ask here. */
+export function isAwaitingReply(submission: Answerable): boolean {
+  const status = checkInReplyStatus(submission)
+  return status === 'waiting' || status === 'draft'
+}
