@@ -1,0 +1,37 @@
+import * as Primitive from 'radix-ui/popover'
+import type { ComponentProps, SyntheticEvent } from 'react'
+import { cn } from '@/lib/base/classes'
+import { FLOATING_CLASS } from './menuStyle'
+
+export const Popover = Primitive.Root
+export const PopoverTrigger = Primitive.Trigger
+export const PopoverAnchor = Primitive.Anchor
+export const PopoverClose = Primitive.Close
+
+/** An open dialog blocks scrolling everywhere outside itself, and a popover stands outside: keep its scrolling to it. */
+const keepScrolling = (event: SyntheticEvent) => event.stopPropagation()
+
+export function PopoverContent({
+  className,
+  sideOffset = 6,
+  align = 'center',
+  ...props
+}: ComponentProps<typeof Primitive.Content>) {
+  return (
+    <Primitive.Portal>
+      <Primitive.Content
+        sideOffset={sideOffset}
+        align={align}
+        collisionPadding={8}
+        onWheel={keepScrolling}
+        onTouchMove={keepScrolling}
+        className={cn(
+          FLOATING_CLASS,
+          'max-h-(--radix-popover-content-available-height) w-72 max-w-[calc(100vw-1rem)] overflow-y-auto p-4',
+          className,
+        )}
+        {...props}
+      />
+    </Primitive.Portal>
+  )
+}

@@ -1,0 +1,77 @@
+import { X } from 'lucide-react'
+import * as Primitive from 'radix-ui/dialog'
+import type { ComponentProps } from 'react'
+import { cn } from '@/lib/base/classes'
+import { focusSearchOnPhoneOpen } from './Dialog'
+import { CLOSE_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+
+export const Sheet = Primitive.Root
+export const SheetTrigger = Primitive.Trigger
+export const SheetClose = Primitive.Close
+
+export function SheetOverlay({ className, ...props }: ComponentProps<typeof Primitive.Overlay>) {
+  return <Primitive.Overlay className={cn(OVERLAY_CLASS, className)} {...props} />
+}
+
+const SIDES = {
+  top: 'inset-x-0 top-0 max-h-dvh border-b [--slide-y:-100%]',
+  bottom: 'inset-x-0 bottom-0 max-h-dvh border-t [--slide-y:100%]',
+  left: 'inset-y-0 left-0 w-3/4 border-r [--slide-x:-100%] sm:max-w-sm',
+  right: 'inset-y-0 right-0 w-3/4 border-l [--slide-x:100%] sm:max-w-sm',
+}
+
+/** Keeps the content below the status bar of a phone, also while it scrolls. */
+const BELOW_STATUS_BAR = 'max-md:border-t-(length:--safe-top) max-md:border-t-card'
+
+export interface SheetContentProps extends ComponentProps<typeof Primitive.Content> {
+  side?: keyof typeof SIDES
+  hideClose?: boolean
+}
+
+export function SheetContent({
+  side = 'right',
+  hideClose = false,
+  onOpenAutoFocus = focusSearchOnPhoneOpen,
+  className,
+  children,
+  ...props
+}: SheetContentProps) {
+  return (
+    <Primitive.Portal>
+      <SheetOverlay />
+      <Primitive.Content
+        onOpenAutoFocus={onOpenAutoFocus}
+        className={cn(
+          'motion-slide fixed z-50 flex flex-col gap-4 overflow-y-auto overscroll-contain border-border bg-card p-6 text-card-foreground shadow-float outline-none max-md:p-5 max-md:data-[state=open]:animate-none!',
+          SIDES[side],
+          side !== 'bottom' && BELOW_STATUS_BAR,
+          className,
+        )}
+        {...props}
+      >
+        {children}
+        {!hideClose && (
+          <Primitive.Close className={CLOSE_CLASS} aria-label="Close">
+            <X className="size-4 phone:size-5" />
+          </Primitive.Close>
+        )}
+      </Primitive.Content>
+    </Primitive.Portal>
+  )
+}
+
+export function SheetHeader({ className, ...props }: ComponentProps<'div'>) {
+  return <div className={cn(DIALOG_HEADER_CLASS, className)} {...props} />
+}
+
+export function SheetFooter({ className, ...props }: ComponentProps<'div'>) {
+  return <div className={cn(DIALOG_FOOTER_CLASS, 'mt-auto', className)} {...props} />
+}
+
+export function SheetTitle({ className, ...props }: ComponentProps<typeof Primitive.Title>) {
+  return <Primitive.Title className={cn('font-semibold text-base leading-6 max-md:pr-6', className)} {...props} />
+}
+
+export function SheetDescription({ className, ...props }: ComponentProps<typeof Primitive.Description>) {
+  return <Primitive.Description className={cn('text-muted-foreground text-sm', className)} {...props} />
+}

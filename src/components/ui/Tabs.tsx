@@ -1,0 +1,41 @@
+import * as Primitive from 'radix-ui/tabs'
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { cn } from '@/lib/base/classes'
+import { keepActiveTabInView } from './tabScroll'
+
+export const Tabs = Primitive.Root
+
+/** The row of tabs. Where it is wider than the screen it scrolls, fades at its ends and keeps the active tab in view. */
+export function TabsList({ className, ...props }: ComponentProps<typeof Primitive.List>) {
+  const list = useRef<HTMLDivElement>(null)
+  useEffect(() => keepActiveTabInView(list.current!), [])
+  return (
+    <Primitive.List
+      ref={list}
+      className={cn(
+        'inline-flex h-9 items-center gap-0.5 rounded-control bg-muted p-0.5 text-muted-foreground',
+        'max-md:scrollbar-none max-md:h-11 max-md:max-w-full max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0',
+        'max-md:data-[fade=right]:mask-r-from-[calc(100%-2.5rem)] max-md:data-[fade=left]:mask-l-from-[calc(100%-2.5rem)] max-md:data-[fade=both]:mask-x-from-[calc(100%-2.5rem)]',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primitive.Trigger>) {
+  return (
+    <Primitive.Trigger
+      className={cn(
+        'inline-flex h-full items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-[13px] transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
+        'data-[state=active]:bg-card data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
+        className,
+      )}
+      {...props}
+    />
+  )
+}
+
+export function TabsContent({ className, ...props }: ComponentProps<typeof Primitive.Content>) {
+  return <Primitive.Content className={cn('mt-3 focus-visible:outline-offset-4', className)} {...props} />
+}

@@ -1,0 +1,17 @@
+/** Behind everything modal: the page, tinted and out of focus. */
+export const OVERLAY_CLASS = 'motion-fade fixed inset-0 z-50 bg-foreground/15 backdrop-blur-[6px]'
+
+/**
+ * The box of dialogs and confirmations. Start-up keeps --dlg-top and --dlg-vh at the middle and the height of what the
+ * on-screen keyboard leaves visible, so the box stays centred there and scrolls inside instead of growing beyond it.
+ */
+export const DIALOG_BOX_CLASS =
+  'motion-dialog fixed top-[var(--dlg-top,50%)] left-1/2 z-50 grid max-h-[calc(var(--dlg-vh,100dvh)-2rem-var(--safe-top)-var(--safe-bottom))] w-[calc(100vw-2rem)] max-w-lg -translate-x-1/2 -translate-y-1/2 grid-cols-1 gap-4 overflow-y-auto overscroll-contain rounded-2xl border border-border bg-card p-6 text-card-foreground shadow-float outline-none phone:p-5'
+
+export const DIALOG_HEADER_CLASS = 'flex flex-col gap-1.5 text-center sm:text-left'
+
+export const DIALOG_FOOTER_CLASS = 'flex flex-col-reverse gap-2 sm:flex-row sm:justify-end'
+
+/** The corner button that closes a dialog or a sheet. */
+export const CLOSE_CLASS =
+  'absolute top-4 right-4 z-10 flex size-7 items-center justify-center rounded-control text-muted-foreground opacity-70 transition-opacity hover:bg-accent hover:opacity-100 phone:top-2 phone:right-2 phone:size-10 phone:opacity-90'
