@@ -1,0 +1,58 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { deleteClientMetricEntry, fetchClientMetricEntries, upsertClientMetricEntries } from '@/lib/metrics/api'
+import { clientTodayFromCache, invalidateClientMetricQueries, metricEntryKeys } from '@/lib/metrics/cache'
+import type { MetricEntryToSave } from '@/lib/metrics/entries'
+
+type Id = string | null | undefined
+
+/** A client's recorded values, of one metric when its key is given. */
+export const useClientMetricEntries = (clientId: Id, metricKey?: string) =>
+  useQuery({
+    queryKey: metricEntryKeys.ofClient(clientId, metricKey),
+    queryFn: () => fetchClientMetricEntries(clientId as string, { metric_key: metricKey }),
+    enabled: Boolean(clientId),
+  })
+
+/** The values of several metrics at once. */
+export function useClientMetricEntriesBulk(clientId: Id, metricKeys: string[]) {
+  return useQuery({
+    queryKey: metricEntryKeys.ofMetrics(clientId, metricKeys),
+    queryFn: async () => {
+      const entries = await fetchClientMetricEntries(clientId as string)
+      return entries.filter((entry) => metricKeys.includes(entry.metric_key))
+    },
+    enabled: Boolean(clientId) && metricKeys.length > 0,
+    initialData: metricKeys.length > 0 ? undefined : [],
+  })
+}
+
+/** The values of one metric from one day to another, both included. */
+export const useClientMetricEntriesRange = (clientId: Id, from: string, to: string, metricKey: string) =>
+  useQuery({
+    queryKey: metricEntryKeys.inRange(clientId, from, to, metricKey),
+    queryFn: () => fetchClientMetricEntries(clientId as string, { from, to, metric_key: metricKey }),
+    enabled: Boolean(clientId),
+  })
+
+/** Records values; one without a day counts for the client's today. */
+export function useSaveMetricEntries() {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: ({ entries, clientId }: { entries: MetricEntryToSave[]; clientId: string }) => {
+      const today = clientTodayFromCache(cache, clientId)
+      const dated = entries.map((entry) => ({ ...entry, recorded_date: entry.recorded_date || today }))
+      return upsertClientMetricEntries(clientId, dated)
+    },
+    meta: { silent: true },
+    onSuccess: (_count, { clientId }) => invalidateClientMetricQueries(cache, clientId),
+  })
+}
+
+export function useDeleteMetricEntry() {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientMetricEntry(clientId, id),
+    meta: { silent: true },
+    onSuccess: (_nothing, { clientId }) => invalidateClientMetricQueries(cache, clientId),
+  })
+}

@@ -1,0 +1,53 @@
+import { apiDelete, apiGet, apiPost, path } from '@/lib/core/request'
+import { type MetricEntry, type MetricEntryToSave, normalizeMetricEntry } from './entries'
+
+export interface MetricEntryFilters {
+  metric_key?: string
+  from?: string
+  to?: string
+}
+
+/** A client's recorded values, newest first. */
+export async function fetchClientMetricEntries(
+  clientId: string,
+  filters: MetricEntryFilters = {},
+): Promise<MetricEntry[]> {
+  const { metric_key, from, to } = filters
+  const query = { ...(metric_key && { metric_key }), ...(from && { from }), ...(to && { to }) }
+  const { data } = await apiGet<MetricEntry[]>(path`/clients/${clientId}/metric-entries`, query)
+  return (data ?? []).map(normalizeMetricEntry)
+}
+
+export async function deleteClientMetricEntry(clientId: string, entryId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/metric-entries/${entryId}`)
+}
+
+/** Records values and answers how many; a value of the same metric, day and source is replaced. */
+export async function upsertClientMetricEntries(clientId: string, entries: MetricEntryToSave[]): Promise<number> {
+  if (!entries.length) return 0
+  const reply = await apiPost<unknown, { count?: number }>(path`/clients/${clientId}/metric-entries/upsert`, {
+    entries,
+  })
+  return reply.count ?? 0
+}
+
+export interface LatestEntryOptions {
+  /** The day to look back from; the client's today when left out. */
+  date?: string
+  window_days?: number
+}
+
+/** By metric, the newest value on or before a day. */
+export async function fetchLatestMetricEntries(
+  clientId: string,
+  metricKeys: string[],
+  { date, window_days }: LatestEntryOptions = {},
+): Promise<Record<string, MetricEntry>> {
+  if (!metricKeys.length) return {}
+  const { data } = await apiGet<Record<string, MetricEntry>>(path`/clients/${clientId}/metric-entries/latest`, {
+    keys: metricKeys.join(','),
+    ...(date && { date }),
+    ...(window_days !== undefined && { window_days: String(window_days) }),
+  })
+  return Object.fromEntries(Object.entries(data ?? {}).map(([key, entry]) => [key, normalizeMetricEntry(entry)]))
+}

@@ -1,0 +1,49 @@
+import type { QueryClient, QueryKey } from '@tanstack/react-query'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientKeys } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
+
+type Id = string | null | undefined
+
+export const metricEntryKeys = {
+  /** All of a client's values, or those of one metric. */
+  ofClient: (clientId: Id, metricKey?: string) => ['client-metric-entries', clientId, metricKey] as const,
+  ofMetrics: (clientId: Id, metricKeys: string[]) => ['client-metric-entries-bulk', clientId, metricKeys] as const,
+  inRange: (clientId: Id, from: string, to: string, metricKey: string) =>
+    ['client-metric-entries-range', clientId, from, to, metricKey] as const,
+}
+
+const invalidateAll = (cache: QueryClient, keys: QueryKey[]) =>
+  Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
+
+/** A client's recorded values changed: every view of them reads again, and the goals measured by them. */
+export const invalidateClientMetricQueries = (cache: QueryClient, clientId: string) =>
+  invalidateAll(cache, [
+    ['client-metric-entries', clientId],
+    ['client-metric-entries-bulk', clientId],
+    ['client-metric-entries-range', clientId],
+    ['client-overview-goals', clientId],
+  ])
+
+/** The coach changed a client's values by hand: all that follows from them reads again, calendar and plans included. */
+export async function invalidateMetricQueries(cache: QueryClient, clientId: string) {
+  await Promise.all([
+    invalidateClientMetricQueries(cache, clientId),
+    invalidateAll(cache, [
+      ['client-core-vitals', clientId],
+      ['client-goals', clientId],
+      clientKeys.lists,
+      ['scheduled-activities'],
+      ['client-plan-active', clientId],
+      ['strategy-schedules-roadmap', clientId],
+    ]),
+    cache.invalidateQueries({
+      predicate: ({ queryKey: [first] }) =>
+        typeof first === 'string' && (first.startsWith('week-modifiers') || first === 'fatigue'),
+    }),
+  ])
+}
+
+/** The calendar day where the client lives, by the client record at hand. */
+export const clientTodayFromCache = (cache: QueryClient, clientId: string) =>
+  clientLocalDate(cache.getQueryData<Client>(clientKeys.detail(clientId))?.timezone)
