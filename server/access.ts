@@ -1,0 +1,132 @@
+import { type OrgPermissions, type Right, ROLE_PERMISSION_DEFAULTS, ROLE_RANK } from '@/lib/core/roles'
+import { type ClientRow, clients, type Membership, memberships, PLATFORM_ORG_ID, type User } from './accounts'
+import { forbidden, notFound, notSignedIn } from './errors'
+import type { Collection, Row, Store } from './store'
+
+/** Who asks, and on which store. Every rule below starts from this; nothing that a request says about itself counts. */
+export interface Caller {
+  store: Store
+  user: User | null
+}
+
+export function signedIn(caller: Caller): User {
+  if (!caller.user) throw notSignedIn()
+  return caller.user
+}
+
+export function operator(caller: Caller): User {
+  const user = signedIn(caller)
+  if (!user.is_super_admin) throw forbidden()
+  return user
+}
+
+export function permissionsOf(member: Membership): OrgPermissions {
+  const permissions = { ...ROLE_PERMISSION_DEFAULTS[member.role] }
+  for (const [right, value] of Object.entries(member.permissions ?? {})) {
+    if (typeof value === 'boolean' && right in permissions) permissions[right as keyof OrgPermissions] = value
+  }
+  return permissions
+}
+
+/** The memberships with which somebody works as a coach, in the order they were made. */
+export function coachMemberships(caller: Caller): Membership[] {
+  const user = signedIn(caller)
+  return caller.store
+    .list(memberships, { user_id: user.id })
+    .filter((member) => ROLE_RANK[member.role] > ROLE_RANK.client)
+}
+
+/**
+ * The caller's membership in an organisation, when it carries the right asked for.
+ * The operator is an owner of the platform's own organisation; everybody else is a stranger there.
+ */
+export function memberOf(caller: Caller, orgId: string, right?: Right): Membership {
+  const user = signedIn(caller)
+  if (orgId === PLATFORM_ORG_ID) {
+    if (!user.is_super_admin) throw forbidden()
+    return { id: 'operator', org_id: orgId, user_id: user.id, role: 'owner' }
+  }
+  const member = coachMemberships(caller).find((one) => one.org_id === orgId)
+  if (!member) throw forbidden('You are not a member of this organization.')
+  if (right && !permissionsOf(member)[right]) throw forbidden()
+  return member
+}
+
+/** The organisation that a request without `org_id` means: the caller's own, else the first. */
+export function defaultOrganisation(caller: Caller): string {
+  const own = coachMemberships(caller)
+  const chosen = own.find((member) => member.role === 'owner') ?? own[0]
+  if (!chosen) throw forbidden('You are not a member of any organization.')
+  return chosen.org_id
+}
+
+/** The clients that a restricted member may see, or null when there is no restriction. */
+export function clientsSeen(caller: Caller, orgId: string): Set<string> | null {
+  const member = memberOf(caller, orgId)
+  return permissionsOf(member).restrict_to_assigned_clients ? new Set(member.assigned_client_ids ?? []) : null
+}
+
+/** The client, when the caller may see them: unknown, foreign and not assigned all read as not found. */
+export function clientOf(caller: Caller, clientId: string, right?: Right): ClientRow {
+  signedIn(caller)
+  const client = caller.store.get(clients, clientId)
+  const member = client && coachMemberships(caller).find((one) => one.org_id === client.org_id)
+  if (!client || !member) throw notFound('Client')
+  const permissions = permissionsOf(member)
+  if (permissions.restrict_to_assigned_clients && !member.assigned_client_ids?.includes(client.id))
+    throw notFound('Client')
+  if (right && !permissions[right]) throw forbidden()
+  return client
+}
+
+/** All clients of an organisation that the caller may see. */
+export function visibleClients(caller: Caller, orgId: string): ClientRow[] {
+  const seen = clientsSeen(caller, orgId)
+  const all = caller.store.list(clients, { org_id: orgId })
+  return seen ? all.filter((client) => seen.has(client.id)) : all
+}
+
+/**
+ * Refuses unless the caller may reach this record: through its client, its organisation or the record it belongs to.
+ * A record of a foreign organisation reads as not found. Platform records may be read by every coach.
+ */
+export function reach<T extends Row>(
+  caller: Caller,
+  of: Collection<T>,
+  record: T,
+  right?: Right,
+  reading = false,
+): void {
+  const user = signedIn(caller)
+  const value = (field?: keyof T) => (field === undefined ? undefined : (record[field] as string | null | undefined))
+  const clientId = value(of.client)
+  const orgId = value(of.org)
+  if (clientId) {
+    clientOf(caller, clientId, right)
+  } else if (orgId === PLATFORM_ORG_ID) {
+    if (!reading && !user.is_super_admin) throw forbidden()
+    if (reading && !user.is_super_admin && coachMemberships(caller).length === 0) throw forbidden()
+  } else if (orgId) {
+    if (!coachMemberships(caller).some((member) => member.org_id === orgId)) throw notFound(of.label)
+    memberOf(caller, orgId, right)
+  } else if (of.parentOf && value(of.parent)) {
+    const parents = of.parentOf()
+    reach(caller, parents, caller.store.must(parents, value(of.parent)!), right, reading)
+  } else {
+    throw notFound(of.label)
+  }
+}
+
+/** The record with this id, when the caller may reach it. */
+export function reachable<T extends Row>(
+  caller: Caller,
+  of: Collection<T>,
+  id: string,
+  right?: Right,
+  reading = false,
+): T {
+  signedIn(caller)
+  const record = caller.store.must(of, id)
+  reach(caller, of, record, right, reading)
+  return record
+}

@@ -1,0 +1,51 @@
+import type { OrgPermissions, OrgRole } from '@/lib/core/roles'
+import { FALLBACK_ORG_ID } from '@/lib/core/roles'
+import { collection, type Row } from './store'
+
+/** The platform's own organisation. It owns what every coach may read and only the operator may change. */
+export const PLATFORM_ORG_ID = FALLBACK_ORG_ID
+
+export interface User extends Row {
+  name: string
+  /** Kept in lower case; addresses are compared without regard to case. */
+  email: string
+  password_hash: string
+  is_super_admin: boolean
+}
+
+export interface Session extends Row {
+  user_id: string
+  token_hash: string
+  last_used_at: string
+}
+
+export interface Organization extends Row {
+  name: string
+  owner_user_id: string
+}
+
+export interface Membership extends Row {
+  org_id: string
+  user_id: string
+  role: OrgRole
+  /** What differs from the role's defaults. */
+  permissions?: Partial<Record<keyof OrgPermissions, boolean | null>>
+  /** The clients that a restricted member sees. */
+  assigned_client_ids?: string[]
+}
+
+/** The fields of a client that access and the calendar need; the room `client` knows the whole record. */
+export interface ClientRow extends Row {
+  org_id: string
+  full_name: string
+  email?: string | null
+  status?: string
+  timezone?: string | null
+  [field: string]: unknown
+}
+
+export const users = collection<User>('users', { key: 'email', label: 'User' })
+export const sessions = collection<Session>('sessions', { key: 'token_hash', parent: 'user_id', label: 'Session' })
+export const organizations = collection<Organization>('organizations', { label: 'Organization' })
+export const memberships = collection<Membership>('memberships', { org: 'org_id', parent: 'user_id', label: 'Member' })
+export const clients = collection<ClientRow>('clients', { org: 'org_id', key: 'email', label: 'Client' })

@@ -1,0 +1,225 @@
+import { createHash } from 'node:crypto'
+import { ZodError } from 'zod'
+import { type Caller, signedIn } from './access'
+import { sessions, type User, users } from './accounts'
+import { Refusal } from './errors'
+import type { Files } from './files'
+import type { Store } from './store'
+
+/** One request as a handler sees it. */
+export interface Call extends Caller {
+  params: Record<string, string>
+  query: Record<string, string | undefined>
+  /** The parsed JSON body; an empty object when there is none. */
+  body: Record<string, unknown>
+  request: Request
+  files: Files
+  /** The address under which this server is reached, for links that must be absolute. */
+  origin: string
+  now: Date
+  token: string | null
+}
+
+/** A reply with fields beside `data`, or with a message or status of its own. */
+export class Reply {
+  readonly data: unknown
+  readonly beside: Record<string, unknown>
+  readonly status: number
+
+  constructor(data: unknown, beside: Record<string, unknown> = {}, status = 200) {
+    this.data = data
+    this.beside = beside
+    this.status = status
+  }
+}
+
+type Handler = (call: Call) => unknown
+interface Route {
+  method: string
+  segments: string[]
+  handler: Handler
+  open: boolean
+  atOnce: boolean
+}
+interface RouteOptions {
+  /** Answers without a session: sign-in, public pages. */
+  open?: boolean
+}
+
+const routes: Route[] = []
+
+/** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
+export function route(method: string, path: string, handler: Handler, options: RouteOptions = {}) {
+  add(method, path, handler, { ...options, atOnce: method !== 'GET' })
+}
+
+/** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
+export function slowRoute(
+  method: string,
+  path: string,
+  handler: (call: Call) => Promise<unknown>,
+  options: RouteOptions = {},
+) {
+  add(method, path, handler, { ...options, atOnce: false })
+}
+
+function add(method: string, path: string, handler: Handler, options: RouteOptions & { atOnce: boolean }) {
+  const segments = path.split('/').slice(1)
+  const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
+  if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
+  routes.push({ method, segments, handler, open: options.open ?? false, atOnce: options.atOnce })
+}
+
+const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')
+
+/** Fixed words win over parameters, from left to right, whatever the order of declaration. */
+export function findRoute(
+  method: string,
+  path: string[],
+): { route: Route; params: Record<string, string> } | undefined {
+  let best: Route | undefined
+  for (const candidate of routes) {
+    if (candidate.method !== method || candidate.segments.length !== path.length) continue
+    const fits = candidate.segments.every((segment, index) => segment.startsWith(':') || segment === path[index])
+    if (fits && (!best || moreFixed(candidate.segments, best.segments))) best = candidate
+  }
+  if (!best) return undefined
+  const params: Record<string, string> = {}
+  best.segments.forEach((segment, index) => {
+    if (segment.startsWith(':')) params[segment.slice(1)] = path[index]!
+  })
+  return { route: best, params }
+}
+
+function moreFixed(a: string[], b: string[]) {
+  for (let index = 0; index < a.length; index++) {
+    const fixedA = !a[index]!.startsWith(':')
+    const fixedB = !b[index]!.startsWith(':')
+    if (fixedA !== fixedB) return fixedA
+  }
+  return false
+}
+
+const MAX_JSON_BYTES = 5 * 1024 * 1024
+const SESSION_DAYS = 60
+
+export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex')
+
+export interface AppSettings {
+  store: Store
+  files: Files
+  /** Absolute address of the site when it is not the one that requests name, as behind a proxy. */
+  publicUrl?: string
+  now?: () => Date
+}
+
+/** Answers every request below /api: finds the route and the session, runs the handler, wraps what it gives. */
+export function createApp({ store, files, publicUrl, now = () => new Date() }: AppSettings) {
+  return async function answer(request: Request): Promise<Response> {
+    try {
+      const url = new URL(request.url)
+      const path = url.pathname
+        .replace(/^\/api/, '')
+        .split('/')
+        .slice(1)
+        .map(decodeSegment)
+      const found = findRoute(request.method, path)
+      if (!found) throw new Refusal(404, 'There is nothing at this address.')
+
+      const token = /^Bearer (.+)$/.exec(request.headers.get('authorization') ?? '')?.[1] ?? null
+      const moment = now()
+      const user = token ? userOf(store, token, moment) : null
+      const call: Call = {
+        store,
+        files,
+        user,
+        token,
+        request,
+        now: moment,
+        params: found.params,
+        query: Object.fromEntries(url.searchParams),
+        body: {},
+        origin: publicUrl ?? url.origin,
+      }
+      if (!found.route.open) signedIn(call)
+      call.body = await readBody(request)
+
+      const { handler, atOnce } = found.route
+      const result = await (atOnce ? store.transaction(() => handler(call)) : handler(call))
+      return result instanceof Response ? result : envelope(result)
+    } catch (error) {
+      return refusal(error)
+    }
+  }
+}
+
+function decodeSegment(segment: string) {
+  try {
+    return decodeURIComponent(segment)
+  } catch {
+    throw new Refusal(400, 'This address cannot be read.')
+  }
+}
+
+function userOf(store: Store, token: string, now: Date): User | null {
+  const session = store.first(sessions, { token_hash: hashToken(token) })
+  if (!session) return null
+  const idleDays = (now.getTime() - Date.parse(session.last_used_at)) / 86_400_000
+  if (idleDays > SESSION_DAYS) {
+    store.remove(sessions, session.id)
+    return null
+  }
+  // Once an hour is exact enough for a life of two months, and spares a write for every request.
+  if (idleDays > 1 / 24) store.update(sessions, session.id, { last_used_at: now.toISOString() })
+  return store.get(users, session.user_id) ?? null
+}
+
+async function readBody(request: Request): Promise<Record<string, unknown>> {
+  if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
+  const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
+  if (Number(request.headers.get('content-length') ?? 0) > MAX_JSON_BYTES) throw tooLarge()
+  const text = await request.text()
+  if (text.length > MAX_JSON_BYTES) throw tooLarge()
+  if (!text.trim()) return {}
+  let parsed: unknown
+  try {
+    parsed = JSON.parse(text)
+  } catch {
+    throw new Refusal(400, 'The request is not valid JSON.')
+  }
+  if (typeof parsed !== 'object' || parsed === null || Array.isArray(parsed)) {
+    throw new Refusal(422, 'The request must be a JSON object.')
+  }
+  return parsed as Record<string, unknown>
+}
+
+function envelope(result: unknown): Response {
+  const reply = result instanceof Reply ? result : new Reply(result)
+  const body = { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
+  return Response.json(body, { status: reply.status, headers: { 'cache-control': 'no-store' } })
+}
+
+function refusal(error: unknown): Response {
+  const known = error instanceof ZodError ? badInput(error) : error
+  if (known instanceof Refusal) {
+    const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
+    return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })
+  }
+  console.error(error)
+  const body = {
+    success: false,
+    message: 'Something went wrong on the server. Please try again.',
+    errors: {},
+    data: null,
+  }
+  return Response.json(body, { status: 500 })
+}
+
+function badInput(error: ZodError): Refusal {
+  const errors: Record<string, string[]> = {}
+  for (const issue of error.issues) {
+    const field = issue.path.join('.') || 'body'
+    errors[field] = [...(errors[field] ?? []), `${field}: ${issue.message}`]
+  }
+  return new Refusal(422, 'Validation failed', { errors })
+}

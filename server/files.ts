@@ -1,0 +1,122 @@
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
+import { createReadStream, mkdirSync, statSync } from 'node:fs'
+import { rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import { Refusal } from './errors'
+import { collection, type Row, type Store } from './store'
+
+/** A stored file. Its `id` is the storage path that records keep: a key of this table, never joined to a folder. */
+export interface Upload extends Row {
+  org_id: string
+  /** Part of the public address, unguessable, since pictures are shown without a token. */
+  public_key: string
+  disk_name: string
+  original_name: string
+  mime_type: string
+  size: number
+  uploaded_by?: string | null
+}
+
+export const uploads = collection<Upload>('uploads', { org: 'org_id', key: 'public_key', label: 'File' })
+
+// What a browser may show in place; everything else, pages and SVG included, is only ever downloaded.
+const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|audio\/|video\/|application\/pdf$)/
+
+/** The folder of uploaded files beside the database, and the addresses under which they are read. */
+export class Files {
+  private readonly folder: string
+  private readonly secret: Buffer
+
+  constructor(folder: string, secret: Buffer) {
+    this.folder = folder
+    this.secret = secret
+    mkdirSync(folder, { recursive: true })
+  }
+
+  async save(
+    store: Store,
+    file: File,
+    owner: { org_id: string; uploaded_by?: string | null; folder?: string },
+  ): Promise<Upload> {
+    const disk_name = randomBytes(16).toString('hex')
+    await writeFile(join(this.folder, disk_name), Buffer.from(await file.arrayBuffer()))
+    const extension = /\.[a-z0-9]{1,8}$/i.exec(file.name)?.[0].toLowerCase() ?? ''
+    return store.insert(uploads, {
+      id: `${owner.folder ?? 'uploads'}/${randomBytes(12).toString('hex')}${extension}`,
+      org_id: owner.org_id,
+      uploaded_by: owner.uploaded_by ?? null,
+      public_key: randomBytes(24).toString('base64url'),
+      disk_name,
+      original_name: file.name,
+      mime_type: file.type || 'application/octet-stream',
+      size: file.size,
+    })
+  }
+
+  /** Forgets the record first: a file without a record is only wasted space, a record without its file is a fault. */
+  async remove(store: Store, upload: Upload) {
+    store.remove(uploads, upload.id)
+    await rm(join(this.folder, upload.disk_name), { force: true })
+  }
+
+  /** An address that never ends, for pictures and clips that records show. */
+  publicUrl(origin: string, upload: Upload) {
+    return `${origin}/api/files/${upload.public_key}/${encodeURIComponent(upload.original_name)}`
+  }
+
+  /** An address that works until the given moment. */
+  signedUrl(origin: string, upload: Upload, until: Date) {
+    const expires = String(Math.floor(until.getTime() / 1000))
+    const signature = this.sign(`${upload.public_key}:${expires}`)
+    return `${this.publicUrl(origin, upload)}?expires=${expires}&signature=${signature}`
+  }
+
+  isSigned(upload: Upload, expires: string, signature: string, now: Date) {
+    const expected = Buffer.from(this.sign(`${upload.public_key}:${expires}`))
+    const given = Buffer.from(signature)
+    return (
+      expected.length === given.length && timingSafeEqual(expected, given) && Number(expires) * 1000 > now.getTime()
+    )
+  }
+
+  /** Sends the bytes, or the part of them that a player asks for. */
+  send(request: Request, upload: Upload): Response {
+    const file = join(this.folder, upload.disk_name)
+    let size: number
+    try {
+      size = statSync(file).size
+    } catch {
+      throw new Refusal(404, 'File not found')
+    }
+    const inPlace = SHOWN_IN_PLACE.test(upload.mime_type)
+    const headers = new Headers({
+      'content-type': inPlace ? upload.mime_type : 'application/octet-stream',
+      'content-disposition': `${inPlace ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.original_name)}`,
+      'content-security-policy': "default-src 'none'; sandbox",
+      'x-content-type-options': 'nosniff',
+      'access-control-allow-origin': '*',
+      'cross-origin-resource-policy': 'cross-origin',
+      'accept-ranges': 'bytes',
+      'cache-control': 'private, max-age=31536000, immutable',
+    })
+    const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get('range') ?? '')
+    if (!range || (!range[1] && !range[2])) {
+      headers.set('content-length', String(size))
+      return new Response(bytes(file), { headers })
+    }
+    const start = range[1] ? Number(range[1]) : Math.max(0, size - Number(range[2]))
+    const end = range[1] && range[2] ? Math.min(Number(range[2]), size - 1) : size - 1
+    if (start > end) return new Response(null, { status: 416, headers: { 'content-range': `bytes */${size}` } })
+    headers.set('content-range', `bytes ${start}-${end}/${size}`)
+    headers.set('content-length', String(end - start + 1))
+    return new Response(bytes(file, start, end), { status: 206, headers })
+  }
+
+  private sign(text: string) {
+    return createHmac('sha256', this.secret).update(text).digest('base64url')
+  }
+}
+
+const bytes = (file: string, start?: number, end?: number) =>
+  Readable.toWeb(createReadStream(file, { start, end })) as unknown as ReadableStream<Uint8Array>

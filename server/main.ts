@@ -1,0 +1,68 @@
+import { randomBytes } from 'node:crypto'
+import { chmodSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join, resolve } from 'node:path'
+import { getRequestListener } from '@hono/node-server'
+import { createApp } from './app'
+import { Files } from './files'
+import { startJobs } from './jobs'
+import './rooms'
+import { DEMO_EMAIL, seedIfEmpty } from './seed'
+import { createSite } from './static'
+import { Store } from './store'
+
+const settings = {
+  host: process.env.HOST ?? '127.0.0.1',
+  port: Number(process.env.PORT ?? 4000),
+  dataDir: resolve(process.env.DATA_DIR ?? 'data'),
+  site: resolve(process.env.BUILD_DIR ?? 'dist'),
+  publicUrl: process.env.PUBLIC_URL,
+  demo: process.env.DEMO !== 'off',
+}
+
+mkdirSync(settings.dataDir, { recursive: true })
+const store = new Store(join(settings.dataDir, 'practice.db'))
+const files = new Files(join(settings.dataDir, 'files'), Buffer.from(keptSecret('signing-key'), 'base64url'))
+
+if (settings.demo)
+  await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? keptSecret('demo-password', 9) })
+
+const answer = createApp({ store, files, publicUrl: settings.publicUrl })
+const site = createSite(settings.site)
+const listener = getRequestListener((request) =>
+  new URL(request.url).pathname.startsWith('/api/') ? answer(request) : site(request),
+)
+// Some lists name hundreds of ids in their address, which is longer than the usual limit for headers.
+const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
+const stopJobs = startJobs({ store, files })
+
+server.listen(settings.port, settings.host, () => {
+  const { port } = server.address() as AddressInfo
+  console.log(`Kalvoro is ready at http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`)
+  if (settings.demo) {
+    const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : keptSecret('demo-password', 9)
+    console.log(`Sign in as ${DEMO_EMAIL} with ${password}`)
+  }
+})
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => {
+    stopJobs()
+    server.close(() => {
+      store.close()
+      process.exit(0)
+    })
+    server.closeAllConnections()
+  })
+}
+
+/** A secret made at first start and kept in the data folder, readable by its owner only. */
+function keptSecret(name: string, bytes = 32) {
+  const file = join(settings.dataDir, name)
+  if (!existsSync(file)) {
+    writeFileSync(file, randomBytes(bytes).toString('base64url'), { mode: 0o600 })
+    chmodSync(file, 0o600)
+  }
+  return readFileSync(file, 'utf8').trim()
+}

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { z } from 'zod'
+import { clients } from './accounts'
+import { resource } from './resource'
+import { collection, type Row } from './store'
+import { practice } from './testing'
+
+interface Shelf extends Row {
+  org_id: string
+  name: string
+  rank?: number
+}
+interface Note extends Row {
+  org_id: string
+  client_id: string
+  text: string
+  pinned?: boolean
+}
+interface Book extends Row {
+  shelf_id: string
+  title: string
+}
+
+const shelves = collection<Shelf>('test_shelves', { org: 'org_id', label: 'Shelf' })
+const notes = collection<Note>('test_notes', { org: 'org_id', client: 'client_id', label: 'Note' })
+const books = collection<Book>('test_books', { parent: 'shelf_id', parentOf: () => shelves, label: 'Book' })
+
+resource<Shelf>({
+  path: '/test-shelves',
+  of: shelves,
+  fields: z.object({ name: z.string().trim().min(1), rank: z.number().default(1) }),
+  unique: ['name'],
+  order: 'name',
+  withPlatform: true,
+  write: 'can_edit_training',
+})
+resource<Note>({
+  path: '/clients/:client_id/test-notes',
+  of: notes,
+  fields: z.object({ text: z.string() }),
+  filters: ['pinned'],
+})
+resource<Note>({ path: '/test-notes', of: notes, only: ['list'] })
+resource<Book>({ path: '/test-shelves/:shelf_id/books', of: books, fields: z.object({ title: z.string() }) })
+
+test('a declared resource is created, read, changed and removed by those who may', async () => {
+  const { owner, assistant, stranger, clientRole, nobody, orgId } = practice()
+  const made = (await owner.post('/test-shelves', { org_id: orgId, name: 'Legs' })).data
+  expect(made).toMatchObject({ org_id: orgId, name: 'Legs', rank: 1 })
+  expect((await owner.post('/test-shelves', { org_id: orgId, name: ' legs ' })).status).toBe(422)
+  expect((await owner.post('/test-shelves', { org_id: orgId, name: 5 })).status).toBe(422)
+
+  await owner.patch(`/test-shelves/${made.id}`, { rank: 7 })
+  const renamed = await owner.patch(`/test-shelves/${made.id}`, { name: 'Arms', org_id: stranger.orgId, id: 'other' })
+  expect(renamed.data).toMatchObject({ id: made.id, org_id: orgId, name: 'Arms', rank: 7 })
+
+  expect((await assistant.get(`/test-shelves/${made.id}`)).status).toBe(200)
+  expect((await assistant.patch(`/test-shelves/${made.id}`, { name: 'X' })).status).toBe(403)
+  expect((await stranger.get(`/test-shelves/${made.id}`)).status).toBe(404)
+  expect((await stranger.get(`/test-shelves?org_id=${orgId}`)).status).toBe(403)
+  expect((await stranger.post('/test-shelves', { org_id: orgId, name: 'Intruder' })).status).toBe(403)
+  expect((await clientRole.get(`/test-shelves?org_id=${orgId}`)).status).toBe(403)
+  expect((await nobody.get(`/test-shelves/${made.id}`)).status).toBe(401)
+
+  expect((await owner.delete(`/test-shelves/${made.id}`)).body).toMatchObject({ success: true, data: null })
+  expect((await owner.get(`/test-shelves/${made.id}`)).status).toBe(404)
+})
+
+test('records of clients follow the client, also for members who see only some', async () => {
+  const { owner, restricted, stranger, anna, boris, orgId } = practice()
+  const ofAnna = (await owner.post(`/clients/${anna.id}/test-notes`, { text: 'a', org_id: 'forged' })).data
+  const ofBoris = (await owner.post(`/clients/${boris.id}/test-notes`, { text: 'b' })).data
+  expect(ofAnna).toMatchObject({ client_id: anna.id, org_id: orgId })
+
+  expect((await restricted.get('/test-notes')).data.map((note: Note) => note.id)).toEqual([ofAnna.id])
+  expect((await restricted.get(`/clients/${boris.id}/test-notes`)).status).toBe(404)
+  expect((await restricted.patch(`/clients/${anna.id}/test-notes/${ofBoris.id}`, { text: 'x' })).status).toBe(404)
+  expect((await restricted.patch(`/clients/${anna.id}/test-notes/${ofAnna.id}`, { client_id: boris.id })).status).toBe(
+    404,
+  )
+  expect((await stranger.post(`/clients/${anna.id}/test-notes`, { text: 'x' })).status).toBe(404)
+})
+
+test('records below a record are reached through it; platform records are for reading', async () => {
+  const { owner, stranger, server, orgId, store } = practice()
+  const operator = server.operator()
+  const shared = (
+    await operator.post('/test-shelves', { org_id: '22222222-2222-2222-2222-222222222222', name: 'Shared' })
+  ).data
+  expect((await owner.get(`/test-shelves?org_id=${orgId}`)).data).toMatchObject([{ name: 'Shared' }])
+  expect((await owner.get(`/test-shelves/${shared.id}/books`)).status).toBe(200)
+  expect((await owner.post(`/test-shelves/${shared.id}/books`, { title: 'x' })).status).toBe(403)
+  expect((await owner.delete(`/test-shelves/${shared.id}`)).status).toBe(403)
+
+  const own = (await owner.post('/test-shelves', { name: 'Own' })).data
+  const book = (await owner.post(`/test-shelves/${own.id}/books`, { title: 'Squat' })).data
+  expect((await stranger.get(`/test-shelves/${own.id}/books`)).status).toBe(404)
+  expect((await stranger.delete(`/test-shelves/${own.id}/books/${book.id}`)).status).toBe(404)
+  expect(store.count(clients)).toBe(2)
+})

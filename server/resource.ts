@@ -1,0 +1,205 @@
+import { z } from 'zod'
+import type { Right } from '@/lib/core/roles'
+import { clientOf, clientsSeen, defaultOrganisation, memberOf, reach, reachable, signedIn } from './access'
+import { PLATFORM_ORG_ID } from './accounts'
+import { type Call, Reply, route } from './app'
+import { invalid } from './errors'
+import type { Collection, Order, Row, Where } from './store'
+
+export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
+
+/**
+ * A plain resource as data. Parameters of the path that are no `id` are fields of the record:
+ * `/clients/:client_id/notes` lists the notes of that client and gives new ones to them.
+ */
+export interface Resource<T extends Row> {
+  path: string
+  /** Where one record is reached when it is not `path/:id`. */
+  itemPath?: string
+  of: Collection<T>
+  /** What a request may set. Keys that it does not name are kept as they come, except those the server owns. */
+  fields?: z.ZodObject
+  defaults?: (call: Call) => Partial<T>
+  /** Query fields that narrow the list; a comma separates several values. */
+  filters?: Extract<keyof T, string>[]
+  order?: Order<T> | Order<T>[]
+  /** The right needed to read, and to write. */
+  read?: Right
+  write?: Right
+  /** Fields whose value may occur once among the records of one organisation (and one parent). */
+  unique?: Extract<keyof T, string>[]
+  /** The list also holds the platform's own records. */
+  withPlatform?: boolean
+  only?: Action[]
+  /** Adds what a reply joins to its records. */
+  present?: (records: T[], call: Call) => unknown[]
+  /** Rules of the room: they may change what is written, refuse, or write further records in the same transaction. */
+  beforeWrite?: (changes: Partial<T>, call: Call, before?: T) => Partial<T> | undefined
+  afterWrite?: (record: T, call: Call, before?: T) => void
+  beforeRemove?: (record: T, call: Call) => void
+}
+
+const OWNED_BY_SERVER = ['id', 'org_id', 'created_at', 'updated_at', 'created_by']
+
+export function resource<T extends Row>(declared: Resource<T>) {
+  const { path, of } = declared
+  const itemPath = declared.itemPath ?? `${path}/:id`
+  const offers = (action: Action) => !declared.only || declared.only.includes(action)
+
+  if (offers('list')) route('GET', path, (call) => present(declared, listRecords(declared, call), call))
+  if (offers('create')) {
+    route('POST', path, (call) => present(declared, [createRecord(declared, call)], call)[0])
+  }
+  if (offers('read')) {
+    route('GET', itemPath, (call) => {
+      const record = reachable(call, of, call.params.id!, declared.read, true)
+      return present(declared, [record], call)[0]
+    })
+  }
+  if (offers('update')) {
+    const update = (call: Call) => present(declared, [updateRecord(declared, call)], call)[0]
+    route('PATCH', itemPath, update)
+    route('PUT', itemPath, update)
+  }
+  if (offers('remove')) {
+    route('DELETE', itemPath, (call) => {
+      const record = reachable(call, of, call.params.id!, declared.write)
+      declared.beforeRemove?.(record, call)
+      call.store.remove(of, record.id)
+      return null
+    })
+  }
+}
+
+const present = <T extends Row>({ present }: Resource<T>, records: T[], call: Call) =>
+  present ? present(records, call) : records
+
+/** The records of the client or organisation that the request names, as far as the caller may see them. */
+export function listRecords<T extends Row>(
+  { of, read, filters = [], order, withPlatform }: Resource<T>,
+  call: Call,
+): T[] {
+  const { id: _, ...owner } = call.params
+  const where: Record<string, unknown> = { ...owner }
+  for (const filter of filters) {
+    const wanted = call.query[filter]
+    if (wanted !== undefined && wanted !== '') where[filter] = wanted.includes(',') ? wanted.split(',') : wanted
+  }
+  const clientId = of.client && (where[of.client] as string | string[] | undefined)
+  const parentId = of.parent && (owner[of.parent] as string | undefined)
+  if (typeof clientId === 'string') {
+    clientOf(call, clientId, read)
+  } else if (parentId && of.parentOf) {
+    reachable(call, of.parentOf(), parentId, read, true)
+  } else if (of.org) {
+    const orgId = organisationAsked(call, read)
+    where[of.org] = withPlatform ? [orgId, PLATFORM_ORG_ID] : orgId
+    const seen = of.client && orgId !== PLATFORM_ORG_ID ? clientsSeen(call, orgId) : null
+    const records = call.store.list(of, where as Where<T>, { order })
+    return seen ? records.filter((record) => isSeen(record[of.client as keyof T] as string | null, seen)) : records
+  }
+  return call.store.list(of, where as Where<T>, { order })
+}
+
+const isSeen = (clientId: string | null | undefined, seen: Set<string>) => !clientId || seen.has(clientId)
+
+/** The organisation that a list asks for, checked. The platform's own may be read by every coach. */
+export function organisationAsked(call: Call, right?: Right): string {
+  const asked =
+    call.query.org_id || (typeof call.body.org_id === 'string' ? call.body.org_id : '') || defaultOrganisation(call)
+  if (asked === PLATFORM_ORG_ID && call.request.method === 'GET') {
+    signedIn(call)
+    return asked
+  }
+  memberOf(call, asked, right)
+  return asked
+}
+
+export function createRecord<T extends Row>(
+  declared: Resource<T>,
+  call: Call,
+  body: Record<string, unknown> = call.body,
+): T {
+  const { of, write } = declared
+  const { id: _, ...owner } = call.params
+  const sent = { ...changesFrom(declared, body, false), ...owner } as Partial<T>
+  const record: Record<string, unknown> = { ...declared.defaults?.(call), ...sent }
+  const clientId = of.client && (record[of.client] as string | null | undefined)
+  if (clientId) {
+    record.org_id = clientOf(call, clientId, write).org_id
+  } else if (of.parentOf && of.parent && record[of.parent]) {
+    const parent = reachable(call, of.parentOf(), String(record[of.parent]), write) as Row & { org_id?: string }
+    if (of.org) record.org_id = parent.org_id
+  } else if (of.org) {
+    record.org_id = organisationAsked(call, write)
+  }
+  if (of.client && !clientId && !of.org) throw invalid(of.client, 'A client is needed.')
+  record.created_by = call.user?.id ?? null
+  const changed = (declared.beforeWrite?.(record as Partial<T>, call) ?? record) as T
+  refuseDoubles(declared, changed, call)
+  if (typeof body.id === 'string' && body.id) {
+    if (call.store.get(of, body.id)) throw invalid('id', `This ${of.label.toLowerCase()} exists already.`)
+    changed.id = body.id
+  }
+  const made = call.store.insert(of, changed)
+  declared.afterWrite?.(made, call)
+  return made
+}
+
+export function updateRecord<T extends Row>(
+  declared: Resource<T>,
+  call: Call,
+  id = call.params.id!,
+  body = call.body,
+): T {
+  const { of } = declared
+  const before = reachable(call, of, id, declared.write)
+  const sent = changesFrom(declared, body, true) as Partial<T>
+  // A record stays with its client or parent unless the caller may reach the new one as well.
+  const moved = { ...before, ...sent }
+  reach(call, of, moved, declared.write)
+  const changes = declared.beforeWrite?.(sent, call, before) ?? sent
+  refuseDoubles(declared, { ...before, ...changes }, call)
+  const after = call.store.update(of, id, changes)
+  declared.afterWrite?.(after, call, before)
+  return after
+}
+
+function changesFrom<T extends Row>({ fields }: Resource<T>, body: Record<string, unknown>, partial: boolean) {
+  const free = Object.fromEntries(Object.entries(body).filter(([key]) => !OWNED_BY_SERVER.includes(key)))
+  if (!fields) return free
+  const shape = (partial ? fields.partial() : fields) as z.ZodObject
+  const parsed = shape.loose().parse(free) as Record<string, unknown>
+  // A change must not bring back the defaults of fields that it does not name.
+  return partial ? Object.fromEntries(Object.entries(parsed).filter(([key]) => key in free)) : parsed
+}
+
+function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: T, call: Call) {
+  for (const field of unique) {
+    const value = record[field]
+    if (typeof value !== 'string') continue
+    const among: Record<string, unknown> = {}
+    for (const owner of [of.org, of.client, of.parent]) if (owner && owner !== field) among[owner] = record[owner]
+    const same = value.trim().toLowerCase()
+    const other = call.store
+      .list(of, among as Where<T>)
+      .find(
+        (one) =>
+          one.id !== record.id &&
+          typeof one[field] === 'string' &&
+          (one[field] as string).trim().toLowerCase() === same,
+      )
+    if (other) throw invalid(field, `There is already one called "${value.trim()}".`)
+  }
+}
+
+/** Removes several records at once; those that the caller may not reach are refused together with the rest. */
+export function bulkRemove<T extends Row>(declared: Resource<T>, call: Call): Reply {
+  const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
+  for (const id of ids) {
+    const record = reachable(call, declared.of, id, declared.write)
+    declared.beforeRemove?.(record, call)
+    call.store.remove(declared.of, id)
+  }
+  return new Reply({ deleted: ids.length, ids }, { deleted: ids.length, ids })
+}

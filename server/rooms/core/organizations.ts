@@ -1,0 +1,43 @@
+import { z } from 'zod'
+import { coachMemberships, memberOf, permissionsOf, signedIn } from '../../access'
+import { memberships, organizations, PLATFORM_ORG_ID } from '../../accounts'
+import { route } from '../../app'
+import { forbidden } from '../../errors'
+
+route('GET', '/organizations', (call) => {
+  const user = signedIn(call)
+  return call.store.list(memberships, { user_id: user.id }).flatMap((member) => {
+    const organization = call.store.get(organizations, member.org_id)
+    if (!organization) return []
+    return {
+      ...organization,
+      role: member.role,
+      membership_id: member.id,
+      membership_created_at: member.created_at,
+    }
+  })
+})
+
+route('POST', '/organizations', (call) => {
+  const user = signedIn(call)
+  const { name } = z.object({ name: z.string().trim().min(1).max(200) }).parse(call.body)
+  const organization = call.store.insert(organizations, { name, owner_user_id: user.id })
+  call.store.insert(memberships, { org_id: organization.id, user_id: user.id, role: 'owner' })
+  return organization
+})
+
+route('GET', '/organizations/:id/permissions', (call) => {
+  const user = signedIn(call)
+  const member =
+    call.params.id === PLATFORM_ORG_ID
+      ? memberOf(call, PLATFORM_ORG_ID)
+      : call.store.first(memberships, { user_id: user.id, org_id: call.params.id })
+  if (!member) throw forbidden('You are not a member of this organization.')
+  return { permissions: permissionsOf(member) }
+})
+
+route('GET', '/organizations/:id/assigned-clients', (call) => {
+  const member = coachMemberships(call).find((one) => one.org_id === call.params.id)
+  if (!member) throw forbidden('You are not a member of this organization.')
+  return { client_ids: member.assigned_client_ids ?? [] }
+})

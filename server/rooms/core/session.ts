@@ -1,0 +1,79 @@
+import { randomBytes } from 'node:crypto'
+import { z } from 'zod'
+import { type Caller, signedIn } from '../../access'
+import { memberships, organizations, sessions, type User, users } from '../../accounts'
+import { hashToken, Reply, route, slowRoute } from '../../app'
+import { Refusal } from '../../errors'
+import { hashPassword, isPassword } from '../../passwords'
+import type { Store } from '../../store'
+
+const SESSION_SECONDS = 60 * 24 * 3600
+
+export function startSession(store: Store, user: User) {
+  const token = randomBytes(32).toString('base64url')
+  store.insert(sessions, { user_id: user.id, token_hash: hashToken(token), last_used_at: new Date().toISOString() })
+  return { token, token_type: 'Bearer', expires_in: SESSION_SECONDS }
+}
+
+/** A new account with its own organisation, so that a coach never works without one. */
+export function createCoach(
+  store: Store,
+  account: { name: string; email: string; password_hash: string },
+  business?: string,
+) {
+  const user = store.insert(users, { ...account, email: account.email.toLowerCase(), is_super_admin: false })
+  const organization = store.insert(organizations, {
+    name: business ?? `${user.name}'s Coaching`,
+    owner_user_id: user.id,
+  })
+  store.insert(memberships, { org_id: organization.id, user_id: user.id, role: 'owner' })
+  return { user, organization }
+}
+
+export const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, email, is_super_admin })
+
+const credentials = z.object({ email: z.string().trim().min(1), password: z.string().min(1) })
+const registration = z.object({
+  name: z.string().trim().min(1),
+  email: z.email(),
+  password: z.string(),
+})
+
+slowRoute(
+  'POST',
+  '/login',
+  async ({ store, body }) => {
+    const parsed = credentials.safeParse(body)
+    const user = parsed.success ? store.first(users, { email: parsed.data.email.toLowerCase() }) : undefined
+    const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
+    if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
+    return startSession(store, user)
+  },
+  { open: true },
+)
+
+slowRoute(
+  'POST',
+  '/register',
+  async ({ store, body }) => {
+    // The sign-up page shows only `message`, so each refusal is a readable sentence.
+    const parsed = registration.safeParse(body)
+    if (!parsed.success) throw new Refusal(422, 'Please give your name and a valid email address.')
+    const { name, email, password } = parsed.data
+    if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
+    const password_hash = await hashPassword(password)
+    const { user } = store.transaction(() => {
+      if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
+      return createCoach(store, { name, email, password_hash })
+    })
+    return { user: publicUser(user) }
+  },
+  { open: true },
+)
+
+route('POST', '/logout', ({ store, token }) => {
+  if (token) store.removeWhere(sessions, { token_hash: hashToken(token) })
+  return new Reply(null)
+})
+
+route('GET', '/me', (call: Caller) => ({ user: publicUser(signedIn(call)) }))

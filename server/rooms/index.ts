@@ -1,0 +1,3 @@
+// Every room that answers endpoints. Importing a room registers its routes.
+import './core/organizations'
+import './core/session'

@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join, normalize } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+  '.csv': 'text/csv; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
+}
+const COMPRESSED = /^(text\/|application\/(json|manifest|wasm)|image\/svg)/
+
+const squeeze = {
+  br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
+  gzip: promisify(gzip) as (bytes: Buffer) => Promise<Buffer>,
+}
+
+/** Serves the built workspace. Every path that is no file is a page of the application. */
+export function createSite(folder: string) {
+  const compressed = new Map<string, Promise<Buffer>>()
+
+  return async function site(request: Request): Promise<Response> {
+    if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
+    const path = normalize(decodeURIComponent(new URL(request.url).pathname))
+    const asked = path.includes('..') || path.includes('\0') ? '/index.html' : path
+    let file = join(folder, asked)
+    let content: Buffer | null = extname(file) ? await read(file) : null
+    if (!content) {
+      if (asked.startsWith('/assets/')) return new Response('Not found', { status: 404 })
+      file = join(folder, 'index.html')
+      content = await read(file)
+      if (!content) return new Response('The workspace has not been built yet: run "npm start".', { status: 503 })
+    }
+    const type = TYPES[extname(file)] ?? 'application/octet-stream'
+    const headers = new Headers({
+      'content-type': type,
+      'x-content-type-options': 'nosniff',
+      // Built files carry a fingerprint in their names; everything else is asked for anew.
+      'cache-control': asked.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+    })
+    const accepted = request.headers.get('accept-encoding') ?? ''
+    const coding = COMPRESSED.test(type) ? (['br', 'gzip'] as const).find((one) => accepted.includes(one)) : undefined
+    if (coding) {
+      const key = `${coding}:${file}:${content.length}`
+      if (!compressed.has(key)) compressed.set(key, squeeze[coding](content))
+      content = (await compressed.get(key)) ?? content
+      headers.set('content-encoding', coding)
+      headers.set('vary', 'accept-encoding')
+    }
+    headers.set('content-length', String(content.length))
+    return new Response(request.method === 'HEAD' ? null : new Uint8Array(content), { headers })
+  }
+}
+
+const read = (file: string) => readFile(file).catch(() => null)

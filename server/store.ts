@@ -1,0 +1,277 @@
+import { randomUUID } from 'node:crypto'
+import Database from 'libsql'
+import { notFound } from './errors'
+
+export interface Row {
+  id: string
+  created_at?: string
+  updated_at?: string
+}
+
+/**
+ * A kind of record and the fields it is found by. These fields are kept in indexed columns beside the JSON text;
+ * every other field can be asked for too, but is compared after reading.
+ */
+export interface Collection<T extends Row> {
+  name: string
+  label: string
+  org?: Field<T>
+  client?: Field<T>
+  /** The field that names the record this one belongs to. */
+  parent?: Field<T>
+  /** A calendar day or moment that ranges are asked for. */
+  day?: Field<T>
+  /** One more field to look records up by, such as an e-mail address or a token. */
+  key?: Field<T>
+  /** Where access is decided when the record itself names neither a client nor an organisation. */
+  parentOf?: () => Collection<any>
+}
+
+type Field<T> = Extract<keyof T, string>
+
+export function collection<T extends Row>(
+  name: string,
+  found: Omit<Collection<T>, 'name' | 'label'> & { label?: string },
+): Collection<T> {
+  return { name, label: 'Record', ...found }
+}
+
+type Range = { from?: string; to?: string }
+export type Where<T> = { [K in keyof T]?: T[K] | readonly T[K][] | (K extends string ? Range : never) }
+export interface ListOptions<T> {
+  /** Field to sort by, with "-" in front for descending; several are applied in turn. Default: oldest first. */
+  order?: Order<T> | Order<T>[]
+  limit?: number
+}
+export type Order<T> = Field<T> | `-${Field<T>}`
+
+const COLUMNS = ['org', 'client', 'parent', 'day', 'key'] as const
+
+/** All records of the server in one table of an embedded database. Calls are synchronous and atomic. */
+export class Store {
+  private readonly db: Database.Database
+  private readonly statements = new Map<string, Database.Statement>()
+  private depth = 0
+  private lastRevision: number
+
+  constructor(file = ':memory:') {
+    this.db = new Database(file)
+    if (file !== ':memory:') this.db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;')
+    this.db.exec(`
+      CREATE TABLE IF NOT EXISTS records (
+        kind TEXT NOT NULL, id TEXT NOT NULL, org TEXT, client TEXT, parent TEXT, day TEXT, key TEXT,
+        revision INTEGER NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID;
+      CREATE INDEX IF NOT EXISTS by_org ON records (kind, org, day);
+      CREATE INDEX IF NOT EXISTS by_client ON records (kind, client, day);
+      CREATE INDEX IF NOT EXISTS by_parent ON records (kind, parent, day);
+      CREATE INDEX IF NOT EXISTS by_key ON records (kind, key);
+      CREATE INDEX IF NOT EXISTS by_revision ON records (kind, revision);
+    `)
+    const { newest } = this.statement('SELECT max(revision) AS newest FROM records').get() as { newest: number | null }
+    this.lastRevision = newest ?? 0
+  }
+
+  close() {
+    this.db.close()
+  }
+
+  /** Everything written inside succeeds or fails together. Must not be given an asynchronous function. */
+  transaction<T>(work: () => T): T {
+    if (this.depth > 0) return work()
+    this.db.exec('BEGIN IMMEDIATE')
+    this.depth = 1
+    try {
+      const result = work()
+      this.db.exec('COMMIT')
+      return result
+    } catch (error) {
+      this.db.exec('ROLLBACK')
+      throw error
+    } finally {
+      this.depth = 0
+    }
+  }
+
+  get<T extends Row>(of: Collection<T>, id: string): T | undefined {
+    const found = this.statement('SELECT body FROM records WHERE kind = ? AND id = ?').get(of.name, String(id))
+    return found ? JSON.parse((found as { body: string }).body) : undefined
+  }
+
+  /** The record, or a 404 that names its kind. */
+  must<T extends Row>(of: Collection<T>, id: string): T {
+    const found = this.get(of, id)
+    if (!found) throw notFound(of.label)
+    return found
+  }
+
+  first<T extends Row>(of: Collection<T>, where: Where<T>): T | undefined {
+    return this.list(of, where, { limit: 1 })[0]
+  }
+
+  list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
+    const { condition, values, rest } = this.condition(of, where)
+    const sql = `SELECT group_concat(body, ',') AS rows FROM records WHERE ${condition}`
+    const { rows } = this.statement(sql).get(...values) as { rows: string | null }
+    let found: T[] = rows ? JSON.parse(`[${rows}]`) : []
+    if (rest.length > 0)
+      found = found.filter((row) => rest.every(([field, wanted]) => matches(row[field as keyof T], wanted)))
+    found.sort(comparison(orderOf(options)))
+    return options.limit === undefined ? found : found.slice(0, options.limit)
+  }
+
+  count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
+    const { condition, values, rest } = this.condition(of, where)
+    if (rest.length > 0) return this.list(of, where).length
+    const row = this.statement(`SELECT count(*) AS total FROM records WHERE ${condition}`).get(...values)
+    return (row as { total: number }).total
+  }
+
+  /** Adds a record. An id that the browser made is kept; one that is taken already is an error of the caller. */
+  insert<T extends Row>(of: Collection<T>, record: Omit<T, 'id'> & { id?: string }): T {
+    const now = new Date().toISOString()
+    const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
+    this.write('INSERT', of, row)
+    return row
+  }
+
+  /** Changes the given fields; `undefined` leaves a field as it is. */
+  update<T extends Row>(of: Collection<T>, id: string, changes: Partial<T>): T {
+    const row = {
+      ...this.must(of, id),
+      updated_at: new Date().toISOString(),
+      ...withoutUndefined(changes),
+      id: String(id),
+    } as T
+    this.write('REPLACE', of, row)
+    return row
+  }
+
+  /** Inserts the record or replaces the one with the same id. */
+  put<T extends Row>(of: Collection<T>, record: T): T {
+    const row = { created_at: new Date().toISOString(), ...record }
+    this.write('REPLACE', of, row)
+    return row
+  }
+
+  remove<T extends Row>(of: Collection<T>, id: string): boolean {
+    return this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(of.name, String(id)).changes > 0
+  }
+
+  removeWhere<T extends Row>(of: Collection<T>, where: Where<T>): number {
+    const { condition, values, rest } = this.condition(of, where)
+    if (rest.length > 0) return this.list(of, where).filter((row) => this.remove(of, row.id)).length
+    return this.statement(`DELETE FROM records WHERE ${condition}`).run(...values).changes
+  }
+
+  /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */
+  changedSince<T extends Row>(of: Collection<T>, revision: number, where: Where<T> = {}): T[] {
+    const { condition, values, rest } = this.condition(of, where)
+    const sql = `SELECT body FROM records WHERE ${condition} AND revision > ? ORDER BY revision`
+    const rows = this.statement(sql).all(...values, revision) as { body: string }[]
+    const found: T[] = rows.map((row) => JSON.parse(row.body))
+    return found.filter((row) => rest.every(([field, wanted]) => matches(row[field as keyof T], wanted)))
+  }
+
+  /** A number that grows with every write, also over restarts. */
+  get revision() {
+    return this.lastRevision
+  }
+
+  /** The revision that a write at this moment would at least have had. */
+  revisionAt(moment: Date) {
+    return moment.getTime() * 1000
+  }
+
+  private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
+    this.lastRevision = Math.max(this.lastRevision + 1, Date.now() * 1000)
+    const columns = COLUMNS.map((column) => {
+      const field = of[column]
+      const value = field && row[field as keyof T]
+      return value === undefined || value === null ? null : String(value)
+    })
+    this.statement(
+      `${verb} INTO records (kind, id, org, client, parent, day, key, revision, body) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    ).run(of.name, row.id, ...columns, this.lastRevision, JSON.stringify(row))
+  }
+
+  private condition<T extends Row>(of: Collection<T>, where: Where<T>) {
+    const parts = ['kind = ?']
+    const values: string[] = [of.name]
+    const rest: [string, unknown][] = []
+    for (const [field, wanted] of Object.entries(where)) {
+      if (wanted === undefined) continue
+      const column = field === 'id' ? 'id' : COLUMNS.find((name) => of[name] === field)
+      if (!column || wanted === null) {
+        rest.push([field, wanted])
+      } else if (Array.isArray(wanted)) {
+        // One text parameter for the whole list, so that the statement is the same for any number of ids.
+        parts.push(`${column} IN (SELECT value FROM json_each(?))`)
+        values.push(JSON.stringify(wanted.map(String)))
+      } else if (isRange(wanted)) {
+        if (wanted.from !== undefined) {
+          parts.push(`${column} >= ?`)
+          values.push(wanted.from)
+        }
+        if (wanted.to !== undefined) {
+          parts.push(`${column} <= ?`)
+          values.push(wanted.to)
+        }
+      } else {
+        parts.push(`${column} = ?`)
+        values.push(String(wanted))
+      }
+    }
+    return { condition: parts.join(' AND '), values, rest }
+  }
+
+  private statement(sql: string) {
+    let statement = this.statements.get(sql)
+    if (!statement) {
+      statement = this.db.prepare(sql)
+      this.statements.set(sql, statement)
+    }
+    return statement
+  }
+}
+
+function orderOf<T>({ order }: ListOptions<T>): Order<T>[] {
+  if (order === undefined) return ['created_at' as Order<T>]
+  return Array.isArray(order) ? order : [order]
+}
+
+const isRange = (wanted: unknown): wanted is Range =>
+  typeof wanted === 'object' && wanted !== null && !Array.isArray(wanted) && ('from' in wanted || 'to' in wanted)
+
+function matches(value: unknown, wanted: unknown): boolean {
+  if (Array.isArray(wanted)) return wanted.some((one) => matches(value, one))
+  if (isRange(wanted)) {
+    return typeof value === 'string' && value >= (wanted.from ?? '') && (wanted.to === undefined || value <= wanted.to)
+  }
+  if (wanted === null) return value === null || value === undefined
+  return (
+    value === wanted ||
+    (value !== null && value !== undefined && typeof value !== 'object' && String(value) === String(wanted))
+  )
+}
+
+/** Sorts by fields in turn; texts by their code units, missing values last, equal records by id so that pages are stable. */
+export function comparison<T extends Row>(order: Order<T>[]) {
+  const fields = [...order, 'id'].map((entry) => {
+    const text = String(entry)
+    return text.startsWith('-') ? { field: text.slice(1) as keyof T, sign: -1 } : { field: text as keyof T, sign: 1 }
+  })
+  return (a: T, b: T) => {
+    for (const { field, sign } of fields) {
+      const left = a[field]
+      const right = b[field]
+      if (left === right) continue
+      if (left === undefined || left === null) return 1
+      if (right === undefined || right === null) return -1
+      return left < right ? -sign : sign
+    }
+    return 0
+  }
+}
+
+const withoutUndefined = <T extends object>(changes: T) =>
+  Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined)) as Partial<T>
