@@ -1,0 +1,70 @@
+import { spawnSync } from 'node:child_process'
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { bin, installPackages } from './prepare.mjs'
+
+installPackages()
+installChromium()
+rmSync('test-results', { recursive: true, force: true })
+mkdirSync('test-results')
+
+// Every step runs, so that one run shows everything that is wrong. Steps without tests of their own count as one.
+let passed = 0
+let failed = 0
+const seconds = (since) => `${((Date.now() - since) / 1000).toFixed(1)} s`
+
+step('Type check', bin('tsc'), ['--noEmit'])
+step('Lint', bin('biome'), ['check', '--diagnostic-level=error'])
+step(
+  'Unit and server tests',
+  bin('vitest'),
+  ['run', '--reporter=dot', '--reporter=json', '--outputFile.json=test-results/unit.json'],
+  {
+    file: 'test-results/unit.json',
+    read: (report) => [report.numPassedTests, report.numFailedTests + report.numFailedTestSuites],
+  },
+)
+const built = step('Build', bin('vite'), ['build', '--logLevel', 'warn'])
+if (built) {
+  step('Journeys in the browser', bin('playwright'), ['test'], {
+    file: 'test-results/journeys.json',
+    read: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],
+  })
+}
+
+console.log(`\n${passed} passed, ${failed} failed`)
+process.exit(failed > 0 ? 1 : 0)
+
+function step(name, command, args, report) {
+  console.log(`\n── ${name}`)
+  const start = Date.now()
+  const { status } = spawnSync(command, args, { stdio: 'inherit' })
+  const ok = status === 0
+  const counts =
+    report && existsSync(report.file)
+      ? report.read(JSON.parse(readFileSync(report.file, 'utf8')))
+      : [ok ? 1 : 0, ok ? 0 : 1]
+  passed += counts[0]
+  failed += counts[1]
+  // A runner that failed without naming a test has failed all the same.
+  if (!ok && counts[1] === 0) failed += 1
+  console.log(`${ok ? 'done' : 'FAILED'} in ${seconds(start)}`)
+  return ok
+}
+
+/** A Chromium on PATH or in CHROMIUM_PATH is used; otherwise one is installed. */
+function installChromium() {
+  if (process.env.CHROMIUM_PATH) return
+  const found = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some(
+    (name) => spawnSync('which', [name]).status === 0,
+  )
+  if (found) return
+  const isRoot = process.getuid?.() === 0
+  if (isRoot && spawnSync('which', ['apt-get']).status === 0) {
+    console.log('Installing Chromium…')
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+    spawnSync('apt-get', ['update', '-qq'], quiet)
+    if (spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet).status === 0) return
+  }
+  console.log('Installing Chromium for the tests…')
+  spawnSync(bin('playwright'), ['install', 'chromium'], { stdio: 'inherit' })
+}

@@ -1,0 +1,39 @@
+import { cpSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test as base, expect, type Page } from '@playwright/test'
+import { COACH, type RunningServer, startServer } from './server'
+
+interface Journey {
+  /** This journey's own server, on its own copy of the demonstration practice. */
+  server: RunningServer & { dataDir: string }
+  /** A page that is signed in as the demonstration coach and stands on the dashboard. */
+  coach: Page
+}
+
+export const test = base.extend<Journey>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the names of the first argument
+  server: async ({}, use) => {
+    const dataDir = mkdtempSync(join(tmpdir(), 'kalvoro-journey-'))
+    cpSync(process.env.PRACTICE_TEMPLATE!, dataDir, { recursive: true })
+    const server = await startServer(dataDir)
+    await use({ ...server, dataDir })
+    await server.stop()
+    rmSync(dataDir, { recursive: true, force: true })
+  },
+  baseURL: async ({ server }, use) => use(server.url),
+  coach: async ({ page }, use) => {
+    await signIn(page)
+    await use(page)
+  },
+})
+
+export async function signIn(page: Page, account = COACH) {
+  await page.goto('/login')
+  await page.getByLabel('Email').fill(account.email)
+  await page.getByLabel('Password').fill(account.password)
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await expect(page).toHaveURL('/')
+}
+
+export { COACH, expect, startServer }
