@@ -1,0 +1,60 @@
+import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type {
+  ActivityFilters,
+  CalendarCleared,
+  CalendarClearOptions,
+  CalendarClearPreview,
+  NewScheduledActivity,
+  ScheduledActivity,
+} from './records'
+
+const filterQuery = ({ from, to, activity_type, status }: ActivityFilters) => ({
+  ...(from && { from }),
+  ...(to && { to }),
+  ...(activity_type && { activity_type }),
+  ...(status && { status }),
+})
+
+export async function fetchClientScheduledActivities(
+  clientId: string,
+  filters: ActivityFilters = {},
+): Promise<ScheduledActivity[]> {
+  return (await apiGet<ScheduledActivity[]>(path`/clients/${clientId}/scheduled-activities`, filterQuery(filters))).data
+}
+
+/** The activities of all clients, each with the client's name. */
+export async function fetchScheduledActivities(
+  orgId: string,
+  filters: ActivityFilters = {},
+): Promise<ScheduledActivity[]> {
+  return (await apiGet<ScheduledActivity[]>('/scheduled-activities', { org_id: orgId, ...filterQuery(filters) })).data
+}
+
+export async function createScheduledActivities(activity: NewScheduledActivity): Promise<ScheduledActivity>
+export async function createScheduledActivities(activities: NewScheduledActivity[]): Promise<ScheduledActivity[]>
+export async function createScheduledActivities(input: NewScheduledActivity | NewScheduledActivity[]) {
+  const body = Array.isArray(input) ? { items: input } : input
+  return (await apiPost<ScheduledActivity | ScheduledActivity[]>('/scheduled-activities', body)).data
+}
+
+/** Refused with "Already done: <reason>" when a done activity is to move. */
+export async function updateScheduledActivity(activityId: string, changes: Partial<ScheduledActivity>): Promise<void> {
+  await apiPatch(path`/scheduled-activities/${activityId}`, changes)
+}
+
+export async function deleteScheduledActivity(activityId: string): Promise<void> {
+  await apiDelete(path`/scheduled-activities/${activityId}`)
+}
+
+/** Counts what clearing the calendar would remove, and removes nothing. */
+export async function previewClearClientCalendar(
+  clientId: string,
+  options: CalendarClearOptions,
+): Promise<CalendarClearPreview> {
+  const body = { ...options, preview: true }
+  return (await apiPost<CalendarClearPreview>(path`/clients/${clientId}/calendar/clear`, body)).data
+}
+
+export async function clearClientCalendar(clientId: string, options: CalendarClearOptions): Promise<CalendarCleared> {
+  return (await apiPost<CalendarCleared>(path`/clients/${clientId}/calendar/clear`, options)).data
+}

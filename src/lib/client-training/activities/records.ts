@@ -1,0 +1,89 @@
+export type ActivityType = 'cardio' | 'body_stats' | 'photos' | 'auto_message' | 'checkin'
+export type ActivityStatus = 'pending' | 'completed' | 'skipped'
+
+/** How one item becomes a run of dated copies. Every copy is a record of its own. */
+export interface RepeatRule {
+  enabled: boolean
+  frequency: 'days' | 'weeks' | 'months'
+  /** Every n days, weeks or months; 1 to 4. */
+  interval: number
+  /** For "weeks": Monday 0 to Sunday 6, ascending. */
+  selectedDays: number[]
+  /** Length of the run: weeks for "days" and "weeks", months for "months". */
+  repeatFor: number
+}
+
+/** A dated task on a client's calendar that is no workout. */
+export interface ScheduledActivity {
+  id: string
+  client_id: string
+  org_id: string
+  activity_type: ActivityType
+  /** "yyyy-MM-dd" */
+  scheduled_date: string
+  status: ActivityStatus
+  /** What the client is to do, by type. */
+  config_json: ActivityConfig
+  /** The rule that it was made from. */
+  recurrence_json: RepeatRule | null
+  order_index?: number | null
+  /** "checkin" items: the form assignment behind them. */
+  source_assignment_id?: string | null
+  /** Only in the organisation's list. */
+  client_name?: string
+}
+
+export interface ActivityConfig {
+  /** Cardio: a workout of the client's plan, or a free note. */
+  session_id?: string
+  session_name?: string
+  note_text?: string
+  /** Body stats */
+  metric_keys?: string[]
+  /** Photos */
+  pose_ids?: string[]
+  /** Message: text, file, and the hour on the client's clock. */
+  body?: string
+  attachment_url?: string | null
+  attachment_type?: 'image' | 'video' | 'voice' | 'file' | null
+  send_time?: string
+  sender_id?: string | null
+  /** A message that went out at once. */
+  sent_to_inbox?: boolean
+  conversation_id?: string
+  /** Check-in */
+  form_id?: string
+  form_name?: string
+  title?: string
+  submission_id?: string
+}
+
+export type NewScheduledActivity = Omit<ScheduledActivity, 'id' | 'client_name'>
+
+export interface ActivityFilters {
+  from?: string
+  to?: string
+  activity_type?: ActivityType
+  status?: ActivityStatus
+}
+
+export type CalendarKind = 'workouts' | 'cardio' | 'body_stats' | 'photos' | 'messages' | 'forms'
+
+export interface CalendarClearOptions {
+  from: string
+  /** Nothing means everything upcoming. */
+  to: string | null
+  kinds?: CalendarKind[]
+  preview?: boolean
+}
+
+export interface CalendarClearPreview {
+  counts: Partial<Record<CalendarKind, number>>
+  /** Items of the weekly check-in, which no clearing touches. */
+  weekly_checkin: number
+}
+
+export interface CalendarCleared {
+  total: number
+  cleared: Partial<Record<CalendarKind, number>>
+}
