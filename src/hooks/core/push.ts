@@ -1,0 +1,120 @@
+import { fetchPushSettings, registerPushDevice, unregisterPushDevice } from '@/lib/core/push/api'
+import { describeBrowser } from '@/lib/core/push/records'
+
+const PUSH_ENDPOINT_KEY = 'kalvoro-push-endpoint'
+
+export type PushStatus =
+  | 'unsupported'
+  /** The person refused notifications in the browser. */
+  | 'blocked'
+  /** Not asked yet, or allowed but not subscribed. */
+  | 'default'
+  /** The page has no service worker, as inside the phone shell. */
+  | 'no-sw'
+  /** The server has no push keys. */
+  | 'no-key'
+  | 'error'
+  | 'registered'
+
+export const pushSupported = () =>
+  typeof window !== 'undefined' &&
+  'Notification' in window &&
+  'serviceWorker' in navigator &&
+  Boolean(navigator.serviceWorker) &&
+  'PushManager' in window
+
+export async function getPushRegistration(): Promise<ServiceWorkerRegistration | undefined> {
+  try {
+    return await navigator.serviceWorker.getRegistration()
+  } catch {
+    return undefined
+  }
+}
+
+export const pushDeviceLabel = () => describeBrowser(navigator.userAgent)
+
+/** Where this browser stands, without asking the person anything. */
+export async function currentPushStatus(): Promise<PushStatus> {
+  if (!pushSupported()) return 'unsupported'
+  if (Notification.permission === 'denied') return 'blocked'
+  if (Notification.permission !== 'granted') return 'default'
+  const worker = await getPushRegistration()
+  if (!worker) return 'no-sw'
+  const subscription = await worker.pushManager.getSubscription().catch(() => null)
+  return subscription ? 'registered' : 'default'
+}
+
+/** Asks for permission where needed, subscribes the browser and tells the server. Never rejects. */
+export async function ensurePushRegistration(): Promise<PushStatus> {
+  if (!pushSupported()) return 'unsupported'
+  try {
+    const permission =
+      Notification.permission === 'default' ? await Notification.requestPermission() : Notification.permission
+    if (permission === 'denied') return 'blocked'
+    if (permission !== 'granted') return 'default'
+
+    const worker = await getPushRegistration()
+    if (!worker) return 'no-sw'
+
+    const subscription = (await worker.pushManager.getSubscription()) ?? (await subscribe(worker))
+    if (!subscription) return 'no-key'
+
+    const { endpoint, keys } = subscription.toJSON()
+    if (!endpoint || !keys?.p256dh || !keys.auth) return 'error'
+    await registerPushDevice({
+      endpoint,
+      keys: { p256dh: keys.p256dh, auth: keys.auth },
+      platform: 'web',
+      transport: 'webpush',
+      label: pushDeviceLabel(),
+    })
+    localStorage.setItem(PUSH_ENDPOINT_KEY, endpoint)
+    return 'registered'
+  } catch {
+    return 'error'
+  }
+}
+
+async function subscribe(worker: ServiceWorkerRegistration) {
+  const key = (await fetchPushSettings())?.vapid_public_key
+  return key ? worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: keyBytes(key) }) : null
+}
+
+function keyBytes(urlSafeBase64: string) {
+  const text = atob(urlSafeBase64.replaceAll('-', '+').replaceAll('_', '/'))
+  return Uint8Array.from(text, (character) => character.charCodeAt(0))
+}
+
+/** At sign-out: this browser gets no more of the member's notifications. Never rejects. */
+export async function forgetPushDevice(): Promise<void> {
+  const subscription = await liveSubscription()
+  const endpoint = subscription?.endpoint ?? storedEndpoint()
+  try {
+    if (endpoint) await unregisterPushDevice(endpoint)
+  } catch {
+    // The server still believes in this device, so the browser itself must stop listening.
+    await subscription?.unsubscribe().catch(() => {})
+  }
+  try {
+    localStorage.removeItem(PUSH_ENDPOINT_KEY)
+  } catch {
+    // Nothing was stored then.
+  }
+}
+
+async function liveSubscription() {
+  if (!pushSupported()) return null
+  try {
+    return (await (await getPushRegistration())?.pushManager.getSubscription()) ?? null
+  } catch {
+    return null
+  }
+}
+
+function storedEndpoint() {
+  try {
+    return localStorage.getItem(PUSH_ENDPOINT_KEY)
+  } catch {
+    return null
+  }
+}
