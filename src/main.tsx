@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
 import './index.css'
+import { App } from './App'
 
-createRoot(document.getElementById('root')!).render(<p>Kalvoro</p>)
+createRoot(document.getElementById('root')!).render(<App />)

@@ -1,0 +1,49 @@
+import { type ComponentType, lazy } from 'react'
+
+const RELOADED_KEY = 'chunk-reload'
+
+type Loader<Props> = () => Promise<{ default: ComponentType<Props> }>
+
+/**
+ * A page whose code loads when it is first shown. For pages of the route table only: any other success would take the
+ * mark away that keeps a page which never loads from reloading for ever.
+ */
+export const lazyPage = <Props extends object>(load: Loader<Props>) =>
+  lazy(async () => {
+    const module = await loadOrReload(load)
+    unmark()
+    return module
+  })
+
+/** The frame around the pages. It loads like a page but leaves the mark to the page inside it. */
+export const lazyFrame = <Props extends object>(load: Loader<Props>) => lazy(() => loadOrReload(load))
+
+/** After a release the files of the old one are gone: one reload of the whole page fetches the new ones. */
+async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module> {
+  try {
+    return await load()
+  } catch (failure) {
+    if (!mark()) throw failure
+    window.location.reload()
+    return new Promise(() => {})
+  }
+}
+
+/** False when the mark is already there, or can't be kept: then a reload might never end. */
+function mark(): boolean {
+  try {
+    if (sessionStorage.getItem(RELOADED_KEY)) return false
+    sessionStorage.setItem(RELOADED_KEY, '1')
+    return true
+  } catch {
+    return false
+  }
+}
+
+function unmark() {
+  try {
+    sessionStorage.removeItem(RELOADED_KEY)
+  } catch {
+    // Without storage there is no mark.
+  }
+}

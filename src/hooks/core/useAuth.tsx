@@ -1,0 +1,87 @@
+import { createContext, type ReactNode, use, useEffect, useMemo, useState } from 'react'
+import { fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
+import { queryClient } from '@/lib/core/cache'
+import type { AuthUser } from '@/lib/core/records'
+import { clearAuthToken, getAuthToken } from '@/lib/core/request'
+import { forgetViewingAs } from './viewingAs'
+
+interface Account {
+  user: AuthUser | null
+  session: { token: string } | null
+}
+
+type Outcome = Promise<{ error: Error | null }>
+
+export interface AuthState extends Account {
+  /** True until a session kept from the last visit has been checked. */
+  loading: boolean
+  signIn: (email: string, password: string) => Outcome
+  signUp: (email: string, password: string, name: string) => Outcome
+  signOut: () => Promise<void>
+  resetPassword: (email: string) => Outcome
+}
+
+const AuthContext = createContext<AuthState | null>(null)
+
+const NOBODY: Account = { user: null, session: null }
+
+/** Owns the session: checks a kept one at the start, signs in, up and out. */
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const [account, setAccount] = useState<Account>(NOBODY)
+  const [loading, setLoading] = useState(() => Boolean(getAuthToken()))
+
+  useEffect(() => {
+    const token = getAuthToken()
+    if (!token) return
+    // Someone may sign in while the old session is still being checked; then this answer no longer counts.
+    const isCurrent = () => getAuthToken() === token
+    fetchMe()
+      .then(
+        (user) => isCurrent() && setAccount({ user, session: { token } }),
+        () => isCurrent() && clearAuthToken(),
+      )
+      .finally(() => setLoading(false))
+  }, [])
+
+  const actions = useMemo(() => {
+    const enter = async (request: () => Promise<LoginResult>, failed: string) => {
+      try {
+        const { success, token, message } = await request()
+        if (!success || !token) return { error: new Error(message || failed) }
+        const user = await fetchMe()
+        forgetLastUser()
+        setAccount({ user, session: { token } })
+        return { error: null }
+      } catch (error) {
+        return { error: error instanceof Error ? error : new Error(failed) }
+      }
+    }
+    return {
+      signIn: (email: string, password: string) => enter(() => loginRequest(email, password), 'Login failed'),
+      signUp: (email: string, password: string, name: string) =>
+        enter(() => registerRequest(name, email, password), 'Registration failed'),
+      signOut: async () => {
+        await import('./push').then((push) => push.forgetPushDevice()).catch(() => {})
+        await logoutRequest().catch(() => {})
+        forgetLastUser()
+        setAccount(NOBODY)
+      },
+      resetPassword: async () => ({ error: new Error('Password reset is not yet available.') }),
+    }
+  }, [])
+
+  const state = useMemo(() => ({ ...account, loading, ...actions }), [account, loading, actions])
+  return <AuthContext value={state}>{children}</AuthContext>
+}
+
+/** Nothing that one person has seen or may return to is left for the next one on this tab. */
+function forgetLastUser() {
+  queryClient.clear()
+  forgetViewingAs()
+}
+
+export function useAuth(): AuthState {
+  const state = use(AuthContext)
+  if (!state) throw new Error('useAuth must be used within an AuthProvider')
+  return state
+}

@@ -1,0 +1,48 @@
+import { getAuthToken, setAuthToken } from '@/lib/core/request'
+
+const RETURN_KEY = 'kalvoro_admin_return'
+
+export interface ViewingAsContext {
+  admin_name: string
+  org_id: string
+  org_name: string
+  user_name: string
+}
+
+/** What brings the operator back: kept in this tab while another account's session is in force. */
+export interface ViewingAsReturn extends ViewingAsContext {
+  token: string
+}
+
+export function readViewingAsReturn(): ViewingAsReturn | null {
+  try {
+    return JSON.parse(sessionStorage.getItem(RETURN_KEY) ?? 'null')
+  } catch {
+    return null
+  }
+}
+
+/** Works as the given user from now on. The page loads anew, so that nothing of the operator's stays on screen. */
+export function startViewingAs(userToken: string, context: ViewingAsContext) {
+  const token = getAuthToken()
+  if (!token) return
+  sessionStorage.setItem(RETURN_KEY, JSON.stringify({ token, ...context } satisfies ViewingAsReturn))
+  setAuthToken(userToken)
+  window.location.assign('/')
+}
+
+export function stopViewingAs() {
+  const record = readViewingAsReturn()
+  forgetViewingAs()
+  if (record) setAuthToken(record.token)
+  window.location.assign(`/admin/accounts/${encodeURIComponent(record?.org_id ?? '')}`)
+}
+
+/** After signing in or out the operator's session must not be left for whoever uses the tab next. */
+export function forgetViewingAs() {
+  try {
+    sessionStorage.removeItem(RETURN_KEY)
+  } catch {
+    // A browser without storage holds no record.
+  }
+}

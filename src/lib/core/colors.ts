@@ -1,0 +1,20 @@
+/** "#d12e15" -> "8 82% 45%", as the style variables hold colours; null for anything but six hexadecimal digits. */
+export function hexToHslString(text: string): string | null {
+  const digits = /^#?([0-9a-f]{6})$/i.exec(text.trim())?.[1]
+  if (!digits) return null
+  const [red, green, blue] = [0, 2, 4].map((start) => Number.parseInt(digits.slice(start, start + 2), 16) / 255)
+  const max = Math.max(red, green, blue)
+  const min = Math.min(red, green, blue)
+  const range = max - min
+  const lightness = (max + min) / 2
+
+  let hue = 0
+  let saturation = 0
+  if (range > 0) {
+    saturation = range / (lightness > 0.5 ? 2 - max - min : max + min)
+    if (max === red) hue = (green - blue) / range + (green < blue ? 6 : 0)
+    else if (max === green) hue = (blue - red) / range + 2
+    else hue = (red - green) / range + 4
+  }
+  return `${Math.round(hue * 60)} ${Math.round(saturation * 100)}% ${Math.round(lightness * 100)}%`
+}

@@ -1,0 +1,66 @@
+import { type FormEvent, useState } from 'react'
+import { Link, Navigate } from 'react-router'
+import { LoginHeader } from '@/components/core/LoginHeader'
+import { SignInField } from '@/components/core/SignInField'
+import { SignInFrame } from '@/components/core/SignInFrame'
+import { Button } from '@/components/ui/Button'
+import { useAuth } from '@/hooks/core/useAuth'
+import { signInErrorText } from '@/lib/core/signInErrors'
+
+export default function Login() {
+  const { user, loading, signIn } = useAuth()
+  const [error, setError] = useState('')
+  const [busy, setBusy] = useState(false)
+
+  // Also where a successful sign-in leads: the sign-in page leaves no trace in the history.
+  if (user && !loading) return <Navigate to="/" replace />
+
+  const handleSubmit = async (event: FormEvent<HTMLFormElement>) => {
+    event.preventDefault()
+    const fields = new FormData(event.currentTarget)
+    setError('')
+    setBusy(true)
+    const { error } = await signIn(String(fields.get('email')), String(fields.get('password')))
+    if (!error) return
+    setError(signInErrorText(error, 'Invalid email or password.'))
+    setBusy(false)
+  }
+
+  return (
+    <SignInFrame header={<LoginHeader />} footer={`© ${new Date().getFullYear()} Kalvoro`}>
+      <h2 className="font-semibold text-base">Welcome back</h2>
+      <p className="mt-0.5 text-muted-foreground">Sign in to your coaching dashboard</p>
+      <form onSubmit={handleSubmit} className="mt-5 grid gap-4">
+        <SignInField
+          label="Email"
+          name="email"
+          type="email"
+          autoComplete="email"
+          placeholder="anna@example.com"
+          autoFocus
+        />
+        <SignInField
+          label="Password"
+          name="password"
+          type="password"
+          autoComplete="current-password"
+          placeholder="••••••••"
+        />
+        {error && (
+          <p role="alert" className="text-[13px] text-destructive">
+            {error}
+          </p>
+        )}
+        <Button type="submit" size="lg" busy={busy}>
+          {busy ? 'Signing in…' : 'Sign in'}
+        </Button>
+      </form>
+      <p className="mt-5 text-center text-[13px] text-muted-foreground">
+        Don't have an account?{' '}
+        <Link to="/register" className="font-medium text-foreground underline underline-offset-4">
+          Create one
+        </Link>
+      </p>
+    </SignInFrame>
+  )
+}
