@@ -1,0 +1,14 @@
+import { useEffect } from 'react'
+
+/** Has the browser ask before the page is closed or reloaded while `wouldLoseWork` answers true. */
+export function useUnloadQuestion(wouldLoseWork: () => boolean) {
+  useEffect(() => {
+    const askFirst = (event: BeforeUnloadEvent) => {
+      if (!wouldLoseWork()) return
+      event.preventDefault()
+      event.returnValue = ''
+    }
+    window.addEventListener('beforeunload', askFirst)
+    return () => window.removeEventListener('beforeunload', askFirst)
+  }, [wouldLoseWork])
+}
