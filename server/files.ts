@@ -1,8 +1,10 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { createReadStream, mkdirSync, statSync } from 'node:fs'
+import { createReadStream, createWriteStream, mkdirSync, statSync } from 'node:fs'
 import { rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import busboy from 'busboy'
 import { Refusal } from './errors'
 import { collection, type Row, type Store } from './store'
 
@@ -20,6 +22,30 @@ export interface Upload extends Row {
 
 export const uploads = collection<Upload>('uploads', { org: 'org_id', key: 'public_key', label: 'File' })
 
+export interface ReceivedFile {
+  field: string
+  disk_name: string
+  name: string
+  /** As the browser names it; judge by content where it matters. */
+  type: string
+  size: number
+  kept?: boolean
+}
+
+export interface ReceivedForm {
+  fields: Record<string, string>
+  file: ReceivedFile | null
+}
+
+interface Owner {
+  org_id: string
+  uploaded_by?: string | null
+  /** First part of the storage path. */
+  folder?: string
+}
+
+type WebStream = import('node:stream/web').ReadableStream
+
 // What a browser may show in place; everything else, pages and SVG included, is only ever downloaded.
 const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|audio\/|video\/|application\/pdf$)/
 
@@ -34,24 +60,83 @@ export class Files {
     mkdirSync(folder, { recursive: true })
   }
 
-  async save(
-    store: Store,
-    file: File,
-    owner: { org_id: string; uploaded_by?: string | null; folder?: string },
-  ): Promise<Upload> {
+  /**
+   * Reads a multipart form. Its file goes to disk while it arrives, since a minute of phone video can be 400 MB,
+   * and is gone again after `use` unless that has kept it.
+   */
+  async receive<T>(request: Request, maxBytes: number, use: (form: ReceivedForm) => Promise<T> | T): Promise<T> {
+    const megabytes = Math.floor(maxBytes / 1024 / 1024)
+    const tooLarge = () => new Refusal(413, `This file is too large. At most ${megabytes} MB can be uploaded.`)
+    if (Number(request.headers.get('content-length') ?? 0) > maxBytes + 64 * 1024) throw tooLarge()
+    const form: ReceivedForm = { fields: {}, file: null }
     const disk_name = randomBytes(16).toString('hex')
-    await writeFile(join(this.folder, disk_name), Buffer.from(await file.arrayBuffer()))
+    let written: Promise<void> | undefined
+    try {
+      try {
+        const parser = busboy({
+          headers: { 'content-type': request.headers.get('content-type') ?? '' },
+          defParamCharset: 'utf8',
+          limits: { files: 1, fileSize: maxBytes },
+        })
+        parser.on('field', (name, value) => {
+          form.fields[name] = value
+        })
+        parser.on('file', (field, stream, { filename, mimeType }) => {
+          const file: ReceivedFile = { field, disk_name, name: filename || 'file', type: mimeType, size: 0 }
+          form.file = file
+          stream.on('data', (chunk: Buffer) => {
+            file.size += chunk.length
+          })
+          stream.on('limit', () => {
+            file.size = Number.POSITIVE_INFINITY
+          })
+          written = pipeline(stream, createWriteStream(join(this.folder, disk_name)))
+          written.catch(() => {})
+        })
+        await pipeline(Readable.fromWeb(request.body as WebStream), parser)
+        await written
+      } catch {
+        throw new Refusal(400, 'The form cannot be read.')
+      }
+      if (form.file && form.file.size > maxBytes) throw tooLarge()
+      return await use(form)
+    } finally {
+      await written?.catch(() => {})
+      if (!form.file?.kept) await rm(join(this.folder, disk_name), { force: true })
+    }
+  }
+
+  /** Makes a received file a stored one. Can be part of a transaction. */
+  keep(store: Store, file: ReceivedFile, owner: Owner): Upload {
+    const upload = this.record(store, file, owner)
+    file.kept = true
+    return upload
+  }
+
+  /** Stores bytes that the server made itself. */
+  async save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Promise<Upload> {
+    const disk_name = randomBytes(16).toString('hex')
+    await writeFile(join(this.folder, disk_name), file.bytes)
+    return this.record(store, { disk_name, name: file.name, type: file.type, size: file.bytes.length }, owner)
+  }
+
+  private record(store: Store, file: Omit<ReceivedFile, 'field'>, owner: Owner): Upload {
     const extension = /\.[a-z0-9]{1,8}$/i.exec(file.name)?.[0].toLowerCase() ?? ''
     return store.insert(uploads, {
       id: `${owner.folder ?? 'uploads'}/${randomBytes(12).toString('hex')}${extension}`,
       org_id: owner.org_id,
       uploaded_by: owner.uploaded_by ?? null,
       public_key: randomBytes(24).toString('base64url'),
-      disk_name,
+      disk_name: file.disk_name,
       original_name: file.name,
       mime_type: file.type || 'application/octet-stream',
       size: file.size,
     })
+  }
+
+  /** Where a file lies, for those who must look at its bytes. */
+  pathOf(file: { disk_name: string }) {
+    return join(this.folder, file.disk_name)
   }
 
   /** Forgets the record first: a file without a record is only wasted space, a record without its file is a fault. */

@@ -1,3 +1,4 @@
 // Every room that answers endpoints. Importing a room registers its routes.
+import './core/files'
 import './core/organizations'
 import './core/session'
