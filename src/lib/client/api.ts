@@ -1,5 +1,6 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type { ClientNote, NewClientNote } from './notes'
 import type { Client, ClientStatus, ClientType } from './records'
 
 export interface ClientFilters {
@@ -46,4 +47,24 @@ export async function updateClient(clientId: string, changes: Partial<Client>): 
 
 export async function deleteClient(clientId: string): Promise<void> {
   await apiDelete(path`/clients/${clientId}`)
+}
+
+export async function fetchClientNotes(clientId: string): Promise<ClientNote[]> {
+  return (await apiGet<ClientNote[]>(path`/clients/${clientId}/notes`)).data
+}
+
+export async function createClientNote(clientId: string, note: NewClientNote): Promise<ClientNote> {
+  return (await apiPost<ClientNote>(path`/clients/${clientId}/notes`, note)).data
+}
+
+export async function updateClientNote(
+  clientId: string,
+  noteId: string,
+  changes: Partial<ClientNote>,
+): Promise<ClientNote> {
+  return (await apiPatch<ClientNote>(path`/clients/${clientId}/notes/${noteId}`, changes)).data
+}
+
+export async function deleteClientNote(clientId: string, noteId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/notes/${noteId}`)
 }

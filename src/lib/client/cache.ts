@@ -1,11 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchClient, fetchClients } from './api'
+import { fetchClient, fetchClientNotes, fetchClients } from './api'
 
 export const clientKeys = {
   lists: ['clients'] as const,
   list: (orgId: string) => ['clients', orgId] as const,
   detail: (clientId: string) => ['client', clientId] as const,
+  notes: (clientId: string) => ['client-notes', clientId] as const,
 }
 
 /** Every client of the organisation; pages filter the list themselves. */
@@ -34,4 +35,15 @@ export function clientChanged(clientId: string) {
     queryClient.invalidateQueries({ queryKey: clientKeys.detail(clientId) }),
     queryClient.invalidateQueries({ queryKey: clientKeys.lists }),
   ])
+}
+
+export const clientNotesQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: clientKeys.notes(clientId),
+    queryFn: () => fetchClientNotes(clientId),
+    enabled: Boolean(clientId),
+  })
+
+export function clientNotesChanged(clientId: string) {
+  return queryClient.invalidateQueries({ queryKey: clientKeys.notes(clientId) })
 }

@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import type { WeekdayName } from '@/lib/base/weekdays'
 import type { CheckInFrequency } from '@/lib/forms/records'
 import type { ClientType, MessagingMode } from './records'
 
@@ -14,7 +15,7 @@ export interface ClientDraft {
   messagingMode: MessagingMode
   expanded: boolean
   checkInFormId: string | null
-  checkInDay: string
+  checkInDay: WeekdayName
   checkInFrequency: CheckInFrequency
   dailyLogTemplateId: string | null
   selectedProgramId: string | null

@@ -1,13 +1,5 @@
 export type TagCategory =
-  | 'client'
-  | 'workout'
-  | 'program'
-  | 'section'
-  | 'exercise'
-  | 'food'
-  | 'recipe'
-  | 'nutrition'
-  | 'general'
+  'client' | 'workout' | 'program' | 'section' | 'exercise' | 'food' | 'recipe' | 'nutrition' | 'general'
 
 export const TAG_CATEGORIES: TagCategory[] = [
   'client',

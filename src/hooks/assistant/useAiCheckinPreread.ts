@@ -1,0 +1,20 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { fetchAiCheckinPreread } from '@/lib/assistant/api'
+import { assistantKeys, checkinPrereadQuery } from '@/lib/assistant/cache'
+import { errorMessageOr } from '@/lib/assistant/errors'
+
+/** What the AI says about a check-in, read against the rest of the client's data. */
+export const useAiCheckinPreread = (submissionId: string | null | undefined, enabled = true) =>
+  useQuery({ ...checkinPrereadQuery(submissionId ?? ''), enabled: Boolean(submissionId) && enabled })
+
+/** Has the pre-read written again; the new one takes the old one's place at once. */
+export function useRefreshAiCheckinPreread(submissionId: string) {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: () => fetchAiCheckinPreread(submissionId, true),
+    meta: { silent: true },
+    onSuccess: (preread) => cache.setQueryData(assistantKeys.preread(submissionId), preread),
+    onError: (error) => toast.error(errorMessageOr(error, 'Could not refresh the pre-read.')),
+  })
+}

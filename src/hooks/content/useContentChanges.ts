@@ -1,0 +1,180 @@
+import { useMutation } from '@tanstack/react-query'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
+import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import {
+  type ContentAssignmentChanges,
+  createContentFile,
+  createContentFolder,
+  deleteContentAssignment,
+  deleteContentFile,
+  deleteContentFolder,
+  renameContentFile,
+  renameContentFolder,
+  replaceContentFile,
+  saveContentAssignments,
+  updateContentFile,
+  updateContentFolder,
+} from '@/lib/content/api'
+import {
+  contentAssignmentsChanged,
+  contentFileChanged,
+  contentFileReplaced,
+  contentFolderChanged,
+  contentItemsChanged,
+} from '@/lib/content/cache'
+import { assignmentsSavedText, type ContentFile, type ContentFolder, contentFileType } from '@/lib/content/records'
+import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
+
+interface ContentItem {
+  type: 'folder' | 'file'
+  id: string
+}
+
+function useNeededOrgId() {
+  const { currentOrg } = useOrg()
+  return () => {
+    if (!currentOrg) throw new Error('No org')
+    return currentOrg.id
+  }
+}
+
+/** What the server knows about a file besides its name. */
+const contentOf = (file: File, storagePath: string) => ({
+  storage_path: storagePath,
+  mime_type: file.type || 'application/octet-stream',
+  file_type: contentFileType(file.type),
+  file_size: file.size,
+})
+
+export function useCreateContentFolder() {
+  const orgId = useNeededOrgId()
+  return useMutation({
+    mutationFn: async ({ name, parentFolderId }: { name: string; parentFolderId: string | null }) =>
+      createContentFolder(orgId(), name, parentFolderId),
+    meta: { failed: 'Failed to create the folder' },
+    onSuccess: () => {
+      toast.success('Folder created')
+      return contentItemsChanged()
+    },
+  })
+}
+
+export const useRenameContentItem = () =>
+  useMutation({
+    mutationFn: async ({ type, id, name }: ContentItem & { name: string }) => {
+      await (type === 'folder' ? renameContentFolder(id, name) : renameContentFile(id, name))
+    },
+    meta: { failed: 'Failed to rename' },
+    onSuccess: () => {
+      toast.success('Renamed')
+      return contentItemsChanged()
+    },
+  })
+
+export const useDeleteContentItem = () =>
+  useMutation({
+    mutationFn: async ({ type, id, storagePath }: ContentItem & { storagePath?: string | null }) => {
+      if (type === 'folder') return deleteContentFolder(id)
+      await deleteContentFile(id)
+      // Only now: a file whose deletion is refused must still open.
+      if (storagePath) await deleteMediaQuietly(storagePath)
+    },
+    meta: { failed: 'Failed to delete' },
+    onSuccess: () => {
+      toast.success('Deleted')
+      return contentItemsChanged()
+    },
+  })
+
+interface ContentUpload {
+  files: File[]
+  folderId: string | null
+  /** Percent done of the file at this place. */
+  onProgress?: (index: number, percent: number) => void
+}
+
+/** Sends files one after another. When one fails the earlier ones stay, and the later ones are not sent. */
+export function useUploadContentFiles() {
+  const { currentOrg } = useOrg()
+  const { user } = useAuth()
+  return useMutation({
+    mutationFn: async ({ files, folderId, onProgress }: ContentUpload) => {
+      if (!currentOrg || !user) throw new Error('Not authenticated')
+      const batch = newId()
+      const created: ContentFile[] = []
+      for (const [index, file] of files.entries()) {
+        onProgress?.(index, 0)
+        const upload = await uploadMedia(file, 'content', currentOrg.id)
+        onProgress?.(index, 80)
+        const record = {
+          org_id: currentOrg.id,
+          folder_id: folderId,
+          name: file.name,
+          ...contentOf(file, upload.path),
+          created_by: String(user.id),
+          upload_batch: batch,
+        }
+        created.push(await createContentFile(record))
+        onProgress?.(index, 100)
+      }
+      return created
+    },
+    meta: { failed: 'Failed to upload the files' },
+    onSuccess: () => toast.success('Files uploaded'),
+    // Also after a failure, or the files that did arrive would be sent again.
+    onSettled: contentItemsChanged,
+  })
+}
+
+export function useReplaceContentFile() {
+  const orgId = useNeededOrgId()
+  return useMutation({
+    mutationFn: async ({ id, file }: { id: string; file: File }) => {
+      const upload = await uploadMedia(file, 'content', orgId())
+      return replaceContentFile(id, contentOf(file, upload.path))
+    },
+    meta: { failed: 'Failed to replace the file' },
+    onSuccess: () => {
+      toast.success('File replaced')
+      return contentFileReplaced()
+    },
+  })
+}
+
+export const useUpdateContentFile = () =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: { id: string } & Partial<ContentFile>) => updateContentFile(id, changes),
+    meta: { failed: 'Failed to update the file' },
+    onSuccess: contentFileChanged,
+  })
+
+export const useUpdateContentFolder = () =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: { id: string } & Partial<ContentFolder>) => updateContentFolder(id, changes),
+    meta: { failed: 'Failed to update the folder' },
+    onSuccess: contentFolderChanged,
+  })
+
+export function useContentAssignmentsMutation() {
+  const orgId = useNeededOrgId()
+  return useMutation({
+    mutationFn: async (changes: ContentAssignmentChanges) => saveContentAssignments(orgId(), changes),
+    meta: { failed: 'Failed to save who gets this' },
+    onSuccess: (counts) => {
+      toast.success(assignmentsSavedText(counts))
+      return contentAssignmentsChanged()
+    },
+  })
+}
+
+export const useRemoveContentAssignments = () =>
+  useMutation({
+    mutationFn: deleteContentAssignment,
+    meta: { failed: 'Failed to remove the assignment' },
+    onSuccess: () => {
+      toast.success('Assignment removed')
+      return contentAssignmentsChanged()
+    },
+  })
