@@ -150,15 +150,15 @@ export class Files {
     return `${origin}/api/files/${upload.public_key}/${encodeURIComponent(upload.original_name)}`
   }
 
-  /** An address that works until the given moment. */
+  /** An address that works until the given moment, and does not give away the lasting one. */
   signedUrl(origin: string, upload: Upload, until: Date) {
     const expires = String(Math.floor(until.getTime() / 1000))
-    const signature = this.sign(`${upload.public_key}:${expires}`)
-    return `${this.publicUrl(origin, upload)}?expires=${expires}&signature=${signature}`
+    const query = new URLSearchParams({ path: upload.id, expires, signature: this.sign(`${upload.id}:${expires}`) })
+    return `${origin}/api/signed-file?${query}`
   }
 
-  isSigned(upload: Upload, expires: string, signature: string, now: Date) {
-    const expected = Buffer.from(this.sign(`${upload.public_key}:${expires}`))
+  isSigned(path: string, expires: string, signature: string, now: Date) {
+    const expected = Buffer.from(this.sign(`${path}:${expires}`))
     const given = Buffer.from(signature)
     return (
       expected.length === given.length && timingSafeEqual(expected, given) && Number(expires) * 1000 > now.getTime()

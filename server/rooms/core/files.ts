@@ -6,10 +6,20 @@ import { uploads } from '../../files'
 route(
   'GET',
   '/files/:key/:name',
-  ({ store, files, params, query, request, now }) => {
+  ({ store, files, params, request }) => {
     const upload = store.first(uploads, { public_key: params.key })
     if (!upload) throw notFound('File')
-    if (query.signature && !files.isSigned(upload, query.expires ?? '', query.signature, now)) throw notFound('File')
+    return files.send(request, upload)
+  },
+  { open: true },
+)
+
+route(
+  'GET',
+  '/signed-file',
+  ({ store, files, query: { path = '', expires = '', signature = '' }, request, now }) => {
+    const upload = files.isSigned(path, expires, signature, now) && store.get(uploads, path)
+    if (!upload) throw notFound('File')
     return files.send(request, upload)
   },
   { open: true },
