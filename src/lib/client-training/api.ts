@@ -1,0 +1,195 @@
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
+import { runSettingsBody } from './plans'
+import type {
+  CalendarFillRequest,
+  CalendarFillResult,
+  CalendarGaps,
+  ClientPlan,
+  ClientPlanPhase,
+  ClientPlanRunInfo,
+  ClientPlanRunSettings,
+  ClientSession,
+  NewClientPlan,
+  NewClientPlanPhase,
+  RotationRequest,
+  RunModeChange,
+  TrainingTimeline,
+} from './records'
+
+export async function fetchClientPlans(clientId: string, orgId: string, signal?: AbortSignal): Promise<ClientPlan[]> {
+  return (await apiGet<ClientPlan[]>('/client-plans', { client_id: clientId, org_id: orgId }, { signal })).data
+}
+
+/** None for an id that the client does not have. */
+export async function findClientPlan(clientId: string, orgId: string, planId: string): Promise<ClientPlan | undefined> {
+  return (await fetchClientPlans(clientId, orgId)).find((plan) => plan.id === planId)
+}
+
+export async function createClientPlan(plan: NewClientPlan): Promise<ClientPlan> {
+  return (await apiPost<ClientPlan>('/client-plans', plan)).data
+}
+
+export async function updateClientPlan(planId: string, changes: Partial<ClientPlan>): Promise<ClientPlan> {
+  return (await apiPatch<ClientPlan>(path`/client-plans/${planId}`, changes)).data
+}
+
+export async function deleteClientPlan(planId: string): Promise<void> {
+  await apiDelete(path`/client-plans/${planId}`)
+}
+
+/** The client's other plans stop being the main one. */
+export async function setMainClientPlan(planId: string): Promise<ClientPlan> {
+  return (await apiPost<ClientPlan>(path`/client-plans/${planId}/set-main`, {})).data
+}
+
+export async function createClientPlanPhase(planId: string, phase: NewClientPlanPhase): Promise<ClientPlanPhase> {
+  return (await apiPost<ClientPlanPhase>(path`/client-plans/${planId}/phases`, phase)).data
+}
+
+export async function updateClientPlanPhase(
+  planId: string,
+  phaseId: string,
+  changes: Partial<ClientPlanPhase>,
+): Promise<ClientPlanPhase> {
+  return (await apiPatch<ClientPlanPhase>(path`/client-plans/${planId}/phases/${phaseId}`, changes)).data
+}
+
+export async function deleteClientPlanPhase(planId: string, phaseId: string): Promise<void> {
+  await apiDelete(path`/client-plans/${planId}/phases/${phaseId}`)
+}
+
+export async function fetchClientTrainingTimeline(clientId: string): Promise<TrainingTimeline> {
+  return (await apiGet<TrainingTimeline>(path`/clients/${clientId}/training-timeline`)).data
+}
+
+export async function fetchClientPlanProgressions(planId: string, workoutId: string): Promise<ProgressionTable> {
+  const query = { workout_session_id: workoutId }
+  return (await apiGet<ProgressionTable>(path`/client-plans/${planId}/progressions`, query)).data
+}
+
+export async function saveClientPlanProgressions(
+  planId: string,
+  workoutId: string,
+  values: ProgressionValues,
+): Promise<Partial<ProgressionTable>> {
+  const body = { workout_session_id: workoutId, values }
+  return (await apiPut<Partial<ProgressionTable>>(path`/client-plans/${planId}/progressions`, body)).data
+}
+
+export async function rotateClientPlan(planId: string, rotation: RotationRequest): Promise<{ slots_created: number }> {
+  return (await apiPost<{ slots_created: number }>(path`/client-plans/${planId}/rotate`, rotation)).data
+}
+
+export interface StartChange {
+  /** Upcoming workouts without a log that move along. */
+  slots_to_move: number
+  /** Positive when the program starts later. */
+  weeks: number
+}
+
+export async function changeClientPlanStart(planId: string, startDate: string, preview = false): Promise<StartChange> {
+  const body = { start_date: startDate, preview }
+  return (await apiPost<StartChange>(path`/client-plans/${planId}/change-start`, body)).data
+}
+
+export async function fetchClientPlanRunInfo(planId: string): Promise<ClientPlanRunInfo> {
+  return (await apiGet<ClientPlanRunInfo>(path`/client-plans/${planId}/run-info`)).data
+}
+
+export async function setClientPlanRunMode(
+  planId: string,
+  change: RunModeChange,
+): Promise<{ created: number; removed: number }> {
+  return (await apiPost<{ created: number; removed: number }>(path`/client-plans/${planId}/run-mode`, change)).data
+}
+
+export async function duplicateClientPlan(
+  planId: string,
+  startDate: string,
+  settings?: ClientPlanRunSettings,
+): Promise<{ client_plan_id: string; slots_created: number }> {
+  const body = { start_date: startDate, ...runSettingsBody(settings) }
+  return (
+    await apiPost<{ client_plan_id: string; slots_created: number }>(path`/client-plans/${planId}/duplicate`, body)
+  ).data
+}
+
+export async function reactivateClientPlan(
+  planId: string,
+  startDate: string,
+  settings?: ClientPlanRunSettings,
+): Promise<{ slots_created: number }> {
+  const body = { start_date: startDate, ...runSettingsBody(settings) }
+  return (await apiPost<{ slots_created: number }>(path`/client-plans/${planId}/reactivate`, body)).data
+}
+
+/** Copies a program's phase into the plan. Refused with the code "days_needed" when its workouts need weekdays. */
+export async function importPhaseIntoClientPlan(
+  planId: string,
+  programId: string,
+  phaseId: string,
+  days?: number[],
+): Promise<{ workouts_copied: number; slots_created: number }> {
+  const body = { program_id: programId, phase_id: phaseId, ...(days?.length && { days }) }
+  return (
+    await apiPost<{ workouts_copied: number; slots_created: number }>(path`/client-plans/${planId}/import-phase`, body)
+  ).data
+}
+
+export async function fetchClientPlanCalendarGaps(planId: string): Promise<CalendarGaps> {
+  return (await apiGet<CalendarGaps>(path`/client-plans/${planId}/calendar-gaps`)).data
+}
+
+export async function fillClientPlanCalendar(planId: string, fill: CalendarFillRequest): Promise<CalendarFillResult> {
+  return (await apiPost<CalendarFillResult>(path`/client-plans/${planId}/calendar-fill`, fill)).data
+}
+
+export interface ClientSessionFilters {
+  from?: string
+  to?: string
+  clientPlanId?: string | null
+  sourceWorkoutSessionId?: string | null
+  /** Adds the names of workout and plan. */
+  withNames?: boolean
+  /** Adds what was logged, and logged workouts without a place on the calendar. */
+  withLogs?: boolean
+}
+
+export async function fetchClientSessions(
+  clientId: string,
+  filters: ClientSessionFilters = {},
+  signal?: AbortSignal,
+): Promise<ClientSession[]> {
+  const { from, to, clientPlanId, sourceWorkoutSessionId, withNames, withLogs } = filters
+  const query = {
+    ...(from && { from }),
+    ...(to && { to }),
+    ...(clientPlanId && { client_plan_id: clientPlanId }),
+    ...(sourceWorkoutSessionId && { source_workout_session_id: sourceWorkoutSessionId }),
+    ...(withNames && { with_names: '1' }),
+    ...(withLogs && { with_logs: '1' }),
+  }
+  return (await apiGet<ClientSession[]>(path`/clients/${clientId}/client-sessions`, query, { signal })).data
+}
+
+/** The caller makes the id. */
+export async function createClientSession(session: ClientSession): Promise<ClientSession> {
+  return (await apiPost<ClientSession>('/client-sessions', session)).data
+}
+
+export async function updateClientSession(sessionId: string, changes: Partial<ClientSession>): Promise<ClientSession> {
+  return (await apiPatch<ClientSession>(path`/client-sessions/${sessionId}`, changes)).data
+}
+
+export async function deleteClientSession(sessionId: string): Promise<void> {
+  await apiDelete(path`/client-sessions/${sessionId}`)
+}
+
+export async function skipClientSession(sessionId: string): Promise<ClientSession> {
+  return (await apiPost<ClientSession>(path`/client-sessions/${sessionId}/skip`, {})).data
+}
+
+export async function unskipClientSession(sessionId: string): Promise<ClientSession> {
+  return (await apiPost<ClientSession>(path`/client-sessions/${sessionId}/unskip`, {})).data
+}

@@ -1,0 +1,68 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import {
+  type ClientSessionFilters,
+  fetchClientPlanRunInfo,
+  fetchClientPlans,
+  fetchClientSessions,
+  fetchClientTrainingTimeline,
+} from './api'
+
+export const clientTrainingKeys = {
+  plans: (clientId: string, orgId: string) => ['client-plans', clientId, orgId] as const,
+  timeline: (clientId: string) => ['client-training-timeline', clientId] as const,
+  sessions: (clientId: string) => ['client-sessions', clientId] as const,
+  runInfo: (planId: string) => ['plan-run-info', planId] as const,
+  calendarGaps: (planId: string) => ['calendar-gaps', planId] as const,
+}
+
+export const clientPlansQuery = (clientId: string, orgId: string) =>
+  queryOptions({
+    queryKey: clientTrainingKeys.plans(clientId, orgId),
+    queryFn: ({ signal }) => fetchClientPlans(clientId, orgId, signal),
+    enabled: Boolean(clientId && orgId),
+  })
+
+export const trainingTimelineQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: clientTrainingKeys.timeline(clientId),
+    queryFn: () => fetchClientTrainingTimeline(clientId),
+    enabled: Boolean(clientId),
+  })
+
+export const planRunInfoQuery = (planId: string) =>
+  queryOptions({
+    queryKey: clientTrainingKeys.runInfo(planId),
+    queryFn: () => fetchClientPlanRunInfo(planId),
+    enabled: Boolean(planId),
+  })
+
+/** `view` names who asks, so that lists of different shape stay apart. */
+export const clientSessionsQuery = (clientId: string, view: string, filters: ClientSessionFilters = {}) =>
+  queryOptions({
+    queryKey: [...clientTrainingKeys.sessions(clientId), view, filters.from, filters.to] as const,
+    queryFn: ({ signal }) => fetchClientSessions(clientId, filters, signal),
+    enabled: Boolean(clientId),
+  })
+
+/** A plan came, went or ended, got other dates or phase lengths, or became the main one. */
+export function clientPlansChanged(clientId: string) {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['client-plans', clientId] }),
+    queryClient.invalidateQueries({ queryKey: ['client-active-plan', clientId] }),
+    queryClient.invalidateQueries({ queryKey: clientTrainingKeys.timeline(clientId) }),
+    clientSessionsChanged(clientId),
+  ])
+}
+
+/** Workouts on the client's calendar changed; without a client, on several calendars. */
+export function clientSessionsChanged(clientId?: string) {
+  return queryClient.invalidateQueries({
+    queryKey: clientId ? clientTrainingKeys.sessions(clientId) : ['client-sessions'],
+  })
+}
+
+/** What the plan holds changed, so its calendar may lack something now. */
+export function planCalendarChanged(planId: string) {
+  return queryClient.invalidateQueries({ queryKey: clientTrainingKeys.calendarGaps(planId) })
+}

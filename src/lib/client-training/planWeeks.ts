@@ -1,0 +1,48 @@
+import { addDays, differenceInCalendarDays, format, parseISO, startOfWeek } from 'date-fns'
+import type { WeekStart } from '@/lib/base/weekStart'
+
+/** A program's weeks follow the client's week: week 1 is the whole week that holds the start date. */
+
+const toDate = (day: string | Date) => (typeof day === 'string' ? parseISO(day) : day)
+
+export const toIsoDate = (date: Date) => format(date, 'yyyy-MM-dd')
+
+/** The first day of a program week, counted from 1. */
+export function programWeekStart(startDate: string, week: number, weekStartsOn: WeekStart): Date {
+  return addDays(startOfWeek(parseISO(startDate), { weekStartsOn }), 7 * (week - 1))
+}
+
+/** The first and the last day of a program week. */
+export function programWeekRange(startDate: string, week: number, weekStartsOn: WeekStart): [string, string] {
+  const first = programWeekStart(startDate, week, weekStartsOn)
+  return [toIsoDate(first), toIsoDate(addDays(first, 6))]
+}
+
+/** The program week of a date; none before week 1. */
+export function programWeekNumber(
+  startDate: string | null | undefined,
+  date: string | Date,
+  weekStartsOn: WeekStart,
+): number | null {
+  if (!startDate) return null
+  const weekOfDate = startOfWeek(toDate(date), { weekStartsOn })
+  const days = differenceInCalendarDays(weekOfDate, programWeekStart(startDate, 1, weekStartsOn))
+  return days < 0 ? null : Math.floor(days / 7) + 1
+}
+
+/** The last day of a program of so many weeks, unless it has an end date of its own. */
+export function programEndDate(
+  startDate: string | null | undefined,
+  weeks: number,
+  weekStartsOn: WeekStart,
+  endDate?: string | null,
+): string | null {
+  if (endDate) return endDate
+  return startDate && weeks >= 1 ? programWeekRange(startDate, weeks, weekStartsOn)[1] : null
+}
+
+/** The length of a phase in weeks, at least 1. */
+export function durationInWeeks(unit: string | null | undefined, count: unknown): number {
+  const length = Math.max(Number(count) || 1, 1)
+  return unit === 'days' ? Math.ceil(length / 7) : length
+}

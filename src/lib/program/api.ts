@@ -1,0 +1,111 @@
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type {
+  NewProgram,
+  NewProgramActivity,
+  NewProgramPhase,
+  Program,
+  ProgramActivity,
+  ProgramPhase,
+  ProgressionTable,
+  ProgressionValues,
+} from './records'
+
+export async function fetchPrograms(orgId: string, signal?: AbortSignal): Promise<Program[]> {
+  return (await apiGet<Program[]>('/programs', { org_id: orgId }, { signal })).data
+}
+
+export interface ProgramWithPhases {
+  program: Program
+  phases: ProgramPhase[]
+}
+
+export async function fetchProgram(programId: string): Promise<ProgramWithPhases> {
+  const reply = await apiGet<Program, { phases?: ProgramPhase[] }>(path`/programs/${programId}`)
+  return { program: reply.data, phases: reply.phases ?? [] }
+}
+
+export async function createProgram(program: NewProgram): Promise<Program> {
+  return (await apiPost<Program>('/programs', program)).data
+}
+
+export async function updateProgram(programId: string, changes: Partial<Program>): Promise<Program> {
+  return (await apiPatch<Program>(path`/programs/${programId}`, changes)).data
+}
+
+export async function deleteProgram(programId: string): Promise<void> {
+  await apiDelete(path`/programs/${programId}`)
+}
+
+export async function duplicateProgram(programId: string): Promise<ProgramWithPhases> {
+  const reply = await apiPost<Program, { phases?: ProgramPhase[] }>(path`/programs/${programId}/duplicate`)
+  return { program: reply.data, phases: reply.phases ?? [] }
+}
+
+export async function bulkDeletePrograms(ids: string[]): Promise<{ deleted: number; ids: string[] }> {
+  const reply = await apiPost<unknown, { deleted?: number; ids?: string[] }>('/programs/bulk-delete', { ids })
+  return { deleted: reply.deleted ?? 0, ids: reply.ids ?? [] }
+}
+
+/** The ids of the program's tags. */
+export async function fetchProgramTags(programId: string): Promise<string[]> {
+  return (await apiGet<string[]>(path`/programs/${programId}/tags`)).data
+}
+
+/** The program's tags become exactly these. */
+export async function saveProgramTags(programId: string, tagIds: string[]): Promise<void> {
+  await apiPut(path`/programs/${programId}/tags`, { tag_ids: tagIds })
+}
+
+export async function fetchProgramPhases(programId: string): Promise<ProgramPhase[]> {
+  return (await apiGet<ProgramPhase[]>(path`/programs/${programId}/phases`)).data
+}
+
+export async function createProgramPhase(programId: string, phase: NewProgramPhase): Promise<ProgramPhase> {
+  return (await apiPost<ProgramPhase>(path`/programs/${programId}/phases`, phase)).data
+}
+
+export async function updateProgramPhase(
+  programId: string,
+  phaseId: string,
+  changes: Partial<ProgramPhase>,
+): Promise<ProgramPhase> {
+  return (await apiPatch<ProgramPhase>(path`/programs/${programId}/phases/${phaseId}`, changes)).data
+}
+
+export async function deleteProgramPhase(programId: string, phaseId: string): Promise<void> {
+  await apiDelete(path`/programs/${programId}/phases/${phaseId}`)
+}
+
+export async function fetchProgramActivities(programId: string): Promise<ProgramActivity[]> {
+  return (await apiGet<ProgramActivity[]>(path`/programs/${programId}/activities`)).data
+}
+
+export async function createProgramActivity(programId: string, activity: NewProgramActivity): Promise<ProgramActivity> {
+  return (await apiPost<ProgramActivity>(path`/programs/${programId}/activities`, activity)).data
+}
+
+export async function updateProgramActivity(
+  programId: string,
+  activityId: string,
+  changes: Partial<ProgramActivity>,
+): Promise<ProgramActivity> {
+  return (await apiPatch<ProgramActivity>(path`/programs/${programId}/activities/${activityId}`, changes)).data
+}
+
+export async function deleteProgramActivity(programId: string, activityId: string): Promise<void> {
+  await apiDelete(path`/programs/${programId}/activities/${activityId}`)
+}
+
+export async function fetchProgramProgressions(programId: string, workoutId: string): Promise<ProgressionTable> {
+  const query = { workout_session_id: workoutId }
+  return (await apiGet<ProgressionTable>(path`/programs/${programId}/progressions`, query)).data
+}
+
+export async function saveProgramProgressions(
+  programId: string,
+  workoutId: string,
+  values: ProgressionValues,
+): Promise<Partial<ProgressionTable>> {
+  const body = { workout_session_id: workoutId, values }
+  return (await apiPut<Partial<ProgressionTable>>(path`/programs/${programId}/progressions`, body)).data
+}
