@@ -1,6 +1,6 @@
 export type NoteCategory = 'general' | 'session' | 'progress' | 'medical' | 'nutrition' | 'training'
 
-/** What coaches write down about a client. The client never sees it. */
+/** What coaches write down about a client. */
 export interface ClientNote {
   id: string
   client_id: string
