@@ -115,11 +115,7 @@ export function mergeExerciseOverrides(exercises: Exercise[], overrides: Exercis
   const overrideOf = new Map(overrides.map((override) => [override.platform_exercise_id, override]))
   return exercises.map((exercise) => {
     const override = exercise.is_platform ? overrideOf.get(exercise.id) : undefined
-    const details = Object.fromEntries(
-      DETAIL_FIELDS.map((field) => [field, override?.[field] ?? exercise[field] ?? null]),
-    ) as unknown as ExerciseDetails
-    return {
-      ...details,
+    const merged: Record<string, unknown> = {
       id: exercise.id,
       name: exercise.name,
       image_url: exercise.image_url ?? null,
@@ -130,6 +126,8 @@ export function mergeExerciseOverrides(exercises: Exercise[], overrides: Exercis
       override_id: override?.id ?? null,
       override_youtube_url: override?.youtube_url ?? null,
     }
+    for (const field of DETAIL_FIELDS) merged[field] = override?.[field] ?? exercise[field] ?? null
+    return merged as unknown as MergedExercise
   })
 }
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { compareSearchRank, matchesExerciseSearch, rankExerciseMatch, searchRanked } from './search'
+import { compareSearchRank, matchesExerciseSearch, rankExerciseMatch, searchableList } from './search'
 
 describe('rankExerciseMatch', () => {
   it.each([
@@ -45,9 +45,10 @@ describe('rankExerciseMatch', () => {
   })
 })
 
-it('searchRanked drops what does not match and sorts equal matches by name', () => {
+it('searchableList drops what does not match and sorts equal matches by name', () => {
   const items = [{ name: 'Row B' }, { name: 'Squat' }, { name: 'Row A' }, { name: 'Row' }]
-  const found = searchRanked(items, 'row', (item, query) => rankExerciseMatch(query, item.name))
-  expect(found.map((item) => item.name)).toEqual(['Row', 'Row A', 'Row B'])
-  expect(searchRanked(items, ' ', () => null)).toBe(items)
+  const search = searchableList(items, () => ({ extras: ['Barbell'] }))
+  expect(search('row').map((item) => item.name)).toEqual(['Row', 'Row A', 'Row B'])
+  expect(search('barbell').map((item) => item.name)).toEqual(['Row', 'Row A', 'Row B', 'Squat'])
+  expect(search(' ')).toBe(items)
 })

@@ -28,70 +28,100 @@ const SEARCH_ABBREVIATIONS = new Map([
   ['flyes', 'fly'],
 ])
 
-interface SearchText {
+interface Phrase {
   text: string
   /** Without blanks. */
   squashed: string
 }
 
+interface SearchText extends Phrase {
+  wordCount: number
+  rawLength: number
+}
+
 interface SearchQuery {
   /** For each word typed the forms that may stand for it. */
   words: string[][]
-  phrases: SearchText[]
+  phrases: Phrase[]
 }
 
 /**
  * The best match of a query among an exercise's name, aliases and extra texts (muscles, equipment), or null when no
  * single text holds every word. A hit in the name outranks the same hit in an alias; both outrank any extra text.
  */
-export function rankExerciseMatch(
+export const rankExerciseMatch = (
   query: string,
   name: string,
-  aliases: readonly string[] = [],
-  extras: readonly string[] = [],
-): SearchRank | null {
-  const parsed = parseQuery(query)
-  if (parsed.words.length === 0) return { tier: 0, position: 0, extraWords: 0, length: name.length }
+  aliases?: readonly string[],
+  extras?: readonly string[],
+): SearchRank | null => rankTexts(parseQuery(query), searchTexts(name, aliases, extras))
 
-  let best: SearchRank | null = null
-  const consider = (text: string, weight: number) => {
-    const rank = rankText(parsed, searchText(text), weight)
-    if (rank && (!best || compareSearchRank(rank, best) < 0)) best = rank
-  }
-  consider(name, 0)
-  for (const alias of aliases) consider(alias, ALIAS_WEIGHT)
-  for (const extra of extras) consider(extra, EXTRA_TEXT_WEIGHT)
-  return best
+/** Whether `rankExerciseMatch` finds the exercise by its name or aliases. */
+export function matchesExerciseSearch(query: string, name: string, aliases: readonly string[] = []): boolean {
+  const { words } = parseQuery(query)
+  return (
+    words.length === 0 || holdsAll(words, prepared(name)) || aliases.some((alias) => holdsAll(words, prepared(alias)))
+  )
 }
-
-export const matchesExerciseSearch = (query: string, name: string, aliases?: readonly string[]): boolean =>
-  rankExerciseMatch(query, name, aliases) !== null
 
 export const compareSearchRank = (a: SearchRank, b: SearchRank): number =>
   a.tier - b.tier || a.extraWords - b.extraWords || a.position - b.position || a.length - b.length
 
-// Comparing through one collator is many times faster than `localeCompare` over a whole library.
-const collator = new Intl.Collator()
-export const compareNames = (a: { name: string }, b: { name: string }): number => collator.compare(a.name, b.name)
+export const compareNames = (a: { name: string }, b: { name: string }): number => a.name.localeCompare(b.name)
 
-/** The items that a query finds, best first, equal ones by name. A blank query leaves the list as it is. */
-export function searchRanked<T extends { name: string }>(
+/**
+ * Prepares a list for searching at each key typed. The function it returns gives the items that a query finds, best
+ * first, equal ones by name; a blank query gives the list as it is.
+ */
+export function searchableList<T extends { name: string }>(
   items: readonly T[],
-  query: string,
-  rank: (item: T, query: string) => SearchRank | null,
-): readonly T[] {
-  if (!query.trim()) return items
-  return items
-    .flatMap((item) => {
-      const found = rank(item, query)
-      return found ? [{ item, found }] : []
-    })
-    .sort((a, b) => compareSearchRank(a.found, b.found) || compareNames(a.item, b.item))
-    .map(({ item }) => item)
+  textsOf: (item: T) => { aliases?: readonly string[]; extras?: readonly string[] },
+): (query: string) => readonly T[] {
+  const entries = [...items].sort(compareNames).map((item) => {
+    const { aliases, extras } = textsOf(item)
+    return { item, texts: searchTexts(item.name, aliases, extras) }
+  })
+  return (query) => {
+    const parsed = parseQuery(query)
+    if (parsed.words.length === 0) return items
+    const found: { item: T; rank: SearchRank }[] = []
+    for (const { item, texts } of entries) {
+      const rank = rankTexts(parsed, texts)
+      if (rank) found.push({ item, rank })
+    }
+    // Sorting keeps the order of equal ranks, which is by name.
+    return found.sort((a, b) => compareSearchRank(a.rank, b.rank)).map(({ item }) => item)
+  }
 }
 
-function rankText(query: SearchQuery, text: SearchText, weight: number): SearchRank | null {
-  if (!text.text || !query.words.every((forms) => forms.some((word) => wordMatches(word, text)))) return null
+/** An exercise's texts, the name first; what is added to the tier of a hit makes the difference between them. */
+type WeightedText = { text: SearchText; weight: number }
+
+function searchTexts(name: string, aliases: readonly string[] = [], extras: readonly string[] = []): WeightedText[] {
+  return [
+    { text: prepared(name), weight: 0 },
+    ...aliases.map((alias) => ({ text: prepared(alias), weight: ALIAS_WEIGHT })),
+    ...extras.map((extra) => ({ text: prepared(extra), weight: EXTRA_TEXT_WEIGHT })),
+  ]
+}
+
+function rankTexts(query: SearchQuery, texts: WeightedText[]): SearchRank | null {
+  if (query.words.length === 0) return { tier: 0, position: 0, extraWords: 0, length: texts[0].text.rawLength }
+  let best: SearchRank | null = null
+  for (const { text, weight } of texts) {
+    // The best hit in this text would still lose: most muscles and equipment end here.
+    if (best && best.tier < weight) continue
+    if (!holdsAll(query.words, text)) continue
+    const rank = rankText(query, text, weight)
+    if (!best || compareSearchRank(rank, best) < 0) best = rank
+  }
+  return best
+}
+
+const holdsAll = (words: string[][], text: SearchText): boolean =>
+  text.text !== '' && words.every((forms) => forms.some((word) => wordMatches(word, text)))
+
+function rankText(query: SearchQuery, text: SearchText, weight: number): SearchRank {
   let tier = NO_MATCH_TIER
   let position = text.text.length
   for (const phrase of query.phrases) {
@@ -101,12 +131,12 @@ function rankText(query: SearchQuery, text: SearchText, weight: number): SearchR
       position = phrasePosition
     }
   }
-  const extraWords = Math.max(0, text.text.split(' ').length - query.words.length)
+  const extraWords = Math.max(0, text.wordCount - query.words.length)
   return { tier: tier * 2 + weight, position, extraWords, length: text.text.length }
 }
 
 /** 0 the whole text, 1 at the start of a word, 2 inside a word, 3 not in one piece; and where. */
-function phraseRank(phrase: SearchText, { text, squashed }: SearchText): [tier: number, position: number] {
+function phraseRank(phrase: Phrase, { text, squashed }: SearchText): [tier: number, position: number] {
   const at = text.indexOf(phrase.text)
   if (text === phrase.text) return [0, 0]
   if (at === 0 || text[at - 1] === ' ') return [1, at]
@@ -131,20 +161,20 @@ const pluralForms = (word: string): string[] =>
 /** Greek capitals typed halfway ("ΠΙΕΣ") end in another small letter than the same letters inside a word. */
 const normalizeSearchText = (text: string) => normalizeTaxonomyText(text).replaceAll('ς', 'σ')
 
-const withSquashed = (text: string): SearchText => ({ text, squashed: text.replaceAll(' ', '') })
+const withSquashed = (text: string): Phrase => ({ text, squashed: text.replaceAll(' ', '') })
 
-// Each key typed asks the whole library again: its texts are prepared once, and so is the query.
+// Lists ask for the same texts at each key typed, so each is prepared once.
 const preparedTexts = new Map<string, SearchText>()
 const PREPARED_TEXTS_LIMIT = 50_000
 
-function searchText(raw: string): SearchText {
-  let prepared = preparedTexts.get(raw)
-  if (!prepared) {
-    if (preparedTexts.size >= PREPARED_TEXTS_LIMIT) preparedTexts.clear()
-    prepared = withSquashed(normalizeSearchText(raw))
-    preparedTexts.set(raw, prepared)
-  }
-  return prepared
+function prepared(raw: string): SearchText {
+  const known = preparedTexts.get(raw)
+  if (known) return known
+  const text = normalizeSearchText(raw)
+  const result = { ...withSquashed(text), wordCount: text.split(' ').length, rawLength: raw.length }
+  if (preparedTexts.size >= PREPARED_TEXTS_LIMIT) preparedTexts.clear()
+  preparedTexts.set(raw, result)
+  return result
 }
 
 let lastQuery: { raw: string; parsed: SearchQuery } | undefined

@@ -20,9 +20,8 @@ export function normalizeTaxonomyText(text: string): string {
   return text
     .toLowerCase()
     .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/[-_/]/g, ' ')
-    .replace(/\s+/g, ' ')
+    .replace(/[\u0300-\u036f]+/g, '')
+    .replace(/[-_/\s]+/g, ' ')
     .trim()
 }
 
@@ -37,6 +36,8 @@ export const taxonomyValuesByDimension: Record<TaxonomyDimension, string[]> = by
 export const TAXONOMY_SUPPORTS_UNCATEGORIZED: Record<TaxonomyDimension, boolean> = byDimension(
   (dimension) => EXERCISE_TAXONOMY.dimensions[dimension].supportsUncategorized === true,
 )
+
+const canonicalValues = byDimension((dimension) => new Set(taxonomyValuesByDimension[dimension]))
 
 export const canonicalValueIndex: Record<TaxonomyDimension, Map<string, string>> = byDimension(
   (dimension) => new Map(taxonomyValuesByDimension[dimension].map((value) => [normalizeTaxonomyText(value), value])),
@@ -54,8 +55,10 @@ export const taxonomyAliasIndex: Record<TaxonomyDimension, Map<string, string>> 
 
 /** The canonical value that a stored or typed text means, or null when the taxonomy doesn't know it. */
 export function canonicalTaxonomyValue(dimension: TaxonomyDimension, raw: string | null | undefined): string | null {
-  const text = normalizeTaxonomyText(raw ?? '')
-  if (!text) return null
+  if (!raw) return null
+  // Most stored texts are canonical already, and filters ask for thousands of them at each key typed.
+  if (canonicalValues[dimension].has(raw)) return raw
+  const text = normalizeTaxonomyText(raw)
   return canonicalValueIndex[dimension].get(text) ?? taxonomyAliasIndex[dimension].get(text) ?? null
 }
 
