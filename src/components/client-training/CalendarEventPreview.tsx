@@ -1,0 +1,37 @@
+import { lazy, Suspense } from 'react'
+import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
+
+const LoggedWorkoutPreview = lazy(async () => ({
+  default: (await import('@/components/training-log/LoggedWorkoutPreview')).LoggedWorkoutPreview,
+}))
+const WorkoutSessionPreview = lazy(async () => ({
+  default: (await import('@/components/workout/WorkoutSessionPreview')).WorkoutSessionPreview,
+}))
+const CheckInActivityPreview = lazy(async () => ({
+  default: (await import('@/components/forms/CheckInActivityPreview')).CheckInActivityPreview,
+}))
+const TextActivityPreview = lazy(async () => ({
+  default: (await import('./TextActivityPreview')).TextActivityPreview,
+}))
+
+interface Props {
+  clientId: string
+  /** What to look at; nothing shows without it. */
+  event: CalendarEvent | null
+  onClose: () => void
+}
+
+/** Opens the preview that fits an event of a client's calendar. */
+export function CalendarEventPreview({ clientId, event, onClose }: Props) {
+  return <Suspense>{event && previewOf(event, clientId, onClose)}</Suspense>
+}
+
+function previewOf(event: CalendarEvent, clientId: string, onClose: () => void) {
+  if (event.kind === 'workout') {
+    if (event.logged) return <LoggedWorkoutPreview clientId={clientId} event={event} onClose={onClose} />
+    return <WorkoutSessionPreview event={event} onClose={onClose} />
+  }
+  const { activity } = event
+  if (activity.activity_type === 'checkin') return <CheckInActivityPreview activity={activity} onClose={onClose} />
+  return <TextActivityPreview activity={activity} onClose={onClose} />
+}

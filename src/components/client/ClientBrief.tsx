@@ -1,0 +1,9 @@
+import { InPreparation } from '@/components/core/InPreparation'
+
+export interface ClientBriefProps {
+  clientId: string
+}
+
+export function ClientBrief(_: ClientBriefProps) {
+  return <InPreparation title="Brief" />
+}
