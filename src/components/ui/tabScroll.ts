@@ -37,13 +37,16 @@ export function keepActiveTabInView(list: HTMLElement): () => void {
   centerThenFade()
 
   let lastWidth = list.clientWidth
-  const sizes = new ResizeObserver(() => {
-    const appeared = lastWidth === 0
-    lastWidth = list.clientWidth
-    if (appeared) centerThenFade()
-    else showFade()
-  })
-  sizes.observe(list)
+  const sizes =
+    typeof ResizeObserver === 'undefined'
+      ? null
+      : new ResizeObserver(() => {
+          const appeared = lastWidth === 0
+          lastWidth = list.clientWidth
+          if (appeared) centerThenFade()
+          else showFade()
+        })
+  sizes?.observe(list)
 
   const changes = new MutationObserver((records) => {
     if (records.some((record) => record.attributeName === 'data-state')) centerThenFade()
@@ -53,7 +56,7 @@ export function keepActiveTabInView(list: HTMLElement): () => void {
 
   list.addEventListener('scroll', showFade, { passive: true })
   return () => {
-    sizes.disconnect()
+    sizes?.disconnect()
     changes.disconnect()
     list.removeEventListener('scroll', showFade)
   }

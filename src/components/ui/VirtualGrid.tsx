@@ -1,0 +1,66 @@
+import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react'
+import { VirtualList } from './VirtualList'
+
+export interface VirtualGridProps<Item> {
+  items: readonly Item[]
+  /** As many columns as fit with at least this width in pixels. */
+  minColumnWidth: number
+  /** Height of a card in pixels; a guess will do. */
+  rowHeight: number
+  gap?: number
+  getKey: (item: Item) => string | number
+  renderItem: (item: Item) => ReactNode
+  label?: string
+  className?: string
+}
+
+/** Cards side by side, drawing only the rows in view. */
+export function VirtualGrid<Item>({
+  items,
+  minColumnWidth,
+  rowHeight,
+  gap = 12,
+  getKey,
+  renderItem,
+  label,
+  className,
+}: VirtualGridProps<Item>) {
+  const [frame, setFrame] = useState<HTMLDivElement | null>(null)
+  const [columns, setColumns] = useState(1)
+
+  useLayoutEffect(() => {
+    if (!frame) return
+    const fit = () => setColumns(Math.max(1, Math.floor((frame.clientWidth + gap) / (minColumnWidth + gap))))
+    fit()
+    if (typeof ResizeObserver === 'undefined') return
+    const sizes = new ResizeObserver(fit)
+    sizes.observe(frame)
+    return () => sizes.disconnect()
+  }, [frame, minColumnWidth, gap])
+
+  const lines = useMemo(() => {
+    const count = Math.ceil(items.length / columns)
+    return Array.from({ length: count }, (_, line) => items.slice(line * columns, (line + 1) * columns))
+  }, [items, columns])
+
+  return (
+    <div ref={setFrame} className={className}>
+      <VirtualList
+        items={lines}
+        rowHeight={rowHeight}
+        gap={gap}
+        label={label}
+        getKey={(line) => getKey(line[0])}
+        renderItem={(line) => (
+          <div className="grid" style={{ gap, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
+            {line.map((item) => (
+              <div key={getKey(item)} className="min-w-0">
+                {renderItem(item)}
+              </div>
+            ))}
+          </div>
+        )}
+      />
+    </div>
+  )
+}

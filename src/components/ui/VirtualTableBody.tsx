@@ -1,0 +1,66 @@
+import { Fragment, type ReactNode } from 'react'
+import { TableBody } from './Table'
+import { useVirtualRows } from './useVirtualRows'
+
+export interface VirtualTableRowProps {
+  ref?: (row: HTMLElement | null) => void
+  'data-index': number
+  'aria-rowindex': number
+}
+
+export interface VirtualTableBodyProps<Item> {
+  items: readonly Item[]
+  rowHeight: number
+  fixed?: boolean
+  getKey: (item: Item, index: number) => string | number
+  /** Draws a `TableRow`, which takes `rowProps`. */
+  renderRow: (item: Item, rowProps: VirtualTableRowProps) => ReactNode
+  className?: string
+}
+
+/**
+ * The body of a long table, drawing only the rows in view. Give the columns widths (`table-fixed`), or they change
+ * with the rows that come by.
+ */
+export function VirtualTableBody<Item>({
+  items,
+  rowHeight,
+  fixed = false,
+  getKey,
+  renderRow,
+  className,
+}: VirtualTableBodyProps<Item>) {
+  const { frameRef, rows, totalHeight, measureRow, frameHandlers } = useVirtualRows<HTMLTableSectionElement>({
+    count: items.length,
+    rowHeight,
+    fixed,
+    keyOf: (index) => getKey(items[index], index),
+  })
+  const end = rows.at(-1)?.bottom ?? 0
+  return (
+    <TableBody ref={frameRef} className={className} {...frameHandlers}>
+      {rows.map((row, at) => (
+        <Fragment key={row.key}>
+          <Spacer height={(row.top ?? 0) - (rows[at - 1]?.bottom ?? 0)} />
+          {renderRow(items[row.index], {
+            ref: measureRow,
+            'data-index': row.index,
+            // The titles are row 1.
+            'aria-rowindex': row.index + 2,
+          })}
+        </Fragment>
+      ))}
+      <Spacer height={(totalHeight ?? end) - end} />
+    </TableBody>
+  )
+}
+
+/** Stands for the rows that are not drawn. */
+function Spacer({ height }: { height: number }) {
+  if (height <= 0) return null
+  return (
+    <tr className="border-0">
+      <td className="p-0" style={{ height }} />
+    </tr>
+  )
+}
