@@ -88,7 +88,9 @@ export function feedbackConfigChanged(orgId: string) {
   return queryClient.invalidateQueries({ queryKey: trainingLogKeys.feedbackConfig(orgId) })
 }
 
-/** A target of the client changed, now or from a later day on. */
-export function targetsChanged(clientId: string) {
-  return queryClient.invalidateQueries({ queryKey: trainingLogKeys.allTargets(clientId) })
+/** A target changed, now or from a later day on; without a client, of every client. */
+export function targetsChanged(clientId?: string) {
+  return queryClient.invalidateQueries({
+    queryKey: clientId ? trainingLogKeys.allTargets(clientId) : ['client-targets'],
+  })
 }

@@ -11,6 +11,7 @@ export interface NutritionTarget {
   protein: number | null
   carbs: number | null
   fats: number | null
+  fiber?: number | null
   tolerance_pct?: number | null
 }
 
