@@ -1,3 +1,4 @@
+import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, path } from '@/lib/core/request'
 import { type MetricEntry, type MetricEntryToSave, normalizeMetricEntry } from './entries'
 
@@ -12,9 +13,7 @@ export async function fetchClientMetricEntries(
   clientId: string,
   filters: MetricEntryFilters = {},
 ): Promise<MetricEntry[]> {
-  const { metric_key, from, to } = filters
-  const query = { ...(metric_key && { metric_key }), ...(from && { from }), ...(to && { to }) }
-  const { data } = await apiGet<MetricEntry[]>(path`/clients/${clientId}/metric-entries`, query)
+  const { data } = await apiGet<MetricEntry[]>(path`/clients/${clientId}/metric-entries`, withoutEmpty(filters))
   return (data ?? []).map(normalizeMetricEntry)
 }
 
@@ -41,13 +40,12 @@ export interface LatestEntryOptions {
 export async function fetchLatestMetricEntries(
   clientId: string,
   metricKeys: string[],
-  { date, window_days }: LatestEntryOptions = {},
+  options: LatestEntryOptions = {},
 ): Promise<Record<string, MetricEntry>> {
   if (!metricKeys.length) return {}
   const { data } = await apiGet<Record<string, MetricEntry>>(path`/clients/${clientId}/metric-entries/latest`, {
     keys: metricKeys.join(','),
-    ...(date && { date }),
-    ...(window_days !== undefined && { window_days: String(window_days) }),
+    ...withoutEmpty(options),
   })
   return Object.fromEntries(Object.entries(data ?? {}).map(([key, entry]) => [key, normalizeMetricEntry(entry)]))
 }

@@ -1,11 +1,9 @@
 import { queryClient } from '@/lib/core/cache'
+import { targetsChanged } from '@/lib/training-log/cache'
 
 export const orgSettingsKey = (orgId: string | null | undefined) => ['org-settings', orgId] as const
 
 /** The organisation's settings changed; they also feed every client's targets. */
 export function orgSettingsChanged(orgId: string) {
-  return Promise.all([
-    queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) }),
-    queryClient.invalidateQueries({ queryKey: ['client-targets'] }),
-  ])
+  return Promise.all([queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) }), targetsChanged()])
 }

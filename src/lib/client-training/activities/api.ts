@@ -1,3 +1,4 @@
+import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type {
   ActivityFilters,
@@ -8,18 +9,12 @@ import type {
   ScheduledActivity,
 } from './records'
 
-const filterQuery = ({ from, to, activity_type, status }: ActivityFilters) => ({
-  ...(from && { from }),
-  ...(to && { to }),
-  ...(activity_type && { activity_type }),
-  ...(status && { status }),
-})
-
 export async function fetchClientScheduledActivities(
   clientId: string,
   filters: ActivityFilters = {},
 ): Promise<ScheduledActivity[]> {
-  return (await apiGet<ScheduledActivity[]>(path`/clients/${clientId}/scheduled-activities`, filterQuery(filters))).data
+  return (await apiGet<ScheduledActivity[]>(path`/clients/${clientId}/scheduled-activities`, withoutEmpty(filters)))
+    .data
 }
 
 /** The activities of all clients, each with the client's name. */
@@ -27,7 +22,7 @@ export async function fetchScheduledActivities(
   orgId: string,
   filters: ActivityFilters = {},
 ): Promise<ScheduledActivity[]> {
-  return (await apiGet<ScheduledActivity[]>('/scheduled-activities', { org_id: orgId, ...filterQuery(filters) })).data
+  return (await apiGet<ScheduledActivity[]>('/scheduled-activities', { org_id: orgId, ...withoutEmpty(filters) })).data
 }
 
 export async function createScheduledActivities(activity: NewScheduledActivity): Promise<ScheduledActivity>

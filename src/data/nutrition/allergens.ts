@@ -1,0 +1,134 @@
+export interface AllergenInfo {
+  label: string
+  symbol: string
+  /** Badge colours: a light tint and darker text of one hue. */
+  color: string
+}
+
+/** The fourteen allergens that foods are marked with. */
+export const ALLERGEN_INFO = {
+  gluten: { label: 'Gluten', symbol: '🌾', color: 'bg-amber-500/15 text-amber-900 dark:text-amber-200' },
+  dairy: { label: 'Dairy', symbol: '🥛', color: 'bg-blue-500/15 text-blue-800 dark:text-blue-200' },
+  eggs: { label: 'Eggs', symbol: '🥚', color: 'bg-yellow-500/15 text-yellow-900 dark:text-yellow-200' },
+  peanuts: { label: 'Peanuts', symbol: '🥜', color: 'bg-orange-500/15 text-orange-800 dark:text-orange-200' },
+  tree_nuts: { label: 'Tree Nuts', symbol: '🌰', color: 'bg-amber-500/15 text-amber-800 dark:text-amber-300' },
+  soy: { label: 'Soy', symbol: '🫘', color: 'bg-green-500/15 text-green-900 dark:text-green-200' },
+  fish: { label: 'Fish', symbol: '🐟', color: 'bg-cyan-500/15 text-cyan-800 dark:text-cyan-200' },
+  shellfish: { label: 'Shellfish', symbol: '🦐', color: 'bg-red-500/15 text-red-800 dark:text-red-200' },
+  sesame: { label: 'Sesame', symbol: '⚪', color: 'bg-stone-500/15 text-stone-800 dark:text-stone-200' },
+  mustard: { label: 'Mustard', symbol: '🟡', color: 'bg-yellow-500/15 text-yellow-800 dark:text-yellow-300' },
+  celery: { label: 'Celery', symbol: '🥬', color: 'bg-green-500/15 text-green-800 dark:text-green-300' },
+  lupin: { label: 'Lupin', symbol: '🌸', color: 'bg-purple-500/15 text-purple-800 dark:text-purple-200' },
+  molluscs: { label: 'Molluscs', symbol: '🦪', color: 'bg-slate-500/15 text-slate-800 dark:text-slate-200' },
+  sulphites: { label: 'Sulphites', symbol: '🍷', color: 'bg-rose-500/15 text-rose-800 dark:text-rose-200' },
+} satisfies Record<string, AllergenInfo>
+
+export type AllergenKey = keyof typeof ALLERGEN_INFO
+
+/** Words of a food's name that tell its allergens, tried in this order. */
+export const ALLERGEN_WORDS: { words: string[]; allergens: AllergenKey[] }[] = [
+  {
+    words: ['wheat', 'barley', 'rye', 'oat', 'spelt', 'bulgur', 'couscous', 'semolina', 'farro', 'kamut', 'triticale'],
+    allergens: ['gluten'],
+  },
+  {
+    words: ['bread', 'pasta', 'noodle', 'flour', 'cereal', 'biscuit', 'cookie', 'cake', 'muffin', 'croissant', 'bagel'],
+    allergens: ['gluten'],
+  },
+  {
+    words: [
+      'milk',
+      'cheese',
+      'cream',
+      'butter',
+      'yogurt',
+      'yoghurt',
+      'whey',
+      'casein',
+      'lactose',
+      'ghee',
+      'paneer',
+      'kefir',
+    ],
+    allergens: ['dairy'],
+  },
+  { words: ['egg', 'omelette', 'omelet', 'meringue', 'mayonnaise', 'aioli'], allergens: ['eggs'] },
+  { words: ['peanut', 'groundnut'], allergens: ['peanuts'] },
+  {
+    words: [
+      'almond',
+      'walnut',
+      'cashew',
+      'pistachio',
+      'hazelnut',
+      'macadamia',
+      'pecan',
+      'brazil nut',
+      'chestnut',
+      'pine nut',
+    ],
+    allergens: ['tree_nuts'],
+  },
+  { words: ['soy', 'soya', 'tofu', 'tempeh', 'edamame', 'miso', 'natto'], allergens: ['soy'] },
+  {
+    words: [
+      'salmon',
+      'tuna',
+      'cod',
+      'haddock',
+      'mackerel',
+      'sardine',
+      'anchovy',
+      'anchovies',
+      'trout',
+      'bass',
+      'halibut',
+      'tilapia',
+      'herring',
+      'fish',
+    ],
+    allergens: ['fish'],
+  },
+  {
+    words: [
+      'shrimp',
+      'prawn',
+      'lobster',
+      'crab',
+      'crayfish',
+      'scallop',
+      'mussel',
+      'oyster',
+      'clam',
+      'squid',
+      'octopus',
+      'calamari',
+    ],
+    allergens: ['shellfish', 'molluscs'],
+  },
+  { words: ['sesame', 'tahini', 'halva', 'hummus'], allergens: ['sesame'] },
+  { words: ['mustard'], allergens: ['mustard'] },
+  { words: ['celery', 'celeriac'], allergens: ['celery'] },
+  { words: ['lupin', 'lupini'], allergens: ['lupin'] },
+  { words: ['snail', 'escargot', 'whelk', 'periwinkle'], allergens: ['molluscs'] },
+  {
+    words: [
+      'wine',
+      'sulphite',
+      'sulfite',
+      'dried apricot',
+      'dried mango',
+      'dried raisin',
+      'dried sultana',
+      'dried fig',
+    ],
+    allergens: ['sulphites'],
+  },
+]
+
+/** Food categories that tell allergens when the name tells none. */
+export const CATEGORY_ALLERGENS: Record<string, AllergenKey[]> = {
+  dairy: ['dairy'],
+  eggs: ['eggs'],
+  fish_seafood: ['fish', 'shellfish'],
+}

@@ -1,0 +1,67 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import {
+  createClientNutritionPlan,
+  deleteClientNutritionPlan,
+  setMainClientNutritionPlan,
+  updateClientNutritionPlan,
+} from '@/lib/client-nutrition/api'
+import {
+  clientNutritionPlansChanged,
+  clientNutritionPlansQuery,
+  mainNutritionPlanChanged,
+} from '@/lib/client-nutrition/cache'
+import {
+  type ClientNutritionPlanChanges,
+  clientNutritionPlanBody,
+  clientNutritionPlanChanges,
+  type NewClientNutritionPlan,
+} from '@/lib/client-nutrition/plans'
+import { queryClient } from '@/lib/core/cache'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
+
+type Id = string | null | undefined
+
+export const useClientNutritionPlans = (clientId: Id, orgId: Id) => useQuery(clientNutritionPlansQuery(clientId, orgId))
+
+/** Gives a client a plan, from the client's today unless a day is given. */
+export const useCreateClientNutritionPlan = () =>
+  useMutation({
+    mutationFn: (plan: NewClientNutritionPlan) => {
+      const clientToday = clientTodayFromCache(queryClient, plan.client_id)
+      return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, clientToday))
+    },
+    meta: { failed: 'Failed to create nutrition plan' },
+    onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
+  })
+
+export const useUpdateClientNutritionPlan = () =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: { id: string } & ClientNutritionPlanChanges) =>
+      updateClientNutritionPlan(id, clientNutritionPlanChanges(changes)),
+    meta: { failed: 'Failed to update nutrition plan' },
+    onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
+  })
+
+export const useDeleteClientNutritionPlan = () =>
+  useMutation({
+    mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientNutritionPlan(id),
+    meta: { failed: 'Failed to delete nutrition plan' },
+    onSuccess: (_nothing, { clientId }) => {
+      toast({ title: 'Plan deleted' })
+      return clientNutritionPlansChanged(clientId)
+    },
+  })
+
+export const useSetMainClientNutritionPlan = (clientId: string) =>
+  useMutation({
+    mutationFn: setMainClientNutritionPlan,
+    meta: { failed: 'Could not set the main plan' },
+    onSuccess: () => {
+      toast({
+        title: 'Main plan set',
+        description: 'Marked as the plan the client follows now. The nutrition goal did not change.',
+      })
+      return mainNutritionPlanChanged(clientId)
+    },
+  })

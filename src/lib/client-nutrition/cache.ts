@@ -1,0 +1,30 @@
+import { queryOptions } from '@tanstack/react-query'
+import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
+import { queryClient } from '@/lib/core/cache'
+import { targetsChanged } from '@/lib/training-log/cache'
+import { fetchClientNutritionPlans } from './api'
+
+type Id = string | null | undefined
+
+export const clientNutritionPlansKey = (clientId: Id) => ['client-nutrition-plans', clientId] as const
+
+export const clientNutritionPlansQuery = (clientId: Id, orgId: Id) =>
+  queryOptions({
+    queryKey: [...clientNutritionPlansKey(clientId), orgId] as const,
+    queryFn: () => fetchClientNutritionPlans(clientId as string, orgId as string),
+    enabled: Boolean(clientId && orgId),
+  })
+
+/** A client's nutrition plan came, changed or went: targets, roadmap and calendar follow it. */
+export const clientNutritionPlansChanged = (clientId: string) =>
+  Promise.all([
+    mainNutritionPlanChanged(clientId),
+    targetsChanged(clientId),
+    queryClient.invalidateQueries({ queryKey: ['client-plan-active', clientId] }),
+    queryClient.invalidateQueries({ queryKey: ['strategy-schedules-roadmap', clientId] }),
+    scheduledActivitiesChanged(),
+  ])
+
+/** The client follows another plan now. The nutrition goal is its own record and stays. */
+export const mainNutritionPlanChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: clientNutritionPlansKey(clientId) })

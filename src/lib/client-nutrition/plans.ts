@@ -1,0 +1,109 @@
+import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planContent'
+import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import type { PlanMacros } from '@/lib/nutrition/plans'
+
+/** A nutrition plan that one client has. */
+export interface ClientNutritionPlan extends PlanMacros {
+  id: string
+  client_id: string
+  org_id: string
+  name: string
+  plan_type: ClientPlanType
+  mode: string
+  /** The template that it was copied from. */
+  source_nutrition_plan_id: string | null
+  content_json: NutritionPlanContent
+  description: string | null
+  start_date: string | null
+  end_date: string | null
+  status: string
+  /** The plan that the client follows now; one at most. */
+  is_main: boolean
+  /** "override" marks a plan that serves a diet strategy. */
+  plan_category?: string | null
+  created_at: string
+  updated_at?: string
+}
+
+export type NewClientNutritionPlan = Pick<ClientNutritionPlan, 'client_id' | 'org_id' | 'name' | 'plan_type'> &
+  Partial<
+    Pick<
+      ClientNutritionPlan,
+      'mode' | 'source_nutrition_plan_id' | 'content_json' | 'description' | 'start_date' | keyof PlanMacros
+    >
+  >
+
+/** The record to create. No macros are worked out here: a plan given without them has none. */
+export const clientNutritionPlanBody = (plan: NewClientNutritionPlan, clientToday: string) => ({
+  org_id: plan.org_id,
+  name: plan.name,
+  plan_type: plan.plan_type,
+  mode: plan.mode ?? 'copy',
+  source_nutrition_plan_id: plan.source_nutrition_plan_id ?? null,
+  content_json: plan.content_json ?? {},
+  description: plan.description ?? null,
+  calories: plan.calories ?? null,
+  protein: plan.protein ?? null,
+  carbs: plan.carbs ?? null,
+  fats: plan.fats ?? null,
+  fiber: plan.fiber ?? null,
+  start_date: plan.start_date ?? clientToday,
+  status: 'active',
+})
+
+export type ClientNutritionPlanChanges = Partial<
+  Pick<
+    ClientNutritionPlan,
+    'name' | 'content_json' | 'status' | 'description' | 'start_date' | 'end_date' | keyof PlanMacros
+  >
+>
+
+/** The fields given; new days bring the macros that follow from them, unless the caller gives macros itself. */
+export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges): ClientNutritionPlanChanges {
+  const { name, content_json, status, description, calories, protein, carbs, fats, fiber, start_date, end_date } =
+    changes
+  const fields = {
+    name,
+    content_json,
+    status,
+    description,
+    calories,
+    protein,
+    carbs,
+    fats,
+    fiber,
+    start_date,
+    end_date,
+  }
+  const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
+  const followsFromDays = Boolean(content_json?.days?.length) && calories === undefined
+  return { ...(followsFromDays && nutritionPlanDayAverages(content_json)), ...given }
+}
+
+/** The plan that a client follows: the main one, else the newest active one that serves no diet strategy. */
+export function activeClientNutritionPlan<
+  Plan extends Pick<ClientNutritionPlan, 'is_main' | 'status' | 'plan_category' | 'created_at'>,
+>(plans: Plan[]): Plan | undefined {
+  const main = plans.find((plan) => plan.is_main)
+  if (main) return main
+  const active = plans.filter((plan) => plan.status === 'active' && plan.plan_category !== 'override')
+  return active.reduce<Plan | undefined>(
+    (newest, plan) => (!newest || (plan.created_at ?? '') > (newest.created_at ?? '') ? plan : newest),
+    undefined,
+  )
+}
+
+/** An earlier version of a client's plan. */
+export interface NutritionPlanSnapshot extends PlanMacros {
+  id: string
+  plan_id: string
+  client_id: string
+  org_id: string
+  content_json: NutritionPlanContent
+  /** "manual" versions have a name and are never cleared away. */
+  snapshot_type: 'auto' | 'manual'
+  label: string | null
+  created_at: string
+}
+
+export type NewNutritionPlanSnapshot = Omit<NutritionPlanSnapshot, 'id' | 'created_at'>

@@ -1,0 +1,39 @@
+/** One food that a client logged. */
+export interface FoodLogEntry {
+  id: string
+  client_id: string
+  org_id: string
+  /** Empty for a free text or a bare calorie number. */
+  food_id: string | null
+  food_name: string | null
+  ai_meta_json?: { raw_food?: string } | null
+  quantity_grams: number | string | null
+  unit_quantity: number | null
+  unit_label: string | null
+  nutrients_snapshot_json: FoodNutrients | null
+  /** "plan", "ai_photo", "mfp", "myfitnesspal" or another. */
+  source: string | null
+  /** What the plan prescribed, when the client changed the quantity. */
+  menu_quantity_grams?: number | null
+  /** The food of the plan that this one replaced. */
+  instead_of?: string | null
+  photo?: { url?: string | null; note?: string | null; confidence?: number | null } | null
+  /** When it was eaten: "yyyy-MM-dd" and "HH:mm". */
+  logged_date: string
+  logged_time: string | null
+  logged_at: string | null
+  meal_slot: string | null
+  /** When it was written down. */
+  created_date: string | null
+  created_time: string | null
+}
+
+/** What one entry holds; `micros` under the names of the food library. */
+export interface FoodNutrients {
+  kcal?: number | string | null
+  protein?: number | string | null
+  carbs?: number | string | null
+  fat?: number | string | null
+  fiber?: number | string | null
+  micros?: Record<string, number>
+}

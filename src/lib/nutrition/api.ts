@@ -1,0 +1,72 @@
+import { withoutEmpty } from '@/lib/base/objects'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPostForm, path } from '@/lib/core/request'
+import type { NutritionPlan, NutritionPlanFilters } from './plans'
+
+/** Templates of the organisation ("org"), of the platform ("system") or both. */
+export type PlanScope = 'system' | 'org' | 'all'
+
+export interface NutritionPlanQuery extends Pick<NutritionPlanFilters, 'planType' | 'status'> {
+  scope?: PlanScope
+}
+
+export async function fetchNutritionPlans(
+  orgId: string,
+  { scope, planType, status }: NutritionPlanQuery = {},
+): Promise<NutritionPlan[]> {
+  const query = { org_id: orgId, ...withoutEmpty({ scope, plan_type: planType, status }) }
+  return (await apiGet<NutritionPlan[]>('/nutrition-plans', query)).data
+}
+
+export async function fetchNutritionPlan(planId: string): Promise<NutritionPlan> {
+  return (await apiGet<NutritionPlan>(path`/nutrition-plans/${planId}`)).data
+}
+
+export async function createNutritionPlan(plan: Partial<NutritionPlan>): Promise<NutritionPlan> {
+  return (await apiPost<NutritionPlan>('/nutrition-plans', plan)).data
+}
+
+export async function updateNutritionPlan(planId: string, changes: Partial<NutritionPlan>): Promise<NutritionPlan> {
+  return (await apiPatch<NutritionPlan>(path`/nutrition-plans/${planId}`, changes)).data
+}
+
+export async function deleteNutritionPlan(planId: string): Promise<void> {
+  await apiDelete(path`/nutrition-plans/${planId}`)
+}
+
+/** Pictures for an organisation's recipes, made one after another in the background. */
+export interface RecipeImageJob {
+  id: string
+  org_id?: string
+  status: string
+  queue_position?: number | null
+  done?: number
+  failed?: number
+  total?: number
+  error?: string | null
+}
+
+export async function generateRecipeImage<Result = unknown>(recipeId: string): Promise<Result> {
+  return (await apiPost<Result>(path`/recipes/${recipeId}/generate-image`, {})).data
+}
+
+export async function uploadRecipeImage<Result = unknown>(recipeId: string, image: File): Promise<Result> {
+  const form = new FormData()
+  form.append('image', image)
+  return (await apiPostForm<Result>(path`/recipes/${recipeId}/image`, form)).data
+}
+
+export async function generateRecipeImages(orgId: string): Promise<RecipeImageJob> {
+  return (await apiPost<RecipeImageJob>('/recipes/generate-images', { org_id: orgId })).data
+}
+
+export async function fetchRecipeImageJobStatus(orgId: string): Promise<RecipeImageJob | null> {
+  return (await apiGet<RecipeImageJob | null>('/recipes/image-job', { org_id: orgId })).data
+}
+
+export async function cancelRecipeImageJob(jobId: string, orgId: string): Promise<RecipeImageJob> {
+  return (await apiPost<RecipeImageJob>(path`/recipes/image-job/${jobId}/cancel`, { org_id: orgId })).data
+}
+
+export async function fetchRecipeImageJob(jobId: string): Promise<RecipeImageJob> {
+  return (await apiGet<RecipeImageJob>(path`/recipe-image-jobs/${jobId}`)).data
+}

@@ -1,0 +1,50 @@
+import type { FoodLine } from './allergens'
+import type { Macros, NutritionPlanContent, PlanContentDay, PlanContentMeal, PlanContentOption } from './planContent'
+
+type Content = NutritionPlanContent | null | undefined
+
+export const PRIMARY_OPTION_LABEL = 'A'
+
+/** The option of a meal that counts in totals: the one labelled "A", else the first. */
+export function primaryOption(meal: Pick<PlanContentMeal, 'options'>): PlanContentOption | undefined {
+  return meal.options?.find((option) => option.label === PRIMARY_OPTION_LABEL) ?? meal.options?.[0]
+}
+
+/** A day that a diet strategy laid into the plan; it counts in no average. */
+export const isStrategyDay = (day: Pick<PlanContentDay, 'strategyId' | 'isRefeed'>) =>
+  Boolean(day.strategyId) || day.isRefeed === true
+
+const daysOf = (content: Content): PlanContentDay[] => (Array.isArray(content?.days) ? content.days : [])
+
+/** What a day of the plan holds on average: whole calories, the others to one decimal; zeros when no day counts. */
+export function nutritionPlanDayAverages(content: Content): Macros {
+  const days = daysOf(content).filter((day) => !isStrategyDay(day))
+  const lines = days.flatMap((day) => day.meals ?? []).flatMap((meal) => primaryOption(meal)?.ingredients ?? [])
+  const average = (macro: keyof Macros, factor: number) => {
+    const total = lines.reduce((sum, line) => sum + (Number(line[macro]) || 0), 0)
+    return days.length ? Math.round((total / days.length) * factor) / factor : 0
+  }
+  return {
+    calories: average('calories', 1),
+    protein: average('protein', 10),
+    carbs: average('carbs', 10),
+    fats: average('fats', 10),
+    fiber: average('fiber', 10),
+  }
+}
+
+/** Every food that the plan may put on the table: all days, all options, and the alternatives. */
+export function planFoodLines(content: Content): FoodLine[] {
+  return daysOf(content)
+    .flatMap((day) => day.meals ?? [])
+    .flatMap((meal) => meal.options ?? [])
+    .flatMap((option) => option.ingredients ?? [])
+    .flatMap(({ foodId, foodName, category, allergens_json, alternatives = [] }) => [
+      { foodId, foodName, category, allergens_json },
+      ...alternatives.map((other) => ({ foodId: other.foodId, foodName: other.foodName })),
+    ])
+}
+
+/** Whether a plan of days has no meal yet. Written plans and guidelines have no days and are never empty. */
+export const isEmptyNutritionPlan = (content: Content) =>
+  Array.isArray(content?.days) && content.days.every((day) => !day.meals?.length)

@@ -1,0 +1,93 @@
+import { detectAllergens } from './allergens'
+import type { Macros, NutritionPlanContent, PlanType } from './planContent'
+import { nutritionPlanDayAverages, planFoodLines } from './planDays'
+
+/** A plan template of the coach's library or of the platform. */
+export interface NutritionPlan extends PlanMacros {
+  id: string
+  org_id: string
+  name: string
+  plan_type: PlanType
+  status: string
+  description: string | null
+  image_url: string | null
+  content_json: NutritionPlanContent
+  detected_allergens_json: string[] | null
+  /** Names of the plan's tags. */
+  tags_json: string[] | null
+  created_at: string
+  updated_at: string
+}
+
+/** What a day of the plan holds on average, as last saved. */
+export type PlanMacros = { [Macro in keyof Macros]: number | null }
+
+/** What a coach saves; macros and allergens follow from the content. */
+export interface NutritionPlanInput {
+  name: string
+  plan_type: PlanType
+  status?: string
+  description?: string | null
+  image_url?: string | null
+  content_json: NutritionPlanContent
+  tags_json?: string[]
+}
+
+export const nutritionPlanBody = (orgId: string, plan: NutritionPlanInput) => ({
+  org_id: orgId,
+  name: plan.name,
+  plan_type: plan.plan_type,
+  status: plan.status ?? 'draft',
+  description: plan.description,
+  image_url: plan.image_url,
+  ...contentFields(plan.content_json),
+  tags_json: plan.tags_json ?? [],
+})
+
+/** The fields given, and with a new content the macros and allergens that follow from it. */
+export function nutritionPlanChanges({ content_json, ...fields }: Partial<NutritionPlanInput>) {
+  const { name, plan_type, status, description, image_url, tags_json } = fields
+  const given = Object.entries({ name, plan_type, status, description, image_url, tags_json }).filter(
+    ([, value]) => value !== undefined,
+  )
+  return { ...Object.fromEntries(given), ...(content_json !== undefined && contentFields(content_json)) }
+}
+
+const contentFields = (content: NutritionPlanContent) => ({
+  content_json: content,
+  ...nutritionPlanDayAverages(content),
+  detected_allergens_json: detectAllergens(planFoodLines(content)),
+})
+
+export interface NutritionPlanFilters {
+  source?: 'system' | 'coach' | 'all'
+  planType?: string
+  status?: string
+  minCalories?: number
+  maxCalories?: number
+  minProtein?: number
+  maxProtein?: number
+  search?: string
+  excludeAllergens?: string[]
+  tags?: string[]
+}
+
+/** The filters that the server doesn't know. A limit of 0 is a limit. */
+export function filterNutritionPlans(plans: NutritionPlan[], filters: NutritionPlanFilters): NutritionPlan[] {
+  const { minCalories, maxCalories, minProtein, maxProtein, excludeAllergens = [], tags = [] } = filters
+  const search = filters.search?.toLowerCase() ?? ''
+  return plans.filter(
+    (plan) =>
+      atLeast(plan.calories, minCalories) &&
+      atMost(plan.calories, maxCalories) &&
+      atLeast(plan.protein, minProtein) &&
+      atMost(plan.protein, maxProtein) &&
+      plan.name.toLowerCase().includes(search) &&
+      !excludeAllergens.some((key) => plan.detected_allergens_json?.includes(key)) &&
+      (!tags.length || tags.some((tag) => plan.tags_json?.includes(tag))),
+  )
+}
+
+/** A plan without a figure counts as 0 against a lower limit, and passes an upper one. */
+const atLeast = (value: number | null, limit?: number) => limit === undefined || Number(value ?? 0) >= limit
+const atMost = (value: number | null, limit?: number) => limit === undefined || value == null || Number(value) <= limit
