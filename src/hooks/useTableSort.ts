@@ -1,0 +1,30 @@
+import { useState } from 'react'
+
+export type SortDirection = 'asc' | 'desc'
+
+interface Sort {
+  key: string
+  dir: SortDirection
+}
+
+const UNSORTED: Sort = { key: '', dir: 'asc' }
+
+/** The sorted column of a table: each further click goes from ascending to descending to unsorted. */
+export function useTableSort(initial?: Partial<Sort>) {
+  const [{ key, dir }, setSort] = useState<Sort>(initial?.key ? { ...UNSORTED, ...initial } : UNSORTED)
+
+  const toggleSort = (column: string) =>
+    setSort((sort) => {
+      if (sort.key !== column) return { key: column, dir: 'asc' }
+      return sort.dir === 'asc' ? { key: column, dir: 'desc' } : UNSORTED
+    })
+
+  /** The rows themselves while unsorted; equal rows keep their order in both directions. */
+  function sortRows<Row>(rows: Row[], comparisons: Record<string, (a: Row, b: Row) => number>): Row[] {
+    const compare = Object.hasOwn(comparisons, key) && comparisons[key]
+    if (!compare) return rows
+    return rows.toSorted((a, b) => (dir === 'asc' ? compare(a, b) : -compare(a, b)))
+  }
+
+  return { sortKey: key, sortDir: dir, toggleSort, clearSort: () => setSort(UNSORTED), sortRows }
+}
