@@ -1,5 +1,5 @@
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { Exercise, ExerciseListing, ExerciseOverride } from './records'
+import type { Exercise, ExerciseAlias, ExerciseListing, ExerciseOverride } from './records'
 
 /** Platform and own exercises, archived ones included, and what the organisation changed of the platform's. */
 export async function fetchExercises(orgId: string, signal?: AbortSignal): Promise<ExerciseListing> {
@@ -90,4 +90,23 @@ export interface ExerciseUsage {
 
 export async function fetchExerciseUsage(orgId: string): Promise<ExerciseUsage> {
   return (await apiGet<ExerciseUsage>('/exercises/usage', { org_id: orgId })).data
+}
+
+export async function fetchExerciseAliases({
+  orgId,
+  exerciseId,
+}: {
+  orgId?: string
+  exerciseId?: string
+} = {}): Promise<ExerciseAlias[]> {
+  const query = { ...(orgId && { org_id: orgId }), ...(exerciseId && { exercise_id: exerciseId }) }
+  return (await apiGet<ExerciseAlias[]>('/exercise-aliases', query)).data
+}
+
+export async function createExerciseAlias(alias: Omit<ExerciseAlias, 'id'>): Promise<ExerciseAlias> {
+  return (await apiPost<ExerciseAlias>('/exercise-aliases', alias)).data
+}
+
+export async function deleteExerciseAlias(aliasId: string): Promise<void> {
+  await apiDelete(path`/exercise-aliases/${aliasId}`)
 }

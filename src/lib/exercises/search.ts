@@ -159,7 +159,7 @@ const pluralForms = (word: string): string[] =>
   word.length >= 4 && word.endsWith('s') && !word.endsWith('ss') ? [word, word.slice(0, -1)] : [word]
 
 /** Greek capitals typed halfway ("ΠΙΕΣ") end in another small letter than the same letters inside a word. */
-const normalizeSearchText = (text: string) => normalizeTaxonomyText(text).replaceAll('ς', 'σ')
+const comparable = (text: string) => normalizeTaxonomyText(text).replaceAll('ς', 'σ')
 
 const withSquashed = (text: string): Phrase => ({ text, squashed: text.replaceAll(' ', '') })
 
@@ -170,7 +170,7 @@ const PREPARED_TEXTS_LIMIT = 50_000
 function prepared(raw: string): SearchText {
   const known = preparedTexts.get(raw)
   if (known) return known
-  const text = normalizeSearchText(raw)
+  const text = comparable(raw)
   const result = { ...withSquashed(text), wordCount: text.split(' ').length, rawLength: raw.length }
   if (preparedTexts.size >= PREPARED_TEXTS_LIMIT) preparedTexts.clear()
   preparedTexts.set(raw, result)
@@ -181,7 +181,7 @@ let lastQuery: { raw: string; parsed: SearchQuery } | undefined
 
 function parseQuery(raw: string): SearchQuery {
   if (lastQuery?.raw === raw) return lastQuery.parsed
-  const words = normalizeSearchText(raw).split(' ').filter(Boolean)
+  const words = comparable(raw).split(' ').filter(Boolean)
   const forms = words.map(pluralForms)
   const singulars = forms.map((wordForms) => wordForms.at(-1) as string)
   const expand = (list: string[]) => list.map((word) => SEARCH_ABBREVIATIONS.get(word) ?? word)

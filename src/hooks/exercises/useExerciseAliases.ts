@@ -1,0 +1,22 @@
+import { useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { exerciseAliasesChanged, exerciseAliasesQuery } from '@/lib/exercises/cache'
+import { type ExerciseAliasMap, exerciseAliasMap } from '@/lib/exercises/records'
+
+const NO_ALIASES: ExerciseAliasMap = new Map()
+
+/** The organisation's extra search names by exercise. */
+export function useExerciseAliasMap(): ExerciseAliasMap {
+  const { currentOrg } = useOrg()
+  const { data } = useQuery({ ...exerciseAliasesQuery(currentOrg?.id), select: exerciseAliasMap })
+  return data ?? NO_ALIASES
+}
+
+export function useInvalidateExerciseAliases() {
+  const { currentOrg } = useOrg()
+  const orgId = currentOrg?.id
+  return useCallback(async () => {
+    if (orgId) await exerciseAliasesChanged(orgId)
+  }, [orgId])
+}
