@@ -6,7 +6,7 @@ export function BrandMark({ className }: { className?: string }) {
     <svg viewBox="0 0 64 64" aria-hidden="true" className={cn('size-7 shrink-0', className)}>
       <rect width="64" height="64" rx="17" className="fill-primary" />
       <path
-        d="M22 17v30M25 36 43 18M33 29l11 18"
+        d="M22 17v30m0-8 21-21M32.5 28.5 44 47"
         fill="none"
         stroke="white"
         strokeWidth="7"
