@@ -119,6 +119,17 @@ export class Store {
     return options.limit === undefined ? found : found.slice(0, options.limit)
   }
 
+  /**
+   * On which days, or at which moments, clients have records of a kind. Reads the index columns alone,
+   * so it stays quick over years of logs; `where` may name only indexed fields.
+   */
+  days<T extends Row>(of: Collection<T>, where: Where<T> = {}): { client: string; day: string }[] {
+    const { condition, values, rest } = this.condition(of, where)
+    if (rest.length > 0) throw new Error(`${of.name} has no index for ${rest.map(([field]) => field).join(', ')}`)
+    const sql = `SELECT client, day FROM records WHERE ${condition} AND client IS NOT NULL AND day IS NOT NULL`
+    return this.statement(sql).all(...values) as { client: string; day: string }[]
+  }
+
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
     const { condition, values, rest } = this.condition(of, where)
     if (rest.length > 0) return this.list(of, where).length
