@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { activityOf } from './activity'
+
+/** The days that lie so many days before 30 June. */
+const ago = (...days: number[]) =>
+  days.map((day) => new Date(Date.UTC(2026, 5, 30 - day)).toISOString().slice(0, 10))
+
+test.each([
+  ['never did anything', [], {}],
+  ['was here today', [0], { days_since_activity: 0, is_quiet: false }],
+  ['is new and silent for six days', [6, 8], { days_since_activity: 6, is_quiet: false }],
+  ['is new and silent for a week', [7, 8], { days_since_activity: 7, is_quiet: true }],
+  ['trains daily, silent for 3 days', [3, 4, 5, 6], { days_since_activity: 3, is_quiet: false, quiet_days_typical: 1 }],
+  ['trains daily, silent for 4 days', [4, 5, 6, 7], { days_since_activity: 4, is_quiet: true, quiet_days_typical: 1 }],
+  ['comes weekly, silent for 14 days', [14, 21, 28, 35], { is_quiet: false, quiet_days_typical: 7 }],
+  ['comes weekly, silent for 15 days', [15, 22, 29, 36], { is_quiet: true, quiet_days_typical: 7 }],
+  ['did much on one day', [5, 5, 5, 5, 5], { days_since_activity: 5, is_quiet: false }],
+  ['has no habits of these months', [80, 100, 101, 102, 103], { days_since_activity: 80, is_quiet: true }],
+  ['is a day ahead of us', [-1], { days_since_activity: 0 }],
+])('a client who %s', (_name, days, expected) => {
+  const activity = activityOf(ago(...days), '2026-06-30')
+  expect(activity).toMatchObject(expected)
+  expect('quiet_days_typical' in activity).toBe('quiet_days_typical' in expected)
+})
