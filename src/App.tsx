@@ -1,6 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { RouterProvider } from 'react-router/dom'
-import { Toaster } from '@/components/core/Toaster'
 import { I18nProvider } from '@/hooks/core/I18nProvider'
 import { AuthProvider } from '@/hooks/core/useAuth'
 import { BrandingProvider } from '@/hooks/core/useBranding'
@@ -20,7 +19,6 @@ export function App() {
           </AuthProvider>
         </I18nProvider>
       </BrandingProvider>
-      <Toaster />
     </QueryClientProvider>
   )
 }

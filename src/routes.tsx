@@ -1,6 +1,7 @@
-import { createBrowserRouter, Navigate, type RouteObject } from 'react-router'
+import type { ReactElement } from 'react'
+import { createBrowserRouter, matchRoutes, Navigate, type RouteObject } from 'react-router'
 import { AuthGate } from '@/components/core/AuthGate'
-import { lazyFrame, lazyPage } from '@/components/core/lazyPage'
+import { type LazyPage, lazyFrame, lazyPage } from '@/components/core/lazyPage'
 import { RootLayout } from '@/components/core/RootLayout'
 import { RouteFailure } from '@/components/core/RouteFailure'
 
@@ -169,3 +170,11 @@ export const routes: RouteObject[] = [
 ]
 
 export const appRouter = createBrowserRouter(routes)
+
+/** Fetches the code of the page at a path, and of the frame around it, before it is shown. */
+export function preloadPage(path: string) {
+  for (const { route } of matchRoutes(routes, path) ?? []) {
+    const page = (route.element as ReactElement | undefined)?.type as Partial<LazyPage<object>> | undefined
+    page?.preload?.()
+  }
+}

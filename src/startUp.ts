@@ -1,7 +1,10 @@
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
+import { getAuthToken } from '@/lib/core/request'
+import { preloadPage } from '@/routes'
 
-/** What the page does once for its surroundings: the phone shell, the on-screen keyboard, notifications. */
+/** What the page does once for its surroundings: the phone shell, the on-screen keyboard, notifications, links. */
 export function startUp() {
+  preloadPages()
   if (window.matchMedia?.('(pointer: coarse)').matches) followVisibleArea()
   if (isNativeShell()) {
     hideNativeStatusBar()
@@ -29,4 +32,16 @@ function followVisibleArea() {
   follow()
   area.addEventListener('resize', follow)
   area.addEventListener('scroll', follow)
+}
+
+/** The first page loads while the session is being checked, every other one while the pointer is on its way to a click. */
+function preloadPages() {
+  if (getAuthToken()) preloadPage(window.location.pathname)
+  const preloadLinked = ({ target }: Event) => {
+    const link = target instanceof Element && target.closest('a')
+    if (link && link.origin === window.location.origin) preloadPage(link.pathname)
+  }
+  for (const event of ['pointerover', 'pointerdown', 'focusin']) {
+    window.addEventListener(event, preloadLinked, { passive: true })
+  }
 }

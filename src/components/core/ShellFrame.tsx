@@ -1,21 +1,27 @@
-import { Fragment } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { useOutlet } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { useOrg } from '@/hooks/core/useOrg'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
+import { Toaster } from './Toaster'
 
-/** One frame for all coach pages. A page starts only when it is known which organisation it works for. */
+/** One frame for all coach pages: it stays while they change. */
 export default function ShellFrame() {
   const page = useOutlet()
-  const { ready, error, currentOrg } = useOrg()
-  if (!ready) return <PageLoadingSpinner inFrame />
-  if (error) return <OrganizationsFailed />
-  // Another organisation is another workspace: its pages start anew.
-  return <Fragment key={currentOrg?.id}>{page}</Fragment>
+  return (
+    <>
+      <OrganizationPage>{page}</OrganizationPage>
+      <Toaster />
+    </>
+  )
 }
 
-function OrganizationsFailed() {
-  const { refreshOrgs } = useOrg()
+/** A page starts only when it is known which organisation it works for. */
+function OrganizationPage({ children }: { children: ReactNode }) {
+  const { ready, error, currentOrg, refreshOrgs } = useOrg()
+  if (!ready) return <PageLoadingSpinner inFrame />
+  // Another organisation is another workspace: its pages start anew.
+  if (!error) return <Fragment key={currentOrg?.id}>{children}</Fragment>
   return (
     <div role="alert" className="grid min-h-[60vh] place-content-center justify-items-center text-center">
       <h1 className="font-semibold text-base">Your workspace could not be loaded</h1>

@@ -1,22 +1,34 @@
-import { type ComponentType, lazy } from 'react'
+import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 
 const RELOADED_KEY = 'chunk-reload'
 
 type Loader<Props> = () => Promise<{ default: ComponentType<Props> }>
 
+/** What a page of the route table is: its code loads when it is first shown, or ahead of that by `preload`. */
+export type LazyPage<Props extends object> = LazyExoticComponent<ComponentType<Props>> & { preload: () => void }
+
 /**
- * A page whose code loads when it is first shown. For pages of the route table only: any other success would take the
- * mark away that keeps a page which never loads from reloading for ever.
+ * For pages of the route table only: any other success would take the mark away that keeps a page which never loads
+ * from reloading for ever.
  */
-export const lazyPage = <Props extends object>(load: Loader<Props>) =>
-  lazy(async () => {
+export const lazyPage = <Props extends object>(load: Loader<Props>): LazyPage<Props> =>
+  withPreload(load, async () => {
     const module = await loadOrReload(load)
     unmark()
     return module
   })
 
 /** The frame around the pages. It loads like a page but leaves the mark to the page inside it. */
-export const lazyFrame = <Props extends object>(load: Loader<Props>) => lazy(() => loadOrReload(load))
+export const lazyFrame = <Props extends object>(load: Loader<Props>): LazyPage<Props> =>
+  withPreload(load, () => loadOrReload(load))
+
+const withPreload = <Props extends object>(load: Loader<Props>, loadToShow: Loader<Props>) =>
+  Object.assign(lazy(loadToShow), {
+    preload: () => {
+      // A failure is dealt with when the page is shown.
+      load().catch(() => {})
+    },
+  })
 
 /** After a release the files of the old one are gone: one reload of the whole page fetches the new ones. */
 async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module> {

@@ -1,5 +1,4 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { toast } from 'sonner'
 import { apiErrorMessage } from './request'
 
 declare module '@tanstack/react-query' {
@@ -18,7 +17,13 @@ export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
     onError: (error, _variables, _result, mutation) => {
       const { failed = 'Something went wrong. Please try again.', silent } = mutation.meta ?? {}
-      if (!silent) toast.error('Error', { description: apiErrorMessage(error, failed) })
+      if (!silent) reportFailure(apiErrorMessage(error, failed))
     },
   }),
 })
+
+/** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
+async function reportFailure(description: string) {
+  const { toast } = await import('sonner')
+  toast.error('Error', { description })
+}
