@@ -30,10 +30,10 @@ export function VirtualGrid<Item>({
 
   useLayoutEffect(() => {
     if (!frame) return
-    const fit = () => setColumns(Math.max(1, Math.floor((frame.clientWidth + gap) / (minColumnWidth + gap))))
-    fit()
+    const measure = () => setColumns(Math.max(1, Math.floor((frame.clientWidth + gap) / (minColumnWidth + gap))))
+    measure()
     if (typeof ResizeObserver === 'undefined') return
-    const sizes = new ResizeObserver(fit)
+    const sizes = new ResizeObserver(measure)
     sizes.observe(frame)
     return () => sizes.disconnect()
   }, [frame, minColumnWidth, gap])
