@@ -1,0 +1,31 @@
+import { Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+
+/** Above the band that stands above the phone's tab bar. */
+export const LIST_FAB_BOTTOM_OFFSET = 'calc(4rem + var(--safe-bottom) + 0.75rem + 2.75rem + 0.75rem)'
+
+export interface FloatingActionButtonProps {
+  label: string
+  onClick: () => void
+  icon?: ReactNode
+}
+
+/** The round button that adds something to a phone's list. */
+export function FloatingActionButton({ label, onClick, icon }: FloatingActionButtonProps) {
+  if (typeof document === 'undefined') return null
+  return createPortal(
+    <button
+      type="button"
+      aria-label={label}
+      title={label}
+      data-testid="mobile-list-fab"
+      onClick={onClick}
+      className="fixed right-[calc(1rem+var(--safe-right))] z-30 flex size-14 items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float transition-transform active:scale-95 [&_svg:not([class*=size-])]:size-7"
+      style={{ bottom: LIST_FAB_BOTTOM_OFFSET }}
+    >
+      {icon ?? <Plus />}
+    </button>,
+    document.body,
+  )
+}

@@ -1,0 +1,98 @@
+import { Ellipsis, EllipsisVertical } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { cn } from '@/lib/base/classes'
+import { BottomSheet } from './BottomSheet'
+import { SheetRow, type SheetRowTone } from './SheetRow'
+
+export interface ItemAction {
+  key?: string
+  label: string
+  sublabel?: string
+  icon?: ReactNode
+  tone?: SheetRowTone
+  destructive?: boolean
+  disabled?: boolean
+  onClick: () => void
+}
+
+export interface ItemActionsSheetProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  title?: string
+  subtitle?: string
+  actions?: readonly ItemAction[]
+  children?: ReactNode
+}
+
+export function ItemActionsSheet({
+  open,
+  onOpenChange,
+  title,
+  subtitle,
+  actions = [],
+  children,
+}: ItemActionsSheetProps) {
+  return (
+    <BottomSheet open={open} onOpenChange={onOpenChange} title={title} subtitle={subtitle}>
+      {actions.map(({ key, onClick, ...row }, at) => (
+        <SheetRow
+          key={key ?? at}
+          {...row}
+          onClick={() => {
+            onOpenChange(false)
+            onClick()
+          }}
+        />
+      ))}
+      {children}
+    </BottomSheet>
+  )
+}
+
+export interface ItemActionsMenuProps {
+  itemName: string
+  actions: readonly ItemAction[]
+  triggerClassName?: string
+  triggerLabel?: string
+  /** Which way the dots of the button run. */
+  orientation?: 'horizontal' | 'vertical'
+  /** More in the sheet, below the actions. */
+  children?: ReactNode
+}
+
+/** The dots at the end of a row or card: what can be done with it, in a sheet. Nothing without actions. */
+export function ItemActionsMenu({
+  itemName,
+  actions,
+  triggerClassName,
+  triggerLabel,
+  orientation = 'horizontal',
+  children,
+}: ItemActionsMenuProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  if (actions.length === 0 && !children) return null
+  const Dots = orientation === 'vertical' ? EllipsisVertical : Ellipsis
+  return (
+    // The row around it opens on a click: none may get there, not even from the sheet.
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in
+    // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in
+    <span className="inline-flex shrink-0" onClick={(event) => event.stopPropagation()}>
+      <button
+        type="button"
+        aria-label={triggerLabel ?? `Actions for ${itemName}`}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        onClick={() => setIsOpen(true)}
+        className={cn(
+          'flex size-11 items-center justify-center rounded-control text-muted-foreground hover:bg-accent active:bg-accent',
+          triggerClassName,
+        )}
+      >
+        <Dots className="size-5" />
+      </button>
+      <ItemActionsSheet open={isOpen} onOpenChange={setIsOpen} title={itemName} actions={actions}>
+        {children}
+      </ItemActionsSheet>
+    </span>
+  )
+}
