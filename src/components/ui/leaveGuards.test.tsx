@@ -1,0 +1,133 @@
+// @vitest-environment jsdom
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { type ComponentProps, useState } from 'react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
+import { afterEach, expect, it, vi } from 'vitest'
+import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard, useDirtyGuard } from '@/hooks/dirtyGuards'
+import { UnsavedChangesGuard } from './UnsavedChangesGuard'
+import { useLeaveConfirm } from './useLeaveConfirm'
+
+afterEach(cleanup)
+
+type GuardProps = ComponentProps<typeof UnsavedChangesGuard>
+
+function openEditors(...editors: GuardProps[]) {
+  const router = createMemoryRouter(
+    [
+      { path: '/editor', element: editors.map((props, index) => <UnsavedChangesGuard key={index} {...props} />) },
+      { path: '/home', element: <p>Home</p> },
+    ],
+    { initialEntries: ['/editor'] },
+  )
+  render(<RouterProvider router={router} />)
+  return { go: (to: string) => act(() => router.navigate(to)), place: () => router.state.location.pathname }
+}
+
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+const question = () => screen.queryByRole('alertdialog', { name: 'Unsaved Changes' })
+
+it('asks only when another page would lose something, at the moment of leaving', async () => {
+  let dirty = true
+  const page = openEditors({ when: () => dirty, onSave: vi.fn() })
+  await page.go('/editor?tab=2')
+  expect(question()).toBeNull()
+  await page.go('/home')
+  expect(question()).not.toBeNull()
+  await press('Stay')
+  expect([page.place(), question()]).toEqual(['/editor', null])
+  dirty = false
+  await page.go('/home')
+  expect(page.place()).toBe('/home')
+})
+
+it('goes on without a question when an autosave finished meanwhile', async () => {
+  const page = openEditors({ when: vi.fn().mockReturnValueOnce(true).mockReturnValue(false), onSave: vi.fn() })
+  await page.go('/home')
+  await waitFor(() => expect(page.place()).toBe('/home'))
+})
+
+it('saves under the name it asked for, and stays when saving fails', async () => {
+  const onSave = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  const page = openEditors({ when: true, needsName: true, namePlaceholder: 'Plan name', onSave })
+  await page.go('/home')
+  await press('Save & Leave')
+  expect(onSave).not.toHaveBeenCalled()
+  const field = screen.getByRole('textbox', { name: 'Plan name' })
+  await userEvent.type(field, ' {Enter}')
+  expect(onSave).not.toHaveBeenCalled()
+  await userEvent.type(field, 'Cut {Enter}')
+  expect(onSave).toHaveBeenCalledWith('Cut')
+  await waitFor(() => expect([page.place(), question()]).toEqual(['/editor', null]))
+
+  await page.go('/home')
+  await press('Save & Leave')
+  await userEvent.type(screen.getByRole('textbox'), 'Bulk')
+  await press('Save & Leave')
+  await waitFor(() => expect(page.place()).toBe('/home'))
+})
+
+it('asks for every editor with changes, and discards only once the page is really left', async () => {
+  const onDiscard = vi.fn()
+  const onSave = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(true)
+  const page = openEditors({ when: true, onSave: vi.fn(), onDiscard }, { when: true, onSave })
+  await page.go('/home')
+  await press('Discard')
+  await press('Save & Leave')
+  await waitFor(() => expect(question()).toBeNull())
+  expect([page.place(), onDiscard.mock.calls.length]).toEqual(['/editor', 0])
+
+  await page.go('/home')
+  await press('Discard')
+  await press('Save & Leave')
+  await waitFor(() => expect(page.place()).toBe('/home'))
+  expect(onDiscard).toHaveBeenCalledOnce()
+})
+
+function Editor(guard: { dirty: boolean; save: () => Promise<boolean> }) {
+  useDirtyGuard({ isDirty: () => guard.dirty, save: guard.save })
+  return null
+}
+
+function Host({ save, onAnswer }: { save: () => Promise<boolean>; onAnswer: (leaves: boolean) => void }) {
+  const [guards] = useState<DirtyGuards>(() => new Set())
+  const [shown, setShown] = useState(true)
+  const { confirmLeave, dialog } = useLeaveConfirm()
+  const leave = async () => onAnswer(await confirmLeave(findDirtyGuard(guards)))
+  return (
+    <DirtyGuardsProvider guards={guards}>
+      {shown && <Editor dirty={false} save={vi.fn()} />}
+      {shown && <Editor dirty save={save} />}
+      {shown && <Editor dirty save={vi.fn()} />}
+      <button type="button" onClick={leave}>
+        Leave
+      </button>
+      <button type="button" onClick={() => setShown(false)}>
+        Close editors
+      </button>
+      {dialog}
+    </DirtyGuardsProvider>
+  )
+}
+
+it('a host asks for the first editor inside it that has unsaved changes', async () => {
+  const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true)
+  const onAnswer = vi.fn()
+  render(<Host save={save} onAnswer={onAnswer} />)
+  for (const [button, answer] of [
+    ['Save & Leave', false],
+    ['Save & Leave', true],
+    ['Discard', true],
+    ['Stay', false],
+  ] as const) {
+    await press('Leave')
+    await press(button)
+    await waitFor(() => expect(onAnswer).toHaveBeenLastCalledWith(answer))
+    expect(question()).toBeNull()
+  }
+  expect(save).toHaveBeenCalledTimes(2)
+  await press('Close editors')
+  await press('Leave')
+  expect(onAnswer).toHaveBeenLastCalledWith(true)
+  expect(question()).toBeNull()
+})
