@@ -1,0 +1,40 @@
+import { route } from '../../app'
+import { collection, type Row, type Store } from '../../store'
+
+/** How an organisation shows the application, and under which addresses. */
+export interface BrandingRow extends Row {
+  org_id: string
+  brand_name: string | null
+  primary_color: string | null
+  welcome_message: string | null
+  logo_url: string | null
+  favicon_url: string | null
+  /** The label under the base domain. */
+  subdomain: string | null
+  custom_domain: string | null
+  /** Only a "live" domain shows the organisation's branding. */
+  custom_domain_status: string | null
+}
+
+export const brandings = collection<BrandingRow>('brandings', { org: 'org_id', key: 'subdomain', label: 'Branding' })
+
+/** Subdomains are given out under this one. Browsers resolve everything under "localhost" to this machine. */
+export const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
+
+/** Asked before anyone signs in, so it gives only what the sign-in page shows. */
+route('GET', '/branding', ({ store, query }) => publicBranding(store, query.domain ?? ''), { open: true })
+
+function publicBranding(store: Store, domain: string) {
+  const found = brandingAt(store, domain.trim().toLowerCase().replace(/:\d+$/, ''))
+  if (!found) return null
+  const { brand_name, primary_color, logo_url, welcome_message } = found
+  return { brand_name, primary_color, logo_url, favicon_url: found.favicon_url || logo_url, welcome_message }
+}
+
+function brandingAt(store: Store, host: string) {
+  if (!host) return undefined
+  const own = store.first(brandings, { custom_domain: host, custom_domain_status: 'live' })
+  if (own) return own
+  const suffix = `.${baseDomain()}`
+  return host.endsWith(suffix) ? store.first(brandings, { subdomain: host.slice(0, -suffix.length) }) : undefined
+}
