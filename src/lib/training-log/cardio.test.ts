@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest'
+import { formatMinSec, formatMinutes } from '@/lib/base/formats'
 import {
   cardioColumnsPresent,
   cardioPaceUnit,
   cardioZoneCompliance,
   formatCardioPace,
   formatDistance,
-  formatMinSec,
-  formatMinutes,
   paceOrSpeed,
 } from './cardio'
 

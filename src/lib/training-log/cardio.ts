@@ -1,3 +1,4 @@
+import { formatMinSec } from '@/lib/base/formats'
 import type { UnitSystem } from '@/lib/base/units'
 
 export const CARDIO_ACTIVITY_LABELS: Record<string, string> = {
@@ -64,21 +65,6 @@ export function paceOrSpeed(
 ): number | null {
   if (speedMps == null || speedMps <= STANDING_MPS) return null
   return unit.kind === 'pace' ? unit.per / speedMps : (speedMps * 3600) / unit.per
-}
-
-/** "45 min", "1h", "2h 5m" */
-export function formatMinutes(minutes: number | null | undefined): string {
-  if (minutes == null) return ''
-  const whole = Math.round(minutes)
-  if (whole < 60) return `${whole} min`
-  const rest = whole % 60
-  return `${Math.floor(whole / 60)}h${rest ? ` ${rest}m` : ''}`
-}
-
-/** "5:07" */
-export function formatMinSec(seconds: number): string {
-  const whole = Math.round(seconds)
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
 }
 
 /** "5.0 km", "3.1 mi" */
