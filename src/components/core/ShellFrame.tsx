@@ -2,6 +2,7 @@ import { Fragment, type ReactNode } from 'react'
 import { useOutlet } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { useOrg } from '@/hooks/core/useOrg'
+import { AppShell } from './AppShell'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 import { Toaster } from './Toaster'
 
@@ -10,7 +11,9 @@ export default function ShellFrame() {
   const page = useOutlet()
   return (
     <>
-      <OrganizationPage>{page}</OrganizationPage>
+      <AppShell>
+        <OrganizationPage>{page}</OrganizationPage>
+      </AppShell>
       <Toaster />
     </>
   )

@@ -1,0 +1,103 @@
+import { CircleHelp, LogOut, Moon, Settings, Sparkles, Sun } from 'lucide-react'
+import { useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@/components/ui/DropdownMenu'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
+import { cn } from '@/lib/base/classes'
+import { initialsOf } from '@/lib/base/names'
+import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
+
+export function AccountMenu({ collapsed }: { collapsed: boolean }) {
+  const { user, signOut } = useAuth()
+  const { currentRole } = useOrg()
+  const navigate = useNavigate()
+  const name = user?.name || 'User'
+  const initials = initialsOf(user?.name, 'U')
+  const role = user?.is_super_admin ? 'Platform owner' : capitalised(currentRole ?? 'coach')
+
+  const handleLogOut = async () => {
+    await signOut()
+    navigate('/login')
+  }
+
+  return (
+    <DropdownMenu modal={false}>
+      <DropdownMenuTrigger
+        aria-label="Account menu"
+        className={cn(RAIL_BUTTON_CLASS, 'mt-1 h-11', collapsed ? 'px-1' : 'px-2')}
+      >
+        <Initials text={initials} />
+        {!collapsed && (
+          <>
+            <span className="grid min-w-0 flex-1">
+              <span className="truncate text-white">{name}</span>
+              <span className="truncate font-normal text-[11.5px] leading-4">{role}</span>
+            </span>
+            <span className="mr-1 size-2 shrink-0 rounded-full bg-emerald-500" aria-hidden />
+          </>
+        )}
+      </DropdownMenuTrigger>
+      <DropdownMenuContent side="right" align="end" sideOffset={railMenuOffset(collapsed)} className="w-60">
+        <div className="flex items-center gap-3 px-2 py-2">
+          <Initials text={initials} />
+          <div className="min-w-0">
+            <p className="truncate font-medium text-[13px]">{name}</p>
+            <p className="truncate text-muted-foreground text-xs">{user?.email}</p>
+          </div>
+        </div>
+        <DropdownMenuSeparator />
+        <DropdownMenuLabel>Quick Actions</DropdownMenuLabel>
+        <ThemeSwitch />
+        <DropdownMenuSeparator />
+        <DropdownMenuItem asChild>
+          <Link to="/settings">
+            <Settings /> Settings
+          </Link>
+        </DropdownMenuItem>
+        <DropdownMenuItem asChild>
+          <Link to="/setup-wizard">
+            <Sparkles /> Setup Wizard
+          </Link>
+        </DropdownMenuItem>
+        <DropdownMenuItem>
+          <CircleHelp /> Help & Support
+        </DropdownMenuItem>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive" onSelect={handleLogOut}>
+          <LogOut /> Log out
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
+
+const Initials = ({ text }: { text: string }) => (
+  <span className="grid size-8 shrink-0 place-items-center rounded-full bg-primary/15 font-semibold text-primary text-xs dark:bg-primary/30 dark:text-white">
+    {text}
+  </span>
+)
+
+/** Holds for this visit only. */
+function ThemeSwitch() {
+  const [isDark, setIsDark] = useState(() => document.documentElement.classList.contains('dark'))
+  const toggle = (event: Event) => {
+    event.preventDefault()
+    document.documentElement.classList.toggle('dark', !isDark)
+    setIsDark(!isDark)
+  }
+  return (
+    <DropdownMenuItem onSelect={toggle}>
+      {isDark ? <Sun /> : <Moon />} {isDark ? 'Light mode' : 'Dark mode'}
+    </DropdownMenuItem>
+  )
+}

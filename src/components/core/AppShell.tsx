@@ -1,0 +1,90 @@
+import { type CSSProperties, lazy, type ReactNode, Suspense, useState } from 'react'
+import { useLocation, useSearchParams } from 'react-router'
+import { TooltipProvider } from '@/components/ui/Tooltip'
+import { useMessagingSync } from '@/hooks/chat/useMessagingSync'
+import { railContentInset } from '@/hooks/core/contentOffset'
+import { useAuth } from '@/hooks/core/useAuth'
+import { usePresenceHeartbeat } from '@/hooks/core/usePresenceHeartbeat'
+import { usePushRegistration } from '@/hooks/core/usePush'
+import { useRailCollapse } from '@/hooks/core/useRailCollapse'
+import { SplitChatContext } from '@/hooks/core/useSplitChat'
+import { useSplitChatFrame } from '@/hooks/core/useSplitChatFrame'
+import { readViewingAsReturn } from '@/hooks/core/viewingAs'
+import { useIsWideScreen, usePhoneLayout } from '@/hooks/layout'
+import { isMessageThreadOpen, isTabBarHiddenRoute } from '@/lib/core/navigation'
+import { CommandPaletteProvider } from './CommandPaletteProvider'
+import { ImpersonationBanner } from './ImpersonationBanner'
+import { MobileTabBar } from './MobileTabBar'
+import { PageArea } from './PageArea'
+import { SidebarRail } from './SidebarRail'
+import { SplitChatFrame } from './SplitChatFrame'
+import './shell.css'
+
+const AssistantLauncher = lazy(() =>
+  import('@/components/assistant/AssistantLauncher').then((module) => ({ default: module.AssistantLauncher })),
+)
+
+/** What stands around every coach page: navigation, the chat beside a client's page, and what runs in the background. */
+export function AppShell({ children }: { children: ReactNode }) {
+  const { pathname, search } = useLocation()
+  const [query] = useSearchParams()
+  const isPhone = usePhoneLayout()
+  const isWide = useIsWideScreen()
+  const { splitChat, noteConversation } = useSplitChatFrame()
+  const isRailCollapsed = useRailCollapse(splitChat !== null)
+  const [viewingAs] = useState(readViewingAsReturn)
+
+  usePresenceHeartbeat(useAuth().user !== null)
+  useMessagingSync()
+  usePushRegistration()
+
+  const isThreadOpen = isMessageThreadOpen(pathname, search)
+  const showsTabBar = isPhone && !isTabBarHiddenRoute(pathname, search)
+  const showsLauncher = !isPhone || showsTabBar
+  const keepsLauncherClear = !isPhone && !isWide && !isThreadOpen
+
+  return (
+    <CommandPaletteProvider>
+      <TooltipProvider>
+        <div
+          className="flex h-dvh flex-col overflow-hidden"
+          style={{ '--banner-height': viewingAs ? (isPhone ? '3.5rem' : '2.5rem') : '0px' } as CSSProperties}
+        >
+          {viewingAs && <ImpersonationBanner record={viewingAs} />}
+          {!isPhone && <SidebarRail collapsed={isRailCollapsed} />}
+          <div
+            className="flex min-h-0 flex-1 transition-[margin] duration-200 phone:pt-(--safe-top)"
+            style={{ marginLeft: railContentInset(isRailCollapsed) }}
+          >
+            <SplitChatContext value={splitChat}>
+              {splitChat && (
+                <SplitChatFrame
+                  clientId={splitChat.clientId}
+                  replyTo={query.get('replyTo') ?? undefined}
+                  onClose={splitChat.closeChat}
+                  onConversation={noteConversation}
+                />
+              )}
+              <PageArea style={pageSpace(showsTabBar, keepsLauncherClear)}>{children}</PageArea>
+            </SplitChatContext>
+          </div>
+          {showsLauncher && (
+            <Suspense>
+              <AssistantLauncher aboveTabBar={showsTabBar} className={isThreadOpen ? 'max-lg:hidden' : undefined} />
+            </Suspense>
+          )}
+          {showsTabBar && <MobileTabBar />}
+        </div>
+      </TooltipProvider>
+    </CommandPaletteProvider>
+  )
+}
+
+/** What the page leaves free at its foot. Pages as high as the window subtract `--page-chrome` from it. */
+function pageSpace(showsTabBar: boolean, keepsLauncherClear: boolean): CSSProperties {
+  const space = (chrome: string, paddingBottom?: string) =>
+    ({ paddingBottom, '--page-chrome': `calc(${chrome} + var(--banner-height))` }) as CSSProperties
+  if (showsTabBar) return space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom))')
+  if (keepsLauncherClear) return space('5rem', '4.5rem')
+  return space('1.5rem')
+}

@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserRound } from 'lucide-react'
+import { Fragment, type ReactNode, useState } from 'react'
+import { useNavigate } from 'react-router'
+import {
+  CommandDialog,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+  CommandSeparator,
+} from '@/components/ui/Command'
+import { useOrg } from '@/hooks/core/useOrg'
+import { paletteMatch } from '@/lib/base/search'
+import { clientsQuery } from '@/lib/client/cache'
+import { findPaletteClients, PALETTE_ITEMS } from '@/lib/core/palette'
+import { FALLBACK_ORG_ID } from '@/lib/core/roles'
+import { NavIcon } from './NavIcon'
+
+interface CommandPaletteProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+}
+
+const GROUPS = [
+  { heading: 'Actions', items: PALETTE_ITEMS.filter((item) => item.group === 'actions') },
+  { heading: 'Pages', items: PALETTE_ITEMS.filter((item) => item.group === 'pages') },
+]
+
+export function CommandPalette({ open, onOpenChange }: CommandPaletteProps) {
+  return (
+    <CommandDialog open={open} onOpenChange={onOpenChange} filter={paletteMatch}>
+      <PaletteContent onDone={() => onOpenChange(false)} />
+    </CommandDialog>
+  )
+}
+
+/** Exists only while the palette is open, so every opening starts with an empty search. */
+function PaletteContent({ onDone }: { onDone: () => void }) {
+  const navigate = useNavigate()
+  const { currentOrg } = useOrg()
+  const [search, setSearch] = useState('')
+  const { data: allClients = [] } = useQuery(clientsQuery(currentOrg?.id ?? FALLBACK_ORG_ID))
+  const clients = findPaletteClients(allClients, search)
+
+  const go = (path: string) => {
+    onDone()
+    navigate(path)
+  }
+
+  return (
+    <>
+      <CommandInput placeholder="Search pages, actions, clients..." value={search} onValueChange={setSearch} />
+      <CommandList className="max-h-[min(26rem,60vh)]">
+        <CommandEmpty>No results found.</CommandEmpty>
+        {GROUPS.map(({ heading, items }, at) => (
+          <Fragment key={heading}>
+            {at > 0 && <CommandSeparator />}
+            <CommandGroup heading={heading}>
+              {items.map(({ id, label, keywords, icon, hint, path }) => (
+                <CommandItem key={id} value={id} keywords={[label, ...keywords]} onSelect={() => go(path)}>
+                  <NavIcon name={icon} />
+                  <EntryText label={label} hint={hint} />
+                </CommandItem>
+              ))}
+            </CommandGroup>
+          </Fragment>
+        ))}
+        {clients.length > 0 && (
+          <>
+            <CommandSeparator />
+            <CommandGroup heading="Clients">
+              {clients.map((client) => (
+                <CommandItem
+                  key={client.id}
+                  value={`client-${client.id}`}
+                  keywords={[client.full_name]}
+                  onSelect={() => go(`/clients/${encodeURIComponent(client.id)}`)}
+                >
+                  <UserRound aria-hidden />
+                  <EntryText label={client.full_name} hint="Client" />
+                </CommandItem>
+              ))}
+            </CommandGroup>
+          </>
+        )}
+      </CommandList>
+    </>
+  )
+}
+
+function EntryText({ label, hint }: { label: string; hint?: ReactNode }) {
+  return (
+    <>
+      <span className="min-w-0 truncate">{label}</span>
+      {hint && <span className="ml-auto shrink-0 pl-4 text-muted-foreground text-xs">{hint}</span>}
+    </>
+  )
+}

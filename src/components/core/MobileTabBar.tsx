@@ -1,0 +1,78 @@
+import { Ellipsis } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link, useLocation } from 'react-router'
+import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
+import { useNavBadges } from '@/hooks/core/useNavBadges'
+import { cn } from '@/lib/base/classes'
+import { isNavLinkActive, TAB_BAR_ITEMS } from '@/lib/core/navigation'
+import { MoreSheet } from './MoreSheet'
+import { NavIcon } from './NavIcon'
+
+const TAB_CLASS =
+  'relative flex min-w-0 flex-col items-center justify-center gap-1 font-medium text-[11px] text-muted-foreground [&_svg]:size-[22px]'
+const ACTIVE_CLASS = 'text-primary'
+
+/** The navigation at the foot of the phone layout. */
+export function MobileTabBar() {
+  const { pathname } = useLocation()
+  const badges = useNavBadges()
+  const isKeyboardOpen = useKeyboardOpen()
+  const [isMoreOpen, setIsMoreOpen] = useState(false)
+  const activeTab = TAB_BAR_ITEMS.find((item) => isNavLinkActive(item, pathname))
+
+  return (
+    <>
+      {!isKeyboardOpen && (
+        <nav
+          aria-label="Main"
+          className="fixed inset-x-0 bottom-0 z-40 border-border border-t bg-card pr-(--safe-right) pb-(--safe-bottom) pl-(--safe-left)"
+        >
+          <div className="grid h-16 grid-cols-5">
+            {TAB_BAR_ITEMS.map((item) => {
+              const isActive = item === activeTab
+              return (
+                <Link
+                  key={item.path}
+                  to={item.path}
+                  aria-current={isActive ? 'page' : undefined}
+                  className={cn(TAB_CLASS, isActive && ACTIVE_CLASS)}
+                >
+                  <TabBadge count={badges.countOf(item)}>
+                    <NavIcon name={item.icon} strokeWidth={isActive ? 2.2 : 1.8} />
+                  </TabBadge>
+                  {item.label}
+                </Link>
+              )
+            })}
+            <button
+              type="button"
+              aria-haspopup="dialog"
+              onClick={() => setIsMoreOpen(true)}
+              className={cn(TAB_CLASS, !activeTab && ACTIVE_CLASS)}
+            >
+              <Ellipsis strokeWidth={activeTab ? 1.8 : 2.2} aria-hidden />
+              More
+            </button>
+          </div>
+        </nav>
+      )}
+      <MoreSheet open={isMoreOpen} onOpenChange={setIsMoreOpen} />
+    </>
+  )
+}
+
+function TabBadge({ count, children }: { count: number; children: ReactNode }) {
+  return (
+    <span className="relative">
+      {children}
+      {count > 0 && (
+        <span
+          data-figures
+          className="absolute -top-1.5 left-3 grid h-[17px] min-w-[17px] place-items-center rounded-full bg-primary px-1 font-semibold text-[10px] text-primary-foreground leading-none ring-2 ring-card"
+        >
+          {count > 99 ? '99+' : count}
+        </span>
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,67 @@
+import { X } from 'lucide-react'
+import { Link, useLocation } from 'react-router'
+import { Hint } from '@/components/ui/Tooltip'
+import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
+import { cn } from '@/lib/base/classes'
+import { initialsOf } from '@/lib/base/names'
+import { isNavLinkActive } from '@/lib/core/navigation'
+import { RAIL_BUTTON_CLASS } from './railStyle'
+
+/** The clients at hand: one click back to whoever the coach was just working on. */
+export function OpenClientList({ collapsed }: { collapsed: boolean }) {
+  const { pathname } = useLocation()
+  const { openClients, removeClient } = useOpenClientTabs()
+  if (openClients.length === 0) return null
+
+  return (
+    <section aria-label="Open clients" className="mt-3 border-white/8 border-t pt-3">
+      {!collapsed && <h2 className="px-3 pb-1.5 font-medium text-[11.5px] opacity-70">Open clients</h2>}
+      <ul className="grid gap-0.5">
+        {openClients.map(({ id, name }) => {
+          const path = `/clients/${encodeURIComponent(id)}`
+          const isActive = isNavLinkActive({ path }, pathname)
+          const link = (
+            <Link
+              to={path}
+              aria-label={name}
+              aria-current={isActive ? 'page' : undefined}
+              className={cn(RAIL_BUTTON_CLASS, 'px-2 pr-7', isActive && 'bg-sidebar-accent text-white')}
+            >
+              <span
+                className={cn(
+                  'grid size-6 shrink-0 place-items-center rounded-full bg-white/12 font-semibold text-[10px] text-white',
+                  isActive && 'bg-sidebar-primary',
+                )}
+              >
+                {initialsOf(name, '?')}
+              </span>
+              {!collapsed && <span className="min-w-0 truncate">{name}</span>}
+            </Link>
+          )
+          if (collapsed) {
+            return (
+              <li key={id}>
+                <Hint text={name} side="right">
+                  {link}
+                </Hint>
+              </li>
+            )
+          }
+          return (
+            <li key={id} className="group relative">
+              {link}
+              <button
+                type="button"
+                aria-label={`Close ${name}`}
+                onClick={() => removeClient(id)}
+                className="absolute top-1 right-1 grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+              >
+                <X className="size-3.5" aria-hidden />
+              </button>
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}

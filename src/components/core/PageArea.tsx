@@ -1,0 +1,72 @@
+import { Activity, type CSSProperties, type ReactNode, Suspense, useLayoutEffect, useRef } from 'react'
+import { type Location, UNSAFE_LocationContext as LocationContext, useLocation, useNavigationType } from 'react-router'
+import { useSwap } from '@/hooks/useSwap'
+import { PageLoadingSpinner } from './PageLoadingSpinner'
+import { keepScrollPosition, scrollPositionOf } from './scrollPositions'
+
+export const PAGE_TRANSITION = { leaveMs: 120, enterMs: 200, easing: 'cubic-bezier(0.25, 0.1, 0.25, 1)' }
+
+const LEAVING = { animation: `page-leave ${PAGE_TRANSITION.leaveMs}ms ease-out forwards` }
+const ENTERING = { animation: `page-enter ${PAGE_TRANSITION.enterMs}ms ${PAGE_TRANSITION.easing}` }
+
+interface PageAreaProps {
+  /** Space that the page must leave free, by style. */
+  style?: CSSProperties
+  children: ReactNode
+}
+
+/**
+ * The scrolling place of the pages. When the path changes the old page leaves first; the new one is made ready unseen
+ * meanwhile, its code included, but starts working only when the old one has gone.
+ */
+export function PageArea({ style, children }: PageAreaProps) {
+  const location = useLocation()
+  const { shown, isLeaving } = useSwap({ key: location.pathname, location, children }, PAGE_TRANSITION.leaveMs)
+  const frames = [{ ...shown, isWaiting: false }]
+  if (isLeaving) frames.push({ key: location.pathname, location, children, isWaiting: true })
+
+  return frames.map((frame) => (
+    <Activity key={frame.key} mode={frame.isWaiting ? 'hidden' : 'visible'}>
+      <PageFrame location={frame.location} isLeaving={isLeaving && !frame.isWaiting} style={style}>
+        {frame.children}
+      </PageFrame>
+    </Activity>
+  ))
+}
+
+interface PageFrameProps extends PageAreaProps {
+  location: Location
+  isLeaving: boolean
+}
+
+function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
+  const navigationType = useNavigationType()
+  const scroller = useRef<HTMLElement>(null)
+  const entry = useRef(location.key)
+
+  useLayoutEffect(() => {
+    entry.current = location.key
+  }, [location.key])
+
+  // Going back leads to where the coach was; any other way to a page begins at its top.
+  useLayoutEffect(() => {
+    if (navigationType === 'POP') return scrollPositionOf(entry.current, scroller.current)
+  }, [navigationType])
+
+  return (
+    <main
+      ref={scroller}
+      inert={isLeaving}
+      onScroll={(event) => {
+        if (event.target === event.currentTarget) keepScrollPosition(entry.current, event.currentTarget.scrollTop)
+      }}
+      className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 phone:pr-[max(1rem,var(--safe-right))] phone:pl-[max(1rem,var(--safe-left))]"
+      style={{ ...style, ...(isLeaving ? LEAVING : ENTERING) }}
+    >
+      {/* A page on its way out still sees the address that it was made for. */}
+      <LocationContext value={{ location, navigationType }}>
+        <Suspense fallback={<PageLoadingSpinner inFrame />}>{children}</Suspense>
+      </LocationContext>
+    </main>
+  )
+}

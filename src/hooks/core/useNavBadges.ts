@@ -1,0 +1,23 @@
+import { useQuery } from '@tanstack/react-query'
+import { useUnreadMessagesTotal } from '@/hooks/chat/useMessagingSync'
+import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
+import type { NavItem } from '@/lib/core/navigation'
+import { unreadGroupsQuery } from '@/lib/groups/cache'
+import { useAuth } from './useAuth'
+import { useOrg } from './useOrg'
+
+/** What waits for the coach, as the navigation shows it: a number, or a dot where only "something new" is known. */
+export function useNavBadges() {
+  const orgId = useOrg().currentOrg?.id
+  const userId = useAuth().user?.id
+  const unreadMessages = useUnreadMessagesTotal()
+  const waitingCheckIns = useCheckInInbox(orgId).data?.length ?? 0
+  const { data: unreadGroups = [] } = useQuery(unreadGroupsQuery(orgId ?? '', userId ?? ''))
+
+  const counts: Record<string, number> = { '/messages': unreadMessages, '/check-ins': waitingCheckIns }
+  const news: Record<string, boolean> = { '/messages': unreadMessages > 0, '/groups': unreadGroups.length > 0 }
+  return {
+    countOf: (item: NavItem) => (item.kind === 'link' ? (counts[item.path] ?? 0) : 0),
+    hasNews: (item: NavItem) => item.kind === 'link' && (news[item.path] ?? false),
+  }
+}
