@@ -1,0 +1,200 @@
+import { isDeepStrictEqual } from 'node:util'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { WeekStart } from '@/lib/base/weekStart'
+import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
+import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
+import { KG_PER_LB } from '@/lib/training-log/loads'
+import type { TargetChange, TargetDay, TargetKind, TargetValues, TargetWeek } from '@/lib/training-log/statistics'
+import { weekStartKey } from '@/lib/training-log/weeks'
+
+/*
+ * What counts for a client on a day: the target in force and the value in force. Targets, week statistics, roadmap,
+ * Daily Data and the dashboard all ask here, so they agree.
+ */
+
+/** A target as it was set: it applies from its day until the next one of its kind. */
+export interface TargetVersion {
+  kind: TargetKind
+  effective_date: IsoDay
+  /** Nothing means that there is no target from this day on. */
+  values: TargetValues[TargetKind] | null
+  /** What made it; "initial" is what was in force when the history began, and counts for all days before as well. */
+  source: string
+  created_at: string
+}
+
+interface Span {
+  from: IsoDay
+  values: TargetVersion['values']
+}
+
+/** The versions of one kind that ever come into force, in time; of several for one day the last one made holds. */
+function spansOf(versions: TargetVersion[], kind: TargetKind): Span[] {
+  const byDay = new Map<IsoDay, Span>()
+  for (const version of versions.filter((one) => one.kind === kind).sort(byTime)) {
+    const from = version.source === 'initial' ? '' : version.effective_date
+    byDay.set(from, { from, values: version.values })
+  }
+  return [...byDay.values()].sort((a, b) => (a.from < b.from ? -1 : 1))
+}
+
+const byTime = (a: TargetVersion, b: TargetVersion) =>
+  a.effective_date === b.effective_date
+    ? a.created_at.localeCompare(b.created_at)
+    : a.effective_date.localeCompare(b.effective_date)
+
+const KINDS: TargetKind[] = ['nutrition', 'steps', 'water', 'sleep', 'cardio']
+
+/** The targets in force on each day from one to another, both included. */
+export function targetDays(versions: TargetVersion[], from: IsoDay, to: IsoDay): TargetDay[] {
+  const timelines = KINDS.map((kind) => ({ kind, spans: spansOf(versions, kind), at: -1 }))
+  return daysFrom(from, to).map((date) => {
+    const day: Record<string, unknown> = { date }
+    for (const timeline of timelines) {
+      while (timeline.spans[timeline.at + 1] && timeline.spans[timeline.at + 1]!.from <= date) timeline.at += 1
+      day[timeline.kind] = timeline.spans[timeline.at]?.values ?? null
+    }
+    return day as TargetDay
+  })
+}
+
+/** Every day from one to another, both included. */
+export function daysFrom(from: IsoDay, to: IsoDay): IsoDay[] {
+  const days: IsoDay[] = []
+  for (let day = from; day <= to; day = shiftIsoDate(day, 1)) days.push(day)
+  return days
+}
+
+/** The days from one to another on which a target became another one. */
+export function targetChanges(versions: TargetVersion[], from: IsoDay, to: IsoDay): TargetChange[] {
+  const changes = KINDS.flatMap((kind) =>
+    spansOf(versions, kind).flatMap((span, index, spans) => {
+      const before = spans[index - 1]?.values ?? null
+      if (span.from < from || span.from > to || isDeepStrictEqual(before, span.values)) return []
+      return [{ date: span.from, kind, ...(before && { from: before }), to: span.values } as TargetChange]
+    }),
+  )
+  return changes.sort((a, b) => a.date.localeCompare(b.date))
+}
+
+/** The weeks that the days touch, each with its changes and the targets that hold at its end. */
+export function targetWeeks(
+  versions: TargetVersion[],
+  from: IsoDay,
+  to: IsoDay,
+  weekStartsOn: WeekStart,
+): (TargetWeek & Omit<TargetDay, 'date'>)[] {
+  return weeksFrom(from, to, weekStartsOn).map((week) => {
+    const [{ date: _, ...targets }] = targetDays(versions, week.week_end, week.week_end) as [TargetDay]
+    return { ...week, changes: targetChanges(versions, week.week_start, week.week_end), ...targets }
+  })
+}
+
+export interface Week {
+  week_start: IsoDay
+  week_end: IsoDay
+}
+
+/** The whole weeks that hold the days from one to another. */
+export function weeksFrom(from: IsoDay, to: IsoDay, weekStartsOn: WeekStart): Week[] {
+  const weeks: Week[] = []
+  for (let start = weekStartKey(from, weekStartsOn); start <= to; start = shiftIsoDate(start, 7)) {
+    weeks.push({ week_start: start, week_end: shiftIsoDate(start, 6) })
+  }
+  return weeks
+}
+
+export type TargetStatus = 'in_force' | 'scheduled' | 'replaced' | 'past'
+
+/** All versions of one kind with what has become of them, the newest day first. */
+export function targetHistory<Version extends TargetVersion>(
+  versions: Version[],
+  today: IsoDay,
+): (Version & { status: TargetStatus })[] {
+  const decided = new Set<IsoDay>()
+  let hasCurrent = false
+  return versions
+    .toSorted((a, b) => byTime(b, a))
+    .map((version) => {
+      let status: TargetStatus = 'past'
+      if (decided.has(version.effective_date)) status = 'replaced'
+      else if (version.effective_date > today) status = 'scheduled'
+      else if (!hasCurrent) status = 'in_force'
+      hasCurrent ||= status === 'in_force'
+      decided.add(version.effective_date)
+      return { ...version, status }
+    })
+}
+
+/** A value that somebody recorded, or that follows from what the client logged elsewhere. */
+export type DayEntry = Pick<MetricEntry, 'metric_key' | 'recorded_date' | 'value' | 'source_type'> &
+  Partial<Pick<MetricEntry, 'unit' | 'updated_at'>>
+
+export interface DayValue {
+  value: number
+  source: string
+  /** What the client corrected. */
+  auto_value?: number
+  auto_source?: string
+}
+
+export type DayValues = Record<string, DayValue>
+
+/**
+ * The value in force of each metric on each day. What people recorded comes first: the coach's value, then the daily
+ * log, a check-in, an import, the client's correction; what follows from logged food and workouts fills the rest.
+ */
+export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): Map<IsoDay, DayValues> {
+  const days = new Map<IsoDay, DayValues>()
+  const chosen = new Map<string, DayEntry>()
+  const valuesOf = (day: IsoDay) => days.get(day) ?? days.set(day, {}).get(day)!
+  for (const entry of automatic) {
+    if (entry.value !== null) {
+      valuesOf(entry.recorded_date)[entry.metric_key] = { value: entry.value, source: entry.source_type }
+    }
+  }
+  for (const entry of recorded) {
+    if (entry.value === null) continue
+    const place = `${entry.recorded_date} ${entry.metric_key}`
+    const other = chosen.get(place)
+    if (other && !countsBefore(entry, other)) continue
+    chosen.set(place, entry)
+  }
+  for (const entry of chosen.values()) {
+    const values = valuesOf(entry.recorded_date)
+    const replaced = entry.source_type === 'client_correction' ? values[entry.metric_key] : undefined
+    values[entry.metric_key] = {
+      value: entry.metric_key === 'sys-weight' ? inKilograms(entry) : (entry.value as number),
+      source: entry.source_type,
+      ...(replaced && { auto_value: replaced.value, auto_source: replaced.source }),
+    }
+  }
+  return days
+}
+
+const inKilograms = ({ value, unit }: DayEntry) =>
+  /^lbs?$/i.test(unit?.trim() ?? '') ? (value as number) * KG_PER_LB : (value as number)
+
+const FOOD_METRICS = {
+  'sys-calories': 'kcal',
+  'sys-protein': 'protein',
+  'sys-carbs': 'carbs',
+  'sys-fats': 'fat',
+  'sys-fiber': 'fiber',
+} as const
+
+/** What a client's logged food comes to on each day. A day of bare calorie numbers says nothing about macros. */
+export function foodValues(food: Pick<FoodLogEntry, 'logged_date' | 'nutrients_snapshot_json'>[]): DayEntry[] {
+  const totals = new Map<string, DayEntry & { value: number }>()
+  for (const { logged_date, nutrients_snapshot_json: nutrients } of food) {
+    for (const [metric_key, nutrient] of Object.entries(FOOD_METRICS)) {
+      const amount = Number(nutrients?.[nutrient]) || 0
+      const place = `${logged_date} ${metric_key}`
+      const total = totals.get(place) ?? { metric_key, recorded_date: logged_date, value: 0, source_type: 'food_log' }
+      totals.set(place, { ...total, value: total.value + amount })
+    }
+  }
+  const hasMacros = (day: IsoDay) =>
+    ['sys-protein', 'sys-carbs', 'sys-fats'].some((key) => (totals.get(`${day} ${key}`)?.value ?? 0) > 0)
+  return [...totals.values()].filter((entry) => entry.metric_key === 'sys-calories' || hasMacros(entry.recorded_date))
+}
