@@ -34,3 +34,6 @@ export const usePhoneLayout = () => useMediaQuery(PHONE)
 export const useIsWideScreen = () => useMediaQuery(WIDE)
 
 export const useLaptopLayout = () => useMediaQuery(LAPTOP)
+
+/** Narrow as an upright phone, whatever its height. */
+export const useIsPhoneWidth = () => useMediaQuery('(max-width: 767px)')

@@ -1,0 +1,60 @@
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { cn } from '@/lib/base/classes'
+import { SHEET_INPUT_CLASS } from './SheetCard'
+
+export interface InlineRenameInputProps {
+  value: string
+  onCommit: (name: string) => void
+  onCancel: () => void
+  className?: string
+  placeholder?: string
+  testId?: string
+}
+
+/** A name being changed in place: Enter or leaving the field takes it, Escape doesn't. */
+export function InlineRenameInput({
+  value,
+  onCommit,
+  onCancel,
+  className,
+  placeholder,
+  testId,
+}: InlineRenameInputProps) {
+  const [name, setName] = useState(value)
+  // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
+  const isDone = useRef(false)
+
+  function finish(takesName: boolean) {
+    if (isDone.current) return
+    isDone.current = true
+    const newName = name.trim()
+    if (takesName && newName !== '' && newName !== value) onCommit(newName)
+    else onCancel()
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    event.stopPropagation()
+    if (event.key === 'Enter') {
+      event.preventDefault()
+      finish(true)
+    } else if (event.key === 'Escape') {
+      finish(false)
+    }
+  }
+
+  return (
+    <input
+      autoFocus
+      value={name}
+      placeholder={placeholder}
+      aria-label={placeholder ?? 'Name'}
+      data-testid={testId}
+      className={cn(SHEET_INPUT_CLASS, className)}
+      onChange={(event) => setName(event.target.value)}
+      onFocus={(event) => event.target.select()}
+      onClick={(event) => event.stopPropagation()}
+      onKeyDown={handleKeyDown}
+      onBlur={() => finish(true)}
+    />
+  )
+}
