@@ -65,6 +65,20 @@ export interface WorkoutSection {
   countOnVolume?: boolean
 }
 
+/** A workout in an editor: the stored document together with its name. */
+export interface EditorWorkout {
+  id: string
+  name: string
+  notes: string
+  sections: WorkoutSection[]
+  volumeTrackingEnabled?: boolean
+}
+
+/** The part of a section template that makes it a timed section; null for a plain one. */
+export type SectionTimedJson = Required<
+  Pick<WorkoutSection, 'timedSchemaVersion' | 'timedProtocol' | 'timedSettings'>
+> & { isTimed: true }
+
 export interface WorkoutContent {
   notes: string
   sections: WorkoutSection[]

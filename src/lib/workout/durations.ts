@@ -1,0 +1,35 @@
+const NUMBER = '(\\d+(?:[.,]\\d+)?)'
+const RANGE_END = `(?:\\s*(?:[-–—]|to)\\s*${NUMBER})?`
+const UNIT = 'seconds|second|secs|sec|s|minutes|minute|mins|min|m'
+const UNIT_WORD = 'seconds|second|secs|sec|minutes|minute|mins|min'
+
+/** The whole text says that there is no rest. */
+export const NO_REST_PATTERN = new RegExp(`^(?:[-–—]+|none|no rest|n/a|na)(?:\\s*(?:${UNIT}))?\\.?$`)
+/** The whole text is a number or range, with or without a unit. */
+export const REST_TEXT_PATTERN = new RegExp(`^${NUMBER}${RANGE_END}\\s*(${UNIT})?\\.?$`)
+/** A number or range with a written-out unit anywhere in a sentence. */
+export const REST_IN_TEXT_PATTERN = new RegExp(`${NUMBER}${RANGE_END}\\s*(${UNIT_WORD})\\b`)
+
+/** The middle of a range, in whole seconds. */
+export function restSecondsFromMatch(match: RegExpMatchArray | null | undefined): number | null {
+  const [, first, last = first, unit = ''] = match ?? []
+  if (!first || !last) return null
+  const mean = (decimal(first) + decimal(last)) / 2
+  return Number.isFinite(mean) ? Math.round(mean * (unit.startsWith('m') ? 60 : 1)) : null
+}
+
+const decimal = (text: string) => Number(text.replace(',', '.'))
+
+/** A rest or duration as the coach typed it, in seconds; null when it names none. A bare number means seconds. */
+export function parseDurationSeconds(text: string | null | undefined): number | null {
+  const typed = (text ?? '').trim().toLowerCase()
+  if (!typed) return null
+  const marked = /^(\d+)\s*[′']\s*(\d{1,2})\s*(?:''|″|")?$/.exec(typed)
+  if (marked) return Number(marked[1]) * 60 + Number(marked[2])
+
+  const plain = typed.replace(/(\d)\s*(?:''|″|")/g, '$1s').replace(/(\d)\s*[′']/g, '$1m')
+  if (NO_REST_PATTERN.test(plain)) return 0
+  const clock = /^(\d+):(\d{1,2})$/.exec(plain)
+  if (clock) return Number(clock[1]) * 60 + Number(clock[2])
+  return restSecondsFromMatch(REST_TEXT_PATTERN.exec(plain) ?? REST_IN_TEXT_PATTERN.exec(plain))
+}

@@ -1,0 +1,34 @@
+import { DEFAULT_SETS } from './counts'
+import { parseDurationSeconds } from './durations'
+import { toIntOrUndefined } from './numbers'
+import type { ExerciseRow, WorkoutSection } from './records'
+import { timedSectionSummary } from './timedSummary'
+
+/** Work counted for a set whose first metric is not a readable time. */
+export const DEFAULT_WORK_SECONDS_PER_SET = 40
+/** Rest counted after a set when the row's rest text names none. */
+export const DEFAULT_SET_REST_SECONDS = 90
+
+/** The length of a workout in whole minutes, at least 1; null when there is nothing to do. */
+export function estimateWorkoutMinutes(sections: WorkoutSection[]): number | null {
+  let total = 0
+  for (const section of sections) {
+    if (section.isTimed) {
+      total += timedSectionSummary(section).estimatedSec ?? 0
+      continue
+    }
+    for (const group of section.groups ?? []) {
+      if (group.type === 'rest') total += toIntOrUndefined(group.restSeconds) ?? 60
+      for (const row of group.exercises) total += rowSeconds(row)
+    }
+  }
+  return total > 0 ? Math.max(1, Math.round(total / 60)) : null
+}
+
+/** Here an unset number of sets is always 3, also inside a superset. */
+function rowSeconds(row: ExerciseRow): number {
+  const byTime = row.metric1Type === 'time'
+  const work = (byTime ? parseDurationSeconds(row.metric1Value) : null) ?? DEFAULT_WORK_SECONDS_PER_SET
+  const rest = parseDurationSeconds(row.restTime) ?? (byTime ? 0 : DEFAULT_SET_REST_SECONDS)
+  return (row.setsCount ?? DEFAULT_SETS) * (work + rest)
+}

@@ -1,0 +1,68 @@
+import { newId } from '@/lib/base/ids'
+import { defaultTimedSettings, newExerciseGroup } from './factories'
+import { normalizeSectionGroups } from './groups'
+import { migrateTimedSection, needsTimedMigration } from './legacyTimed'
+import type { ExerciseGroup, SectionTimedJson, WorkoutSection } from './records'
+
+/** Makes stored sections ready for editing. Every loader of a workout runs it; ids never change here. */
+export function normalizeSections(sections: WorkoutSection[] | null | undefined): WorkoutSection[] {
+  return (sections ?? []).map((stored) => {
+    const section = stored.groups?.length ? stored : { ...stored, groups: [newExerciseGroup()] }
+    const current = needsTimedMigration(section) ? migrateTimedSection(withEmomReps(section)) : section
+    return { ...current, groups: normalizeSectionGroups(current.groups) }
+  })
+}
+
+/** The first schema kept the repetitions of an EMOM in the second metric. */
+function withEmomReps(section: WorkoutSection): WorkoutSection {
+  if ((section as { timedPreset?: string }).timedPreset !== 'emom') return section
+  const groups = section.groups.map((group) => ({
+    ...group,
+    exercises: (group.exercises ?? []).map((row) =>
+      row.metric2Value ? { ...row, metric1Value: row.metric2Value, metric2Value: '' } : row,
+    ),
+  }))
+  return { ...section, groups }
+}
+
+/** What a section template stores of a timed section; null for a plain one. */
+export function sectionTimedJson(section: WorkoutSection): SectionTimedJson | null {
+  if (!section.isTimed) return null
+  return {
+    isTimed: true,
+    timedSchemaVersion: section.timedSchemaVersion ?? 2,
+    timedProtocol: section.timedProtocol ?? 'general',
+    timedSettings: section.timedSettings ?? defaultTimedSettings(),
+  }
+}
+
+export function applySectionTimedJson(section: WorkoutSection, timed: Partial<SectionTimedJson> | null | undefined) {
+  return timed?.isTimed === true ? { ...section, ...sectionTimedJson({ ...section, ...timed }) } : section
+}
+
+interface SectionTemplateContent {
+  name: string
+  instructions_text?: string | null
+  groups_json?: ExerciseGroup[] | null
+  timed_json?: Partial<SectionTimedJson> | null
+}
+
+/** A new section with the template's content. Everything in it gets new ids, so a template can be added twice. */
+export function sectionFromTemplate(template: SectionTemplateContent, orderIndex: number): WorkoutSection {
+  const groups = normalizeSectionGroups(template.groups_json).map((group, position) => ({
+    ...group,
+    id: newId(),
+    orderIndex: position,
+    exercises: (group.exercises ?? []).map((row, index) => ({ ...row, id: newId(), orderIndex: index })),
+  }))
+  const section: WorkoutSection = {
+    id: newId(),
+    name: template.name,
+    instructionsText: template.instructions_text ?? '',
+    orderIndex,
+    isCollapsedUI: false,
+    groups,
+    isTimed: false,
+  }
+  return applySectionTimedJson(section, template.timed_json)
+}
