@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseIntegerInput, parseNumberInput, parseThousandthsInput } from './logEntry'
+import { parseIntegerInput, parseNumberInput, parseThousandthsInput } from '@/lib/base/numbers'
 import { logTimestampForDay } from './logTime'
 
 it.each([

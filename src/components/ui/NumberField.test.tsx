@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import { cleanup, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { type ComponentProps, useState } from 'react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { NumberField } from './NumberField'
+
+afterEach(cleanup)
+
+type Settings = Partial<ComponentProps<typeof NumberField>> & { store?: (value: number | null) => number | null }
+
+function Form({ value = null, store = (next) => next, onChange, ...settings }: Settings) {
+  const [number, setNumber] = useState(value)
+  return (
+    <>
+      <NumberField
+        {...settings}
+        value={number}
+        onChange={(next) => {
+          onChange?.(next)
+          setNumber(store(next))
+        }}
+      />
+      <button type="button" onClick={() => setNumber(7)}>
+        Undo
+      </button>
+    </>
+  )
+}
+
+function open(settings: Settings = {}) {
+  const onChange = vi.fn()
+  render(<Form {...settings} onChange={onChange} />)
+  const field = screen.getByRole<HTMLInputElement>('spinbutton')
+  return { field, reported: () => onChange.mock.calls.map(([value]) => value), last: () => onChange.mock.lastCall?.[0] }
+}
+
+it.each<[string, Settings, string, number | null, string]>([
+  ['2.5', {}, '2.5', 2.5, '2.5'],
+  ['2,50', {}, '2,50', 2.5, '2.5'],
+  ['-3', {}, '-3', -3, '-3'],
+  ['80 kg', {}, '80', 80, '80'],
+  ['150', { max: 100 }, '150', 100, '100'],
+  ['7.9', { whole: true }, '7.9', 7, '7'],
+  ['0,', {}, '0,', 0, '0'],
+])('typing %s', async (keys, settings, whileTyping, reported, afterwards) => {
+  const { field, last } = open(settings)
+  await userEvent.type(field, keys)
+  expect([field.value, last()]).toEqual([whileTyping, reported])
+  await userEvent.tab()
+  expect(field.value).toBe(afterwards)
+})
+
+it('typing replaces the old number, and an emptied field holds none', async () => {
+  const { field, reported } = open({ value: 80 })
+  await userEvent.tab()
+  await userEvent.keyboard('95')
+  expect(field.value).toBe('95')
+  await userEvent.clear(field)
+  expect(reported()).toEqual([9, 95, null])
+  await userEvent.tab()
+  expect(field.value).toBe('')
+})
+
+it('is not rewritten while typing, though its owner rounds; but an undo shows at once', async () => {
+  const { field } = open({ store: (value) => value && Math.round(value * 10) / 10 })
+  await userEvent.type(field, '2.567')
+  expect(field.value).toBe('2.567')
+  // Without leaving the field, as by a key.
+  screen.getByRole('button').dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await vi.waitFor(() => expect(field.value).toBe('7'))
+})
+
+it('arrow keys go by steps within the bounds', async () => {
+  const { field, reported } = open({ value: 0.1, step: 0.2, min: 0, max: 0.4 })
+  await userEvent.click(field)
+  await userEvent.keyboard('{ArrowUp}')
+  expect(field.value).toBe('0.3')
+  await userEvent.keyboard('{ArrowUp}{ArrowDown}{ArrowDown}{ArrowDown}')
+  expect(reported()).toEqual([0.3, 0.4, 0.2, 0, 0])
+})
