@@ -8,6 +8,9 @@ export interface Row {
   updated_at?: string
 }
 
+/** A record of the application as it is stored: the store itself dates it. */
+export type Stored<T extends { id: string }> = Omit<T, keyof Row> & Row
+
 /**
  * A kind of record and the fields it is found by. These fields are kept in indexed columns beside the JSON text;
  * every other field can be asked for too, but is compared after reading.
@@ -172,6 +175,32 @@ export class Store {
     const { condition, values, rest } = this.condition(of, where)
     if (rest.length > 0) return this.list(of, where).filter((row) => this.remove(of, row.id)).length
     return this.statement(`DELETE FROM records WHERE ${condition}`).run(...values).changes
+  }
+
+  /**
+   * Removes what belongs to a client or to another record, of whatever kind, and in turn what belongs to that.
+   * Answers the JSON texts of the removed records. Reads the whole table: for rare clean-ups.
+   */
+  removeAllOf(ownerId: string): string[] {
+    const texts: string[] = []
+    let owners = [ownerId]
+    while (owners.length > 0) {
+      const belongs = 'client IN (SELECT value FROM json_each(?1)) OR parent IN (SELECT value FROM json_each(?1))'
+      const found = this.statement(`SELECT kind, id, body FROM records WHERE ${belongs}`).all(JSON.stringify(owners))
+      const rows = found as { kind: string; id: string; body: string }[]
+      for (const { kind, id, body } of rows) {
+        this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(kind, id)
+        texts.push(body)
+      }
+      owners = rows.map((row) => row.id)
+    }
+    return texts
+  }
+
+  /** The JSON texts that match a GLOB pattern. Reads the whole table: for rare clean-ups. */
+  textsLike(glob: string): string[] {
+    const rows = this.statement('SELECT body FROM records WHERE body GLOB ?').all(glob) as { body: string }[]
+    return rows.map((row) => row.body)
   }
 
   /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */

@@ -2,8 +2,7 @@ import { expect, test } from 'vitest'
 import { activityOf } from './activity'
 
 /** The days that lie so many days before 30 June. */
-const ago = (...days: number[]) =>
-  days.map((day) => new Date(Date.UTC(2026, 5, 30 - day)).toISOString().slice(0, 10))
+const ago = (...days: number[]) => days.map((day) => new Date(Date.UTC(2026, 5, 30 - day)).toISOString().slice(0, 10))
 
 test.each([
   ['never did anything', [], {}],

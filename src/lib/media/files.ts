@@ -1,6 +1,16 @@
-/** What an upload belongs to; decides nothing in the browser, but keeps stored files apart by purpose. */
-export type MediaKind =
-  'other' | 'chat' | 'content' | 'group' | 'progress' | 'exercise' | 'document' | 'client' | 'nutrition'
+/** What an upload belongs to. Stored files are kept apart by it. */
+export const MEDIA_KINDS = [
+  'other',
+  'chat',
+  'content',
+  'group',
+  'progress',
+  'exercise',
+  'document',
+  'client',
+  'nutrition',
+] as const
+export type MediaKind = (typeof MEDIA_KINDS)[number]
 
 export interface MediaUpload {
   /** The file's identity for every later media call. */

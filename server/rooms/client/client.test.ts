@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { clients, memberships } from '../../accounts'
+import { uploads } from '../../files'
+import { practice } from '../../testing'
+import { contentAssignments } from '../content/records'
+import { clientNotes } from './records'
+
+test('a client is made, read, changed and deleted by those who manage clients', async () => {
+  const { owner, assistant, stranger, clientRole, orgId } = practice()
+  const sent = { org_id: orgId, full_name: ' Cleo Fox ', email: '', check_in_day: 'friday ', anything: { kept: true } }
+  const cleo = (await owner.post('/clients', sent)).data
+  expect(cleo).toMatchObject({ full_name: 'Cleo Fox', email: null, status: 'active', check_in_day: 'Friday' })
+  expect(cleo.anything).toEqual({ kept: true })
+
+  const changed = await owner.patch(`/clients/${cleo.id}`, { status: 'paused', org_id: stranger.orgId, is_quiet: true })
+  expect(changed.data).toMatchObject({ status: 'paused', org_id: orgId, full_name: 'Cleo Fox' })
+  expect(changed.data).not.toHaveProperty('is_quiet')
+  expect((await owner.get(`/clients?org_id=${orgId}&status=paused`)).data).toMatchObject([{ id: cleo.id, tags: [] }])
+
+  for (const bad of [{ full_name: ' ' }, { email: 'nobody' }, { status: 'gone' }, { timezone: 'Nowhere/Land' }]) {
+    const refused = await owner.patch(`/clients/${cleo.id}`, bad)
+    expect([refused.status, Object.keys(refused.body.errors)], JSON.stringify(bad)).toEqual([422, Object.keys(bad)])
+  }
+  expect((await assistant.patch(`/clients/${cleo.id}`, { phone: '1' })).status).toBe(403)
+  expect((await stranger.patch(`/clients/${cleo.id}`, { phone: '1' })).status).toBe(404)
+  expect((await stranger.get(`/clients?org_id=${orgId}`)).status).toBe(403)
+  expect((await clientRole.get(`/clients/${cleo.id}`)).status).toBe(404)
+
+  expect((await owner.delete(`/clients/${cleo.id}`)).status).toBe(200)
+  expect((await owner.get(`/clients/${cleo.id}`)).status).toBe(404)
+})
+
+test('a restricted member sees the clients assigned to them, and those they add', async () => {
+  const { restricted, anna, boris, orgId } = practice()
+  expect((await restricted.get(`/clients?org_id=${orgId}`)).data.map((one: { id: string }) => one.id)).toEqual([
+    anna.id,
+  ])
+  expect((await restricted.get(`/clients/${boris.id}`)).status).toBe(404)
+  const added = (await restricted.post('/clients', { org_id: orgId, full_name: 'Dora' })).data
+  expect((await restricted.get(`/clients/${added.id}`)).status).toBe(200)
+})
+
+test('deleting a client takes along all that is theirs, and only files nobody else needs', async () => {
+  const { owner, server, store, orgId, anna, boris } = practice()
+  const owned = { org_id: orgId }
+  const save = (name: string) => server.files.save(store, { name, type: 'image/png', bytes: new Uint8Array(3) }, owned)
+  const [ownFile, avatar, shared] = [await save('own.png'), await save('face.png'), await save('shared.png')]
+  const note = { org_id: orgId, category: 'general' } as const
+  store.update(clients, anna.id, { avatar_url: server.files.publicUrl('http://x', avatar) })
+  store.insert(clientNotes, { ...note, client_id: anna.id, content: `see ${ownFile.id} and ${shared.id}` })
+  store.insert(clientNotes, { ...note, client_id: boris.id, content: server.files.publicUrl('http://x', shared) })
+  store.insert(clientNotes, { ...note, client_id: boris.id, content: shared.id })
+
+  await owner.delete(`/clients/${anna.id}`)
+  expect(store.list(clientNotes).map((one) => one.client_id)).toEqual([boris.id, boris.id])
+  expect(store.list(uploads).map((upload) => upload.original_name)).toEqual(['shared.png'])
+  expect(store.list(memberships).flatMap((member) => member.assigned_client_ids ?? [])).toEqual([])
+})
+
+test('material marked for new clients reaches them', async () => {
+  const { owner, store, orgId, anna } = practice()
+  const welcome = { org_id: orgId, name: 'Welcome', give_to_new_clients: true }
+  const folder = (await owner.post('/content-folders', welcome)).data
+  const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora' })).data
+  expect(store.list(contentAssignments)).toMatchObject([{ target_id: dora.id, content_folder_id: folder.id }])
+  expect((await owner.get(`/content-folders/${folder.id}/usage`)).data).toEqual({ files: 0, folders: 0, clients: 1 })
+  expect(anna.id).not.toBe(dora.id)
+})

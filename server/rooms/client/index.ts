@@ -1,0 +1,108 @@
+import { z } from 'zod'
+import { canonicalWeekday } from '@/lib/base/weekdays'
+import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
+import { type ClientRow, clients, memberships } from '../../accounts'
+import { type Call, route } from '../../app'
+import { activityOfClients } from '../../engines/activity'
+import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import { giveMaterialToNewClient } from '../content/giving'
+import { clientTagsFor } from '../tags'
+import { eraseClient } from './erase'
+
+const isTimeZone = (name: string) => {
+  try {
+    new Intl.DateTimeFormat('en', { timeZone: name })
+    return true
+  } catch {
+    return false
+  }
+}
+const textOrNull = z
+  .string()
+  .trim()
+  .transform((text) => text || null)
+  .nullish()
+const weeklyTarget = z.number().min(0).max(10_080).nullish()
+
+/** What the server can judge; settings objects are kept as they come. */
+const clientFields = z.object({
+  full_name: z.string().trim().min(1, 'Please give a name.').max(200),
+  email: textOrNull.refine((text) => !text || z.email().safeParse(text).success, 'This is no email address.'),
+  phone: textOrNull,
+  status: z.enum(['active', 'paused', 'lead', 'archived']).default('active'),
+  client_type: z.enum(['coaching', 'program']).nullish(),
+  messaging_mode: z.enum(['two_way', 'one_way']).nullish(),
+  gender: z.enum(['male', 'female', 'other']).nullish(),
+  date_of_birth: z.iso.date().nullish(),
+  height_cm: z.number().min(30).max(300).nullish(),
+  unit_system: z.enum(['metric', 'imperial']).nullish(),
+  timezone: z.string().refine(isTimeZone, 'This time zone is unknown.').nullish(),
+  week_display: z.enum(['monday_sunday', 'checkin_to_checkin']).nullish(),
+  check_in_day: z
+    .string()
+    .transform((day) => canonicalWeekday(day))
+    .nullish(),
+  check_in_mode: z.enum(['on', 'none']).nullish(),
+  cardio_target_minutes_per_week: weeklyTarget,
+  cardio_target_minutes_max_per_week: weeklyTarget,
+  cardio_target_sessions_per_week: weeklyTarget,
+  can_program_workouts: z.boolean().nullish(),
+})
+
+const declared: Resource<ClientRow> = {
+  path: '/clients',
+  of: clients,
+  fields: clientFields,
+  write: 'can_manage_clients',
+  defaults: () => ({ email: null, phone: null, avatar_url: null }),
+  beforeWrite: (changes) =>
+    Object.fromEntries(Object.entries(changes).filter(([field]) => !WORKED_OUT.includes(field))) as Partial<ClientRow>,
+}
+
+/** What replies add to the record; a client sent back as it came must not store it. */
+const WORKED_OUT = ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical']
+
+/** Adds what the server works out: how lately each client did something. */
+function present(call: Call, found: ClientRow[]) {
+  const activity = activityOfClients(call.store, found, call.now)
+  return found.map((client) => ({ ...client, ...activity.get(client.id) }))
+}
+
+route('GET', '/clients', (call) => {
+  const orgId = organisationAsked(call)
+  const { status, client_type } = call.query
+  const found = visibleClients(call, orgId).filter(
+    (client) =>
+      (!status || client.status === status) && (!client_type || (client.client_type ?? 'coaching') === client_type),
+  )
+  const ids = found.map((client) => client.id)
+  const tags = clientTagsFor(call, orgId, ids)
+  return present(call, found).map((client) => ({
+    ...client,
+    tags: tags.get(client.id)!.map(({ id, name, color }) => ({ id, name, color })),
+  }))
+})
+
+route('POST', '/clients', (call) => {
+  const client = createRecord(declared, call)
+  const member = memberOf(call, client.org_id)
+  // Who sees only some clients would lose sight of the one just made.
+  if (permissionsOf(member).restrict_to_assigned_clients) {
+    const assigned_client_ids = [...(member.assigned_client_ids ?? []), client.id]
+    call.store.update(memberships, member.id, { assigned_client_ids })
+  }
+  giveMaterialToNewClient(call.store, client)
+  return present(call, [client])[0]
+})
+
+route('GET', '/clients/:id', (call) => present(call, [clientOf(call, call.params.id!)])[0])
+
+route('PATCH', '/clients/:id', (call) => {
+  clientOf(call, call.params.id!, 'can_manage_clients')
+  return present(call, [updateRecord(declared, call)])[0]
+})
+
+route('DELETE', '/clients/:id', (call) => {
+  eraseClient(call, clientOf(call, call.params.id!, 'can_manage_clients'))
+  return null
+})

@@ -1,0 +1,94 @@
+import { z } from 'zod'
+import type { ContentRecipient } from '@/lib/content/records'
+import { clientOf, memberOf, reachable, visibleClients } from '../../access'
+import { type Call, route } from '../../app'
+import { invalid, notFound } from '../../errors'
+import { type Resource, resource } from '../../resource'
+import { foldersAround, give, insideFolder } from './giving'
+import { type AssignmentRow, contentAssignments, contentFiles, contentFolders } from './records'
+
+const declared: Resource<AssignmentRow> = {
+  path: '/content-assignments',
+  of: contentAssignments,
+  only: ['list', 'remove'],
+  filters: ['content_file_id', 'content_folder_id', 'target_type', 'target_id'],
+  present: (found, { store }) =>
+    found.map((assignment) => {
+      const file = assignment.content_file_id && store.get(contentFiles, assignment.content_file_id)
+      const folder = assignment.content_folder_id && store.get(contentFolders, assignment.content_folder_id)
+      return { ...assignment, file: file || null, folder: folder || null }
+    }),
+}
+resource(declared)
+
+const itemAsked = (call: Call, fileId?: string | null, folderId?: string | null) => {
+  if (fileId) return reachable(call, contentFiles, fileId)
+  if (folderId) return reachable(call, contentFolders, folderId)
+  throw invalid('content_file_id', 'Please name a file or a folder.')
+}
+
+const bulk = z.object({
+  org_id: z.string(),
+  adds: z
+    .array(
+      z.object({
+        content_file_id: z.string().nullish(),
+        content_folder_id: z.string().nullish(),
+        target_id: z.string(),
+      }),
+    )
+    .max(10_000)
+    .default([]),
+  removes: z.array(z.string()).max(10_000).default([]),
+})
+
+route('POST', '/content-assignments/bulk', (call) => {
+  const { org_id, adds, removes } = bulk.parse(call.body)
+  memberOf(call, org_id)
+  let created = 0
+  for (const { content_file_id, content_folder_id, target_id } of adds) {
+    const item = itemAsked(call, content_file_id, content_folder_id)
+    const client = clientOf(call, target_id)
+    if (item.org_id !== org_id || client.org_id !== org_id) throw notFound('Client')
+    if (give(call.store, item, client.id)) created += 1
+  }
+  let removed = 0
+  for (const id of removes) {
+    // Somebody else may have taken it back a moment ago.
+    if (!call.store.get(contentAssignments, id)) continue
+    reachable(call, contentAssignments, id)
+    call.store.remove(contentAssignments, id)
+    removed += 1
+  }
+  return { created, removed }
+})
+
+/** Who holds a file or folder: by a gift of its own, or through the nearest given folder around it. */
+function recipients(call: Call, item: ReturnType<typeof itemAsked>): ContentRecipient[] {
+  const folders = foldersAround(call.store, item)
+  const gifts = call.store.list(contentAssignments, { item_id: [item.id, ...folders.map((folder) => folder.id)] })
+  return visibleClients(call, item.org_id)
+    .flatMap((client): ContentRecipient[] => {
+      const own = gifts.filter((gift) => gift.target_id === client.id)
+      const direct = own.find((gift) => gift.item_id === item.id)
+      const around = folders.find((folder) => own.some((gift) => gift.item_id === folder.id))
+      const holder = { client_id: client.id, full_name: client.full_name }
+      if (direct) return [{ ...holder, direct: true, assignment_id: direct.id }]
+      return around ? [{ ...holder, direct: false, via_folder: around.name }] : []
+    })
+    .sort((a, b) => a.full_name.localeCompare(b.full_name))
+}
+
+route('GET', '/content-assignments/recipients', (call) =>
+  recipients(call, itemAsked(call, call.query.content_file_id, call.query.content_folder_id)),
+)
+
+route('GET', '/content-files/:id/usage', (call) => ({
+  clients: recipients(call, itemAsked(call, call.params.id)).length,
+}))
+
+route('GET', '/content-folders/:id/usage', (call) => {
+  const folder = itemAsked(call, null, call.params.id)
+  const { folders, files } = insideFolder(call.store, folder.id)
+  return { files: files.length, folders: folders.length, clients: recipients(call, folder).length }
+})

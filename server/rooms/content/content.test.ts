@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { uploads } from '../../files'
+import { practice } from '../../testing'
+
+async function library() {
+  const people = practice()
+  const { owner, orgId, server, store } = people
+  const folder = async (name: string, parent_folder_id: string | null = null) =>
+    (await owner.post('/content-folders', { org_id: orgId, name, parent_folder_id })).data
+  const upload = (name: string, org_id = orgId) =>
+    server.files.save(store, { name, type: 'text/csv', bytes: new Uint8Array(7) }, { org_id, folder: 'content' })
+  const file = async (name: string, folder_id: string | null = null) => {
+    const { id: storage_path } = await upload(name)
+    return (await owner.post('/content-files', { org_id: orgId, name, folder_id, storage_path })).data
+  }
+  return { ...people, folder, file, upload }
+}
+const names = (answer: { data: { name: string }[] }) => answer.data.map((one) => one.name)
+
+test('folders and files are listed by place, found by name, and deleted with all that lies inside', async () => {
+  const { owner, stranger, orgId, folder, file, store, anna } = await library()
+  const guides = await folder('Guides')
+  const inner = await folder('Food', guides.id)
+  await file('Menu 10.csv', inner.id)
+  await file('Menu 9.csv', inner.id)
+  const loose = await file('Loose.csv')
+  expect(loose).toMatchObject({ file_type: 'spreadsheet', file_size: 7, allow_download: true })
+
+  expect((await owner.get(`/content-folders?org_id=${orgId}&parent_folder_id=`)).data).toMatchObject([
+    { name: 'Guides', file_count: 0, subfolder_count: 1 },
+  ])
+  expect(names(await owner.get(`/content-files?org_id=${orgId}&folder_id=${inner.id}`))).toEqual([
+    'Menu 9.csv',
+    'Menu 10.csv',
+  ])
+  expect(names(await owner.get(`/content-files?org_id=${orgId}&folder_id=`))).toEqual(['Loose.csv'])
+  expect(names(await owner.get(`/content-files?org_id=${orgId}&search=MENU%201`))).toEqual(['Menu 10.csv'])
+
+  expect((await owner.patch(`/content-folders/${guides.id}`, { parent_folder_id: inner.id })).status).toBe(422)
+  expect((await stranger.patch(`/content-folders/${guides.id}`, { name: 'x' })).status).toBe(404)
+  expect((await stranger.delete(`/content-files/${loose.id}`)).status).toBe(404)
+
+  await owner.post('/content-assignments/bulk', {
+    org_id: orgId,
+    adds: [{ content_folder_id: inner.id, target_id: anna.id }],
+  })
+  expect((await owner.get(`/content-folders/${guides.id}/usage`)).data).toEqual({ files: 2, folders: 1, clients: 0 })
+  await owner.delete(`/content-folders/${guides.id}`)
+  expect((await owner.get(`/content-assignments?org_id=${orgId}`)).data).toEqual([])
+  expect(store.list(uploads).map((upload) => upload.original_name)).toEqual(['Loose.csv'])
+})
+
+test('content must be an upload of the same practice; replacing it frees the old bytes', async () => {
+  const { owner, stranger, orgId, file, upload, store } = await library()
+  const foreign = await upload('secret.csv', stranger.orgId)
+  const record = { org_id: orgId, name: 'x', folder_id: null }
+  for (const storage_path of [foreign.id, '../clients/1', 'content/nothing']) {
+    expect((await owner.post('/content-files', { ...record, storage_path })).status).toBe(422)
+  }
+  const plan = await file('Plan.csv')
+  const next = await upload('Plan 2.pdf')
+  const replaced = await owner.post(`/content-files/${plan.id}/replace`, {
+    storage_path: next.id,
+    mime_type: 'application/pdf',
+  })
+  expect(replaced.data).toMatchObject({ id: plan.id, name: 'Plan.csv', file_type: 'pdf', storage_path: next.id })
+  expect(store.get(uploads, plan.storage_path)).toBeUndefined()
+})
+
+test('a client holds material directly or through a folder; nothing is given twice', async () => {
+  const { owner, restricted, orgId, folder, file, anna, boris } = await library()
+  const guides = await folder('Guides')
+  const menu = await file('Menu.csv', guides.id)
+  const give = (adds: object[], removes: string[] = []) => ({ org_id: orgId, adds, removes })
+  const gifts = [
+    { content_file_id: menu.id, target_id: anna.id },
+    { content_folder_id: guides.id, target_id: boris.id },
+  ]
+  expect((await owner.post('/content-assignments/bulk', give(gifts))).data).toEqual({ created: 2, removed: 0 })
+  expect((await owner.post('/content-assignments/bulk', give(gifts))).data).toEqual({ created: 0, removed: 0 })
+
+  const holders = (await owner.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data
+  expect(holders).toEqual([
+    { client_id: anna.id, full_name: 'Anna Berg', direct: true, assignment_id: expect.any(String) },
+    { client_id: boris.id, full_name: 'Boris Dahl', direct: false, via_folder: 'Guides' },
+  ])
+  const ofAnna = `/content-assignments?org_id=${orgId}&target_type=client&target_id=${anna.id}`
+  expect((await owner.get(ofAnna)).data).toMatchObject([{ file: { name: 'Menu.csv' }, folder: null }])
+
+  expect((await restricted.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data).toHaveLength(1)
+  expect((await restricted.post('/content-assignments/bulk', give([gifts[1]!]))).status).toBe(404)
+  const taken = await owner.post('/content-assignments/bulk', give([], [holders[0].assignment_id, 'gone already']))
+  expect(taken.data).toEqual({ created: 0, removed: 1 })
+})

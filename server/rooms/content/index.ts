@@ -1,0 +1,2 @@
+import './assignments'
+import './library'

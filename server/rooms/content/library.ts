@@ -1,0 +1,123 @@
+import { z } from 'zod'
+import { paletteMatches } from '@/lib/base/search'
+import { contentFileType } from '@/lib/content/records'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import { uploads } from '../../files'
+import { organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { insideFolder } from './giving'
+import { contentAssignments, contentFiles, contentFolders, type FileRow, type FolderRow } from './records'
+
+const name = z.string().trim().min(1, 'Please give a name.').max(255)
+const byName = (a: { name: string }, b: { name: string }) => a.name.localeCompare(b.name, undefined, { numeric: true })
+
+const withCounts = (found: FolderRow[], { store }: Call) =>
+  found.map((folder) => ({
+    ...folder,
+    file_count: store.count(contentFiles, { folder_id: folder.id }),
+    subfolder_count: store.count(contentFolders, { parent_folder_id: folder.id }),
+  }))
+
+resource<FolderRow>({
+  path: '/content-folders',
+  of: contentFolders,
+  only: ['create', 'read', 'update', 'remove'],
+  fields: z.object({
+    name,
+    parent_folder_id: z.string().nullable().default(null),
+    give_to_new_clients: z.boolean().default(false),
+  }),
+  present: withCounts,
+  beforeWrite: (changes, call, before) => {
+    const orgId = before?.org_id ?? changes.org_id
+    const parentId = changes.parent_folder_id
+    if (parentId) {
+      checkFolder(call, parentId, orgId!)
+      const isInside = before && insideFolder(call.store, before.id).folders.some((folder) => folder.id === parentId)
+      if (isInside || parentId === before?.id) throw invalid('parent_folder_id', 'A folder cannot lie inside itself.')
+    }
+    return changes
+  },
+  beforeRemove: (folder, call) => {
+    const { folders, files } = insideFolder(call.store, folder.id)
+    for (const file of files) removeFile(call, file)
+    for (const below of folders) call.store.remove(contentFolders, below.id)
+    const ids = [folder, ...folders].map((one) => one.id)
+    call.store.removeWhere(contentAssignments, { item_id: ids })
+  },
+})
+
+route('GET', '/content-folders', (call) => {
+  const orgId = organisationAsked(call)
+  const parent = call.query.parent_folder_id || null
+  return withCounts(call.store.list(contentFolders, { org_id: orgId, parent_folder_id: parent }), call).sort(byName)
+})
+
+function checkFolder(call: Call, folderId: string, orgId: string) {
+  const folder = reachable(call, contentFolders, folderId)
+  if (folder.org_id !== orgId) throw invalid('folder_id', 'This folder belongs to another organization.')
+}
+
+/** The kind of a file follows its type, whatever the request says; its bytes must be an upload of the same organisation. */
+function checkContent(call: Call, orgId: string, changes: Partial<FileRow>) {
+  const upload = call.store.get(uploads, changes.storage_path!)
+  if (upload?.org_id !== orgId) throw invalid('storage_path', 'Please upload the file first.')
+  const mime_type = changes.mime_type || upload.mime_type
+  return { ...changes, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }
+}
+
+const fileFields = z.object({
+  name,
+  folder_id: z.string().nullable().default(null),
+  storage_path: z.string(),
+  mime_type: z.string().optional(),
+  give_to_new_clients: z.boolean().default(false),
+  allow_download: z.boolean().default(true),
+})
+
+const declaredFile: Resource<FileRow> = {
+  path: '/content-files',
+  of: contentFiles,
+  only: ['create', 'read', 'update', 'remove'],
+  fields: fileFields,
+  beforeWrite: (changes, call, before) => {
+    const orgId = before?.org_id ?? changes.org_id!
+    if (changes.folder_id) checkFolder(call, changes.folder_id, orgId)
+    return changes.storage_path && changes.storage_path !== before?.storage_path
+      ? checkContent(call, orgId, changes)
+      : changes
+  },
+  afterWrite: (file, call, before) => {
+    if (before && before.storage_path !== file.storage_path) freeContent(call, before.storage_path)
+  },
+  beforeRemove: (file, call) => removeFile(call, file),
+}
+resource(declaredFile)
+
+route('GET', '/content-files', (call) => {
+  const orgId = organisationAsked(call)
+  const { search, folder_id } = call.query
+  const found = search
+    ? call.store.list(contentFiles, { org_id: orgId }).filter((file) => paletteMatches(file.name, search))
+    : call.store.list(contentFiles, { org_id: orgId, folder_id: folder_id || null })
+  return found.sort(byName)
+})
+
+route('POST', '/content-files/:id/replace', (call) => {
+  const { storage_path, mime_type } = fileFields.pick({ storage_path: true, mime_type: true }).parse(call.body)
+  return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type })
+})
+
+function removeFile(call: Call, file: FileRow) {
+  call.store.removeWhere(contentAssignments, { item_id: file.id })
+  call.store.remove(contentFiles, file.id)
+  freeContent(call, file.storage_path)
+}
+
+/** Deletes stored bytes that no file of the library shows any more. */
+function freeContent(call: Call, storagePath: string) {
+  const upload = call.store.get(uploads, storagePath)
+  const isUsed = call.store.count(contentFiles, { storage_path: storagePath }) > 0
+  if (upload && !isUsed) void call.files.remove(call.store, upload)
+}
