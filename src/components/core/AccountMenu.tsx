@@ -1,6 +1,7 @@
 import { CircleHelp, LogOut, Moon, Settings, Sparkles, Sun } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate } from 'react-router'
+import { Avatar } from '@/components/ui/Avatar'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -34,7 +35,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
         aria-label="Account menu"
         className={cn(RAIL_BUTTON_CLASS, 'mt-1 h-11', collapsed ? 'px-1' : 'px-2')}
       >
-        <Initials text={initials} />
+        <Avatar initials={initials} name={user?.name} />
         {!collapsed && (
           <>
             <span className="grid min-w-0 flex-1">
@@ -47,7 +48,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
       </DropdownMenuTrigger>
       <DropdownMenuContent side="right" align="end" sideOffset={railMenuOffset(collapsed)} className="w-60">
         <div className="flex items-center gap-3 px-2 py-2">
-          <Initials text={initials} />
+          <Avatar initials={initials} name={user?.name} />
           <div className="min-w-0">
             <p className="truncate font-medium text-[13px]">{name}</p>
             <p className="truncate text-muted-foreground text-xs">{user?.email}</p>
@@ -80,12 +81,6 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
 }
 
 const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
-
-const Initials = ({ text }: { text: string }) => (
-  <span className="grid size-8 shrink-0 place-items-center rounded-full bg-primary/15 font-semibold text-primary text-xs dark:bg-primary/30 dark:text-white">
-    {text}
-  </span>
-)
 
 /** Holds for this visit only. */
 function ThemeSwitch() {

@@ -52,7 +52,8 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
   return (
     <>
       <CommandInput placeholder="Search pages, actions, clients..." value={search} onValueChange={setSearch} />
-      <CommandList className="max-h-[min(26rem,60vh)]">
+      {/* Always as high, so that the search field stands still while the list shrinks. */}
+      <CommandList className="h-[min(26rem,calc(var(--dlg-vh,100dvh)-9rem))] max-h-none">
         <CommandEmpty>No results found.</CommandEmpty>
         {GROUPS.map(({ heading, items }, at) => (
           <Fragment key={heading}>

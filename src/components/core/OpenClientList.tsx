@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { Link, useLocation } from 'react-router'
+import { Avatar } from '@/components/ui/Avatar'
 import { Hint } from '@/components/ui/Tooltip'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { cn } from '@/lib/base/classes'
@@ -27,14 +28,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
               aria-current={isActive ? 'page' : undefined}
               className={cn(RAIL_BUTTON_CLASS, 'px-2 pr-7', isActive && 'bg-sidebar-accent text-white')}
             >
-              <span
-                className={cn(
-                  'grid size-6 shrink-0 place-items-center rounded-full bg-white/12 font-semibold text-[10px] text-white',
-                  isActive && 'bg-sidebar-primary',
-                )}
-              >
-                {initialsOf(name, '?')}
-              </span>
+              <Avatar initials={initialsOf(name, '?')} name={name} className="size-6 text-[10px]" />
               {!collapsed && <span className="min-w-0 truncate">{name}</span>}
             </Link>
           )

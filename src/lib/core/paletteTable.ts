@@ -14,16 +14,7 @@ export const PALETTE_ACTIONS: PaletteAction[] = [
     id: 'action-add-client',
     label: 'Add Client',
     icon: 'add-client',
-    keywords: [
-      'new client',
-      'create',
-      'customer',
-      'athlete',
-      'πελατησ',
-      'νεοσ πελατησ',
-      'προσθηκη πελατη',
-      'αθλητησ',
-    ],
+    keywords: ['new client', 'create', 'customer', 'athlete', 'πελατησ', 'νεοσ πελατησ', 'προσθηκη πελατη', 'αθλητησ'],
     path: '/clients?new=1',
   },
   {

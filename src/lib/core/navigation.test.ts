@@ -1,0 +1,28 @@
+import { describe, expect, it } from 'vitest'
+import { activeHubPage, ADMIN_NAV_HUB, isNavLinkActive, isTabBarHiddenRoute } from './navigation'
+
+describe('where the coach is', () => {
+  it.each([
+    ['/clients', '/clients', true],
+    ['/clients', '/clients/42', true],
+    ['/clients', '/clientsx', false],
+    ['/', '/', true],
+    ['/', '/clients', false],
+  ])('the entry %s at %s: %s', (path, at, active) => {
+    expect(isNavLinkActive({ path }, at)).toBe(active)
+  })
+
+  it('marks only the nearest page of a hub', () => {
+    expect(activeHubPage(ADMIN_NAV_HUB, '/admin/accounts/7')?.label).toBe('Accounts')
+    expect(activeHubPage(ADMIN_NAV_HUB, '/admin')?.label).toBe('Overview')
+    expect(activeHubPage(ADMIN_NAV_HUB, '/administrators')).toBeUndefined()
+  })
+})
+
+it('gives editors and open threads the whole phone screen', () => {
+  const hidden = ['/program/edit/5', '/program/new', '/forms/abc/builder', '/workout/new/structured', '/messages?c=9']
+  const shown = ['/forms/abc', '/messages', '/messages?new=1', '/programs', '/cardio-templates', '/']
+  const isHidden = (address: string) => isTabBarHiddenRoute(...(address.split(/(?=\?)/) as [string, string]))
+  expect(hidden.filter((address) => !isHidden(address))).toEqual([])
+  expect(shown.filter(isHidden)).toEqual([])
+})

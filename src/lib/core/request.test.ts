@@ -1,0 +1,132 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import {
+  ApiError,
+  apiErrorMessage,
+  apiGet,
+  apiGetBlob,
+  apiPost,
+  apiPostForm,
+  getAuthToken,
+  path,
+  setAuthToken,
+  storagePath,
+} from './request'
+
+const fetchMock = vi.fn<typeof fetch>()
+const place = { pathname: '/clients', assign: vi.fn() }
+
+const answer = (status: number, body: unknown = {}) =>
+  fetchMock.mockResolvedValueOnce(
+    typeof body === 'string' ? new Response(body, { status }) : Response.json(body, { status }),
+  )
+/** The address and options of the last request. */
+const sent = () => {
+  const [url, options] = fetchMock.mock.lastCall!
+  return { url, ...options, headers: new Headers(options?.headers) }
+}
+
+beforeEach(() => {
+  fetchMock.mockReset()
+  place.assign.mockReset()
+  place.pathname = '/clients'
+  localStorage.clear()
+  vi.stubGlobal('fetch', fetchMock)
+  vi.stubGlobal('window', { location: place })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+describe('a request', () => {
+  test('writes every field of a query, also empty ones', async () => {
+    const cases: [string, object | undefined, string][] = [
+      ['clients', undefined, '/api/clients'],
+      ['/clients', {}, '/api/clients?'],
+      ['/clients', { q: 'a b', page: 2, all: true, tag: '' }, '/api/clients?q=a+b&page=2&all=true&tag='],
+    ]
+    for (const [address, query, expected] of cases) {
+      answer(200)
+      await apiGet(address, query)
+      expect(sent().url).toBe(expected)
+    }
+  })
+
+  test('names its content except for forms, and a stored token wins over a caller’s', async () => {
+    setAuthToken('mine')
+    answer(200)
+    await apiPost('/coach-tasks')
+    expect(sent().body).toBeUndefined()
+    expect(sent().headers.get('content-type')).toBe('application/json')
+
+    answer(200)
+    await apiPostForm('/media/upload', new FormData())
+    expect(sent().headers.has('content-type')).toBe(false)
+
+    answer(200)
+    await apiGet('/x', undefined, { headers: { authorization: 'Bearer other', 'X-Read-On-Fetch': 'no' } })
+    expect(sent().headers.get('authorization')).toBe('Bearer mine')
+    expect(sent().headers.get('x-read-on-fetch')).toBe('no')
+  })
+
+  test('puts each value into its path as one segment', () => {
+    expect(path`/clients/${'a/../../me?x'}/notes/${7}`).toBe('/clients/a%2F..%2F..%2Fme%3Fx/notes/7')
+    expect(storagePath('org 1/photos/a.png')).toBe('org%201/photos/a.png')
+    for (const bad of ['', '.', '..']) expect(() => path`/clients/${bad}`).toThrow()
+    expect(() => storagePath('photos/../../me')).toThrow()
+  })
+
+  test('fails with what the server said, and reads an answer that is no JSON as no success', async () => {
+    answer(422, { message: 'Validation failed', errors: { name: ['Too long'] } })
+    await expect(apiPost('/clients', {})).rejects.toMatchObject({ status: 422, message: 'Validation failed' })
+    fetchMock.mockResolvedValueOnce(new Response(null, { status: 204 }))
+    expect(await apiGet('/clients')).toMatchObject({ success: false, message: '' })
+    answer(404, { message: 'Never read' })
+    const failure = await apiGetBlob('/export').catch((error) => error)
+    expect([failure.message, failure.status, failure.response]).toEqual(['HTTP 404 error', 404, undefined])
+  })
+})
+
+describe('a refused session', () => {
+  const refuse = async (address: string) => {
+    answer(401, { message: 'Unauthenticated.' })
+    await expect(apiGet(address)).rejects.toBeInstanceOf(ApiError)
+  }
+
+  test.each([
+    ['/clients', '/me', true],
+    ['/clients', '/logout', false],
+    ['/login', '/me', false],
+    ['/clients', '/login?next=1', true],
+  ])('on %s, asking for %s: leads to the sign-in page: %s', async (page, address, leaves) => {
+    place.pathname = page
+    setAuthToken('old')
+    await refuse(address)
+    expect(getAuthToken()).toBeNull()
+    expect(place.assign.mock.calls).toEqual(leaves ? [['/login']] : [])
+  })
+
+  test('does not end a newer one that began while the request was on its way', async () => {
+    setAuthToken('old')
+    let reply = (_: Response) => {}
+    fetchMock.mockReturnValueOnce(new Promise((resolve) => (reply = resolve)))
+    const request = apiGet('/clients')
+    setAuthToken('new')
+    reply(Response.json({}, { status: 401 }))
+    await expect(request).rejects.toMatchObject({ status: 401 })
+    expect(getAuthToken()).toBe('new')
+    expect(place.assign).not.toHaveBeenCalled()
+  })
+})
+
+test('people read the first message with words in it, never a page or a status', () => {
+  const failed = (response: object) => new ApiError('HTTP 422 error', 422, response as never)
+  const cases: [unknown, string][] = [
+    [failed({ errors: { name: [' ', 'Too long'], email: ['Taken'] } }), 'Too long'],
+    [failed({ errors: { name: [''], email: 'Taken' } }), 'Taken'],
+    [failed({ message: ' Already archived ' }), 'Already archived'],
+    [failed({ message: 'Validation failed', errors: {} }), 'Failed to save'],
+    [failed({ message: '<html>Bad gateway</html>' }), 'Failed to save'],
+    [new TypeError('Failed to fetch'), 'Failed to save'],
+    [undefined, 'Failed to save'],
+  ]
+  for (const [error, text] of cases) expect(apiErrorMessage(error, 'Failed to save')).toBe(text)
+})
