@@ -1,11 +1,10 @@
-import { addDays, differenceInCalendarDays, format, parseISO, startOfWeek } from 'date-fns'
+import { addDays, differenceInCalendarDays, parseISO, startOfWeek } from 'date-fns'
+import { toIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 
 /** A program's weeks follow the client's week: week 1 is the whole week that holds the start date. */
 
 const toDate = (day: string | Date) => (typeof day === 'string' ? parseISO(day) : day)
-
-export const toIsoDate = (date: Date) => format(date, 'yyyy-MM-dd')
 
 /** The first day of a program week, counted from 1. */
 export function programWeekStart(startDate: string, week: number, weekStartsOn: WeekStart): Date {
