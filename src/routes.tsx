@@ -74,6 +74,10 @@ const publicPages: RouteObject[] = [
   { path: '/onboard/:token', element: <ClientOnboarding /> },
   { path: '/audit-report', element: <AuditReport /> },
   { path: '*', element: <NotFound /> },
+  // Every piece of the kit, to look at while developing; builds leave it out.
+  ...(import.meta.env.DEV
+    ? [{ path: '/kit', lazy: async () => ({ Component: (await import('@/pages/ui/Kit')).default }) }]
+    : []),
 ]
 
 /** Any signed-in person may open these. Pages for fewer people check that themselves, and so does the server. */

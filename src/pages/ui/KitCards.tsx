@@ -1,0 +1,122 @@
+import { Dumbbell, Users } from 'lucide-react'
+import { useState } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
+import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/FocusLayout'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { PageSkeleton } from '@/components/ui/PageSkeleton'
+import { ToneIcon } from '@/components/ui/ToneIcon'
+import { TONE_TEXT_CLASSES, type Tone } from '@/components/ui/tones'
+import { ViewToggle } from '@/components/ui/ViewToggle'
+import { WeekControl } from '@/components/ui/WeekControl'
+import { WidgetCard } from '@/components/ui/WidgetCard'
+import { initialsOf } from '@/lib/base/names'
+import { KitPart } from './KitPart'
+
+const PEOPLE = ['Anna Keller', 'Tomás Rivas', 'Eleni Markou', 'Jonas Weber', 'Priya Nair', 'Sam Whitlock', 'Hanna Lind']
+
+export function KitCards() {
+  const [view, setView] = useState<'list' | 'cards'>('list')
+  const [week, setWeek] = useState(51)
+  const [hasEntries, setHasEntries] = useState(false)
+  return (
+    <>
+      <KitPart title="People, tones, controls">
+        {PEOPLE.map((name) => (
+          <Avatar key={name} initials={initialsOf(name)} name={name} />
+        ))}
+        <Avatar initials="AK" size="sm" />
+        <Avatar initials="AK" size="lg" />
+        <Avatar initials="AK" size="xl" src="/missing.png" />
+        {(Object.keys(TONE_TEXT_CLASSES) as Tone[]).map((tone) => (
+          <ToneIcon key={tone} tone={tone} title={tone}>
+            <Dumbbell />
+          </ToneIcon>
+        ))}
+        <ViewToggle viewMode={view} onViewModeChange={setView} />
+        <WeekControl
+          title={`Week ${week}`}
+          subtitle="14 – 20 Dec"
+          canPrev
+          canNext={week < 52}
+          onPrev={() => setWeek(week - 1)}
+          onNext={() => setWeek(week + 1)}
+        />
+      </KitPart>
+      <div className="grid gap-3 md:grid-cols-2">
+        <WidgetCard
+          title="Training"
+          icon={<Dumbbell />}
+          tone="training"
+          subtitle="this week"
+          titleActions={<Badge>3</Badge>}
+        >
+          {Array.from({ length: 24 }, (_, at) => (
+            <p key={at}>Session {at + 1}</p>
+          ))}
+        </WidgetCard>
+        <WidgetCard title="Daily data" icon={<Users />} dragHandleProps={{}} cardHeight={220}>
+          {hasEntries ? (
+            <p>Something came in.</p>
+          ) : (
+            <p data-widget-empty="true" className="text-muted-foreground">
+              Nothing yet.
+            </p>
+          )}
+          <Button size="sm" variant="outline" onClick={() => setHasEntries(!hasEntries)}>
+            Change
+          </Button>
+        </WidgetCard>
+        <Card>
+          <EmptyState
+            icon={<Users />}
+            title="No clients yet"
+            description="Add your first client to see training, nutrition and check-ins here."
+            action={{ label: 'Add client', onClick: () => {} }}
+          />
+        </Card>
+        <Card>
+          <EmptyState
+            icon={<Users />}
+            title="No clients match"
+            description="Try another search or fewer filters."
+            hasActiveFilters
+            onClearFilters={() => {}}
+          />
+        </Card>
+        <Card>
+          <LoadFailed what="Clients" onRetry={() => {}} />
+        </Card>
+        <Card className="p-4">
+          <LoadFailed what="Notes" inline onRetry={() => {}} />
+          <PageSkeleton />
+        </Card>
+      </div>
+      <Card className="flex h-96 flex-col p-3">
+        <CenterScrollArea>
+          <FocusLayout className="grid grid-cols-2 gap-3">
+            {['Volume', 'Effort', 'Records', 'Cardio', 'Sleep', 'Steps'].map((title) => (
+              <FocusCard key={title} id={title} title={title}>
+                {(isFocused) => (
+                  <Card className={isFocused ? 'h-80' : 'h-40'}>
+                    <CardHeader className="flex-row items-center justify-between">
+                      <CardTitle>{title}</CardTitle>
+                      <ExpandButton />
+                    </CardHeader>
+                    <CardContent>
+                      <CardDescription>{isFocused ? 'Large' : 'Small'}</CardDescription>
+                    </CardContent>
+                  </Card>
+                )}
+              </FocusCard>
+            ))}
+          </FocusLayout>
+        </CenterScrollArea>
+      </Card>
+    </>
+  )
+}

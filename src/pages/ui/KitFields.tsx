@@ -1,0 +1,160 @@
+import { Ellipsis, MessageSquare, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Calendar, type DateRange } from '@/components/ui/Calendar'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { Progress } from '@/components/ui/Progress'
+import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
+import {
+  Select,
+  SelectContent,
+  SelectGroup,
+  SelectItem,
+  SelectLabel,
+  SelectTrigger,
+  SelectValue,
+} from '@/components/ui/Select'
+import { Spinner } from '@/components/ui/Spinner'
+import { Switch } from '@/components/ui/Switch'
+import { Textarea } from '@/components/ui/Textarea'
+import { KitPart } from './KitPart'
+
+export function KitFields() {
+  const [day, setDay] = useState<Date | undefined>(new Date())
+  const [range, setRange] = useState<DateRange>()
+  const [days, setDays] = useState<Date[]>()
+  return (
+    <>
+      <KitPart title="Buttons">
+        <Button>
+          <Plus />
+          Add clients
+        </Button>
+        <Button variant="outline">
+          <MessageSquare />
+          Message
+        </Button>
+        <Button variant="secondary">Secondary</Button>
+        <Button variant="ghost">Ghost</Button>
+        <Button variant="destructive">
+          <Trash2 />
+          Delete
+        </Button>
+        <Button variant="link">Link</Button>
+        <Button disabled>Disabled</Button>
+        <Button busy>Saving</Button>
+        <Button size="sm">Small</Button>
+        <Button size="sm" variant="outline">
+          Small
+        </Button>
+        <Button size="lg">Large</Button>
+        <Button variant="outline" size="icon" aria-label="Add">
+          <Plus />
+        </Button>
+        <Button variant="ghost" size="icon-sm" aria-label="More">
+          <Ellipsis />
+        </Button>
+        <Spinner label="Loading" />
+      </KitPart>
+      <KitPart title="Badges">
+        <Badge variant="success">On track</Badge>
+        <Badge variant="warning">Slipping</Badge>
+        <Badge variant="danger">Quiet</Badge>
+        <Badge variant="info">New</Badge>
+        <Badge variant="neutral">Paused</Badge>
+        <Badge variant="outline">Soon</Badge>
+        <Badge variant="default">7</Badge>
+      </KitPart>
+      <KitPart title="Fields">
+        <div className="grid w-full gap-4 sm:grid-cols-2">
+          <div className="grid gap-1.5">
+            <Label htmlFor="kit-name">Name</Label>
+            <Input id="kit-name" placeholder="Anna Keller" />
+          </div>
+          <div className="grid gap-1.5">
+            <Label htmlFor="kit-mail">Email</Label>
+            <Input id="kit-mail" defaultValue="not an address" aria-invalid />
+            <p className="text-destructive text-xs">Enter a valid address.</p>
+          </div>
+          <div className="grid gap-1.5">
+            <Label htmlFor="kit-goal">Goal</Label>
+            <Select defaultValue="loss">
+              <SelectTrigger id="kit-goal">
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                <SelectGroup>
+                  <SelectLabel>Body</SelectLabel>
+                  <SelectItem value="loss">Fat loss</SelectItem>
+                  <SelectItem value="gain">Gaining</SelectItem>
+                  <SelectItem value="hold">Maintenance</SelectItem>
+                </SelectGroup>
+                <SelectItem value="off" disabled>
+                  Not offered
+                </SelectItem>
+              </SelectContent>
+            </Select>
+          </div>
+          <div className="grid gap-1.5">
+            <Label htmlFor="kit-off">Disabled</Label>
+            <Input id="kit-off" disabled defaultValue="Can't be changed" />
+          </div>
+          <div className="grid gap-1.5 sm:col-span-2">
+            <Label htmlFor="kit-note">Note</Label>
+            <Textarea id="kit-note" placeholder="How did the week go?" />
+          </div>
+        </div>
+      </KitPart>
+      <KitPart title="Choices">
+        <Label>
+          <Checkbox defaultChecked />
+          Checked
+        </Label>
+        <Label>
+          <Checkbox />
+          Open
+        </Label>
+        <Label>
+          <Checkbox checked="indeterminate" />
+          Some
+        </Label>
+        <Label>
+          <Checkbox disabled />
+          Disabled
+        </Label>
+        <Label>
+          <Switch defaultChecked />
+          On
+        </Label>
+        <Label>
+          <Switch />
+          Off
+        </Label>
+        <RadioGroup defaultValue="week" className="flex gap-5">
+          <Label>
+            <RadioGroupItem value="week" />
+            Weekly
+          </Label>
+          <Label>
+            <RadioGroupItem value="day" />
+            Daily
+          </Label>
+        </RadioGroup>
+        <div className="grid w-40 gap-2">
+          <Progress value={92} tone="success" aria-label="Consistency" />
+          <Progress value={64} tone="warning" aria-label="Consistency" />
+          <Progress value={31} tone="danger" aria-label="Consistency" />
+          <Progress aria-label="Unknown" />
+        </div>
+      </KitPart>
+      <KitPart title="Calendar">
+        <Calendar selected={day} onSelect={setDay} disabled={(date) => date.getDay() === 0} />
+        <Calendar mode="range" selected={range} onSelect={setRange} />
+        <Calendar mode="multiple" selected={days} onSelect={setDays} weekStartsOn={0} />
+      </KitPart>
+    </>
+  )
+}

@@ -1,0 +1,267 @@
+import { Archive, Copy, Ellipsis, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Calendar } from '@/components/ui/Calendar'
+import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
+import {
+  Command,
+  CommandDialog,
+  CommandEmpty,
+  CommandGroup,
+  CommandInput,
+  CommandItem,
+  CommandList,
+} from '@/components/ui/Command'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+  DialogTrigger,
+} from '@/components/ui/Dialog'
+import {
+  DropdownMenu,
+  DropdownMenuCheckboxItem,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuSeparator,
+  DropdownMenuShortcut,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+  DropdownMenuTrigger,
+} from '@/components/ui/DropdownMenu'
+import { HoverCard, HoverCardContent, HoverCardTrigger } from '@/components/ui/HoverCard'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { PickerPopover } from '@/components/ui/PickerPopover'
+import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/components/ui/Sheet'
+import { Hint } from '@/components/ui/Tooltip'
+import { KitPart } from './KitPart'
+
+const EXERCISES = [
+  'Barbell back squat',
+  'Bench press',
+  'Cable fly',
+  'Chin-up',
+  'Deadlift',
+  'Dip',
+  'Face pull',
+  'Hip thrust',
+]
+const SIDES = ['right', 'left', 'top', 'bottom'] as const
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+export function KitFloating() {
+  const [isAsking, setIsAsking] = useState(false)
+  const [isSearching, setIsSearching] = useState(false)
+  return (
+    <>
+      <KitPart title="Dialogs">
+        <NameDialog />
+        <Dialog>
+          <DialogTrigger asChild>
+            <Button variant="outline">Long dialog</Button>
+          </DialogTrigger>
+          <DialogContent aria-describedby={undefined}>
+            <DialogHeader>
+              <DialogTitle>Terms</DialogTitle>
+            </DialogHeader>
+            {Array.from({ length: 30 }, (_, at) => (
+              <p key={at}>Paragraph {at + 1} of a text that is longer than the screen.</p>
+            ))}
+          </DialogContent>
+        </Dialog>
+        <Button variant="outline" onClick={() => setIsAsking(true)}>
+          Confirmation
+        </Button>
+        <ConfirmDialog
+          open={isAsking}
+          onOpenChange={setIsAsking}
+          title="Delete 3 workouts?"
+          description="This action cannot be undone. Client copies will not be affected."
+          confirmLabel="Delete"
+          destructive
+          onConfirm={() => pause(900)}
+        />
+        <Button variant="outline" onClick={() => setIsSearching(true)}>
+          Command palette
+        </Button>
+        <CommandDialog open={isSearching} onOpenChange={setIsSearching}>
+          <CommandInput placeholder="Search clients, pages..." />
+          <ExerciseItems onPick={() => setIsSearching(false)} />
+        </CommandDialog>
+        {SIDES.map((side) => (
+          <Sheet key={side}>
+            <SheetTrigger asChild>
+              <Button variant="outline">Sheet {side}</Button>
+            </SheetTrigger>
+            <SheetContent side={side}>
+              <SheetHeader>
+                <SheetTitle>Sheet at the {side}</SheetTitle>
+                <SheetDescription>Slides in from its side.</SheetDescription>
+              </SheetHeader>
+              <Input placeholder="A field" />
+            </SheetContent>
+          </Sheet>
+        ))}
+      </KitPart>
+      <KitPart title="Menus and popovers">
+        <ActionsMenu />
+        <Popover>
+          <PopoverTrigger asChild>
+            <Button variant="outline">Pick a day</Button>
+          </PopoverTrigger>
+          <PopoverContent className="w-auto p-0">
+            <Calendar autoFocus />
+          </PopoverContent>
+        </Popover>
+        <ExercisePicker />
+        <Hint text="Explains what the button does">
+          <Button variant="outline">Tooltip</Button>
+        </Hint>
+        <HoverCard>
+          <HoverCardTrigger asChild>
+            <Button variant="link">Hover card</Button>
+          </HoverCardTrigger>
+          <HoverCardContent>More about what the pointer is on.</HoverCardContent>
+        </HoverCard>
+      </KitPart>
+      <KitPart title="Folding and searching">
+        <Collapsible className="w-full">
+          <CollapsibleTrigger asChild>
+            <Button variant="outline" size="sm">
+              Fold
+            </Button>
+          </CollapsibleTrigger>
+          <CollapsibleContent>
+            <p className="pt-3">Something that need not always be seen.</p>
+          </CollapsibleContent>
+        </Collapsible>
+        <div className="w-full max-w-sm rounded-card border">
+          <Command>
+            <CommandInput placeholder="Search exercises..." />
+            <ExerciseItems />
+          </Command>
+        </div>
+      </KitPart>
+    </>
+  )
+}
+
+/** A dialog that holds everything that floats: each must stay usable above it. */
+function NameDialog() {
+  return (
+    <Dialog>
+      <DialogTrigger asChild>
+        <Button>Dialog</Button>
+      </DialogTrigger>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>Add a client</DialogTitle>
+          <DialogDescription>An invitation goes to this address.</DialogDescription>
+        </DialogHeader>
+        <div className="grid gap-1.5">
+          <Label htmlFor="kit-dialog-name">Name</Label>
+          <Input id="kit-dialog-name" />
+        </div>
+        <div className="flex flex-wrap gap-2">
+          <ExercisePicker />
+          <ActionsMenu />
+        </div>
+        <DialogFooter>
+          <Button variant="outline">Cancel</Button>
+          <Button>Add client</Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function ActionsMenu() {
+  const [isShown, setIsShown] = useState(true)
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger asChild>
+        <Button variant="outline" size="icon" aria-label="Actions">
+          <Ellipsis />
+        </Button>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent>
+        <DropdownMenuLabel>Workout</DropdownMenuLabel>
+        <DropdownMenuItem>
+          <Pencil />
+          Rename
+          <DropdownMenuShortcut>F2</DropdownMenuShortcut>
+        </DropdownMenuItem>
+        <DropdownMenuItem>
+          <Copy />
+          Duplicate
+        </DropdownMenuItem>
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <Archive />
+            Move to
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent>
+            <DropdownMenuItem>Strength</DropdownMenuItem>
+            <DropdownMenuItem>Cardio</DropdownMenuItem>
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuCheckboxItem checked={isShown} onCheckedChange={setIsShown}>
+          Show in library
+        </DropdownMenuCheckboxItem>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive">
+          <Trash2 />
+          Delete
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+function ExercisePicker() {
+  const [isOpen, setIsOpen] = useState(false)
+  const [picked, setPicked] = useState('Select exercise...')
+  return (
+    <PickerPopover
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      title="Choose exercise"
+      trigger={<Button variant="outline">{picked}</Button>}
+    >
+      <Command>
+        <CommandInput placeholder="Search exercises..." />
+        <ExerciseItems
+          onPick={(name) => {
+            setPicked(name)
+            setIsOpen(false)
+          }}
+        />
+      </Command>
+    </PickerPopover>
+  )
+}
+
+function ExerciseItems({ onPick }: { onPick?: (name: string) => void }) {
+  return (
+    <CommandList>
+      <CommandEmpty>No exercise found.</CommandEmpty>
+      {['Today', 'This month'].map((heading) => (
+        <CommandGroup key={heading} heading={heading}>
+          {EXERCISES.map((name) => (
+            <CommandItem key={name} value={`${heading} ${name}`} onSelect={() => onPick?.(name)}>
+              {name}
+            </CommandItem>
+          ))}
+        </CommandGroup>
+      ))}
+    </CommandList>
+  )
+}
