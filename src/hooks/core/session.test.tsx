@@ -1,0 +1,182 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
+import { getAuthToken, setAuthToken } from '@/lib/core/request'
+import { AuthProvider, useAuth } from './useAuth'
+import { OrgProvider, useOrg } from './useOrg'
+
+vi.mock('./push', () => ({ forgetPushDevice: async () => {} }))
+
+/** Answers by "METHOD /path", for the token that asks. A test may answer later by giving a promise. */
+const server: Record<string, (token: string) => unknown> = {}
+const asked: string[] = []
+
+const userOf = (token: string) => ({ id: token, name: token, email: `${token}@test.example`, is_super_admin: false })
+const orgRow = (id: string, role = 'coach') => ({
+  id,
+  name: id,
+  owner_user_id: 7,
+  created_at: '',
+  role,
+  membership_id: `m-${id}`,
+  membership_created_at: '',
+})
+const RIGHTS = { can_view_billing: false, restrict_to_assigned_clients: false }
+
+function later<T>() {
+  let answer!: (value: T) => void
+  const promise = new Promise<T>((resolve) => {
+    answer = resolve
+  })
+  return { promise, answer }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  asked.length = 0
+  for (const key of Object.keys(server)) delete server[key]
+  server['GET /me'] = (token) => ({ user: userOf(token) })
+  server['GET /organizations'] = (token) => [orgRow(`org-${token}`)]
+  server['GET /organizations/:id/permissions'] = () => ({ permissions: RIGHTS })
+  server['POST /login'] = () => ({ token: 'ben' })
+  vi.stubGlobal('fetch', async (url: string, options: RequestInit) => {
+    const path = url.replace('/api', '').replace(/\/organizations\/[^/]+/, '/organizations/:id')
+    asked.push(`${options.method} ${path}`)
+    const token = new Headers(options.headers).get('authorization')?.slice('Bearer '.length) ?? ''
+    const data = await server[`${options.method} ${path}`]?.(token)
+    if (data === undefined) return Response.json({ message: 'Refused' }, { status: 500 })
+    return Response.json({ success: true, data })
+  })
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+const Providers = ({ children }: { children: ReactNode }) => (
+  <AuthProvider>
+    <OrgProvider>{children}</OrgProvider>
+  </AuthProvider>
+)
+const start = () => renderHook(() => ({ auth: useAuth(), org: useOrg() }), { wrapper: Providers }).result
+
+describe('the session', () => {
+  test('a kept session that the server refuses ends; nobody is signed in', async () => {
+    setAuthToken('anna')
+    server['GET /me'] = () => undefined
+    const state = start()
+    expect(state.current.auth.loading).toBe(true)
+    await waitFor(() => expect(state.current.auth.loading).toBe(false))
+    expect([state.current.auth.user, getAuthToken()]).toEqual([null, null])
+  })
+
+  test('a slow check of the old session changes nothing for who has signed in meanwhile', async () => {
+    for (const late of [{ user: userOf('anna') }, undefined]) {
+      setAuthToken('anna')
+      const check = later<unknown>()
+      server['GET /me'] = (token) => (token === 'anna' ? check.promise : { user: userOf(token) })
+      const state = start()
+      await act(() => state.current.auth.signIn('ben@test.example', 'secret'))
+      await act(async () => check.answer(late))
+      await waitFor(() => expect(state.current.auth.loading).toBe(false))
+      expect([state.current.auth.user?.id, getAuthToken()]).toEqual(['ben', 'ben'])
+      cleanup()
+    }
+  })
+
+  test('signing out works without the server and leaves nothing for the next person', async () => {
+    setAuthToken('anna')
+    const state = start()
+    await waitFor(() => expect(state.current.org.currentOrg?.id).toBe('org-anna'))
+    queryClient.setQueryData(['dashboard-needs-you'], ['a client'])
+    sessionStorage.setItem('kalvoro_admin_return', '{"token":"operator"}')
+    await act(() => state.current.auth.signOut())
+    expect(asked).toContain('POST /logout')
+    expect([state.current.auth.user, state.current.org.currentOrg, getAuthToken()]).toEqual([null, null, null])
+    expect(queryClient.getQueryCache().getAll()).toEqual([])
+    expect(sessionStorage.length).toBe(0)
+  })
+
+  test('a sign-in without a token is a failure', async () => {
+    server['POST /login'] = () => ({})
+    const state = start()
+    const { error } = await act(() => state.current.auth.signIn('ben@test.example', 'secret'))
+    expect(error?.message).toBe('Login failed')
+    expect(state.current.auth.user).toBeNull()
+  })
+})
+
+describe('the organisation', () => {
+  test('is the one chosen last, else the own one, else the first', async () => {
+    const rows = [orgRow('first'), orgRow('own', 'owner'), orgRow('chosen')]
+    for (const [kept, list, expected] of [
+      ['chosen', rows, 'chosen'],
+      ['foreign', rows, 'own'],
+      ['foreign', [rows[0]], 'first'],
+      ['foreign', [], undefined],
+    ] as const) {
+      setAuthToken('anna')
+      localStorage.setItem('currentOrgId', kept)
+      server['GET /organizations'] = () => list
+      const state = start()
+      expect(state.current.org.ready && state.current.auth.user).toBeFalsy()
+      await waitFor(() => expect(state.current.auth.user && state.current.org.ready).toBe(true))
+      expect(state.current.org.currentOrg?.id).toBe(expected)
+      if (expected) expect(localStorage.getItem('currentOrgId')).toBe(expected)
+      cleanup()
+    }
+  })
+
+  test('answers for a former user or organisation are ignored', async () => {
+    setAuthToken('anna')
+    const annas = later<unknown>()
+    server['GET /organizations'] = (token) => (token === 'anna' ? annas.promise : [orgRow('one'), orgRow('two')])
+    const rights = later<unknown>()
+    server['GET /organizations/:id/permissions'] = () => rights.promise
+    const state = start()
+    await waitFor(() => expect(state.current.auth.user?.id).toBe('anna'))
+    await act(() => state.current.auth.signIn('ben@test.example', 'secret'))
+    await waitFor(() => expect(state.current.org.currentOrg?.id).toBe('one'))
+    await act(async () => annas.answer([orgRow('org-anna')]))
+    expect(state.current.org.memberships.map(({ org_id }) => org_id)).toEqual(['one', 'two'])
+
+    const ofSecond = { ...RIGHTS, can_edit_training: false }
+    server['GET /organizations/:id/permissions'] = () => ({ permissions: ofSecond })
+    queryClient.setQueryData(['forms', 'check_in'], ['a form of the first'])
+    await act(async () => state.current.org.setCurrentOrg(state.current.org.memberships[1].organization))
+    expect(queryClient.getQueryData(['forms', 'check_in'])).toBeUndefined()
+    await waitFor(() => expect(state.current.org.permissions).toEqual(ofSecond))
+    await act(async () => rights.answer({ permissions: RIGHTS }))
+    expect(state.current.org.permissions).toEqual(ofSecond)
+  })
+
+  test('a member held to assigned clients knows them; without an answer the role’s rights hold', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    setAuthToken('anna')
+    server['GET /organizations/:id/permissions'] = () => ({
+      permissions: { ...RIGHTS, restrict_to_assigned_clients: true },
+    })
+    server['GET /organizations/:id/assigned-clients'] = () => ({ client_ids: ['c1'] })
+    const state = start()
+    await waitFor(() => expect(state.current.org.assignedClientIds).toEqual(['c1']))
+    cleanup()
+
+    server['GET /organizations/:id/permissions'] = () => undefined
+    const other = start()
+    await waitFor(() => expect(other.current.org.permissions.can_view_billing).toBe(false))
+    expect(other.current.org.permissions.can_edit_training).toBe(true)
+  })
+
+  test('a list that could not be loaded is a failure, not an empty one', async () => {
+    setAuthToken('anna')
+    server['GET /organizations'] = () => undefined
+    const state = start()
+    await waitFor(() => expect(state.current.org.error).toBe('Refused'))
+    server['GET /organizations'] = () => [orgRow('one')]
+    await act(() => state.current.org.refreshOrgs())
+    expect([state.current.org.error, state.current.org.currentOrg?.id]).toEqual([null, 'one'])
+  })
+})
