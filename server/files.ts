@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { createReadStream, createWriteStream, mkdirSync, statSync } from 'node:fs'
-import { rm, writeFile } from 'node:fs/promises'
+import { createReadStream, createWriteStream, mkdirSync, statSync, writeFileSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -114,7 +114,7 @@ export class Files {
   }
 
   /** Stores bytes that the server made itself. */
-  async save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Promise<Upload> {
+  save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Promise<Upload> {
     const disk_name = randomBytes(16).toString('hex')
     await writeFile(join(this.folder, disk_name), file.bytes)
     return this.record(store, { disk_name, name: file.name, type: file.type, size: file.bytes.length }, owner)

@@ -1,0 +1,69 @@
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { clients, memberships, users } from '../accounts'
+import { PEOPLE, type Person } from './people'
+import type { Practice } from './practice'
+
+/** A person of the practice together with the client record that was made of them. */
+export interface SeededPerson extends Person {
+  clientId: string
+  firstName: string
+  /** First day of the coaching, and the last day on which the client did anything. */
+  startDay: string
+  lastDay: string
+}
+
+const emailOf = (name: string) =>
+  `${name
+    .normalize('NFD')
+    .replace(/[^a-z ]/gi, '')
+    .toLowerCase()
+    .replaceAll(' ', '.')}@mail.example`
+
+export function seedClients({ store, orgId, today }: Practice): SeededPerson[] {
+  const day = toIsoDate(today)
+  return PEOPLE.map((person, index) => {
+    const startDay = shiftIsoDate(day, -7 * person.weeks)
+    const birthday = `${today.getFullYear() - person.age}-${String((index % 12) + 1).padStart(2, '0')}-14`
+    const client = store.insert(clients, {
+      org_id: orgId,
+      full_name: person.name,
+      email: emailOf(person.name),
+      phone: null,
+      avatar_url: null,
+      status:
+        person.story === 'paused' || person.story === 'lead' || person.story === 'archived' ? person.story : 'active',
+      client_type: 'coaching',
+      gender: person.gender,
+      date_of_birth: birthday,
+      height_cm: person.heightCm,
+      activity_level: person.aim === 'health' ? 'light' : 'moderate',
+      timezone: person.timezone,
+      check_in_day: person.story === 'lead' ? null : person.checkInDay,
+      created_at: `${startDay}T09:00:00.000Z`,
+    })
+    return {
+      ...person,
+      clientId: client.id,
+      firstName: person.name.split(' ')[0]!,
+      startDay,
+      lastDay: shiftIsoDate(day, -person.silentDays),
+    }
+  })
+}
+
+/** A colleague who sees only some of the clients, an assistant, and the operator of the platform. */
+export function seedTeam({ store, orgId, passwordHash }: Practice, people: SeededPerson[]) {
+  const account = (name: string, email: string, is_super_admin = false) =>
+    store.insert(users, { name, email, password_hash: passwordHash, is_super_admin })
+  const coach = account('Tom Brandt', 'tom@northside.example')
+  const assistant = account('Ines Vogt', 'ines@northside.example')
+  account('Platform Operator', 'operator@kalvoro.example', true)
+  store.insert(memberships, {
+    org_id: orgId,
+    user_id: coach.id,
+    role: 'coach',
+    permissions: { restrict_to_assigned_clients: true },
+    assigned_client_ids: people.filter((_, index) => index % 4 === 1).map((person) => person.clientId),
+  })
+  store.insert(memberships, { org_id: orgId, user_id: assistant.id, role: 'assistant' })
+}
