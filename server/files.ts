@@ -114,9 +114,9 @@ export class Files {
   }
 
   /** Stores bytes that the server made itself. */
-  save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Promise<Upload> {
+  save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Upload {
     const disk_name = randomBytes(16).toString('hex')
-    await writeFile(join(this.folder, disk_name), file.bytes)
+    writeFileSync(join(this.folder, disk_name), file.bytes)
     return this.record(store, { disk_name, name: file.name, type: file.type, size: file.bytes.length }, owner)
   }
 
