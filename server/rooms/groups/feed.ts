@@ -1,0 +1,138 @@
+import { z } from 'zod'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import { type Resource, resource } from '../../resource'
+import { actingMember, withAuthors } from './members'
+import {
+  type CommentRow,
+  type GroupRow,
+  groupComments,
+  groupPosts,
+  groupReactions,
+  groupResources,
+  groupStories,
+  groups,
+  type PostRow,
+  type ResourceRow,
+  type StoryRow,
+} from './records'
+
+const STORY_HOURS = 24
+
+const text = z.string().max(20_000)
+const webAddress = z.url({ protocol: /^https?$/, error: 'This is no web address.' })
+
+/** Who writes is the signed-in coach, whatever member the request names. */
+function signed<T extends { group_id: string }>(changes: Partial<T>, call: Call): Partial<T> {
+  const group = reachable(call, groups, changes.group_id!)
+  return { ...changes, author_member_id: actingMember(call, group).id, author_client_id: null }
+}
+
+const groupAsked = (call: Call): GroupRow => reachable(call, groups, call.params.id!)
+
+const oneWithAuthor = (found: (PostRow | CommentRow | StoryRow)[], call: Call) =>
+  found.flatMap((one) => withAuthors(call, reachable(call, groups, one.group_id), [one]))
+
+const posts: Resource<PostRow> = {
+  path: '/group-posts',
+  of: groupPosts,
+  only: ['create', 'update', 'remove'],
+  fields: z.object({
+    group_id: z.string(),
+    body: text.default(''),
+    attachments_json: z.array(z.looseObject({ id: z.string(), type: z.string() })).default([]),
+    is_pinned: z.boolean().default(false),
+  }),
+  present: oneWithAuthor,
+  beforeWrite: (changes, call, before) => {
+    const { body = '', attachments_json } = { ...before, ...changes }
+    if (!body.trim() && !attachments_json?.length) throw invalid('body', 'Please write something.')
+    if (!before) return signed(changes, call)
+    const { group_id: _, author_member_id: __, author_client_id: ___, ...allowed } = changes
+    return allowed
+  },
+  beforeRemove: (post, call) => {
+    call.store.removeWhere(groupComments, { post_id: post.id })
+    call.store.removeWhere(groupReactions, { target_id: post.id })
+  },
+}
+resource(posts)
+
+// Pinned posts stay on top, then the newest first.
+route('GET', '/groups/:id/posts', (call) => {
+  const group = groupAsked(call)
+  const found = call.store.list(groupPosts, { group_id: group.id }, { order: '-created_at' })
+  return withAuthors(call, group, [...found.filter((post) => post.is_pinned), ...found.filter((one) => !one.is_pinned)])
+})
+
+resource<CommentRow>({
+  path: '/group-comments',
+  of: groupComments,
+  only: ['create', 'remove'],
+  fields: z.object({ post_id: z.string(), body: text.trim().min(1, 'Please write something.') }),
+  present: oneWithAuthor,
+  beforeWrite: (changes, call) => {
+    const { group_id, org_id } = reachable(call, groupPosts, changes.post_id!)
+    return signed({ ...changes, group_id, org_id }, call)
+  },
+})
+
+route('GET', '/groups/:id/comments', (call) => {
+  const group = groupAsked(call)
+  return withAuthors(call, group, call.store.list(groupComments, { group_id: group.id }))
+})
+
+route('GET', '/groups/:id/reactions', (call) => call.store.list(groupReactions, { group_id: groupAsked(call).id }))
+
+const reaction = z.object({ target_type: z.literal('post'), target_id: z.string(), emoji: z.string().min(1).max(32) })
+
+// A member may give several different emojis; the same one again takes it back.
+route('POST', '/group-reactions/toggle', (call) => {
+  const { target_type, target_id, emoji } = reaction.parse(call.body)
+  const { group_id, org_id } = reachable(call, groupPosts, target_id)
+  const member = actingMember(call, reachable(call, groups, group_id))
+  const given = call.store.first(groupReactions, { target_id, member_id: member.id, emoji })
+  if (given) call.store.remove(groupReactions, given.id)
+  else call.store.insert(groupReactions, { org_id, group_id, target_type, target_id, member_id: member.id, emoji })
+  return { reacted: !given }
+})
+
+resource<StoryRow>({
+  path: '/group-stories',
+  of: groupStories,
+  only: ['create'],
+  fields: z.object({
+    group_id: z.string(),
+    media_type: z.enum(['photo', 'video']),
+    media_url: webAddress.nullish(),
+    caption: z.string().max(1000).nullish(),
+  }),
+  present: oneWithAuthor,
+  beforeWrite: signed,
+})
+
+route('GET', '/groups/:id/stories', (call) => {
+  const group = groupAsked(call)
+  const from = new Date(call.now.getTime() - STORY_HOURS * 3_600_000).toISOString()
+  return withAuthors(call, group, call.store.list(groupStories, { group_id: group.id, created_at: { from } }))
+})
+
+resource<ResourceRow>({
+  path: '/group-resources',
+  of: groupResources,
+  only: ['create', 'remove'],
+  fields: z.object({
+    group_id: z.string(),
+    name: z.string().trim().min(1).max(255),
+    file_url: webAddress.nullish(),
+    content_file_id: z.string().nullish(),
+    file_type: z.string().default(''),
+    file_size: z.number().min(0).default(0),
+  }),
+  beforeWrite: (changes, call) => ({ ...changes, uploaded_by: call.user!.id }),
+})
+
+route('GET', '/groups/:id/resources', (call) =>
+  call.store.list(groupResources, { group_id: groupAsked(call).id }, { order: '-created_at' }),
+)

@@ -1,0 +1,48 @@
+import { z } from 'zod'
+import { route } from '../../app'
+import { organisationAsked, resource } from '../../resource'
+import { addCoach, membersSeen } from './members'
+import { type GroupRow, groupMembers, groupPosts, groups } from './records'
+import './feed'
+import './points'
+
+const GRADIENT = /^(linear|radial)-gradient\([\w\s.,%()-]*\)$/
+const webAddress = z.url({ protocol: /^https?$/, error: 'This is no web address.' })
+
+resource<GroupRow>({
+  path: '/groups',
+  of: groups,
+  only: ['list', 'create', 'update', 'remove'],
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the group a name.').max(200),
+    description: z.string().max(5000).nullish(),
+    type: z.enum(['Community', 'Program', 'Challenge']).default('Community'),
+    cover_image_url: z.union([z.string().regex(GRADIENT), webAddress]).nullish(),
+    challenge_active: z.boolean().default(false),
+    challenge_rules_json: z.array(z.looseObject({ key: z.string(), points: z.number() })).default([]),
+    linked_program_id: z.string().nullish(),
+    challenge_start_date: z.iso.date().nullish(),
+    challenge_end_date: z.iso.date().nullish(),
+  }),
+  present: (found, call) =>
+    found.map((group) => ({ ...group, group_members: [{ count: membersSeen(call, group).length }] })),
+  // Without a membership of their own nobody could post the first word.
+  afterWrite: (group, call, before) => {
+    if (!before) addCoach(call.store, group, call.user!.id)
+  },
+  beforeRemove: (group, call) => {
+    call.store.removeAllOf(group.id)
+  },
+})
+
+route('GET', '/groups/unread', (call) => {
+  const orgId = organisationAsked(call)
+  const unread = call.store.list(groups, { org_id: orgId }).filter((group) => {
+    const coaches = call.store.list(groupMembers, { group_id: group.id, role: 'coach' })
+    const acting = coaches.find((member) => member.user_id === call.user!.id) ?? coaches[0]
+    const lastSeen = acting?.last_seen_at ?? acting?.created_at ?? ''
+    const newer = call.store.list(groupPosts, { group_id: group.id, created_at: { from: lastSeen } })
+    return newer.some((post) => post.created_at! > lastSeen && post.author_member_id !== acting?.id)
+  })
+  return { group_ids: unread.map((group) => group.id) }
+})

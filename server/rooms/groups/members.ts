@@ -1,0 +1,102 @@
+import { z } from 'zod'
+import { clientOf, clientsSeen, reachable } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import { createRecord, type Resource, resource } from '../../resource'
+import type { Row, Store } from '../../store'
+import { type GroupRow, groupMembers, groups, type MemberRow } from './records'
+
+/** The names behind memberships. A coach's own has none: screens call it "Coach". */
+function withNames(members: MemberRow[], { store }: Call) {
+  return members.map((member) => {
+    const client = member.client_id && store.get(clients, member.client_id)
+    return { ...member, client: client ? { full_name: client.full_name } : null }
+  })
+}
+
+/** The members that the caller may see: coaches, and the clients assigned to who is restricted. */
+export function membersSeen(call: Call, group: GroupRow): MemberRow[] {
+  const seen = clientsSeen(call, group.org_id)
+  const all = call.store.list(groupMembers, { group_id: group.id })
+  return seen ? all.filter((member) => !member.client_id || seen.has(member.client_id)) : all
+}
+
+/** The membership through which the signed-in coach writes in a group; made when there is none yet. */
+export function actingMember(call: Call, group: GroupRow): MemberRow {
+  const own = call.store.first(groupMembers, { group_id: group.id, user_id: call.user!.id })
+  return own ?? addCoach(call.store, group, call.user!.id)
+}
+
+export const addCoach = (store: Store, group: GroupRow, userId: string) =>
+  store.insert(groupMembers, {
+    group_id: group.id,
+    org_id: group.org_id,
+    client_id: null,
+    user_id: userId,
+    role: 'coach',
+  })
+
+/** Joins the authors to what was written in a group, without what comes from clients whom the caller may not see. */
+export function withAuthors<T extends Row & { author_member_id: string; author_client_id?: string | null }>(
+  call: Call,
+  group: GroupRow,
+  written: T[],
+) {
+  const seen = clientsSeen(call, group.org_id)
+  const roles = new Map(call.store.list(groupMembers, { group_id: group.id }).map(({ id, role }) => [id, role]))
+  return written
+    .filter(({ author_client_id: clientId }) => !seen || !clientId || seen.has(clientId))
+    .map((one) => {
+      const client = one.author_client_id && call.store.get(clients, one.author_client_id)
+      const role = roles.get(one.author_member_id) ?? (client ? 'member' : 'coach')
+      return { ...one, author: { role, client: client ? { full_name: client.full_name } : null } }
+    })
+}
+
+route('GET', '/groups/:id/members', (call) => {
+  const group = reachable(call, groups, call.params.id!)
+  return withNames(membersSeen(call, group), call)
+})
+
+const declared: Resource<MemberRow> = {
+  path: '/group-members',
+  of: groupMembers,
+  only: ['list', 'update', 'remove'],
+  fields: z.object({
+    group_id: z.string(),
+    client_id: z.string(),
+    role: z.enum(['coach', 'moderator', 'member']).default('member'),
+    last_seen_at: z.iso.datetime().nullish(),
+  }),
+  filters: ['client_id'],
+  // Asked for by client: the groups that they are in.
+  present: (found, call) =>
+    withNames(found, call).flatMap((member) => {
+      const group = call.store.get(groups, member.group_id)
+      return group ? { ...member, group: { name: group.name } } : []
+    }),
+  beforeWrite: (changes, call, before) => {
+    const { group_id, client_id, ...rest } = changes
+    if (before) return rest
+    const group = reachable(call, groups, group_id!)
+    if (clientOf(call, client_id!).org_id !== group.org_id) {
+      throw invalid('client_id', 'This client belongs to another organization.')
+    }
+    return { ...changes, user_id: null }
+  },
+}
+resource(declared)
+
+route('POST', '/group-members', (call) => {
+  const sent = Array.isArray(call.body.members) ? (call.body.members as Record<string, unknown>[]) : [call.body]
+  const made = sent.map((one) => {
+    const { group_id, client_id } = z.object({ group_id: z.string(), client_id: z.string() }).parse(one)
+    // Adding somebody again changes nothing: the Add Clients dialog repeats a step that failed half way.
+    const already = call.store.first(groupMembers, { group_id, client_id })
+    if (!already) return createRecord(declared, call, one)
+    clientOf(call, client_id)
+    return already
+  })
+  return withNames(made, call)
+})

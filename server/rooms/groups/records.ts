@@ -1,0 +1,35 @@
+import type * as lib from '@/lib/groups/records'
+import { collection, type Stored } from '../../store'
+
+export type GroupRow = Stored<Omit<lib.Group, 'group_members'>>
+export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
+/** What a client wrote belongs to the client as well, also after they have left the group. */
+type Written<T extends { id: string }> = Stored<Omit<T, 'author'>> & { author_client_id?: string | null }
+export type PostRow = Written<lib.GroupPost>
+/** Comments and reactions repeat the id of their group, to be read all at once. */
+export type CommentRow = Written<lib.GroupComment> & { group_id: string }
+export type ReactionRow = Stored<lib.GroupReaction> & { group_id: string }
+export type StoryRow = Written<lib.GroupStory>
+export type ResourceRow = Stored<lib.GroupResource>
+export type PointsRow = Stored<lib.GroupPointsEntry>
+
+const inGroup = { org: 'org_id', parent: 'group_id', parentOf: () => groups } as const
+const written = { ...inGroup, client: 'author_client_id', day: 'created_at' } as const
+
+export const groups = collection<GroupRow>('groups', { org: 'org_id', label: 'Group' })
+export const groupMembers = collection<MemberRow>('group_members', {
+  ...inGroup,
+  client: 'client_id',
+  key: 'user_id',
+  label: 'Member',
+})
+export const groupPosts = collection<PostRow>('group_posts', { ...written, label: 'Post' })
+export const groupComments = collection<CommentRow>('group_comments', { ...written, key: 'post_id', label: 'Comment' })
+export const groupReactions = collection<ReactionRow>('group_reactions', {
+  ...inGroup,
+  key: 'target_id',
+  label: 'Reaction',
+})
+export const groupStories = collection<StoryRow>('group_stories', { ...written, label: 'Story' })
+export const groupResources = collection<ResourceRow>('group_resources', { ...inGroup, label: 'Resource' })
+export const groupPoints = collection<PointsRow>('group_points', { ...inGroup, key: 'member_id', label: 'Entry' })
