@@ -6,6 +6,7 @@ import { type Call, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
+import { clientTargetsChanged } from '../goals/targets'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
 
@@ -98,8 +99,10 @@ route('POST', '/clients', (call) => {
 route('GET', '/clients/:id', (call) => present(call, [clientOf(call, call.params.id!)])[0])
 
 route('PATCH', '/clients/:id', (call) => {
-  clientOf(call, call.params.id!, 'can_manage_clients')
-  return present(call, [updateRecord(declared, call)])[0]
+  const before = clientOf(call, call.params.id!, 'can_manage_clients')
+  const client = updateRecord(declared, call)
+  clientTargetsChanged(call, before, client)
+  return present(call, [client])[0]
 })
 
 route('DELETE', '/clients/:id', (call) => {

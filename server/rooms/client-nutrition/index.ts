@@ -1,0 +1,81 @@
+import { z } from 'zod'
+import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import { reachable } from '../../access'
+import { route } from '../../app'
+import { resource } from '../../resource'
+import { collection, type Row } from '../../store'
+import { macroFields, planContent } from '../nutrition/fields'
+
+export type ClientNutritionPlanRow = ClientNutritionPlan & Row
+
+export const clientNutritionPlans = collection<ClientNutritionPlanRow>('client_nutrition_plans', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Nutrition plan',
+})
+
+resource<ClientNutritionPlanRow>({
+  path: '/clients/:client_id/nutrition-plans',
+  itemPath: '/client-nutrition-plans/:id',
+  of: clientNutritionPlans,
+  only: ['list', 'create', 'update', 'remove'],
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the plan a name.').max(300),
+    plan_type: z.string().min(1).max(40),
+    mode: z.string().max(40).default('copy'),
+    status: z.string().max(40).default('active'),
+    description: z.string().max(10_000).nullish(),
+    content_json: planContent.default({}),
+    ...macroFields,
+    start_date: z.iso.date().nullish(),
+    end_date: z.iso.date().nullish(),
+  }),
+  order: '-created_at',
+  write: 'can_edit_nutrition',
+  // Only one plan can be the main one, so it is set by its own request.
+  beforeWrite: (changes, _call, before) => ({ ...changes, is_main: before?.is_main ?? false }),
+  beforeRemove: (plan, { store }) => {
+    store.removeWhere(snapshots, { plan_id: plan.id })
+  },
+})
+
+route('POST', '/client-nutrition-plans/:id/set-main', (call) => {
+  const plan = reachable(call, clientNutritionPlans, call.params.id!, 'can_edit_nutrition')
+  for (const other of call.store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
+    if (other.id !== plan.id) call.store.update(clientNutritionPlans, other.id, { is_main: false })
+  }
+  return call.store.update(clientNutritionPlans, plan.id, { is_main: true })
+})
+
+type SnapshotRow = NutritionPlanSnapshot & Row
+
+const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'plan_id',
+  label: 'Version',
+})
+
+route('GET', '/client-nutrition-plans/:id/snapshots', (call) => {
+  const plan = reachable(call, clientNutritionPlans, call.params.id!)
+  return call.store.list(snapshots, { plan_id: plan.id }, { order: '-created_at' })
+})
+
+resource<SnapshotRow>({
+  path: '/nutrition-plan-snapshots',
+  of: snapshots,
+  only: ['create', 'remove'],
+  fields: z.object({
+    plan_id: z.string(),
+    content_json: planContent,
+    ...macroFields,
+    snapshot_type: z.enum(['auto', 'manual']).default('auto'),
+    label: z.string().max(200).nullish(),
+  }),
+  // A version belongs to the client of its plan, whatever else the request says.
+  beforeWrite: (snapshot, call) => {
+    const { client_id, org_id } = reachable(call, clientNutritionPlans, snapshot.plan_id!, 'can_edit_nutrition')
+    return { ...snapshot, client_id, org_id }
+  },
+  write: 'can_edit_nutrition',
+})

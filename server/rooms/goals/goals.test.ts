@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { practice } from '../../testing'
+
+const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
+
+/** A practice whose client has been there since the first of March; it is the tenth. */
+function inMarch() {
+  const people = practice()
+  const { server, store, anna } = people
+  server.now = () => new Date(`${march(10)}T12:00:00Z`)
+  const since = `${march(1)}T09:00:00Z`
+  store.update(clients, anna.id, { created_at: since })
+  return people
+}
+
+test('past days keep the target they had when a client or the organisation gets another one', async () => {
+  const { owner, server, anna, orgId } = inMarch()
+  const steps = async () => {
+    const { data } = await owner.get(`/clients/${anna.id}/targets?from=${march(9)}&to=${march(12)}`)
+    return data.days.map((day: { steps: { min: number } | null }) => day.steps?.min ?? null)
+  }
+  expect(await steps()).toEqual([8000, 8000, 8000, 8000])
+
+  const vitals = (min: number) => ({ enabled: ['sys-steps'], targets: { 'sys-steps': { min, max: 20000 } } })
+  const settings_json = { coreVitals: vitals(6000), nutritionDeviationThreshold: 8 }
+  await owner.put('/org-settings', { org_id: orgId, settings_json })
+  expect(await steps()).toEqual([8000, 6000, 6000, 6000])
+
+  server.now = () => new Date(`${march(11)}T23:30:00Z`)
+  await owner.patch(`/clients/${anna.id}`, { core_vitals_json: JSON.stringify(vitals(9000)) })
+  expect(await steps()).toEqual([8000, 6000, 6000, 9000])
+
+  const { history } = (await owner.get(`/clients/${anna.id}/target-history/steps`)).data
+  expect(history.map((entry: any) => [entry.effective_date, entry.status, entry.source, entry.values.min])).toEqual([
+    [march(12), 'in_force', 'target_change', 9000],
+    [march(10), 'past', 'org_default', 6000],
+    [march(1), 'past', 'initial', 8000],
+  ])
+  expect(history[0].changed_by_name).toBe('Olga')
+
+  const { weeks, default_tolerance_pct } = (
+    await owner.get(`/clients/${anna.id}/targets?from=${march(9)}&to=${march(12)}`)
+  ).data
+  expect(default_tolerance_pct).toBe(8)
+  expect(weeks).toMatchObject([
+    { week_start: march(9), week_end: march(15), changes: [{}, {}, { kind: 'sleep' }, {}], cardio: null },
+  ])
+})
+
+test('targets are answered for a sound range and to those who see the client', async () => {
+  const { owner, restricted, stranger, anna, boris } = practice()
+  const range = '?from=2026-01-01&to=2026-01-07'
+  expect((await restricted.get(`/clients/${anna.id}/targets${range}`)).status).toBe(200)
+  expect((await restricted.get(`/clients/${boris.id}/targets${range}`)).status).toBe(404)
+  expect((await stranger.get(`/clients/${anna.id}/target-history/steps`)).status).toBe(404)
+  for (const wrong of ['', '?from=2026-01-07&to=2026-01-01', '?from=2020-01-01&to=2026-01-01', '?from=x&to=y']) {
+    expect((await owner.get(`/clients/${anna.id}/targets${wrong}`)).status).toBe(422)
+  }
+  expect((await owner.get(`/clients/${anna.id}/target-history/luck`)).status).toBe(404)
+})
+
+test('overview goals are kept with their client', async () => {
+  const { owner, restricted, assistant, stranger, anna, boris } = practice()
+  const goals = `/clients/${anna.id}/overview-goals`
+  const goal = (await owner.post(goals, { goal_type: 'text', title: 'Run 10 km' })).data
+  expect((await owner.patch(`${goals}/${goal.id}`, { is_completed: true })).data).toMatchObject({ is_completed: true })
+  expect((await restricted.get(goals)).data).toMatchObject([{ title: 'Run 10 km', is_completed: true }])
+  expect((await restricted.get(`/clients/${boris.id}/overview-goals`)).status).toBe(404)
+  expect((await stranger.delete(`${goals}/${goal.id}`)).status).toBe(404)
+  expect((await assistant.delete(`${goals}/${goal.id}`)).status).toBe(403)
+  expect((await owner.post(goals, { goal_type: 'wish', title: 'x' })).status).toBe(422)
+  await owner.delete(`${goals}/${goal.id}`)
+  expect((await owner.get(goals)).data).toEqual([])
+})

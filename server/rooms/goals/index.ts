@@ -1,0 +1,48 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import type { ClientOverviewGoal } from '@/lib/goals/overviewGoals'
+import { clientOf } from '../../access'
+import { route } from '../../app'
+import { targetDays, targetHistory, targetWeeks } from '../../engines/days'
+import { notFound } from '../../errors'
+import { resource } from '../../resource'
+import { collection, type Row } from '../../store'
+import { settingsOf } from '../settings/orgSettings'
+import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targets'
+
+route('GET', '/clients/:id/targets', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { from, to } = rangeAsked(call)
+  const versions = targetsOf(call.store, client)
+  return {
+    days: targetDays(versions, from, to),
+    weeks: targetWeeks(versions, from, to, weekStartOfClient(call.store, client)),
+    default_tolerance_pct: settingsOf(call.store, client.org_id).nutritionDeviationThreshold,
+  }
+})
+
+const KINDS_WITH_HISTORY = ['steps', 'water', 'sleep', 'cardio'] as const
+
+route('GET', '/clients/:id/target-history/:kind', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const kind = KINDS_WITH_HISTORY.find((one) => one === call.params.kind)
+  if (!kind) throw notFound('Target')
+  const versions = call.store.list(targetVersions, { client_id: client.id, kind })
+  return { history: targetHistory(versions, clientLocalDate(client.timezone, call.now)) }
+})
+
+type GoalRow = ClientOverviewGoal & Row
+
+resource<GoalRow>({
+  path: '/clients/:client_id/overview-goals',
+  of: collection<GoalRow>('overview_goals', { org: 'org_id', client: 'client_id', label: 'Goal' }),
+  fields: z.object({
+    goal_type: z.enum(['text', 'metric']),
+    title: z.string().max(500),
+    deadline: z.iso.date().nullish(),
+    target_value: z.number().nullish(),
+    start_value: z.number().nullish(),
+    is_completed: z.boolean().nullish(),
+  }),
+  write: 'can_manage_clients',
+})

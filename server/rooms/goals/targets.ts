@@ -1,0 +1,137 @@
+import { isDeepStrictEqual } from 'node:util'
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween } from '@/lib/base/dates'
+import { weekStartIndex } from '@/lib/base/weekStart'
+import { effectiveCoreVitals, vitalRange } from '@/lib/goals/coreVitals'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
+import type { TargetKind, TargetValues } from '@/lib/training-log/statistics'
+import { type ClientRow, clients } from '../../accounts'
+import type { Call } from '../../app'
+import type { TargetVersion } from '../../engines/days'
+import { invalid } from '../../errors'
+import { collection, type Row, type Store } from '../../store'
+import { settingsOf } from '../settings/orgSettings'
+
+/** One dated change of one target of a client. Past days keep the target they had. */
+export interface TargetRow extends Row, TargetVersion {
+  client_id: string
+  org_id: string
+  created_at: string
+  changed_by_name: string | null
+}
+
+export const targetVersions = collection<TargetRow>('target_versions', {
+  org: 'org_id',
+  client: 'client_id',
+  day: 'effective_date',
+  label: 'Target',
+})
+
+type StandingTargets = Omit<TargetValues, 'nutrition'>
+type Standing<Kind extends keyof StandingTargets = keyof StandingTargets> = StandingTargets[Kind] | null
+
+/** The targets that follow from a client's record and the organisation's settings as they are now. */
+function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof StandingTargets, Standing> {
+  const vitals = effectiveCoreVitals(client.core_vitals_json, settings.coreVitals)
+  const number = (field: string) => (client[field] as number | null | undefined) ?? null
+  const cardio = {
+    minutes_per_week: number('cardio_target_minutes_per_week'),
+    minutes_max_per_week: number('cardio_target_minutes_max_per_week'),
+    sessions_per_week: number('cardio_target_sessions_per_week'),
+  }
+  return {
+    steps: vitalRange(vitals, 'sys-steps'),
+    water: vitalRange(vitals, 'sys-water'),
+    sleep: vitalRange(vitals, 'sys-sleep'),
+    cardio: Object.values(cardio).some((value) => value !== null) ? cardio : null,
+  }
+}
+
+/** All that was ever in force for a client. Targets that never changed count for all days. */
+export function targetsOf(store: Store, client: ClientRow): TargetVersion[] {
+  const versions: TargetVersion[] = store.list(targetVersions, { client_id: client.id })
+  const changed = new Set(versions.map((version) => version.kind))
+  const created_at = client.created_at ?? ''
+  const unchanged = Object.entries(standingTargets(client, settingsOf(store, client.org_id)))
+    .filter(([kind]) => !changed.has(kind as TargetKind))
+    .map(([kind, values]) => ({
+      kind: kind as TargetKind,
+      effective_date: created_at.slice(0, 10),
+      values,
+      source: 'initial',
+      created_at,
+    }))
+  return [...versions, ...unchanged]
+}
+
+export interface TargetSetting {
+  kind: TargetKind
+  values: TargetVersion['values']
+  /** What made the change, as the history names it: "target_change", "org_default", "phase_activation"… */
+  source: string
+  /** The client's today when left out. */
+  effective_date?: string
+}
+
+/** Enters a target into the client's history. */
+export function setTarget(call: Call, client: ClientRow, { effective_date, ...target }: TargetSetting): TargetRow {
+  return call.store.insert(targetVersions, {
+    client_id: client.id,
+    org_id: client.org_id,
+    ...target,
+    effective_date: effective_date ?? clientLocalDate(client.timezone, call.now),
+    created_at: call.now.toISOString(),
+    changed_by_name: call.user?.name ?? null,
+  })
+}
+
+/** A client's record changed: what it says about vitals and cardio holds from today on. */
+export function clientTargetsChanged(call: Call, before: ClientRow, after: ClientRow, source = 'target_change') {
+  const settings = settingsOf(call.store, after.org_id)
+  enterChanges(call, after, standingTargets(before, settings), standingTargets(after, settings), source)
+}
+
+/** The organisation's settings changed: so do the targets of every client who follows them. */
+export function orgDefaultsChanged(call: Call, orgId: string, before: OrgSettings) {
+  const after = settingsOf(call.store, orgId)
+  if (isDeepStrictEqual(before.coreVitals, after.coreVitals)) return
+  for (const client of call.store.list(clients, { org_id: orgId })) {
+    enterChanges(call, client, standingTargets(client, before), standingTargets(client, after), 'org_default')
+  }
+}
+
+function enterChanges(
+  call: Call,
+  client: ClientRow,
+  before: ReturnType<typeof standingTargets>,
+  after: ReturnType<typeof standingTargets>,
+  source: string,
+) {
+  for (const kind of Object.keys(after) as (keyof StandingTargets)[]) {
+    if (isDeepStrictEqual(before[kind], after[kind])) continue
+    if (call.store.count(targetVersions, { client_id: client.id, kind }) === 0) {
+      const since = clientLocalDate(client.timezone, client.created_at ? new Date(client.created_at) : call.now)
+      setTarget(call, client, { kind, values: before[kind], source: 'initial', effective_date: since })
+    }
+    setTarget(call, client, { kind, values: after[kind], source })
+  }
+}
+
+/** First day of a client's weeks, from Sunday 0 to Saturday 6. */
+export function weekStartOfClient(store: Store, client: ClientRow) {
+  const mode = client.week_display ?? settingsOf(store, client.org_id).weekDisplayCoachView
+  return weekStartIndex(mode as string, client.check_in_day as string | null | undefined)
+}
+
+/** 156 weeks. The browser asks for longer ranges in pieces. */
+const MAX_DAYS = 1092
+
+/** The days from one to another that a request asks for. */
+export function rangeAsked({ query }: Call): { from: string; to: string } {
+  const range = z.object({ from: z.iso.date(), to: z.iso.date() }).parse(query)
+  const days = daysBetween(range.from, range.to) + 1
+  if (days < 1) throw invalid('to', 'The last day lies before the first.')
+  if (days > MAX_DAYS) throw invalid('to', `At most ${MAX_DAYS} days can be asked for at once.`)
+  return range
+}

@@ -1,0 +1,116 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { toMetricNumber } from '@/lib/metrics/entries'
+import { clientOf } from '../../access'
+import { Reply, route } from '../../app'
+import { type DayValues, daysFrom, weeksFrom } from '../../engines/days'
+import { notFound } from '../../errors'
+import { rangeAsked, weekStartOfClient } from '../goals/targets'
+import { entryId, type MetricEntryRow, metricEntries, newestFirst } from './entries'
+import { clientValues } from './values'
+
+const keysIn = (text: string | undefined) => (text ?? '').split(',').filter(Boolean)
+
+route('GET', '/clients/:id/metric-entries', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { metric_key, from, to } = call.query
+  const recorded_date = from || to ? { from: from || undefined, to: to || undefined } : undefined
+  const where = { client_id: client.id, metric_key: metric_key || undefined, recorded_date }
+  return call.store.list(metricEntries, where).sort(newestFirst)
+})
+
+const isFilled = (entry: MetricEntryRow) =>
+  [entry.value, entry.left_value, entry.right_value, entry.text_value || null].some((value) => value !== null)
+
+route('GET', '/clients/:id/metric-entries/latest', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const asked = z.object({ date: z.iso.date().optional(), window_days: z.coerce.number().int().min(0).optional() })
+  const { date = clientLocalDate(client.timezone, call.now), window_days } = asked.parse(call.query)
+  const from = window_days === undefined ? undefined : shiftIsoDate(date, -window_days)
+  const found = call.store
+    .list(metricEntries, {
+      client_id: client.id,
+      metric_key: keysIn(call.query.keys),
+      recorded_date: { from, to: date },
+    })
+    .filter(isFilled)
+    .sort(newestFirst)
+  const latest: Record<string, MetricEntryRow> = {}
+  for (const entry of found) latest[entry.metric_key] ??= entry
+  return latest
+})
+
+const number = z.preprocess(toMetricNumber, z.number('This is no number.').nullable())
+const entriesBody = z.object({
+  entries: z
+    .array(
+      z.object({
+        metric_key: z.string().min(1).max(200),
+        recorded_date: z.iso.date(),
+        value: number,
+        left_value: number,
+        right_value: number,
+        text_value: z.string().max(10_000).nullish(),
+        unit: z.string().max(40).nullish(),
+        source_type: z.string().min(1).max(40).default('manual'),
+      }),
+    )
+    .max(10_000),
+})
+
+route('POST', '/clients/:id/metric-entries/upsert', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { entries } = entriesBody.parse(call.body)
+  const now = call.now.toISOString()
+  for (const entry of entries) {
+    const id = entryId({ ...entry, client_id: client.id })
+    call.store.put(metricEntries, {
+      ...entry,
+      id,
+      client_id: client.id,
+      org_id: client.org_id,
+      text_value: entry.text_value ?? null,
+      unit: entry.unit ?? null,
+      created_at: call.store.get(metricEntries, id)?.created_at ?? now,
+      updated_at: now,
+    })
+  }
+  return new Reply(null, { count: entries.length })
+})
+
+route('DELETE', '/clients/:id/metric-entries/:entryId', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const entry = call.store.must(metricEntries, call.params.entryId!)
+  if (entry.client_id !== client.id) throw notFound('Entry')
+  call.store.remove(metricEntries, entry.id)
+  return null
+})
+
+/** The value in force of each metric, day by day and summed up by week. */
+route('GET', '/clients/:id/effective-metrics', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { from, to } = rangeAsked(call)
+  const keys = keysIn(call.query.keys)
+  const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
+  const values = clientValues(call.store, client, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const wanted = (day: DayValues = {}): DayValues =>
+    keys.length ? Object.fromEntries(Object.entries(day).filter(([key]) => keys.includes(key))) : day
+  return {
+    days: daysFrom(from, to).map((date) => ({ date, values: wanted(values.get(date)) })),
+    weeks: weeks.map(({ week_start, week_end }) => ({
+      week_start,
+      metrics: summary(daysFrom(week_start, week_end).map((date) => wanted(values.get(date)))),
+    })),
+  }
+})
+
+function summary(days: DayValues[]) {
+  const metrics: Record<string, { source: string; sum: number; avg: number; days: number }> = {}
+  for (const [key, { value }] of days.flatMap((day) => Object.entries(day))) {
+    const sum = (metrics[key]?.sum ?? 0) + value
+    const count = (metrics[key]?.days ?? 0) + 1
+    metrics[key] = { source: 'days', sum, avg: sum / count, days: count }
+  }
+  return metrics
+}

@@ -1,0 +1,9 @@
+import { z } from 'zod'
+
+const amount = z.number().min(0).max(1_000_000).nullish()
+
+/** What a day of a plan holds on average. */
+export const macroFields = { calories: amount, protein: amount, carbs: amount, fats: amount, fiber: amount }
+
+/** A plan's body belongs to the editors; the server only holds that days are a list of days. */
+export const planContent = z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() })

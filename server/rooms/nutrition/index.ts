@@ -1,0 +1,38 @@
+import { z } from 'zod'
+import type { NutritionPlan } from '@/lib/nutrition/plans'
+import { PLATFORM_ORG_ID } from '../../accounts'
+import { resource } from '../../resource'
+import { collection, type Row } from '../../store'
+import { macroFields, planContent } from './fields'
+
+export type NutritionPlanRow = NutritionPlan & Row
+
+export const nutritionPlans = collection<NutritionPlanRow>('nutrition_plans', {
+  org: 'org_id',
+  label: 'Nutrition plan',
+})
+
+resource<NutritionPlanRow>({
+  path: '/nutrition-plans',
+  of: nutritionPlans,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the plan a name.').max(300),
+    plan_type: z.enum(['structured', 'text', 'pdf', 'macros']),
+    status: z.string().max(40).default('draft'),
+    description: z.string().max(10_000).nullish(),
+    image_url: z.string().max(2000).nullish(),
+    content_json: planContent.default({}),
+    ...macroFields,
+    detected_allergens_json: z.array(z.string()).nullish(),
+    tags_json: z.array(z.string()).nullish(),
+  }),
+  filters: ['plan_type', 'status'],
+  order: '-updated_at',
+  withPlatform: true,
+  present: (plans, { query }) =>
+    plans.filter(
+      ({ org_id }) =>
+        !['system', 'org'].includes(query.scope ?? '') || (query.scope === 'system') === (org_id === PLATFORM_ORG_ID),
+    ),
+  write: 'can_edit_nutrition',
+})

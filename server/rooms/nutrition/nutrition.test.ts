@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { PLATFORM_ORG_ID } from '../../accounts'
+import { practice } from '../../testing'
+
+const plan = { name: 'Cut', plan_type: 'structured', content_json: { days: [] }, calories: 2000 }
+const names = (reply: { data: { name: string }[] }) => reply.data.map((one) => one.name)
+
+test('plan templates belong to their organisation; those of the platform are there for everybody to read', async () => {
+  const { server, owner, assistant, stranger, orgId } = practice()
+  const mine = (await owner.post('/nutrition-plans', { ...plan, org_id: orgId })).data
+  expect(mine).toMatchObject({ org_id: orgId, status: 'draft', calories: 2000 })
+  const shared = (
+    await server.operator().post('/nutrition-plans', { ...plan, name: 'Shared', org_id: PLATFORM_ORG_ID })
+  ).data
+
+  const list = (scope: string) => owner.get(`/nutrition-plans?org_id=${orgId}&scope=${scope}`)
+  expect(names(await list('org'))).toEqual(['Cut'])
+  expect(names(await list('system'))).toEqual(['Shared'])
+  expect(names(await list('all')).sort()).toEqual(['Cut', 'Shared'])
+  expect((await owner.get(`/nutrition-plans/${shared.id}`)).status).toBe(200)
+  expect((await owner.delete(`/nutrition-plans/${shared.id}`)).status).toBe(403)
+
+  expect((await owner.patch(`/nutrition-plans/${mine.id}`, { name: 'Bulk' })).data).toMatchObject({
+    name: 'Bulk',
+    calories: 2000,
+  })
+  expect((await owner.patch(`/nutrition-plans/${mine.id}`, { content_json: { days: 'all' } })).status).toBe(422)
+  expect((await assistant.patch(`/nutrition-plans/${mine.id}`, { name: 'x' })).status).toBe(403)
+  expect((await stranger.get(`/nutrition-plans/${mine.id}`)).status).toBe(404)
+  await owner.delete(`/nutrition-plans/${mine.id}`)
+  expect(names(await list('org'))).toEqual([])
+})
+
+test('a client follows one main plan, and its versions go with it', async () => {
+  const { owner, assistant, restricted, stranger, anna, boris } = practice()
+  const plans = `/clients/${anna.id}/nutrition-plans`
+  const first = (await owner.post(plans, { ...plan, is_main: true })).data
+  const second = (await restricted.post(plans, { ...plan, name: 'Refeed' })).data
+  expect(first).toMatchObject({ client_id: anna.id, is_main: false, status: 'active', mode: 'copy' })
+
+  await owner.post(`/client-nutrition-plans/${first.id}/set-main`)
+  await owner.post(`/client-nutrition-plans/${second.id}/set-main`)
+  await owner.patch(`/client-nutrition-plans/${first.id}`, { is_main: true, status: 'archived' })
+  const found = (await owner.get(plans)).data.map((one: any) => [one.name, one.is_main, one.status])
+  expect(found.sort()).toEqual([
+    ['Cut', false, 'archived'],
+    ['Refeed', true, 'active'],
+  ])
+
+  const version = { plan_id: first.id, content_json: { days: [{ name: 'Day 1' }] }, client_id: boris.id }
+  const snapshot = (await owner.post('/nutrition-plan-snapshots', version)).data
+  expect(snapshot).toMatchObject({ client_id: anna.id, snapshot_type: 'auto' })
+  expect((await owner.get(`/client-nutrition-plans/${first.id}/snapshots`)).data).toHaveLength(1)
+
+  for (const [person, status] of [
+    [stranger, 404],
+    [assistant, 403],
+  ] as const) {
+    expect((await person.post(`/client-nutrition-plans/${first.id}/set-main`)).status).toBe(status)
+    expect((await person.delete(`/nutrition-plan-snapshots/${snapshot.id}`)).status).toBe(status)
+    expect((await person.delete(`/client-nutrition-plans/${first.id}`)).status).toBe(status)
+  }
+  expect((await restricted.get(`/clients/${boris.id}/nutrition-plans`)).status).toBe(404)
+  expect((await stranger.post('/nutrition-plan-snapshots', version)).status).toBe(404)
+  expect((await owner.post(plans, { name: '', plan_type: 'text' })).status).toBe(422)
+
+  await owner.delete(`/client-nutrition-plans/${first.id}`)
+  expect((await owner.delete(`/nutrition-plan-snapshots/${snapshot.id}`)).status).toBe(404)
+})

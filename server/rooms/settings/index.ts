@@ -1,0 +1,43 @@
+import { z } from 'zod'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { memberOf } from '../../access'
+import { route } from '../../app'
+import { organisationAsked } from '../../resource'
+import { orgDefaultsChanged } from '../goals/targets'
+import { shapePractice } from './access'
+import { orgSettings, settingsOf } from './orgSettings'
+
+route('GET', '/org-settings', (call) => {
+  const orgId = organisationAsked(call)
+  memberOf(call, orgId)
+  return call.store.get(orgSettings, orgId)
+})
+
+const range = z.object({ min: z.number(), max: z.number() })
+const settingsBody = z.object({
+  org_id: z.string(),
+  // Only what the server itself works with is judged; the rest is the screens' own.
+  settings_json: z.looseObject({
+    coreVitals: z
+      .looseObject({ enabled: z.array(z.string()), targets: z.record(z.string(), range).optional() })
+      .optional(),
+    nutritionDeviationThreshold: z.number().min(1).max(50).optional(),
+    weekDisplayCoachView: z.enum(['monday_sunday', 'checkin_to_checkin']).optional(),
+  }),
+})
+
+route('PUT', '/org-settings', (call) => {
+  const { org_id, settings_json } = settingsBody.parse(call.body)
+  // The first member who opens a page of a new organisation saves its defaults, whoever that is.
+  if (call.store.get(orgSettings, org_id)) shapePractice(call, org_id)
+  else memberOf(call, org_id)
+  const before = settingsOf(call.store, org_id)
+  const saved = call.store.put(orgSettings, {
+    id: org_id,
+    org_id,
+    settings_json: settings_json as Partial<OrgSettings>,
+    updated_at: call.now.toISOString(),
+  })
+  orgDefaultsChanged(call, org_id, before)
+  return saved
+})

@@ -1,0 +1,14 @@
+import { type OrgSettings, withDefaultSettings } from '@/lib/settings/orgSettings'
+import { collection, type Row, type Store } from '../../store'
+
+/** The settings of one organisation; the record has the organisation's id. */
+interface OrgSettingsRow extends Row {
+  org_id: string
+  settings_json: Partial<OrgSettings>
+}
+
+export const orgSettings = collection<OrgSettingsRow>('org_settings', { org: 'org_id', label: 'Settings' })
+
+/** What is in force in an organisation, defaults included. */
+export const settingsOf = (store: Store, orgId: string): OrgSettings =>
+  withDefaultSettings(store.get(orgSettings, orgId)?.settings_json)
