@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
@@ -51,7 +52,8 @@ export function createSite(folder: string) {
     const accepted = request.headers.get('accept-encoding') ?? ''
     const coding = COMPRESSED.test(type) ? (['br', 'gzip'] as const).find((one) => accepted.includes(one)) : undefined
     if (coding) {
-      const key = `${coding}:${file}:${content.length}`
+      // By content: a rebuilt page of the same length names other files.
+      const key = `${coding}:${createHash('sha1').update(content).digest('base64')}`
       if (!compressed.has(key)) compressed.set(key, squeeze[coding](content))
       content = (await compressed.get(key)) ?? content
       headers.set('content-encoding', coding)
