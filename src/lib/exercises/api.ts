@@ -1,5 +1,12 @@
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { Exercise, ExerciseAlias, ExerciseListing, ExerciseOverride } from './records'
+import type {
+  Exercise,
+  ExerciseAlias,
+  ExerciseListing,
+  ExerciseOverride,
+  ExerciseTagLink,
+  ExerciseUsage,
+} from './records'
 
 /** Platform and own exercises, archived ones included, and what the organisation changed of the platform's. */
 export async function fetchExercises(orgId: string, signal?: AbortSignal): Promise<ExerciseListing> {
@@ -57,11 +64,6 @@ export async function deleteExerciseOverride(exerciseId: string, orgId: string):
   await apiDelete(path`/exercises/${exerciseId}/override?org_id=${orgId}`)
 }
 
-export interface ExerciseTagLink {
-  exercise_id: string
-  tag_id: string
-}
-
 export async function fetchExerciseTags(exerciseId: string): Promise<ExerciseTagLink[]> {
   return (await apiGet<ExerciseTagLink[]>(path`/exercises/${exerciseId}/tags`)).data
 }
@@ -79,13 +81,6 @@ export async function fetchExerciseFavourites(orgId: string): Promise<string[]> 
 export async function setExerciseFavourite(exerciseId: string, orgId: string, isFavourite: boolean): Promise<void> {
   if (isFavourite) await apiPost(path`/exercises/${exerciseId}/favourite`, { org_id: orgId })
   else await apiDelete(path`/exercises/${exerciseId}/favourite?org_id=${orgId}`)
-}
-
-export interface ExerciseUsage {
-  /** By exercise, in the organisation's own workouts. */
-  org: Record<string, { uses: number; lastUsed?: string }>
-  /** By platform exercise, over all organisations. */
-  global: Record<string, number>
 }
 
 export async function fetchExerciseUsage(orgId: string): Promise<ExerciseUsage> {

@@ -1,14 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import {
-  type ExerciseTagLink,
   fetchExerciseAliases,
   fetchExerciseFavourites,
   fetchExercises,
   fetchExerciseTags,
   fetchExerciseUsage,
 } from './api'
-import type { Exercise, ExerciseListing } from './records'
+import type { Exercise, ExerciseListing, ExerciseTagLink } from './records'
 
 export const exerciseKeys = {
   library: (orgId: string | undefined) => ['exercise_library', orgId] as const,

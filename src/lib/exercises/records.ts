@@ -61,6 +61,19 @@ export interface ExerciseAlias {
   alias_text: string
 }
 
+export interface ExerciseTagLink {
+  exercise_id: string
+  tag_id: string
+}
+
+/** How often exercises stand in stored workouts. */
+export interface ExerciseUsage {
+  /** By exercise, in the organisation's own workouts. */
+  org: Record<string, { uses: number; lastUsed?: string }>
+  /** By platform exercise, over all organisations. */
+  global: Record<string, number>
+}
+
 /** Exercise id -> the organisation's aliases. */
 export type ExerciseAliasMap = ReadonlyMap<string, readonly string[]>
 

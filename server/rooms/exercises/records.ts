@@ -1,0 +1,34 @@
+import type { Exercise, ExerciseAlias, ExerciseOverride } from '@/lib/exercises/records'
+import { collection, type Row, type Store, type Stored } from '../../store'
+
+/** Platform exercises belong to the platform's own organisation. */
+export type ExerciseRow = Stored<Exercise> & { org_id: string }
+
+export const exercises = collection<ExerciseRow>('exercises', { org: 'org_id', label: 'Exercise' })
+
+export const exerciseOverrides = collection<Stored<ExerciseOverride>>('exercise_overrides', {
+  org: 'org_id',
+  parent: 'platform_exercise_id',
+  label: 'Customization',
+})
+
+export const exerciseAliases = collection<Stored<ExerciseAlias>>('exercise_aliases', {
+  org: 'org_id',
+  parent: 'exercise_id',
+  label: 'Alias',
+})
+
+interface Favourite extends Row {
+  org_id: string
+  exercise_id: string
+}
+
+/** Favourites are the organisation's, not each coach's. */
+export const exerciseFavourites = collection<Favourite>('exercise_favourites', {
+  org: 'org_id',
+  parent: 'exercise_id',
+  label: 'Favourite',
+})
+
+export const exerciseNames = (store: Store, ids: string[]): Map<string, string> =>
+  new Map(store.list(exercises, { id: ids }).map((exercise) => [exercise.id, exercise.name]))
