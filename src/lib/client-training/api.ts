@@ -12,6 +12,7 @@ import type {
   ClientSession,
   NewClientPlan,
   NewClientPlanPhase,
+  RestDay,
   RotationRequest,
   RunModeChange,
   TrainingTimeline,
@@ -192,4 +193,18 @@ export async function skipClientSession(sessionId: string): Promise<ClientSessio
 
 export async function unskipClientSession(sessionId: string): Promise<ClientSession> {
   return (await apiPost<ClientSession>(path`/client-sessions/${sessionId}/unskip`, {})).data
+}
+
+export async function fetchRestDays({ planId, clientId }: { planId?: string; clientId?: string }): Promise<RestDay[]> {
+  const query = { ...(planId && { client_plan_id: planId }), ...(clientId && { client_id: clientId }) }
+  return (await apiGet<RestDay[]>('/client-rest-days', query)).data ?? []
+}
+
+export async function createRestDay(day: Omit<RestDay, 'id'>): Promise<RestDay> {
+  return (await apiPost<RestDay>('/client-rest-days', day)).data
+}
+
+export async function deleteRestDayByDate(planId: string, date: string): Promise<void> {
+  const query = new URLSearchParams({ client_plan_id: planId, date })
+  await apiDelete(`/client-rest-days/by-date?${query}`)
 }

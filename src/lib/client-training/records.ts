@@ -168,3 +168,14 @@ export interface TrainingTimeline {
   main_plan_id: string | null
   plans: TimelinePlan[]
 }
+
+/** A day on which a plan schedules no workout. */
+export interface RestDay {
+  id: string
+  client_plan_id: string
+  client_id: string
+  org_id: string
+  date: string
+  reason: string | null
+  is_mandatory: boolean
+}

@@ -1,0 +1,47 @@
+import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
+import { collection, type Stored } from '../../store'
+
+export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>>
+export type ClientPlanPhaseRow = Stored<ClientPlanPhase> & { client_id: string; client_plan_id: string }
+export type ClientSessionRow = Stored<
+  Pick<
+    ClientSession,
+    | 'id'
+    | 'client_id'
+    | 'client_plan_id'
+    | 'org_id'
+    | 'source_workout_session_id'
+    | 'scheduled_date'
+    | 'status'
+    | 'metadata_json'
+    | 'skipped_by'
+    | 'moved_by'
+  >
+>
+
+export const clientPlans = collection<ClientPlanRow>('client_plans', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Program',
+})
+export const clientPlanPhases = collection<ClientPlanPhaseRow>('client_plan_phases', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'client_plan_id',
+  label: 'Phase',
+})
+export const clientSessions = collection<ClientSessionRow>('client_sessions', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'client_plan_id',
+  day: 'scheduled_date',
+  key: 'source_workout_session_id',
+  label: 'Workout',
+})
+export const restDays = collection<Stored<RestDay>>('client_rest_days', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'client_plan_id',
+  day: 'date',
+  label: 'Rest day',
+})
