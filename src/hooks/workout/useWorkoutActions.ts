@@ -1,0 +1,269 @@
+import { useMemo } from 'react'
+import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
+import type { UndoControls } from '@/hooks/useUndoableState'
+import { pluralize } from '@/lib/base/text'
+import type { LibraryExercise } from '@/lib/exercises/records'
+import { newExerciseGroup, newSection } from '@/lib/workout/factories'
+import { renumberOrderIndex } from '@/lib/workout/groups'
+import { createExerciseRow, type RowContext } from '@/lib/workout/modalityRecipes'
+import type {
+  EditorWorkout,
+  ExerciseGroup,
+  ExerciseRow,
+  SectionTimedJson,
+  WorkoutContent,
+  WorkoutSection,
+} from '@/lib/workout/records'
+import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from '@/lib/workout/rowMoves'
+import {
+  duplicateSectionIn,
+  moveSectionIn,
+  sectionsFromWorkout,
+  updateRowIn,
+  updateSectionIn,
+} from '@/lib/workout/sectionEdits'
+import { sectionFromTemplate } from '@/lib/workout/sections'
+import {
+  findExerciseLocation,
+  findSection,
+  groupIntoSuperset,
+  insertExercise,
+  lastSingleGroupId,
+  moveExerciseToGroup,
+  moveExerciseToGroupSlot,
+  moveGroup,
+  removeExercisesFromSection,
+  supersetShareInfo,
+  ungroupSuperset,
+} from '@/lib/workout/structure'
+
+/** How long the short messages of the builder stay. */
+const BRIEF = { duration: 2000 }
+
+export interface DraggedRowPlace {
+  sectionId: string
+  groupId: string
+  /** Id of the row. */
+  exerciseId: string
+}
+
+interface SectionTemplateLike {
+  name: string
+  instructions_text?: string | null
+  groups_json?: ExerciseGroup[] | null
+  timed_json?: Partial<SectionTimedJson> | null
+}
+
+interface WorkoutActionsOptions {
+  set: (update: (workout: EditorWorkout) => EditorWorkout) => void
+  history: Pick<UndoControls<EditorWorkout>, 'checkpoint' | 'current'>
+  rowContext: RowContext
+  focusedSectionId: string | null
+  setFocusedSectionId: (sectionId: string | null) => void
+  /** Name of the section that an exercise brings into an empty workout. */
+  firstSectionName?: string
+}
+
+export type WorkoutActions = ReturnType<typeof workoutActions>
+
+/**
+ * Everything a coach can do to a workout, for the desk page, the phone editor and the inline editor alike: they differ
+ * only in how they save. The object stays the same between renders, so rows that get its functions don't draw again.
+ */
+export function useWorkoutActions(options: WorkoutActionsOptions): WorkoutActions {
+  const latest = useLatest(options)
+  return useMemo(() => workoutActions(latest), [latest])
+}
+
+function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
+  const current = () => latest.current.history.current()
+
+  /** Typing: quick changes of a field are one undo step. */
+  const edit = (change: (workout: EditorWorkout) => EditorWorkout) => latest.current.set(change)
+
+  /** A change of structure is an undo step of its own. Answers whether it applied. */
+  const restructure = (change: (workout: EditorWorkout) => EditorWorkout | null): boolean => {
+    const changed = change(current())
+    if (!changed) return false
+    latest.current.history.checkpoint()
+    edit(() => changed)
+    latest.current.history.checkpoint()
+    return true
+  }
+
+  const focus = (sectionId: string) => latest.current.setFocusedSectionId(sectionId)
+  const newRow = (exercise?: LibraryExercise | null) => createExerciseRow(exercise, latest.current.rowContext)
+
+  const appendSections = (sections: WorkoutSection[]) => {
+    restructure((workout) => ({ ...workout, sections: [...workout.sections, ...sections] }))
+    if (sections[0]) focus(sections[0].id)
+  }
+
+  const newSectionWith = (row: ExerciseRow | null, name?: string): WorkoutSection => {
+    const section = newSection(current().sections.length)
+    const groups = row ? [{ ...section.groups[0]!, exercises: [row] }] : section.groups
+    return { ...section, name: name ?? section.name, groups }
+  }
+
+  const addExerciseToSection = (
+    sectionId: string,
+    groupId: string | null,
+    exercise?: LibraryExercise | null,
+    index?: number,
+  ) => {
+    const target = groupId === null ? { groupIndex: index } : { groupId, index }
+    const row = newRow(exercise)
+    if (restructure((workout) => insertExercise(workout, sectionId, row, target)) && exercise) {
+      toast({ title: `Added ${exercise.name}`, description: 'Exercise added to section', ...BRIEF })
+    }
+    return row
+  }
+
+  return {
+    updateWorkout: (patch: Partial<EditorWorkout>) => edit((workout) => ({ ...workout, ...patch })),
+
+    updateSection: (sectionId: string, patch: Partial<WorkoutSection>) =>
+      edit((workout) => updateSectionIn(workout, sectionId, patch)),
+
+    /** Computes the new groups from the newest section, so that two quick edits don't lose one. */
+    changeGroups: (sectionId: string, change: (section: WorkoutSection) => ExerciseGroup[] | null) =>
+      restructure((workout) => {
+        const section = findSection(workout, sectionId)
+        const groups = section && change(section)
+        return groups ? updateSectionIn(workout, sectionId, { groups }) : null
+      }),
+
+    addSection: (): WorkoutSection => {
+      const section = newSectionWith(null)
+      appendSections([section])
+      return section
+    },
+
+    /** The first section of an empty workout, waiting for exercises. */
+    startFirstSection: () => {
+      appendSections([newSectionWith(null, latest.current.firstSectionName ?? 'Workout')])
+      toast({ title: 'Section created', description: 'Add exercises from the library', ...BRIEF })
+    },
+
+    /** A section of its own for an exercise that was dropped below the others. */
+    addSectionWithExercise: (exercise: LibraryExercise) => {
+      appendSections([newSectionWith(newRow(exercise))])
+      toast({ title: 'New section created', description: `Added ${exercise.name}`, ...BRIEF })
+    },
+
+    addSectionFromTemplate: (template: SectionTemplateLike) => {
+      appendSections([sectionFromTemplate(template, current().sections.length)])
+      toast({ title: `${template.name} section added`, ...BRIEF })
+    },
+
+    importWorkout: (workout: { name: string; content_json?: Partial<WorkoutContent> | null }) => {
+      const sections = sectionsFromWorkout(workout, current().sections.length)
+      appendSections(sections)
+      const description = sections.length > 1 ? `${sections.length} sections added` : undefined
+      toast({ title: `Imported ${workout.name}`, description, ...BRIEF })
+    },
+
+    removeSection: (sectionId: string) =>
+      restructure((workout) => ({
+        ...workout,
+        sections: workout.sections.filter((section) => section.id !== sectionId),
+      })),
+
+    duplicateSection: (sectionId: string) => {
+      if (restructure((workout) => duplicateSectionIn(workout, sectionId))) toast({ title: 'Section duplicated' })
+    },
+
+    moveSection: (sectionId: string, step: -1 | 1) => restructure((workout) => moveSectionIn(workout, sectionId, step)),
+
+    handleReorderSections: (sections: WorkoutSection[]) =>
+      restructure((workout) => ({ ...workout, sections: renumberOrderIndex(sections) })),
+
+    addGroupToSection: (sectionId: string, type: ExerciseGroup['type']): ExerciseGroup => {
+      const group = newExerciseGroup(findSection(current(), sectionId)?.groups.length ?? 0, type)
+      restructure((workout) => {
+        const section = findSection(workout, sectionId)
+        const groups = section && [...section.groups, group]
+        return groups ? updateSectionIn(workout, sectionId, { groups, isCollapsedUI: false }) : null
+      })
+      return group
+    },
+
+    addExerciseToSection,
+
+    /** A click in the library: the exercise goes to the end of the focused section, else of the last one. */
+    handleAddFromLibrary: (exercise: LibraryExercise) => {
+      const { sections } = current()
+      const section = sections.find((one) => one.id === latest.current.focusedSectionId) ?? sections.at(-1)
+      if (section) {
+        addExerciseToSection(section.id, lastSingleGroupId(section), exercise)
+        return
+      }
+      appendSections([newSectionWith(newRow(exercise), latest.current.firstSectionName ?? 'Workout')])
+      toast({ title: `Added ${exercise.name}`, description: 'Exercise added to new section', ...BRIEF })
+    },
+
+    updateExercise: (sectionId: string, groupId: string, rowId: string, patch: Partial<ExerciseRow>) =>
+      edit((workout) => updateRowIn(workout, sectionId, groupId, rowId, patch)),
+
+    removeExercise: (sectionId: string, _groupId: string, rowId: string) => {
+      if (restructure((workout) => removeExercisesFromSection(workout, sectionId, [rowId]))) {
+        toast({ title: 'Exercise removed', ...BRIEF })
+      }
+    },
+
+    deleteSelected: (sectionId: string, selected: ReadonlySet<string>): string[] => {
+      const section = findSection(current(), sectionId)
+      const rows = section?.groups.flatMap((group) => group.exercises) ?? []
+      const ids = rows.map((row) => row.id).filter((id) => selected.has(id))
+      if (!restructure((workout) => removeExercisesFromSection(workout, sectionId, ids))) return []
+      toast({ title: 'Exercises deleted', description: `${ids.length} exercises removed` })
+      return ids
+    },
+
+    groupSelected: (sectionId: string, selected: ReadonlySet<string>): boolean => {
+      const share = supersetShareInfo(current(), sectionId, selected)
+      if (!share || !restructure((workout) => groupIntoSuperset(workout, sectionId, selected))) return false
+      const rows = findSection(current(), sectionId)!.groups.flatMap((group) => group.exercises)
+      const count = rows.filter((row) => selected.has(row.id)).length
+      const shared = share.sharedSets === null ? '' : `. They now share ${pluralize(share.sharedSets, 'set')}.`
+      toast({ title: `Created ${share.kind}`, description: `${pluralize(count, 'exercise')} grouped${shared}` })
+      return true
+    },
+
+    ungroupExercises: (sectionId: string, groupId: string) => {
+      if (restructure((workout) => ungroupSuperset(workout, sectionId, groupId))) {
+        toast({ title: 'Ungrouped', description: 'Exercises are now separate' })
+      }
+    },
+
+    handleReorderExercises: (sectionId: string, groupId: string, rows: ExerciseRow[]) =>
+      restructure((workout) => {
+        const groups = findSection(workout, sectionId)?.groups.map((group) =>
+          group.id === groupId ? { ...group, exercises: renumberOrderIndex(rows) } : group,
+        )
+        return groups ? updateSectionIn(workout, sectionId, { groups }) : null
+      }),
+
+    handleMoveExercise: (sectionId: string, dragged: DraggedRowPlace, groupId: string, index?: number) => {
+      const moved = findExerciseLocation(current(), dragged.exerciseId)
+      if (restructure((workout) => moveExerciseToGroup(workout, dragged, sectionId, groupId, index))) {
+        toast({ title: `Moved ${moved?.exercise.exercise?.name ?? 'Exercise'}`, ...BRIEF })
+      }
+    },
+
+    moveExerciseToOwnGroup: (sectionId: string, rowId: string, position: number) =>
+      restructure((workout) => moveExerciseToGroupSlot(workout, sectionId, rowId, position)),
+
+    combineToSuperset: (sectionId: string, draggedId: string, targetId: string) =>
+      restructure((workout) => dropExerciseOnExercise(workout, draggedId, targetId, sectionId)),
+
+    handleMoveGroup: (sectionId: string, dragged: { sectionId: string; groupId: string }, index: number) =>
+      restructure((workout) => moveGroup(workout, dragged, sectionId, index)),
+
+    moveRowInGroup: (rowId: string, step: -1 | 1) =>
+      restructure((workout) => moveExerciseInGroup(workout, rowId, step)),
+
+    duplicateRow: (rowId: string) => restructure((workout) => duplicateExerciseRow(workout, rowId)),
+  }
+}

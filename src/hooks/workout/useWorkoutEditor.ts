@@ -1,0 +1,146 @@
+import { useEffect, useMemo, useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { useLatest } from '@/hooks/useLatest'
+import { type SaveStatus, useSaveChain } from '@/hooks/useSaveChain'
+import { type UndoControls, useUndoableState } from '@/hooks/useUndoableState'
+import { flushRecord, savesSettled } from '@/lib/base/saveChain'
+import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
+import { newWorkout } from '@/lib/workout/factories'
+import type { EditorWorkout, WorkoutSession } from '@/lib/workout/records'
+import { normalizeSections } from '@/lib/workout/sections'
+import { useWorkoutActions, type WorkoutActions } from './useWorkoutActions'
+
+interface WorkoutEditorOptions {
+  workoutId: string | null | undefined
+  isCardio?: boolean
+  autoSave?: boolean
+  autoSaveDelay?: number
+  onSaveComplete?: () => void
+}
+
+export interface WorkoutEditorState extends WorkoutActions {
+  workout: EditorWorkout
+  workoutHistory: UndoControls<EditorWorkout>
+  setWorkout: (update: EditorWorkout | ((workout: EditorWorkout) => EditorWorkout)) => void
+  stats: WorkoutStats
+  saveStatus: SaveStatus
+  saveWorkout: () => Promise<boolean>
+  isLoading: boolean
+  /** Nothing can be edited or saved until a load has succeeded. */
+  loadFailed: boolean
+  reload: () => void
+  /** Id of the stored record once it is loaded. */
+  dbId: string | null
+  focusedSectionId: string | null
+  setFocusedSectionId: (sectionId: string | null) => void
+  openExerciseDetailsId: string | null
+  setOpenExerciseDetailsId: (rowId: string | null) => void
+}
+
+const recordKeyOf = (workoutId: string) => `workout:${workoutId}`
+
+/** Waits until the latest edits of a workout are stored, whoever edits it. Never rejects. */
+export const flushWorkoutSave = (workoutId: string) => flushRecord(recordKeyOf(workoutId))
+
+export const editorWorkoutOf = (session: WorkoutSession): EditorWorkout => ({
+  id: session.id,
+  name: session.name,
+  notes: session.content_json?.notes ?? '',
+  sections: normalizeSections(session.content_json?.sections),
+})
+
+/** Sends only what this editor knows; the server keeps the rest of the document, such as a cardio schedule. */
+export const persistWorkoutContent = (workoutId: string, { notes, sections }: EditorWorkout) =>
+  updateWorkoutSession(workoutId, {
+    estimated_minutes: 2 * workoutStats(sections).totalSets,
+    content_json: { notes, sections },
+  })
+
+type Load = { workoutId: string; state: 'done' | 'failed' } | null
+
+/** One stored workout being edited, saved by itself after a pause. The phone and inline editors run on it. */
+export function useWorkoutEditor({
+  workoutId,
+  isCardio = false,
+  autoSave = false,
+  autoSaveDelay = 1500,
+  onSaveComplete,
+}: WorkoutEditorOptions): WorkoutEditorState {
+  const { currentOrg } = useOrg()
+  const settings = useCurrentOrgSettings()
+  const [workout, setWorkout, workoutHistory] = useUndoableState<EditorWorkout>(newWorkout)
+  const [load, setLoad] = useState<Load>(null)
+  const [attempt, setAttempt] = useState(0)
+  const [focusedSectionId, setFocusedSectionId] = useState<string | null>(null)
+  const [openExerciseDetailsId, setOpenExerciseDetailsId] = useState<string | null>(null)
+
+  const current = load?.workoutId === workoutId ? load : null
+  const dbId = current?.state === 'done' ? (workoutId ?? null) : null
+
+  const saving = useSaveChain({
+    value: workout,
+    recordKey: workoutId ? recordKeyOf(workoutId) : undefined,
+    save: (value) => persistWorkoutContent(value.id, value),
+    autoSaveDelay: autoSave ? autoSaveDelay : undefined,
+    onSaved: onSaveComplete,
+    failed: 'Failed to save workout',
+    failedAfterClosing: 'The last change to the workout did not save',
+  })
+
+  const orgId = currentOrg?.id
+  const editing = useLatest({ loaded: saving.loaded, reset: workoutHistory.reset })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt loads again
+  useEffect(() => {
+    if (!workoutId || !orgId) return
+    let isWanted = true
+    const finish = (state: 'done' | 'failed') => isWanted && setLoad({ workoutId, state })
+    savesSettled(recordKeyOf(workoutId))
+      .then(() => fetchWorkoutSession(workoutId))
+      .then(({ session }) => {
+        if (!isWanted) return
+        const stored = editorWorkoutOf(session)
+        editing.current.reset(stored)
+        editing.current.loaded(stored)
+        finish('done')
+      })
+      .catch((error) => {
+        console.error('Load error:', error)
+        finish('failed')
+      })
+    return () => {
+      isWanted = false
+    }
+  }, [workoutId, orgId, attempt, editing])
+
+  const actions = useWorkoutActions({
+    set: setWorkout,
+    history: workoutHistory,
+    rowContext: { isCardioWorkout: isCardio, settings },
+    focusedSectionId,
+    setFocusedSectionId,
+  })
+  const stats = useMemo(() => workoutStats(workout.sections), [workout.sections])
+
+  return {
+    ...actions,
+    workout,
+    setWorkout,
+    workoutHistory,
+    stats,
+    saveStatus: saving.status,
+    saveWorkout: saving.save,
+    isLoading: Boolean(workoutId) && !current,
+    loadFailed: current?.state === 'failed',
+    reload: () => {
+      setLoad(null)
+      setAttempt((count) => count + 1)
+    },
+    dbId,
+    focusedSectionId,
+    setFocusedSectionId,
+    openExerciseDetailsId,
+    setOpenExerciseDetailsId,
+  }
+}
