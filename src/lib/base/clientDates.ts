@@ -23,3 +23,28 @@ function dayFormat(timeZone: string): Intl.DateTimeFormat {
   }
   return format
 }
+
+/**
+ * Date and clock time of a moment where the client lives. Without a zone, or with one that this machine doesn't know,
+ * they are those of this machine.
+ */
+export function clientLocalNow(timeZone?: string | null, moment: Date = new Date()): { date: string; time: string } {
+  const clock = (zone?: string) => {
+    const parts = new Intl.DateTimeFormat('en', {
+      timeZone: zone,
+      year: 'numeric',
+      month: '2-digit',
+      day: '2-digit',
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+    }).formatToParts(moment)
+    const part = (type: Intl.DateTimeFormatPartTypes) => parts.find((one) => one.type === type)?.value ?? ''
+    return { date: `${part('year')}-${part('month')}-${part('day')}`, time: `${part('hour')}:${part('minute')}` }
+  }
+  try {
+    return clock(timeZone || undefined)
+  } catch {
+    return clock()
+  }
+}

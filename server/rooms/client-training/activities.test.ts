@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { practice } from '../../testing'
+import { chatMessages } from '../chat/records'
+import { deliverDueMessages } from './activities'
+
+const photos = (client_id: string, scheduled_date: string) => ({ client_id, scheduled_date, activity_type: 'photos' })
+
+test('activities are planned one by one or in runs, and what is done stays on its day', async () => {
+  const { owner, anna, boris, orgId } = practice()
+  const one = (await owner.post('/scheduled-activities', photos(anna.id, '2026-03-05'))).data
+  expect(one).toMatchObject({ org_id: orgId, status: 'pending', recurrence_json: null })
+  const run = await owner.post('/scheduled-activities', {
+    items: [photos(boris.id, '2026-03-03'), photos(anna.id, '2026-03-01')],
+  })
+  expect(run.data).toHaveLength(2)
+  const day = async (query: string) =>
+    (await owner.get(`/scheduled-activities?org_id=${orgId}${query}`)).data.map((activity: any) => [
+      activity.client_name,
+      activity.scheduled_date,
+    ])
+  expect(await day('&from=2026-03-02')).toEqual([
+    ['Boris Dahl', '2026-03-03'],
+    ['Anna Berg', '2026-03-05'],
+  ])
+
+  await owner.patch(`/scheduled-activities/${one.id}`, { scheduled_date: '2026-03-06' })
+  await owner.patch(`/scheduled-activities/${one.id}`, { status: 'completed' })
+  const refused = await owner.patch(`/scheduled-activities/${one.id}`, { scheduled_date: '2026-03-07' })
+  expect([refused.status, refused.body.message]).toEqual([409, expect.stringMatching(/^Already done: ./)])
+  expect(await day('&status=completed')).toEqual([['Anna Berg', '2026-03-06']])
+  await owner.delete(`/scheduled-activities/${one.id}`)
+  expect(await day('&status=completed')).toEqual([])
+})
+
+test('a run with one bad or foreign item plans nothing; others are refused', async () => {
+  const { owner, restricted, stranger, assistant, anna, boris } = practice()
+  const items = (last: object) => ({ items: [photos(anna.id, '2026-03-05'), last] })
+  expect((await owner.post('/scheduled-activities', items(photos(anna.id, 'soon')))).status).toBe(422)
+  expect((await restricted.post('/scheduled-activities', items(photos(boris.id, '2026-03-05')))).status).toBe(404)
+  expect((await assistant.post('/scheduled-activities', photos(anna.id, '2026-03-05'))).status).toBe(403)
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toEqual([])
+
+  const ofBoris = (await owner.post('/scheduled-activities', photos(boris.id, '2026-03-05'))).data
+  expect((await restricted.get('/scheduled-activities')).data).toEqual([])
+  expect((await restricted.patch(`/scheduled-activities/${ofBoris.id}`, { status: 'skipped' })).status).toBe(404)
+  expect((await stranger.delete(`/scheduled-activities/${ofBoris.id}`)).status).toBe(404)
+})
+
+test("a planned message goes out once, at its hour on the client's clock", async () => {
+  const { owner, store, anna } = practice()
+  store.update(clients, anna.id, { timezone: 'America/New_York' })
+  const config_json = { body: 'Hi {first name}!', send_time: '09:00', sender_id: 'somebody else' }
+  const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2026-03-05', config_json }
+  await owner.post('/scheduled-activities', planned)
+  const sent = () => store.list(chatMessages).map((message) => [message.body, message.sender_id])
+
+  deliverDueMessages(store, new Date('2026-03-05T13:59:00Z'))
+  expect(sent()).toEqual([])
+  deliverDueMessages(store, new Date('2026-03-05T14:00:00Z'))
+  deliverDueMessages(store, new Date('2026-03-05T14:01:00Z'))
+  expect(sent()).toEqual([['Hi Anna!', owner.user!.id]])
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data[0].status).toBe('completed')
+})

@@ -1,0 +1,94 @@
+import { z } from 'zod'
+import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import { clientOf, visibleClients } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { conflict } from '../../errors'
+import { every } from '../../jobs'
+import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
+import { collection, type Store, type Stored } from '../../store'
+import { sendToClient, uploadAt } from '../chat/deliver'
+
+export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null }
+
+export const scheduledActivities = collection<ActivityRow>('scheduled_activities', {
+  org: 'org_id',
+  client: 'client_id',
+  day: 'scheduled_date',
+  parent: 'source_assignment_id',
+  key: 'status',
+  label: 'Activity',
+})
+
+function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityRow[] {
+  const { from, to, activity_type, status } = query
+  const where = {
+    client_id: clientIds,
+    scheduled_date: { from: from || undefined, to: to || undefined },
+    activity_type: (activity_type || undefined) as ActivityRow['activity_type'] | undefined,
+    status: (status || undefined) as ActivityRow['status'] | undefined,
+  }
+  return store.list(scheduledActivities, where, { order: ['scheduled_date', 'order_index', 'created_at'] })
+}
+
+route('GET', '/clients/:id/scheduled-activities', (call) => activitiesAsked(call, [clientOf(call, call.params.id!).id]))
+
+route('GET', '/scheduled-activities', (call) => {
+  const names = new Map(visibleClients(call, organisationAsked(call)).map((client) => [client.id, client.full_name]))
+  return activitiesAsked(call, [...names.keys()]).map((activity) => ({
+    ...activity,
+    client_name: names.get(activity.client_id),
+  }))
+})
+
+const declared: Resource<ActivityRow> = {
+  path: '/scheduled-activities',
+  of: scheduledActivities,
+  only: ['update', 'remove'],
+  fields: z.object({
+    client_id: z.string(),
+    // Check-ins are planned by their form assignment, not by hand.
+    activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message']),
+    scheduled_date: z.iso.date(),
+    status: z.enum(['pending', 'completed', 'skipped']).default('pending'),
+    config_json: z.looseObject({ send_time: z.iso.time({ precision: -1 }).optional() }).default({}),
+    recurrence_json: z.looseObject({}).nullable().default(null),
+  }),
+  write: 'can_edit_training',
+  beforeWrite: (changes, _call, before) => {
+    const moves = before && changes.scheduled_date && changes.scheduled_date !== before.scheduled_date
+    if (moves && before.status === 'completed') throw conflict('Already done: what is done stays on its day.')
+    return changes
+  },
+}
+resource(declared)
+
+/** One activity, or a whole run of them under `items`. */
+route('POST', '/scheduled-activities', (call) => {
+  if (!('items' in call.body)) return createRecord(declared, call)
+  const { items } = z.object({ items: z.array(z.record(z.string(), z.unknown())).min(1).max(1000) }).parse(call.body)
+  return items.map((item) => createRecord(declared, call, item))
+})
+
+/** Sends the planned messages whose hour has come on their client's clock. */
+export function deliverDueMessages(store: Store, now: Date) {
+  for (const activity of store.list(scheduledActivities, { status: 'pending', activity_type: 'auto_message' })) {
+    const client = store.get(clients, activity.client_id)
+    if (!client || client.status === 'archived') continue
+    const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
+    const { body, attachment_url, attachment_type, send_time = '09:00' } = activity.config_json
+    if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) continue
+
+    const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
+    const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
+    store.transaction(() => {
+      // Its author is who planned it, not who the request named.
+      const sender = activity.created_by ? { id: activity.created_by } : null
+      if (body?.trim() || attachment) sendToClient(store, client, sender, { body, attachment })
+      store.update(scheduledActivities, activity.id, { status: 'completed' })
+    })
+  }
+}
+
+every(60, ({ store }, now) => deliverDueMessages(store, now))
