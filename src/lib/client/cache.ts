@@ -17,6 +17,13 @@ export const clientsQuery = (orgId: string) =>
     enabled: Boolean(orgId),
   })
 
+/** The clients that something can be assigned to: coached ones and leads. They come from the list of all. */
+export const assignableClientsQuery = (orgId: string) =>
+  queryOptions({
+    ...clientsQuery(orgId),
+    select: (clients) => clients.filter(({ status }) => status === 'active' || status === 'lead'),
+  })
+
 export const clientQuery = (clientId: string) =>
   queryOptions({
     queryKey: clientKeys.detail(clientId),

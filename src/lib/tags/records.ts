@@ -13,6 +13,19 @@ export const TAG_CATEGORIES: TagCategory[] = [
   'general',
 ]
 
+/** The colour of a tag that is made while editing a record of its category. */
+export const TAG_CATEGORY_COLORS: Record<TagCategory, string> = {
+  workout: 'bg-blue-500',
+  program: 'bg-purple-500',
+  nutrition: 'bg-green-500',
+  client: 'bg-orange-500',
+  exercise: 'bg-cyan-500',
+  recipe: 'bg-lime-500',
+  section: 'bg-teal-500',
+  general: 'bg-slate-500',
+  food: 'bg-emerald-500',
+}
+
 export interface Tag {
   id: string
   org_id: string

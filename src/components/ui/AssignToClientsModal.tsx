@@ -1,0 +1,200 @@
+import { useQuery } from '@tanstack/react-query'
+import { Search, UserPlus, X } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { toast } from '@/hooks/toast'
+import { toIsoDate } from '@/lib/base/dates'
+import { initialsOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { assignableClientsQuery } from '@/lib/client/cache'
+import { Avatar } from './Avatar'
+import { Badge } from './Badge'
+import { Button } from './Button'
+import { Checkbox } from './Checkbox'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from './Dialog'
+import { Input } from './Input'
+import { Label } from './Label'
+import { LoadFailed } from './LoadFailed'
+import { Spinner } from './Spinner'
+
+export interface AssignOptions {
+  startDate?: string
+  consecutiveDays?: boolean
+}
+
+interface AssignToClientsModalProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  title?: string
+  description?: ReactNode
+  /** Number of items that are assigned. */
+  itemCount?: number
+  /** Asks for a start date. */
+  showDate?: boolean
+  /** Answers how it went for each client, or nothing when the page reports that itself. */
+  onAssign: (clientIds: string[], options: AssignOptions) => Promise<{ success: boolean }[] | undefined>
+  /** More to choose, above the button. */
+  extra?: ReactNode
+  assignBlocked?: boolean
+}
+
+/** Picks the clients that get one or several templates. */
+export function AssignToClientsModal({
+  open,
+  onOpenChange,
+  title = 'Assign to Clients',
+  description,
+  ...props
+}: AssignToClientsModalProps) {
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent
+        className="max-md:max-h-[calc(100dvh-2rem)]"
+        {...(description ? {} : { 'aria-describedby': undefined })}
+      >
+        <DialogHeader>
+          <DialogTitle className="flex items-center gap-2 max-sm:justify-center">
+            <UserPlus className="size-4.5 text-muted-foreground" aria-hidden />
+            {title}
+          </DialogTitle>
+          {description && <DialogDescription>{description}</DialogDescription>}
+        </DialogHeader>
+        {/* Mounted with each opening, so that it starts afresh. */}
+        <ClientChoice {...props} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function ClientChoice({
+  itemCount = 1,
+  showDate = false,
+  onAssign,
+  extra,
+  assignBlocked = false,
+  onClose,
+}: Omit<AssignToClientsModalProps, 'open' | 'onOpenChange' | 'title' | 'description'> & { onClose: () => void }) {
+  const { currentOrg } = useOrg()
+  const clients = useQuery(assignableClientsQuery(currentOrg?.id ?? ''))
+  const [search, setSearch] = useState('')
+  const [chosen, setChosen] = useState<string[]>([])
+  const [date, setDate] = useState(() => toIsoDate(new Date()))
+  const [consecutiveDays, setConsecutiveDays] = useState(false)
+  const [busy, setBusy] = useState(false)
+
+  const offered = clients.data ?? []
+  const matching = offered.filter((client) => client.full_name.toLowerCase().includes(search.toLowerCase()))
+  const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
+
+  const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
+
+  async function handleAssign() {
+    setBusy(true)
+    try {
+      const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
+      if (results) reportResults(results)
+      onClose()
+    } catch (error) {
+      console.error('Failed to assign:', error)
+      toast.error('Failed to assign to the selected clients')
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  return (
+    <>
+      {showDate && (
+        <div className="grid gap-3">
+          <Label className="grid gap-1.5">
+            {itemCount > 1 ? 'Start date' : 'Date'}
+            <Input type="date" value={date} onChange={(event) => setDate(event.target.value)} />
+          </Label>
+          {itemCount > 1 && (
+            <Label className="font-normal">
+              <Checkbox checked={consecutiveDays} onCheckedChange={(checked) => setConsecutiveDays(checked === true)} />
+              Schedule the {itemCount} items on consecutive days
+            </Label>
+          )}
+        </div>
+      )}
+      {chosen.length > 0 && (
+        <div className="flex max-h-24 flex-wrap gap-1.5 overflow-y-auto">
+          {offered
+            .filter((client) => chosen.includes(client.id))
+            .map((client) => (
+              <Badge key={client.id} variant="secondary" className="h-6 pr-1 phone:h-8">
+                {client.full_name}
+                <button
+                  type="button"
+                  aria-label={`Remove ${client.full_name}`}
+                  className="flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7"
+                  onClick={() => toggle(client.id)}
+                >
+                  <X />
+                </button>
+              </Badge>
+            ))}
+        </div>
+      )}
+      <div className="relative">
+        <Search className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground" />
+        <Input
+          type="search"
+          className="pl-9"
+          placeholder="Search clients..."
+          aria-label="Search clients"
+          value={search}
+          onChange={(event) => setSearch(event.target.value)}
+        />
+      </div>
+      <div className="-mx-2 min-h-48 overflow-y-auto md:max-h-48 md:min-h-0">
+        {clients.isPending && currentOrg && (
+          <div className="flex justify-center py-8">
+            <Spinner label="Loading" />
+          </div>
+        )}
+        {clients.isError && (
+          <LoadFailed
+            inline
+            what="Clients"
+            className="px-2"
+            onRetry={() => clients.refetch()}
+            busy={clients.isFetching}
+          />
+        )}
+        {clients.isSuccess && matching.length === 0 && (
+          <p className="py-8 text-center text-muted-foreground text-sm">No clients found</p>
+        )}
+        {matching.map((client) => (
+          // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
+          <label
+            key={client.id}
+            className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1 hover:bg-accent"
+          >
+            <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
+            <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
+            <span className="min-w-0">
+              <span className="block truncate font-medium text-sm">{client.full_name}</span>
+              {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
+            </span>
+          </label>
+        ))}
+      </div>
+      {extra}
+      <Button className="w-full" disabled={!canAssign} busy={busy} onClick={handleAssign}>
+        {!busy && <UserPlus />}
+        Assign ({pluralize(chosen.length, 'client')})
+      </Button>
+    </>
+  )
+}
+
+function reportResults(results: { success: boolean }[]) {
+  const total = results.length
+  const failed = results.filter((result) => !result.success).length
+  if (total === 0) toast.error('Nothing was assigned')
+  else if (failed === 0) toast.success(`Assigned to ${pluralize(total, 'client')}`)
+  else if (failed < total) toast.warning(`Assigned to ${total - failed} of ${total} clients, ${failed} failed`)
+  else toast.error('Failed to assign to the selected clients')
+}

@@ -1,0 +1,134 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { cn } from '@/lib/base/classes'
+import { Badge } from './Badge'
+import { Card } from './Card'
+import { Checkbox } from './Checkbox'
+import { type TemplateActions, TemplateActionsMenu } from './TemplateActionsMenu'
+
+const SHOWN_TAGS = 3
+
+interface TemplateCardProps extends TemplateActions {
+  icon: LucideIcon
+  /** Colours of the tile behind the icon. */
+  iconColorClass?: string
+  name: string
+  description?: string | null
+  imageUrl?: string | null
+  stats?: readonly { icon?: LucideIcon; label: string }[]
+  tags?: readonly { id: string; name: string; color?: string | null }[]
+  /** A short word for the kind of template. */
+  typeBadge?: string
+  onClick?: () => void
+  /** Offers a check box, for actions on several at once. */
+  selectable?: boolean
+  selected?: boolean
+  onSelectedChange?: (checked: boolean) => void
+  extraContent?: ReactNode
+}
+
+/** One template of a library. A click anywhere but on its check box and its menu opens it. */
+export function TemplateCard({
+  icon: Icon,
+  iconColorClass = 'bg-primary/10 text-primary',
+  name,
+  description,
+  imageUrl,
+  stats = [],
+  tags = [],
+  typeBadge,
+  onClick,
+  selectable = false,
+  selected = false,
+  onSelectedChange,
+  extraContent,
+  ...actions
+}: TemplateCardProps) {
+  const checkbox = selectable && (
+    <Checkbox
+      aria-label={`Select ${name}`}
+      checked={selected}
+      onCheckedChange={(checked) => onSelectedChange?.(checked === true)}
+      onClick={(event) => event.stopPropagation()}
+    />
+  )
+  return (
+    <Card
+      onClick={onClick}
+      className={cn(
+        'group/card relative flex min-w-0 flex-col overflow-hidden transition-shadow',
+        onClick && 'cursor-pointer hover:shadow-float',
+        selected && 'ring-2 ring-primary',
+      )}
+    >
+      {imageUrl && (
+        <div className="relative h-28 shrink-0 bg-muted">
+          <img src={imageUrl} alt={name} loading="lazy" decoding="async" className="size-full object-cover" />
+          {checkbox && (
+            // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in
+            // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in
+            <span
+              className="absolute top-2 left-2 rounded-[8px] bg-card/80 p-1.5 backdrop-blur-sm"
+              onClick={(event) => event.stopPropagation()}
+            >
+              {checkbox}
+            </span>
+          )}
+        </div>
+      )}
+      <div className="flex flex-1 flex-col gap-1.5 p-3">
+        <div className="flex min-h-8 items-center gap-2">
+          {!imageUrl && checkbox}
+          <span className={cn('flex size-8 shrink-0 items-center justify-center rounded-control', iconColorClass)}>
+            <Icon className="size-4" aria-hidden />
+          </span>
+          {typeBadge && (
+            <Badge variant="outline" className="min-w-0 truncate capitalize">
+              {typeBadge}
+            </Badge>
+          )}
+          <span className="ml-auto">
+            <TemplateActionsMenu itemName={name} {...actions} />
+          </span>
+        </div>
+        {/* The click reaches the card, which opens; the button brings the keyboard. */}
+        <button
+          type="button"
+          className="line-clamp-1 rounded-sm text-left font-semibold text-[13.5px] leading-5 max-md:line-clamp-3"
+        >
+          {name}
+        </button>
+        {description && <p className="line-clamp-2 text-muted-foreground text-xs">{description}</p>}
+        {extraContent}
+        {stats.length > 0 && (
+          <p className="mt-auto flex min-w-0 items-center overflow-hidden pt-0.5 text-[11.5px] text-muted-foreground max-md:flex-wrap">
+            {stats.map(({ icon: StatIcon, label }, at) => (
+              <span key={at} className="inline-flex min-w-0 items-center gap-1 whitespace-nowrap">
+                {at > 0 && <span className="mx-1">·</span>}
+                {StatIcon && <StatIcon className="size-3 shrink-0" aria-hidden />}
+                <span className="truncate">{label}</span>
+              </span>
+            ))}
+          </p>
+        )}
+        {tags.length > 0 && (
+          <div className="flex flex-wrap gap-1">
+            {tags.slice(0, SHOWN_TAGS).map((tag) => (
+              <Badge
+                key={tag.id}
+                variant="outline"
+                className={cn(
+                  'h-5 max-w-full px-1.5 text-[11px]',
+                  tag.color && ['border-transparent text-white', tag.color],
+                )}
+              >
+                <span className="truncate">{tag.name}</span>
+              </Badge>
+            ))}
+            {tags.length > SHOWN_TAGS && <Badge className="h-5 px-1.5 text-[11px]">+{tags.length - SHOWN_TAGS}</Badge>}
+          </div>
+        )}
+      </div>
+    </Card>
+  )
+}

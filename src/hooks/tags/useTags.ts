@@ -1,0 +1,23 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useOrg } from '@/hooks/core/useOrg'
+import { createTag } from '@/lib/tags/api'
+import { tagsChanged, tagsQuery } from '@/lib/tags/cache'
+import { TAG_CATEGORY_COLORS, type TagCategory } from '@/lib/tags/records'
+
+/** The organisation's tags of one category. */
+export function useTags(category: TagCategory) {
+  return useQuery(tagsQuery(useOrg().currentOrg?.id ?? '', category))
+}
+
+/** Makes a tag by its name, in the colour of its category. */
+export function useCreateTag(category: TagCategory) {
+  const { currentOrg } = useOrg()
+  return useMutation({
+    meta: { silent: true },
+    mutationFn: (name: string) => {
+      if (!currentOrg) throw new Error('No org')
+      return createTag({ org_id: currentOrg.id, name: name.trim(), color: TAG_CATEGORY_COLORS[category], category })
+    },
+    onSuccess: (tag) => tagsChanged(tag.org_id),
+  })
+}
