@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { hexToHslString } from './colors'
+
+test('a colour becomes what the style variables hold', () => {
+  const cases: [string, string | null][] = [
+    ['#d12e15', '8 82% 45%'],
+    [' 0EA5E9 ', '199 89% 48%'],
+    ['#ffffff', '0 0% 100%'],
+    ['#000000', '0 0% 0%'],
+    ['#ff00ff', '300 100% 50%'],
+    ['#fff', null],
+    ['tomato', null],
+    ['#12345g', null],
+  ]
+  for (const [hex, hsl] of cases) expect(hexToHslString(hex)).toBe(hsl)
+})
