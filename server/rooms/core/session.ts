@@ -6,6 +6,7 @@ import { hashToken, Reply, route, slowRoute } from '../../app'
 import { Refusal } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
 import type { Store } from '../../store'
+import { acceptInvitation } from '../settings/invitations'
 
 const SESSION_SECONDS = 60 * 24 * 3600
 
@@ -15,13 +16,16 @@ export function startSession(store: Store, user: User) {
   return { token, token_type: 'Bearer', expires_in: SESSION_SECONDS }
 }
 
+const createUser = (store: Store, account: { name: string; email: string; password_hash: string }) =>
+  store.insert(users, { ...account, email: account.email.toLowerCase(), is_super_admin: false })
+
 /** A new account with its own organisation, so that a coach never works without one. */
 export function createCoach(
   store: Store,
   account: { name: string; email: string; password_hash: string },
   business?: string,
 ) {
-  const user = store.insert(users, { ...account, email: account.email.toLowerCase(), is_super_admin: false })
+  const user = createUser(store, account)
   const organization = store.insert(organizations, {
     name: business ?? `${user.name}'s Coaching`,
     owner_user_id: user.id,
@@ -37,6 +41,8 @@ const registration = z.object({
   name: z.string().trim().min(1),
   email: z.email(),
   password: z.string(),
+  /** Of a link that a team has given out. */
+  invite: z.string().optional(),
 })
 
 slowRoute(
@@ -55,16 +61,19 @@ slowRoute(
 slowRoute(
   'POST',
   '/register',
-  async ({ store, body }) => {
+  async ({ store, body, now }) => {
     // The sign-up page shows only `message`, so each refusal is a readable sentence.
     const parsed = registration.safeParse(body)
     if (!parsed.success) throw new Refusal(422, 'Please give your name and a valid email address.')
-    const { name, email, password } = parsed.data
+    const { name, email, password, invite } = parsed.data
     if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
     const password_hash = await hashPassword(password)
-    const { user } = store.transaction(() => {
+    const user = store.transaction(() => {
       if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
-      return createCoach(store, { name, email, password_hash })
+      if (!invite) return createCoach(store, { name, email, password_hash }).user
+      const member = createUser(store, { name, email, password_hash })
+      acceptInvitation(store, invite, member, now)
+      return member
     })
     return { user: publicUser(user) }
   },

@@ -16,7 +16,7 @@ export interface AuthState extends Account {
   /** True until a session kept from the last visit has been checked. */
   loading: boolean
   signIn: (email: string, password: string) => Outcome
-  signUp: (email: string, password: string, name: string) => Outcome
+  signUp: (email: string, password: string, name: string, invite?: string) => Outcome
   signOut: () => Promise<void>
   resetPassword: (email: string) => Outcome
 }
@@ -58,8 +58,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }
     return {
       signIn: (email: string, password: string) => enter(() => loginRequest(email, password), 'Login failed'),
-      signUp: (email: string, password: string, name: string) =>
-        enter(() => registerRequest(name, email, password), 'Registration failed'),
+      signUp: (email: string, password: string, name: string, invite?: string) =>
+        enter(() => registerRequest(name, email, password, invite), 'Registration failed'),
       signOut: async () => {
         await import('./push').then((push) => push.forgetPushDevice()).catch(() => {})
         await logoutRequest().catch(() => {})

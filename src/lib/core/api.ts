@@ -34,8 +34,14 @@ export async function loginRequest(email: string, password: string): Promise<Log
   return { success: reply.success, message: reply.message, errors: reply.errors, token, token_type, expires_in, user }
 }
 
-export async function registerRequest(name: string, email: string, password: string): Promise<LoginResult> {
-  await apiPost('/register', { name, email, password })
+/** `invite` comes from a team's link: the new account then joins that team. */
+export async function registerRequest(
+  name: string,
+  email: string,
+  password: string,
+  invite?: string,
+): Promise<LoginResult> {
+  await apiPost('/register', { name, email, password, invite })
   return loginRequest(email, password)
 }
 

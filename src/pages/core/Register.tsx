@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 import { SignInField } from '@/components/core/SignInField'
 import { SignInFrame } from '@/components/core/SignInFrame'
 import { Button } from '@/components/ui/Button'
@@ -9,6 +9,7 @@ import { signInErrorText } from '@/lib/core/signInErrors'
 export default function Register() {
   const { signUp } = useAuth()
   const navigate = useNavigate()
+  const [query] = useSearchParams()
   const [error, setError] = useState('')
   const [busy, setBusy] = useState(false)
 
@@ -22,7 +23,7 @@ export default function Register() {
     if (password.length < 8) return setError('Password must be at least 8 characters.')
     setError('')
     setBusy(true)
-    const { error } = await signUp(email, password, name)
+    const { error } = await signUp(email, password, name, query.get('invite') ?? undefined)
     if (!error) return navigate('/', { replace: true })
     setError(signInErrorText(error, 'Registration failed. Please try again.'))
     setBusy(false)

@@ -1,0 +1,131 @@
+import { createECDH, randomBytes } from 'node:crypto'
+import { createServer } from 'node:http'
+import { createRequire } from 'node:module'
+import type { AddressInfo } from 'node:net'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { isOutsideUrl } from './outside'
+import { deliverNotices, notify } from './push'
+import { practice } from './testing'
+
+const { decrypt } = createRequire(import.meta.url)('http_ece')
+
+/** A browser maker's push service, and browsers that can read what it passes on. */
+async function pushService() {
+  const received: { path: string; body: Buffer }[] = []
+  const gone = new Set<string>()
+  const server = createServer((request, reply) => {
+    const chunks: Buffer[] = []
+    request.on('data', (chunk) => chunks.push(chunk))
+    request.on('end', () => {
+      received.push({ path: request.url!, body: Buffer.concat(chunks) })
+      reply.writeHead(gone.has(request.url!) ? 410 : 201).end()
+    })
+  })
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const browser = (name: string) => {
+    const keys = createECDH('prime256v1')
+    const auth = randomBytes(16).toString('base64url')
+    return {
+      registration: {
+        endpoint: `${address}/${name}`,
+        keys: { p256dh: keys.generateKeys('base64url'), auth },
+        platform: 'web',
+        transport: 'webpush',
+        label: `${name} on Linux`,
+      },
+      messages: () =>
+        received
+          .filter(({ path }) => path === `/${name}`)
+          .map(({ body }) =>
+            JSON.parse(decrypt(body, { version: 'aes128gcm', privateKey: keys, authSecret: auth }).toString()),
+          ),
+    }
+  }
+  return { browser, gone, close: () => server.close() }
+}
+
+let service: Awaited<ReturnType<typeof pushService>>
+beforeEach(async () => {
+  vi.stubEnv('ALLOW_LOCAL_SERVICES', 'yes')
+  service = await pushService()
+})
+afterEach(() => {
+  vi.unstubAllEnvs()
+  service.close()
+})
+
+const notice = { title: 'Anna', body: 'Hi!', url: '/messages?c=1', tag: 'msg-1' }
+
+it('tells a coach on every device, unless that kind is switched off', async () => {
+  const { store, owner } = practice()
+  const [laptop, tablet] = [service.browser('laptop'), service.browser('tablet')]
+  for (const { registration } of [laptop, tablet, laptop]) await owner.post('/push/devices', registration)
+  expect((await owner.get('/push/devices')).data).toHaveLength(2)
+
+  notify(store, owner.user!.id, 'message', notice)
+  await deliverNotices(store)
+  expect([laptop.messages(), tablet.messages()]).toEqual([[notice], [notice]])
+
+  const changed = await owner.put('/push/settings', { kinds: { message: false } })
+  expect(changed.data.kinds).toMatchObject({ message: false, checkin: true })
+  expect(changed.data.missed_workout.timing).toBe('day_end')
+  notify(store, owner.user!.id, 'message', notice)
+  await deliverNotices(store)
+  expect(laptop.messages()).toHaveLength(1)
+})
+
+it('says nothing about a change that failed', async () => {
+  const { store, owner } = practice()
+  const phone = service.browser('phone')
+  await owner.post('/push/devices', phone.registration)
+  const failing = () =>
+    store.transaction(() => {
+      notify(store, owner.user!.id, 'message', notice)
+      throw new Error('no room left')
+    })
+  expect(failing).toThrow()
+  await deliverNotices(store)
+  expect(phone.messages()).toEqual([])
+})
+
+it('gives a browser to whoever signed in there last, and forgets the ones that are gone', async () => {
+  const { owner, assistant } = practice()
+  const { registration } = service.browser('shared')
+  await owner.post('/push/devices', registration)
+  const { data: device } = await assistant.post('/push/devices', registration)
+  expect((await owner.get('/push/devices')).data).toEqual([])
+  expect((await owner.post('/push/test')).status).toBe(409)
+  expect((await owner.delete(`/push/devices/${device.id}`)).status).toBe(404)
+  await owner.post('/push/devices/unregister', { endpoint: registration.endpoint })
+  expect((await assistant.post('/push/test')).status).toBe(200)
+
+  service.gone.add('/shared')
+  expect((await assistant.post('/push/test')).status).toBe(409)
+  expect((await assistant.get('/push/devices')).data).toEqual([])
+})
+
+it('calls no address within its own network', async () => {
+  vi.unstubAllEnvs()
+  const { owner } = practice()
+  const { registration } = service.browser('inside')
+  expect((await owner.post('/push/devices', registration)).status).toBe(422)
+
+  const inside = [
+    'http://push.example.com/a',
+    'https://localhost/a',
+    'https://127.0.0.1/a',
+    'https://2130706433/a',
+    'https://10.1.2.3/a',
+    'https://169.254.169.254/latest',
+    'https://[::1]/a',
+    'https://[::ffff:10.0.0.1]/a',
+    'https://[fd00::1]/a',
+    'https://printer/a',
+    'https://nas.local/a',
+    'file:///etc/passwd',
+    'nonsense',
+  ]
+  expect(inside.filter(isOutsideUrl)).toEqual([])
+  expect(isOutsideUrl('https://push.example.com/send/abc')).toBe(true)
+})

@@ -1,0 +1,109 @@
+import webPush from 'web-push'
+import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
+import { every } from './jobs'
+import { sendOutside } from './outside'
+import { collection, type Row, type Store } from './store'
+
+export interface Device extends Row, PushRegistration {
+  user_id: string
+}
+
+interface Settings extends Row {
+  kinds?: Partial<WebPushSettings['kinds']>
+  missed_workout?: Partial<WebPushSettings['missed_workout']>
+}
+
+interface Notice {
+  title: string
+  body: string
+  /** The page that it opens: a path of this site. */
+  url: string
+  /** A newer notice with the same tag takes the place of this one. */
+  tag?: string
+}
+
+interface QueuedNotice extends Row, Notice {
+  user_id: string
+}
+
+interface KeyPair extends Row {
+  public_key: string
+  private_key: string
+}
+
+export const devices = collection<Device>('push_devices', { key: 'endpoint', parent: 'user_id', label: 'Device' })
+/** One a person, under the person's id. */
+export const pushSettings = collection<Settings>('push_settings', {})
+const queue = collection<QueuedNotice>('push_queue', { parent: 'user_id' })
+const keyPairs = collection<KeyPair>('push_keys', {})
+
+const DEFAULTS: Omit<WebPushSettings, 'vapid_public_key'> = {
+  kinds: {
+    message: true,
+    reaction: true,
+    checkin: true,
+    missed_workout: true,
+    day_off_target: true,
+    week_off_target: true,
+    record: true,
+  },
+  missed_workout: { timing: 'day_end', hour: 8, timezone: 'Europe/Athens' },
+}
+
+/** With which this server signs what it sends. Made when first needed; it lives in the data folder's database. */
+function keyPair(store: Store): KeyPair {
+  const kept = store.get(keyPairs, 'server')
+  if (kept) return kept
+  const { publicKey, privateKey } = webPush.generateVAPIDKeys()
+  return store.insert(keyPairs, { id: 'server', public_key: publicKey, private_key: privateKey })
+}
+
+export function settingsOf(store: Store, userId: string): WebPushSettings {
+  const own = store.get(pushSettings, userId)
+  return {
+    kinds: { ...DEFAULTS.kinds, ...own?.kinds },
+    missed_workout: { ...DEFAULTS.missed_workout, ...own?.missed_workout },
+    vapid_public_key: keyPair(store).public_key,
+  }
+}
+
+/** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
+export function notify(store: Store, userId: string, kind: PushKind, notice: Notice) {
+  if (!settingsOf(store, userId).kinds[kind]) return
+  if (store.count(devices, { user_id: userId }) > 0) store.insert(queue, { ...notice, user_id: userId })
+}
+
+export async function deliverNotices(store: Store) {
+  const waiting = store.list(queue)
+  // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
+  for (const { id } of waiting) store.remove(queue, id)
+  await Promise.all(waiting.map((notice) => send(store, notice.user_id, notice)))
+}
+
+every(2, ({ store }) => deliverNotices(store))
+
+/** Sends at once. Answers how many devices took it. */
+export async function send(store: Store, userId: string, { title, body, url, tag }: Notice): Promise<number> {
+  const payload = JSON.stringify({ title, body: body.slice(0, 300), url, tag })
+  const taken = await Promise.all(
+    store.list(devices, { user_id: userId }).map((device) => sendTo(store, device, payload)),
+  )
+  return taken.filter(Boolean).length
+}
+
+async function sendTo(store: Store, device: Device, payload: string): Promise<boolean> {
+  try {
+    const { public_key: publicKey, private_key: privateKey } = keyPair(store)
+    const { endpoint, method, headers, body } = webPush.generateRequestDetails(device, payload, {
+      TTL: 24 * 3600,
+      vapidDetails: { subject: process.env.PUSH_CONTACT ?? 'mailto:push@localhost.invalid', publicKey, privateKey },
+    })
+    const status = await sendOutside(endpoint, { method, headers, body })
+    // The browser has given up this subscription.
+    if (status === 404 || status === 410) store.remove(devices, device.id)
+    return status >= 200 && status < 300
+  } catch {
+    // No connection, or keys that no browser made. The notice is lost; what it told stands in the application.
+    return false
+  }
+}

@@ -1,0 +1,112 @@
+import { expect, it } from 'vitest'
+import { clients } from '../../../accounts'
+import { uploads } from '../../../files'
+import { practice } from '../../../testing'
+
+async function invited() {
+  const people = practice()
+  const { owner, anna, server } = people
+  const invite = async () => {
+    const { data } = await owner.post(`/clients/${anna.id}/onboarding-invite`, { send_email: false })
+    return new URL(data.url).pathname
+  }
+  const after = (days: number) => {
+    const then = new Date(Date.now() + days * 86_400_000)
+    server.now = () => then
+  }
+  return { ...people, invite, after, page: await invite() }
+}
+
+const answers = {
+  first_name: 'Anna',
+  last_name: 'Berg Lund',
+  phone: null,
+  timezone: 'Europe/Oslo',
+  gender: 'other',
+  unit_system: 'imperial',
+  date_of_birth: '1990-02-28',
+  height_cm: 171.5,
+  weight_kg: 68.04,
+  activity_level: 'very_active',
+}
+
+it('fills in the client once, with every link that was given out', async () => {
+  const { nobody, store, anna, owner, invite, page } = await invited()
+  const second = await invite()
+  const { data: shown } = await nobody.get(page)
+  expect(shown).toMatchObject({ first_name: 'Anna', last_name: 'Berg', phone: '', brand: { name: "Olga's Coaching" } })
+
+  expect((await nobody.post(page, answers)).status).toBe(200)
+  expect(store.get(clients, anna.id)).toMatchObject({
+    full_name: 'Anna Berg Lund',
+    gender: 'other',
+    timezone: 'Europe/Oslo',
+    height_cm: 171.5,
+    activity_level: 'very_active',
+  })
+  const { data: weights } = await owner.get(`/clients/${anna.id}/metric-entries?metric_key=sys-weight`)
+  expect(weights).toMatchObject([{ value: 68.04, source_type: 'onboarding' }])
+
+  for (const link of [page, second]) {
+    const again = await nobody.post(link, { ...answers, first_name: 'Mallory' })
+    expect([again.status, again.body.reason]).toEqual([410, 'completed'])
+  }
+  expect(store.get(clients, anna.id)?.full_name).toBe('Anna Berg Lund')
+})
+
+it('refuses unknown and expired links, and inviting somebody else’s client', async () => {
+  const { nobody, stranger, assistant, anna, page, after } = await invited()
+  expect((await nobody.get('/onboard/unknown')).status).toBe(404)
+  expect((await stranger.post(`/clients/${anna.id}/onboarding-invite`)).status).toBe(404)
+  expect((await assistant.post(`/clients/${anna.id}/onboarding-invite`)).status).toBe(403)
+  after(15)
+  const late = await nobody.post(page, answers)
+  expect([late.status, late.body.reason]).toEqual([410, 'expired'])
+})
+
+it('takes what can be true and keeps what the coach had entered elsewhere', async () => {
+  const { nobody, store, anna, page } = await invited()
+  store.update(clients, anna.id, { height_cm: 170, date_of_birth: '1991-01-01', gender: 'female' })
+  const odd = {
+    first_name: '  ',
+    last_name: 7,
+    phone: ' 555 ',
+    timezone: 'Mars/Olympus',
+    gender: 'robot',
+    date_of_birth: '2026-02-31',
+    height_cm: 5.9,
+    weight_kg: 'heavy',
+    org_id: 'other',
+  }
+  expect((await nobody.post(page, odd)).status).toBe(200)
+  expect(store.get(clients, anna.id)).toMatchObject({
+    full_name: 'Anna Berg',
+    phone: '555',
+    timezone: 'Europe/Athens',
+    gender: 'female',
+    date_of_birth: '1991-01-01',
+    height_cm: 170,
+    org_id: anna.org_id,
+  })
+})
+
+it('takes only pictures as a photo, keeps one, and none after the profile is complete', async () => {
+  const { nobody, store, anna, page } = await invited()
+  const photo = (bytes: string, name = 'me.png') => {
+    const form = new FormData()
+    form.append('photo', new File([Buffer.from(bytes, 'latin1')], name, { type: 'image/png' }))
+    return form
+  }
+  const png = '\x89PNG\r\n\x1a\n rest'
+  expect((await nobody.post(`${page}/avatar`, photo('<script>alert(1)</script>'))).status).toBe(422)
+  const first = await nobody.post(`${page}/avatar`, photo(png))
+  const second = await nobody.post(`${page}/avatar`, photo('\xff\xd8\xff\xe0 rest', '../../me.svg'))
+  expect(second.data.avatar_url).toMatch(/photo\.jpg$/)
+  expect(store.get(clients, anna.id)?.avatar_url).toBe(second.data.avatar_url)
+  expect(store.count(uploads)).toBe(1)
+  expect((await nobody.get(new URL(first.data.avatar_url).pathname.replace('/api', ''))).status).toBe(404)
+
+  await nobody.post(page, answers)
+  expect((await nobody.post(`${page}/avatar`, photo(png))).status).toBe(410)
+  expect((await nobody.delete(`${page}/avatar`)).status).toBe(410)
+})

@@ -1,0 +1,99 @@
+import { createHash } from 'node:crypto'
+import { z } from 'zod'
+import { isTimeZone } from '@/lib/base/timeZones'
+import { signedIn } from '../../access'
+import { route, slowRoute } from '../../app'
+import { conflict, notFound } from '../../errors'
+import { isOutsideUrl } from '../../outside'
+import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
+
+const registration = z.object({
+  endpoint: z.string().max(2000).refine(isOutsideUrl, 'must be the https address of a push service'),
+  keys: z.object({ p256dh: z.string().min(1).max(300), auth: z.string().min(1).max(100) }),
+  platform: z.literal('web').default('web'),
+  transport: z.literal('webpush').default('webpush'),
+  label: z.string().max(200).default('Browser'),
+})
+
+const publicDevice = ({ id, endpoint, platform, transport, label, created_at }: Device) => ({
+  id,
+  endpoint,
+  platform,
+  transport,
+  label,
+  created_at,
+})
+
+route('GET', '/push/devices', (call) => call.store.list(devices, { user_id: signedIn(call).id }).map(publicDevice))
+
+// Sent at every start of the application: one record an endpoint, which belongs to whoever signed in there last.
+route('POST', '/push/devices', (call) => {
+  const user = signedIn(call)
+  const sent = registration.parse(call.body)
+  const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
+  const known = call.store.get(devices, id)
+  const created_at = known?.user_id === user.id ? known.created_at : call.now.toISOString()
+  return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, created_at }))
+})
+
+route('POST', '/push/devices/unregister', (call) => {
+  const { endpoint } = z.object({ endpoint: z.string() }).parse(call.body)
+  call.store.removeWhere(devices, { endpoint, user_id: signedIn(call).id })
+  return null
+})
+
+route('DELETE', '/push/devices/:id', (call) => {
+  const device = call.store.get(devices, call.params.id!)
+  if (device?.user_id !== signedIn(call).id) throw notFound('Device')
+  call.store.remove(devices, device.id)
+  return null
+})
+
+// The first look makes the server's keys, so this reading writes.
+slowRoute('GET', '/push/settings', async (call) =>
+  call.store.transaction(() => settingsOf(call.store, signedIn(call).id)),
+)
+
+const changes = z.object({
+  kinds: z
+    .object({
+      message: z.boolean(),
+      reaction: z.boolean(),
+      checkin: z.boolean(),
+      missed_workout: z.boolean(),
+      day_off_target: z.boolean(),
+      week_off_target: z.boolean(),
+      record: z.boolean(),
+    })
+    .partial()
+    .default({}),
+  missed_workout: z
+    .object({
+      timing: z.enum(['day_end', 'morning']),
+      hour: z.int().min(0).max(23),
+      timezone: z.string().refine(isTimeZone, 'is not a time zone'),
+    })
+    .partial()
+    .default({}),
+})
+
+route('PUT', '/push/settings', (call) => {
+  const user = signedIn(call)
+  const sent = changes.parse(call.body)
+  const stored = call.store.get(pushSettings, user.id)
+  call.store.put(pushSettings, {
+    ...stored,
+    id: user.id,
+    kinds: { ...stored?.kinds, ...sent.kinds },
+    missed_workout: { ...stored?.missed_workout, ...sent.missed_workout },
+  })
+  return settingsOf(call.store, user.id)
+})
+
+slowRoute('POST', '/push/test', async (call) => {
+  const user = signedIn(call)
+  const notice = { title: 'Test notification', body: 'Notifications reach this device.', url: '/settings' }
+  const taken = await send(call.store, user.id, notice)
+  if (taken === 0) throw conflict('No registered device could be reached.')
+  return null
+})

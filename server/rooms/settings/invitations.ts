@@ -1,0 +1,59 @@
+import { randomBytes } from 'node:crypto'
+import { z } from 'zod'
+import { ROLE_RANK } from '@/lib/core/roles'
+import { memberOf, signedIn } from '../../access'
+import { memberships, organizations, type User } from '../../accounts'
+import { hashToken, slowRoute } from '../../app'
+import { forbidden, Refusal } from '../../errors'
+import { sendMail } from '../../mail'
+import { collection, type Row, type Store } from '../../store'
+
+/** Lets one person join the team. Whoever holds the link may, since e-mail addresses are not verified. */
+interface Invitation extends Row {
+  org_id: string
+  email: string
+  role: 'coach' | 'assistant'
+  token_hash: string
+  expires_at: string
+}
+
+export const invitations = collection<Invitation>('team_invitations', {
+  org: 'org_id',
+  key: 'token_hash',
+  label: 'Invitation',
+})
+
+const VALID_DAYS = 14
+const invitation = z.object({
+  org_id: z.string(),
+  email: z.email('Please give a valid email address.'),
+  role: z.enum(['coach', 'assistant']),
+})
+
+slowRoute('POST', '/team/memberships', async (call) => {
+  const { org_id, email, role } = invitation.parse(call.body)
+  if (ROLE_RANK[memberOf(call, org_id).role] < ROLE_RANK.admin) {
+    throw forbidden('Only the owner of the organization can invite team members.')
+  }
+  const token = randomBytes(24).toString('base64url')
+  const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
+  call.store.insert(invitations, { org_id, email, role, token_hash: hashToken(token), expires_at })
+  const url = `${call.origin}/register?invite=${token}`
+  const team = call.store.get(organizations, org_id)?.name ?? 'a team'
+  const email_status = await sendMail({
+    to: email,
+    subject: `${signedIn(call).name} invites you to ${team}`,
+    text: `${signedIn(call).name} invites you to work with ${team}. Create your account here:\n${url}\n\nThe link works once, within ${VALID_DAYS} days.\n`,
+  })
+  return { url, email_status }
+})
+
+/** Makes a new account a member of the team that invited it. Part of the transaction that makes the account. */
+export function acceptInvitation(store: Store, token: string, user: User, now: Date) {
+  const found = store.first(invitations, { token_hash: hashToken(token) })
+  if (!found || Date.parse(found.expires_at) <= now.getTime()) {
+    throw new Refusal(422, 'This invitation is no longer valid. Please ask for a new one.')
+  }
+  store.remove(invitations, found.id)
+  return store.insert(memberships, { org_id: found.org_id, user_id: user.id, role: found.role })
+}

@@ -1,0 +1,27 @@
+/** Whether this machine knows a zone by that name. */
+export function isTimeZone(name: string): boolean {
+  try {
+    return Boolean(new Intl.DateTimeFormat('en', { timeZone: name }))
+  } catch {
+    return false
+  }
+}
+
+/** "GMT+02:00" for a zone at this moment; what it is called there when that is no offset; empty for an unknown zone. */
+export function timeZoneOffsetLabel(zone: string, moment = new Date()): string {
+  if (!isTimeZone(zone)) return ''
+  const parts = new Intl.DateTimeFormat('en-US', { timeZone: zone, timeZoneName: 'shortOffset' }).formatToParts(moment)
+  const name = parts.find(({ type }) => type === 'timeZoneName')?.value ?? ''
+  const offset = /^GMT([+-])?(\d{1,2})?(?::(\d\d))?$/.exec(name)
+  if (!offset) return name
+  const [, sign = '+', hours = '0', minutes = '00'] = offset
+  return `GMT${sign}${hours.padStart(2, '0')}:${minutes}`
+}
+
+/** Every zone that the platform can list, else a few to choose from. */
+export function allTimeZones(): string[] {
+  const zones = Intl.supportedValuesOf?.('timeZone') ?? []
+  return zones.length > 0 ? zones : ['UTC', 'Europe/Athens', 'Europe/London', 'America/New_York']
+}
+
+export const localTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
