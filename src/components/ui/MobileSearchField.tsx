@@ -5,10 +5,20 @@ export interface MobileSearchFieldProps {
   value: string
   onChange: (text: string) => void
   placeholder?: string
+  /** For screen readers, where the placeholder won't do. */
+  label?: string
+  testId?: string
   className?: string
 }
 
-export function MobileSearchField({ value, onChange, placeholder = 'Search...', className }: MobileSearchFieldProps) {
+export function MobileSearchField({
+  value,
+  onChange,
+  placeholder = 'Search...',
+  label = placeholder,
+  testId,
+  className,
+}: MobileSearchFieldProps) {
   return (
     <div className={cn('relative', className)}>
       <Search
@@ -20,7 +30,8 @@ export function MobileSearchField({ value, onChange, placeholder = 'Search...', 
         value={value}
         onChange={(event) => onChange(event.target.value)}
         placeholder={placeholder}
-        aria-label={placeholder}
+        aria-label={label}
+        data-testid={testId}
         enterKeyHint="search"
         autoComplete="off"
         autoCorrect="off"
