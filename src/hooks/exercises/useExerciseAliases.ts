@@ -1,16 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { onceFor } from '@/lib/base/onceFor'
 import { exerciseAliasesChanged, exerciseAliasesQuery } from '@/lib/exercises/cache'
 import { type ExerciseAliasMap, exerciseAliasMap } from '@/lib/exercises/records'
 
 const NO_ALIASES: ExerciseAliasMap = new Map()
+const aliasMapOf = onceFor(exerciseAliasMap)
 
 /** The organisation's extra search names by exercise. */
 export function useExerciseAliasMap(): ExerciseAliasMap {
   const { currentOrg } = useOrg()
-  const { data } = useQuery({ ...exerciseAliasesQuery(currentOrg?.id), select: exerciseAliasMap })
-  return data ?? NO_ALIASES
+  const { data } = useQuery(exerciseAliasesQuery(currentOrg?.id))
+  return data ? aliasMapOf(data) : NO_ALIASES
 }
 
 export function useInvalidateExerciseAliases() {

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { onceFor } from '@/lib/base/onceFor'
 import { exerciseLibraryQuery } from '@/lib/exercises/cache'
 import {
   type ExerciseListing,
@@ -13,17 +14,9 @@ const NO_OVERRIDES: ExerciseOverride[] = []
 const NO_EXERCISES: MergedExercise[] = []
 
 // Many pickers read the same listing: it is merged once, and all get the same list.
-const mergedListings = new WeakMap<ExerciseListing, MergedExercise[]>()
-
-function mergedListing(listing: ExerciseListing | undefined): MergedExercise[] {
-  if (!listing) return NO_EXERCISES
-  let merged = mergedListings.get(listing)
-  if (!merged) {
-    merged = mergeExerciseOverrides(listing.exercises, listing.overrides)
-    mergedListings.set(listing, merged)
-  }
-  return merged
-}
+const mergedListing = onceFor(({ exercises, overrides }: ExerciseListing) =>
+  mergeExerciseOverrides(exercises, overrides),
+)
 
 /**
  * Every exercise of the current organisation, its customisations applied, archived ones included.
@@ -40,10 +33,13 @@ export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {
   } = useQuery({ ...query, enabled: query.enabled && enabled })
 
   /** Resolves to the fresh list, or after a failure to what is still known; it never rejects. */
-  const refetch = useCallback(async () => mergedListing((await refetchListing()).data), [refetchListing])
+  const refetch = useCallback(async () => {
+    const { data } = await refetchListing()
+    return data ? mergedListing(data) : NO_EXERCISES
+  }, [refetchListing])
 
   return {
-    exercises: mergedListing(data),
+    exercises: data ? mergedListing(data) : NO_EXERCISES,
     overrides: data?.overrides ?? NO_OVERRIDES,
     isLoading,
     /** Nothing could be loaded; offer to try again. */

@@ -9,10 +9,13 @@ export const UNCATEGORIZED_GROUP = '__uncategorized_group__'
 /** Key of the group that collects texts outside the taxonomy. */
 export const CUSTOM_TAXONOMY_VALUE = '__custom__'
 
-const DIMENSIONS = Object.keys(EXERCISE_TAXONOMY.dimensions) as TaxonomyDimension[]
+export const TAXONOMY_DIMENSIONS = Object.keys(EXERCISE_TAXONOMY.dimensions) as TaxonomyDimension[]
 
 function byDimension<T>(read: (dimension: TaxonomyDimension) => T): Record<TaxonomyDimension, T> {
-  return Object.fromEntries(DIMENSIONS.map((dimension) => [dimension, read(dimension)])) as Record<TaxonomyDimension, T>
+  return Object.fromEntries(TAXONOMY_DIMENSIONS.map((dimension) => [dimension, read(dimension)])) as Record<
+    TaxonomyDimension,
+    T
+  >
 }
 
 /** The form in which texts are looked up: lower case, no accents, blanks for "-", "_" and "/", single blanks. */
