@@ -1,0 +1,66 @@
+import { COACH, expect, signIn, test } from './support/journey'
+
+test('a coach signs in, works, and leaves nothing behind when signing out', async ({ page }) => {
+  await page.goto('/clients')
+  await expect(page).toHaveURL('/login')
+
+  await page.getByLabel('Email').fill(COACH.email)
+  await page.getByLabel('Password').fill('not the password')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await expect(page.getByRole('alert')).toHaveText('Invalid email or password.')
+  await expect(page.getByLabel('Email')).toHaveValue(COACH.email)
+
+  await signIn(page)
+  await page.goto('/login')
+  await expect(page).toHaveURL('/')
+  await page.goto('/nutrition/plan/new/pdf')
+  await expect(page).toHaveURL('/nutrition/meal-plan-templates')
+
+  await page.getByRole('button', { name: 'Account menu' }).click()
+  await page.getByRole('menuitem', { name: 'Log out' }).click()
+  await expect(page).toHaveURL('/login')
+  expect(await page.evaluate(() => localStorage.getItem('laravel_jwt_token'))).toBeNull()
+  await page.goBack()
+  await expect(page).toHaveURL('/login')
+})
+
+test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
+  await coach.evaluate(async () => {
+    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+    await fetch('/api/logout', { method: 'POST', headers: { authorization } })
+  })
+  await coach.goto('/clients')
+  await expect(coach).toHaveURL('/login')
+})
+
+test('a new coach starts in an organisation of their own', async ({ page }) => {
+  await page.goto('/register')
+  await page.getByLabel('Full name').fill('Nora Lind')
+  await page.getByLabel('Email').fill('nora@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('short')
+  await page.getByLabel('Confirm password').fill('shorter')
+  const create = page.getByRole('button', { name: 'Create account' })
+  await create.click()
+  await expect(page.getByRole('alert')).toHaveText('Passwords do not match.')
+  await page.getByLabel('Confirm password').fill('short')
+  await create.click()
+  await expect(page.getByRole('alert')).toHaveText('Password must be at least 8 characters.')
+
+  await page.getByLabel('Password', { exact: true }).fill('long enough')
+  await page.getByLabel('Confirm password').fill('long enough')
+  const organizations = page.waitForResponse('**/api/organizations')
+  await create.click()
+  await expect(page).toHaveURL('/')
+  expect((await (await organizations).json()).data).toMatchObject([{ role: 'owner' }])
+})
+
+test('a page whose files can’t be loaded says so, and trying again brings it back', async ({ coach }) => {
+  let isGone = true
+  await coach.route('**/assets/NotFound-*.js', (route) => (isGone ? route.abort() : route.continue()))
+  await coach.goto('/no-such-page')
+  const alert = coach.getByRole('alert')
+  await expect(alert).toContainText('This page could not be shown')
+  isGone = false
+  await alert.getByRole('button', { name: 'Try again' }).click()
+  await expect(coach.getByText('Oops! Page not found')).toBeVisible()
+})
