@@ -4,12 +4,13 @@ import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
+import { seedExercises } from './exercises'
 import type { Practice } from './practice'
 
 export const DEMO_EMAIL = 'maria@northside.example'
 
 /** Each room's share, in the order in which they need each other. */
-const shares: ((practice: Practice) => void)[] = []
+const shares: ((practice: Practice) => void)[] = [seedExercises]
 
 interface FirstStart {
   store: Store

@@ -42,7 +42,7 @@ export function family(common: Family, table: string): SeedExercise[] {
     const [name, equipment, muscles, aliases] = lines[line].split('|').map((cell) => cell.trim())
     const [primary, secondary] = muscles.split('>').map(listOf)
     exercises.push({
-      id: platformExerciseId(name),
+      id: seededExerciseId(name),
       name,
       exercise_type: common.type,
       mechanics: common.mechanics ?? null,
@@ -62,7 +62,7 @@ export function family(common: Family, table: string): SeedExercise[] {
 }
 
 /** "World's Greatest Stretch" is "worlds-greatest-stretch" in every database, so that other data can name it. */
-export const platformExerciseId = (name: string): string =>
+export const seededExerciseId = (name: string): string =>
   name
     .toLowerCase()
     .replaceAll("'", '')
