@@ -56,6 +56,7 @@ export class Store {
   private readonly statements = new Map<string, Database.Statement>()
   private depth = 0
   private lastRevision: number
+  private lastMoment = 0
 
   constructor(file = ':memory:') {
     this.db = new Database(file)
@@ -142,7 +143,7 @@ export class Store {
 
   /** Adds a record. An id that the browser made is kept; one that is taken already is an error of the caller. */
   insert<T extends Row>(of: Collection<T>, record: Omit<T, 'id'> & { id?: string }): T {
-    const now = new Date().toISOString()
+    const now = this.nextMoment()
     const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
     this.write('INSERT', of, row)
     return row
@@ -220,6 +221,12 @@ export class Store {
   /** The revision that a write at this moment would at least have had. */
   revisionAt(moment: Date) {
     return moment.getTime() * 1000
+  }
+
+  /** No two new records share a moment, so sorting by `created_at` gives them in the order they were made. */
+  private nextMoment(): string {
+    this.lastMoment = Math.max(Date.now(), this.lastMoment + 1)
+    return new Date(this.lastMoment).toISOString()
   }
 
   private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
