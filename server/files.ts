@@ -174,7 +174,8 @@ export class Files {
     } catch {
       throw new Refusal(404, 'File not found')
     }
-    const inPlace = SHOWN_IN_PLACE.test(upload.mime_type)
+    const isDownload = new URL(request.url).searchParams.has('download')
+    const inPlace = !isDownload && SHOWN_IN_PLACE.test(upload.mime_type)
     const headers = new Headers({
       'content-type': inPlace ? upload.mime_type : 'application/octet-stream',
       'content-disposition': `${inPlace ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.original_name)}`,
