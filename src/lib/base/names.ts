@@ -11,3 +11,6 @@ export function hashString(text: string): number {
   for (let at = 0; at < text.length; at += 1) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0
   return Math.abs(hash)
 }
+
+/** The word that people are addressed by: "Anna" of "Anna Berg". */
+export const firstNameOf = (name: string) => name.trim().split(/\s+/)[0] ?? ''

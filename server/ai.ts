@@ -1,0 +1,122 @@
+import { type Caller, defaultOrganisation } from './access'
+import { Refusal } from './errors'
+import { collection, type Row } from './store'
+
+/**
+ * The AI provider: any service that speaks the usual chat and transcription requests.
+ * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL and AI_VOICE_MODEL.
+ */
+const settings = () => ({
+  url: process.env.AI_URL?.replace(/\/$/, ''),
+  key: process.env.AI_KEY,
+  model: process.env.AI_MODEL ?? 'default',
+  voiceModel: process.env.AI_VOICE_MODEL ?? 'whisper-1',
+})
+
+const PATIENCE_MS = 60_000
+
+export const isAiConfigured = () => Boolean(settings().url)
+
+/** What the operator's reports count. */
+interface AiCall extends Row {
+  org_id: string
+  user_id: string | null
+  feature: string
+  model: string
+  status: 'ok' | 'failed'
+  duration_ms: number
+  input_tokens: number
+  output_tokens: number
+}
+export const aiCalls = collection<AiCall>('ai_calls', { org: 'org_id', day: 'created_at', label: 'AI call' })
+
+export const notConfigured = () =>
+  new Refusal(503, 'The AI is not set up on this server.', { extra: { code: 'not_configured' } })
+
+export interface Question {
+  feature: string
+  /** What the AI is to do, and in which form it is to answer. */
+  task: string
+  /** The records that it may use. */
+  material: string
+  /** Asks for a JSON object instead of text. */
+  json?: boolean
+  orgId?: string
+}
+
+/** Asks the provider. Refuses with the codes that screens word: not_configured, rate_limited, upstream. */
+export async function askAi(caller: Caller, { feature, task, material, json, orgId }: Question): Promise<string> {
+  const { model } = settings()
+  const body = {
+    model,
+    messages: [
+      { role: 'system', content: task },
+      { role: 'user', content: material },
+    ],
+    ...(json && { response_format: { type: 'json_object' } }),
+  }
+  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
+  const reply = await logged(caller, { feature, model, orgId }, () => send('/chat/completions', request))
+  const text = (reply as { choices?: { message?: { content?: string } }[] }).choices?.[0]?.message?.content
+  if (typeof text !== 'string') throw upstream()
+  return text
+}
+
+/** The words of a voice recording; empty when nobody speaks. */
+export async function transcribe(
+  caller: Caller,
+  audio: { bytes: Uint8Array; name: string; type: string },
+  orgId?: string,
+) {
+  const { voiceModel: model } = settings()
+  const form = new FormData()
+  form.set('model', model)
+  form.set('file', new File([new Uint8Array(audio.bytes)], audio.name, { type: audio.type }))
+  const reply = await logged(caller, { feature: 'voice', model, orgId }, () =>
+    send('/audio/transcriptions', { method: 'POST', body: form }),
+  )
+  return ((reply as { text?: string }).text ?? '').trim()
+}
+
+const upstream = () => new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
+
+async function send(path: string, request: RequestInit): Promise<object> {
+  const { url, key } = settings()
+  if (!url) throw notConfigured()
+  const headers = { ...(request.headers as object), ...(key && { authorization: `Bearer ${key}` }) }
+  const signal = AbortSignal.timeout(PATIENCE_MS)
+  const reply = await fetch(url + path, { ...request, headers, signal }).catch(() => null)
+  if (reply?.status === 429) {
+    throw new Refusal(429, 'Too many AI requests just now.', { extra: { code: 'rate_limited' } })
+  }
+  const body: unknown = reply?.ok ? await reply.json().catch(() => null) : null
+  if (typeof body !== 'object' || body === null) throw upstream()
+  return body
+}
+
+async function logged(
+  caller: Caller,
+  { orgId, ...about }: { feature: string; model: string; orgId?: string },
+  ask: () => Promise<object>,
+): Promise<object> {
+  if (!isAiConfigured()) throw notConfigured()
+  const started = Date.now()
+  const log = (status: AiCall['status'], usage: { prompt_tokens?: number; completion_tokens?: number } = {}) =>
+    caller.store.insert(aiCalls, {
+      ...about,
+      org_id: orgId ?? defaultOrganisation(caller),
+      user_id: caller.user?.id ?? null,
+      status,
+      duration_ms: Date.now() - started,
+      input_tokens: usage.prompt_tokens ?? 0,
+      output_tokens: usage.completion_tokens ?? 0,
+    })
+  try {
+    const reply = await ask()
+    log('ok', (reply as { usage?: object }).usage)
+    return reply
+  } catch (error) {
+    log('failed')
+    throw error
+  }
+}

@@ -1,0 +1,160 @@
+import { expect, test } from 'vitest'
+import { practice } from '../../testing'
+import { formSubmissions } from '../forms/records'
+import { directConversation, showAsNewest } from './deliver'
+import { chatMessages } from './records'
+
+async function chat() {
+  const people = practice()
+  const { owner, orgId, store, anna } = people
+  const open = async (client: { id: string }) =>
+    (await owner.post('/conversations', { org_id: orgId, client_id: client.id, type: 'direct' })).data
+  /** The client's own application is not part of this server: their messages are written as it would. */
+  const clientWrites = (client: typeof anna, body: string) => {
+    const message = store.insert(chatMessages, {
+      conversation_id: directConversation(store, client).id,
+      org_id: orgId,
+      sender_type: 'client',
+      sender_id: client.id,
+      from_client_id: client.id,
+      body,
+      attachment_url: null,
+      attachment_type: null,
+    })
+    showAsNewest(store, message)
+    return message
+  }
+  const sync = async (since = '') =>
+    (await owner.get(`/messaging/sync?org_id=${orgId}${since && `&since=${since}`}`)).data
+  return { ...people, open, clientWrites, sync }
+}
+const bodies = (answer: { data: { body: string }[] }) => answer.data.map((message) => message.body)
+
+test('a client has one direct conversation; messages are read in order by those who see the client', async () => {
+  const { owner, restricted, stranger, clientRole, open, anna, boris, orgId } = await chat()
+  const conversation = await open(anna)
+  expect((await open(anna)).id).toBe(conversation.id)
+  const send = (body: string, more = {}) =>
+    owner.post('/chat-messages', { conversation_id: conversation.id, body, ...more })
+  expect((await send('One', { sender_id: 'forged', sender_type: 'client' })).data).toMatchObject({
+    sender_id: owner.user!.id,
+    sender_type: 'coach',
+  })
+  await send('Two')
+  expect((await send('  ')).status).toBe(422)
+  expect((await send('', { attachment_url: 'https://evil.example/api/files/abc/x.png' })).status).toBe(422)
+  expect(bodies(await restricted.get(`/conversations/${conversation.id}/messages`))).toEqual(['One', 'Two'])
+  expect((await owner.get(`/conversations?org_id=${orgId}`)).data).toMatchObject([
+    { client: { full_name: 'Anna Berg' }, last_message: { body: 'Two' }, last_message_sender_name: 'Olga' },
+  ])
+
+  const other = await open(boris)
+  expect((await restricted.get(`/conversations?org_id=${orgId}`)).data).toHaveLength(1)
+  for (const outsider of [restricted, stranger, clientRole]) {
+    expect((await outsider.get(`/conversations/${other.id}/messages`)).status).toBe(404)
+    expect((await outsider.post('/chat-messages', { conversation_id: other.id, body: 'x' })).status).toBe(404)
+  }
+})
+
+test('the sync names what changed since the cursor, and each coach has their own unread messages', async () => {
+  const { restricted, owner, clientWrites, sync, anna, boris, orgId, store } = await chat()
+  const first = await sync()
+  expect(first).toMatchObject({ changed: [], unread: {}, unread_total: 0 })
+  const { conversation_id: id } = clientWrites(anna, 'Hi')
+  clientWrites(anna, 'Are you there?')
+  const second = await sync(first.now)
+  expect(second).toMatchObject({ changed: [id], unread: { [id]: 2 }, unread_total: 2 })
+  expect((await sync(second.now)).changed).toEqual([])
+
+  // Looking at a thread is not reading it.
+  await owner.post(`/conversations/${id}/read`)
+  const third = await sync(second.now)
+  expect(third).toMatchObject({ changed: [id], unread_total: 0 })
+  const theirs = (await restricted.get(`/messaging/sync?org_id=${orgId}`)).data
+  expect(theirs.unread_total).toBe(2)
+  const { conversation_id: foreign } = clientWrites(boris, 'Secret')
+  expect((await restricted.get(`/messaging/sync?org_id=${orgId}&since=${third.now}`)).data.changed).toEqual([])
+  expect((await sync(third.now)).changed).toEqual([foreign])
+
+  const message = store.first(chatMessages, { conversation_id: id })!
+  await owner.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })
+  const twice = (await restricted.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data
+  expect(twice.reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'Rita' }])
+  expect((await owner.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data.reactions).toHaveLength(1)
+  expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(403)
+})
+
+test('a message to many greets each by name, and tells who did not get it', async () => {
+  const { owner, open, anna, boris, orgId, store } = await chat()
+  await owner.patch(`/clients/${boris.id}`, { status: 'archived' })
+  await owner.patch(`/clients/${anna.id}`, { full_name: '$& Berg' })
+  const message = { org_id: orgId, client_ids: [anna.id, boris.id, 'nobody'], body: 'Hi {first name}, {first name}!' }
+  const { sent, failed } = (await owner.post('/messaging/bulk-message', message)).data
+  expect([sent, failed.map((one: { name: string }) => one.name)]).toEqual([1, ['Boris Dahl', 'Unknown client']])
+  expect(bodies(await owner.get(`/conversations/${(await open(anna)).id}/messages`))).toEqual(['Hi $&, $&!'])
+  expect(store.count(chatMessages)).toBe(1)
+})
+
+test('a file is shown from where it lies now; a voice note without an AI has no transcript', async () => {
+  const { owner, open, anna, orgId } = await chat()
+  const form = new FormData()
+  form.set('file', new File(['sound'], 'note.webm', { type: 'audio/webm' }))
+  form.set('type', 'chat')
+  form.set('organization_id', orgId)
+  const { url, path } = (await owner.post('/media/upload', form)).data
+  const conversation = await open(anna)
+  const voice = { conversation_id: conversation.id, attachment_url: url, attachment_type: 'voice' }
+  const sent = (await owner.post('/chat-messages', voice)).data
+  expect(sent).toMatchObject({
+    body: null,
+    attachment_name: 'note.webm',
+    attachment_src: url,
+    transcript_status: 'failed',
+  })
+  await owner.delete(`/media/${path}`)
+  const [left] = (await owner.get(`/conversations/${conversation.id}/messages`)).data
+  expect(left).not.toHaveProperty('attachment_src')
+})
+
+test('group chats keep at least two members and are closed to who may not see one of them', async () => {
+  const { owner, restricted, anna, boris, orgId } = await chat()
+  const group = (await owner.post('/conversations', { org_id: orgId, type: 'group', name: 'Runners' })).data
+  const member = (client: { id: string }) => ({ conversation_id: group.id, org_id: orgId, client_id: client.id })
+  const members = (await owner.post('/conversation-members', { members: [member(anna), member(boris)] })).data
+  expect((await owner.get(`/conversations/${group.id}/members`)).data).toMatchObject([
+    { client: { full_name: 'Anna Berg' } },
+    { client: { full_name: 'Boris Dahl' } },
+  ])
+  expect((await owner.get(`/conversation-members?client_id=${anna.id}`)).data).toMatchObject([
+    { conversation: { type: 'group', name: 'Runners' } },
+  ])
+  expect((await owner.delete(`/conversation-members/${members[0].id}`)).status).toBe(409)
+  expect((await owner.patch(`/conversations/${group.id}`, { name: ' ' })).status).toBe(422)
+  expect((await owner.patch(`/conversations/${group.id}`, { name: 'Joggers' })).data.member_count).toBe(2)
+  expect((await restricted.get(`/conversations/${group.id}/messages`)).status).toBe(404)
+})
+
+test('an answer to a check-in is a draft of that client only', async () => {
+  const { owner, open, anna, boris, orgId, store } = await chat()
+  const submission = (client: { id: string }) =>
+    store.insert(formSubmissions, {
+      org_id: orgId,
+      form_id: 'form',
+      client_id: client.id,
+      form_name: 'Weekly',
+      form_category: 'check_in',
+      submitted_at: '2026-01-05T10:00:00.000Z',
+      reviewed_at: null,
+      responses_json: {},
+    })
+  const conversation = await open(anna)
+  const draft = { conversation_id: conversation.id, body: 'Well done', form_submission_id: submission(anna).id }
+  expect((await owner.post('/chat-messages', draft)).data).toMatchObject({
+    delivery_status: 'draft',
+    sent_at: null,
+    checkin_submitted_at: '2026-01-05T10:00:00.000Z',
+  })
+  expect((await owner.get(`/conversations?org_id=${orgId}`)).data[0].last_message).toBeFalsy()
+  const wrong = { ...draft, form_submission_id: submission(boris).id }
+  expect((await owner.post('/chat-messages', wrong)).status).toBe(422)
+})

@@ -1,0 +1,169 @@
+import { z } from 'zod'
+import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { conflict, invalid, notFound } from '../../errors'
+import { organisationAsked } from '../../resource'
+import type { Store } from '../../store'
+import { directConversation, threadChanged } from './deliver'
+import {
+  type ConversationRow,
+  chatMessages,
+  conversationMembers,
+  conversations,
+  type MessageRow,
+  readMarks,
+} from './records'
+
+const SMALLEST_GROUP = 2
+
+/** The conversations that the caller may see. A group chat with a client not assigned to them stays closed. */
+export function conversationsSeen(call: Call, orgId: string): ConversationRow[] {
+  const seen = clientsSeen(call, orgId)
+  const all = call.store.list(conversations, { org_id: orgId }, { order: '-last_message_at' })
+  return seen ? all.filter((conversation) => clientsOf(call.store, conversation).every((id) => seen.has(id))) : all
+}
+
+function clientsOf(store: Store, conversation: ConversationRow): string[] {
+  if (conversation.type === 'direct') return [conversation.client_id!]
+  return store.list(conversationMembers, { conversation_id: conversation.id }).map((member) => member.client_id)
+}
+
+export function conversationOf(call: Call, id: string): ConversationRow {
+  const conversation = reachable(call, conversations, id)
+  const seen = clientsSeen(call, conversation.org_id)
+  const isOpen = !seen || clientsOf(call.store, conversation).every((clientId) => seen.has(clientId))
+  if (!isOpen) throw notFound('Conversation')
+  return conversation
+}
+
+const joined = (call: Call, conversation: ConversationRow) => {
+  const client = conversation.client_id && call.store.get(clients, conversation.client_id)
+  const unread_count = unreadMessages(call, conversation).length
+  return {
+    ...conversation,
+    client: client ? { full_name: client.full_name, avatar_url: client.avatar_url, email: client.email } : null,
+    member_count: conversation.type === 'group' ? clientsOf(call.store, conversation).length : undefined,
+    unread: unread_count > 0,
+    unread_count,
+  }
+}
+
+/** The client's messages that the caller has not read. What came before they joined counts as read. */
+export function unreadMessages(call: Call, conversation: ConversationRow): MessageRow[] {
+  const newest = conversation.last_client_message_at
+  if (!newest) return []
+  const mark = call.store.get(readMarks, `${conversation.id}:${call.user!.id}`)
+  const readUntil = mark?.read_at ?? memberOf(call, conversation.org_id).created_at ?? ''
+  if (newest <= readUntil) return []
+  return call.store
+    .list(chatMessages, { conversation_id: conversation.id, created_at: { from: readUntil } })
+    .filter((message) => message.sender_type === 'client' && message.created_at! > readUntil)
+}
+
+export function markRead(call: Call, conversation: ConversationRow) {
+  const unread = unreadMessages(call, conversation)
+  if (unread.length === 0) return
+  call.store.put(readMarks, {
+    id: `${conversation.id}:${call.user!.id}`,
+    conversation_id: conversation.id,
+    user_id: call.user!.id,
+    read_at: conversation.last_client_message_at!,
+  })
+  threadChanged(call.store, conversation.id)
+}
+
+route('GET', '/conversations', (call) =>
+  conversationsSeen(call, organisationAsked(call)).map((conversation) => joined(call, conversation)),
+)
+
+const name = z.string().trim().min(1, 'Please give the chat a name.').max(200)
+const newConversation = z.discriminatedUnion('type', [
+  z.object({ type: z.literal('direct'), client_id: z.string() }),
+  z.object({ type: z.literal('group'), org_id: z.string(), name }),
+])
+
+route('POST', '/conversations', (call) => {
+  const wanted = newConversation.parse(call.body)
+  // Two windows may ask for the same client's conversation at once: both get the one there is.
+  if (wanted.type === 'direct') {
+    return joined(call, directConversation(call.store, clientOf(call, wanted.client_id)))
+  }
+  memberOf(call, wanted.org_id)
+  return joined(call, call.store.insert(conversations, wanted))
+})
+
+route('PATCH', '/conversations/:id', (call) => {
+  const conversation = conversationOf(call, call.params.id!)
+  if (conversation.type !== 'group') throw invalid('name', 'Only group chats have a name.')
+  return joined(call, call.store.update(conversations, conversation.id, z.object({ name }).parse(call.body)))
+})
+
+route('POST', '/conversations/:id/read', (call) => {
+  markRead(call, conversationOf(call, call.params.id!))
+  return null
+})
+
+/** What changed since the last answer, and what is unread. Asked every few seconds by every open page. */
+route('GET', '/messaging/sync', (call) => {
+  const { store } = call
+  const orgId = organisationAsked(call)
+  const minuteAgo = store.revisionAt(new Date(call.now.getTime() - 60_000))
+  // A page that has just loaded its lists may have missed what came in meanwhile.
+  const since = Number(call.query.since) || minuteAgo
+  const seen = conversationsSeen(call, orgId)
+  const changed = new Set(store.changedSince(conversations, since, { org_id: orgId }).map(({ id }) => id))
+  const unread: Record<string, number> = {}
+  for (const conversation of seen) {
+    const { length } = unreadMessages(call, conversation)
+    if (length > 0) unread[conversation.id] = length
+  }
+  return {
+    now: String(store.revision),
+    changed: seen.filter(({ id }) => changed.has(id)).map(({ id }) => id),
+    unread,
+    unread_total: Object.values(unread).reduce((sum, count) => sum + count, 0),
+  }
+})
+
+route('GET', '/conversations/:id/members', (call) => {
+  const conversation = conversationOf(call, call.params.id!)
+  return call.store.list(conversationMembers, { conversation_id: conversation.id }).map((member) => ({
+    ...member,
+    client: { full_name: call.store.get(clients, member.client_id)?.full_name ?? '' },
+  }))
+})
+
+route('GET', '/conversation-members', (call) => {
+  const client = clientOf(call, call.query.client_id ?? '')
+  return call.store.list(conversationMembers, { client_id: client.id }).flatMap((member) => {
+    const conversation = call.store.get(conversations, member.conversation_id)
+    return conversation ? { ...member, conversation: { type: conversation.type, name: conversation.name } } : []
+  })
+})
+
+const newMember = z.object({ conversation_id: z.string(), client_id: z.string() })
+
+route('POST', '/conversation-members', (call) => {
+  const wanted = z.array(newMember).parse(Array.isArray(call.body.members) ? call.body.members : [call.body])
+  return wanted.map((member) => {
+    const conversation = conversationOf(call, member.conversation_id)
+    if (conversation.type !== 'group') throw invalid('conversation_id', 'Only group chats have members.')
+    if (clientOf(call, member.client_id).org_id !== conversation.org_id) throw notFound('Client')
+    const already = call.store.first(conversationMembers, member)
+    if (already) return already
+    threadChanged(call.store, conversation.id)
+    return call.store.insert(conversationMembers, { ...member, org_id: conversation.org_id })
+  })
+})
+
+route('DELETE', '/conversation-members/:id', (call) => {
+  const member = reachable(call, conversationMembers, call.params.id!)
+  const conversation = conversationOf(call, member.conversation_id)
+  if (clientsOf(call.store, conversation).length <= SMALLEST_GROUP) {
+    throw conflict(`A group chat keeps at least ${SMALLEST_GROUP} members.`)
+  }
+  call.store.remove(conversationMembers, member.id)
+  threadChanged(call.store, conversation.id)
+  return null
+})

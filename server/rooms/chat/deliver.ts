@@ -1,0 +1,91 @@
+import { firstNameOf } from '@/lib/base/names'
+import type { AttachmentType } from '@/lib/chat/records'
+import { type ClientRow, type User, users } from '../../accounts'
+import { type Upload, uploads } from '../../files'
+import type { Store } from '../../store'
+import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
+
+/** The client's own conversation with the coaching team; made when there is none yet. */
+export function directConversation(store: Store, client: Pick<ClientRow, 'id' | 'org_id'>): ConversationRow {
+  const found = store.first(conversations, { client_id: client.id, type: 'direct' })
+  return found ?? store.insert(conversations, { org_id: client.org_id, client_id: client.id, type: 'direct' })
+}
+
+export interface Outgoing {
+  body?: string | null
+  attachment?: { upload: Upload; type: AttachmentType; url: string } | null
+  /** Further fields of the message, such as the record that it frames. */
+  more?: Partial<MessageRow>
+}
+
+/** Writes a coach's message into a conversation. */
+export function postMessage(
+  store: Store,
+  conversation: ConversationRow,
+  sender: Pick<User, 'id'> | null,
+  { body, attachment, more }: Outgoing,
+): MessageRow {
+  const message = store.insert(chatMessages, {
+    conversation_id: conversation.id,
+    org_id: conversation.org_id,
+    sender_type: 'coach',
+    sender_id: sender?.id ?? null,
+    body: body?.trim() ? body : null,
+    attachment_url: attachment?.url ?? null,
+    attachment_type: attachment?.type ?? null,
+    ...(attachment && {
+      attachment_name: attachment.upload.original_name,
+      attachment_mime: attachment.upload.mime_type,
+      attachment_size: attachment.upload.size,
+      attachment_path: attachment.upload.id,
+    }),
+    delivery_status: 'sent',
+    sent_at: new Date().toISOString(),
+    ...more,
+  })
+  showAsNewest(store, message)
+  return message
+}
+
+/** "{first name}" in a message to many stands for each client's own. */
+const FIRST_NAME = '{first name}'
+
+/** A message into the client's direct conversation: reminders, planned messages, messages to many. */
+export function sendToClient(store: Store, client: ClientRow, sender: Pick<User, 'id'> | null, message: Outgoing) {
+  const body = message.body?.replaceAll(FIRST_NAME, () => firstNameOf(client.full_name))
+  return postMessage(store, directConversation(store, client), sender, { ...message, body })
+}
+
+/** Lists show the newest message without reading threads. Drafts of a reply are no messages yet. */
+export function showAsNewest(store: Store, message: MessageRow) {
+  if (message.delivery_status === 'draft') return threadChanged(store, message.conversation_id)
+  const isFromCoach = message.sender_type === 'coach'
+  const sender = isFromCoach && message.sender_id ? store.get(users, message.sender_id)?.name : null
+  store.update(conversations, message.conversation_id, {
+    last_message: { body: message.body, attachment_type: message.attachment_type },
+    last_message_at: message.created_at,
+    last_message_sender_name: sender ?? null,
+    ...(!isFromCoach && { last_client_message_at: message.created_at }),
+  })
+}
+
+/** After a change inside a thread: everybody who asks what is new hears of it. */
+export function threadChanged(store: Store, conversationId: string) {
+  store.update(conversations, conversationId, {})
+}
+
+export function deleteMessage(store: Store, message: MessageRow) {
+  store.remove(chatMessages, message.id)
+  const before = store
+    .list(chatMessages, { conversation_id: message.conversation_id }, { order: '-created_at' })
+    .find((one) => one.delivery_status !== 'draft')
+  if (before) showAsNewest(store, before)
+  else store.update(conversations, message.conversation_id, { last_message: null, last_message_at: null })
+}
+
+/** The stored file behind a public address, when it belongs to the organisation. */
+export function uploadAt(store: Store, orgId: string, url: string): Upload | undefined {
+  const key = /\/api\/files\/([\w-]+)\//.exec(url)?.[1]
+  const upload = key && store.first(uploads, { public_key: key })
+  return upload && upload.org_id === orgId ? upload : undefined
+}

@@ -1,0 +1,2 @@
+import './conversations'
+import './messages'

@@ -1,0 +1,163 @@
+import { z } from 'zod'
+import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
+import { clientOf, memberOf } from '../../access'
+import { users } from '../../accounts'
+import { type Call, route } from '../../app'
+import { forbidden, invalid, Refusal } from '../../errors'
+import { uploads } from '../../files'
+import { formSubmissions } from '../forms/records'
+import { conversationOf, markRead } from './conversations'
+import { deleteMessage, postMessage, sendToClient, threadChanged, uploadAt } from './deliver'
+import { type ConversationRow, chatMessages, type MessageRow, readMarks } from './records'
+import { transcribeLater } from './transcripts'
+
+const LONGEST_MESSAGE = 20_000
+
+/** Messages as the caller sees them: files with addresses that open, own reactions marked, what was seen. */
+export function presentMessages(call: Call, conversation: ConversationRow, messages: MessageRow[]): ChatMessage[] {
+  const { store, files, origin, user } = call
+  const marks = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
+  return messages.map((message) => {
+    const upload = message.attachment_path ? store.get(uploads, message.attachment_path) : undefined
+    const submission = message.form_submission_id ? store.get(formSubmissions, message.form_submission_id) : undefined
+    const readUntil = message.sender_type === 'coach' ? conversation.client_read_at : marks[0]?.read_at
+    return {
+      ...message,
+      created_at: message.created_at!,
+      attachment_src: upload && files.publicUrl(origin, upload),
+      attachment_download: upload && `${files.publicUrl(origin, upload)}?download=1`,
+      seen: Boolean(readUntil && readUntil >= message.created_at!),
+      checkin_submitted_at: submission?.submitted_at,
+      reactions: reactionsTo(message, user!.id),
+    }
+  })
+}
+
+const reactionsTo = (message: MessageRow, userId: string): ChatReaction[] =>
+  (message.reactions ?? []).map((reaction) => ({
+    ...reaction,
+    message_id: message.id,
+    mine: reaction.reactor_type === 'coach' && reaction.reactor_id === userId,
+  }))
+
+route('GET', '/conversations/:id/messages', (call) => {
+  const conversation = conversationOf(call, call.params.id!)
+  if (call.request.headers.get('x-read-on-fetch') !== 'no') markRead(call, conversation)
+  return presentMessages(call, conversation, call.store.list(chatMessages, { conversation_id: conversation.id }))
+})
+
+const attachment = z.object({
+  attachment_url: z.string().nullish(),
+  attachment_type: z.enum(['file', 'image', 'video', 'voice']).nullish(),
+})
+
+/** The file that a message names. It must have been uploaded to the same organisation. */
+function attachmentOf(call: Call, orgId: string) {
+  const { attachment_url: url, attachment_type } = attachment.parse(call.body)
+  if (!url) return null
+  const upload = uploadAt(call.store, orgId, url)
+  if (!upload) throw invalid('attachment_url', 'Please upload the file first.')
+  return { upload, url, type: attachment_type ?? ('file' as const) }
+}
+
+const newMessage = z.object({
+  conversation_id: z.string(),
+  body: z.string().max(LONGEST_MESSAGE, 'This message is too long.').nullish(),
+  form_submission_id: z.string().nullish(),
+})
+
+route('POST', '/chat-messages', (call) => {
+  const { conversation_id, body, form_submission_id } = newMessage.parse(call.body)
+  const conversation = conversationOf(call, conversation_id)
+  const file = attachmentOf(call, conversation.org_id)
+  if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
+  const message = postMessage(call.store, conversation, call.user, {
+    body,
+    attachment: file,
+    more: form_submission_id ? replyDraft(call, conversation, form_submission_id) : undefined,
+  })
+  if (file?.type === 'voice') transcribeLater(call, message)
+  return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
+})
+
+/** What answers a check-in is held back until the coach sends all of it as one reply. */
+function replyDraft(call: Call, conversation: ConversationRow, submissionId: string): Partial<MessageRow> {
+  const submission = call.store.get(formSubmissions, submissionId)
+  if (!submission || submission.client_id !== conversation.client_id) {
+    throw invalid('form_submission_id', 'This check-in belongs to another client.')
+  }
+  memberOf(call, conversation.org_id, 'can_respond_check_ins')
+  return { form_submission_id: submission.id, delivery_status: 'draft', sent_at: null }
+}
+
+function messageOf(call: Call): { message: MessageRow; conversation: ConversationRow } {
+  const message = call.store.must(chatMessages, call.params.id!)
+  return { message, conversation: conversationOf(call, message.conversation_id) }
+}
+
+route('DELETE', '/chat-messages/:id', (call) => {
+  const { message } = messageOf(call)
+  if (message.sender_type !== 'coach') throw forbidden('Only messages of the team can be removed.')
+  deleteMessage(call.store, message)
+  return null
+})
+
+route('POST', '/chat-messages/:id/transcribe', (call) => {
+  const { message, conversation } = messageOf(call)
+  if (message.attachment_type !== 'voice') throw invalid('id', 'Only voice notes can be transcribed.')
+  transcribeLater(call, message)
+  return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
+})
+
+route('POST', '/chat-messages/:id/reactions', (call) => {
+  const { message } = messageOf(call)
+  const { emoji } = z.object({ emoji: z.string().trim().min(1).max(32) }).parse(call.body)
+  const before = message.reactions ?? []
+  const user = call.store.must(users, call.user!.id)
+  const own = before.find(
+    (one) => one.emoji === emoji && one.reactor_type === 'coach' && one.reactor_id === String(user.id),
+  )
+  const added = {
+    id: `${message.id}:${user.id}:${emoji}`,
+    emoji,
+    reactor_type: 'coach' as const,
+    reactor_id: String(user.id),
+    reactor_name: user.name,
+    created_at: call.now.toISOString(),
+  }
+  const reactions = own ? before.filter((one) => one !== own) : [...before, added]
+  const after = call.store.update(chatMessages, message.id, { reactions })
+  threadChanged(call.store, message.conversation_id)
+  return { message_id: message.id, reactions: reactionsTo(after, user.id) }
+})
+
+const bulkMessage = z.object({
+  org_id: z.string(),
+  client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(2000),
+  body: z.string().max(LONGEST_MESSAGE).nullish(),
+})
+
+/** One message to many: each client gets their own. Who cannot be reached is named, the others still get it. */
+route('POST', '/messaging/bulk-message', (call) => {
+  const { org_id, client_ids, body } = bulkMessage.parse(call.body)
+  memberOf(call, org_id)
+  const file = attachmentOf(call, org_id)
+  if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
+  const failed: { client_id: string; name: string }[] = []
+  let sent = 0
+  for (const clientId of new Set(client_ids)) {
+    try {
+      const client = clientOf(call, clientId)
+      if (client.org_id !== org_id || client.status === 'archived') {
+        failed.push({ client_id: clientId, name: client.full_name })
+        continue
+      }
+      sendToClient(call.store, client, call.user, { body, attachment: file })
+      sent += 1
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      failed.push({ client_id: clientId, name: 'Unknown client' })
+    }
+  }
+  return { sent, failed }
+})
