@@ -7,7 +7,10 @@ export function Toaster() {
       position="bottom-right"
       offset={20}
       mobileOffset={{ bottom: 'calc(5rem + var(--safe-bottom))' }}
-      gap={10}
+      gap={8}
+      // One below the other: a failure must not hide behind the next message.
+      expand
+      style={{ fontFamily: 'inherit' }}
       toastOptions={{
         unstyled: true,
         classNames: {

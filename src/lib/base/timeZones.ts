@@ -1,21 +1,22 @@
 /** Whether this machine knows a zone by that name. */
-export function isTimeZone(name: string): boolean {
-  try {
-    return Boolean(new Intl.DateTimeFormat('en', { timeZone: name }))
-  } catch {
-    return false
-  }
-}
+export const isTimeZone = (name: string) => offsetFormat(name) !== null
 
 /** "GMT+02:00" for a zone at this moment; what it is called there when that is no offset; empty for an unknown zone. */
 export function timeZoneOffsetLabel(zone: string, moment = new Date()): string {
-  if (!isTimeZone(zone)) return ''
-  const parts = new Intl.DateTimeFormat('en-US', { timeZone: zone, timeZoneName: 'shortOffset' }).formatToParts(moment)
+  const parts = offsetFormat(zone)?.formatToParts(moment) ?? []
   const name = parts.find(({ type }) => type === 'timeZoneName')?.value ?? ''
   const offset = /^GMT([+-])?(\d{1,2})?(?::(\d\d))?$/.exec(name)
   if (!offset) return name
   const [, sign = '+', hours = '0', minutes = '00'] = offset
   return `GMT${sign}${hours.padStart(2, '0')}:${minutes}`
+}
+
+function offsetFormat(timeZone: string) {
+  try {
+    return new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'shortOffset' })
+  } catch {
+    return null
+  }
 }
 
 /** Every zone that the platform can list, else a few to choose from. */

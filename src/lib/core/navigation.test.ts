@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { activeHubPage, ADMIN_NAV_HUB, isNavLinkActive, isTabBarHiddenRoute } from './navigation'
+import { ADMIN_NAV_HUB, activeHubPage, isNavLinkActive, isTabBarHiddenRoute } from './navigation'
 
 describe('where the coach is', () => {
   it.each([

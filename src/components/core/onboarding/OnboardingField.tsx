@@ -1,0 +1,83 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { Input } from '@/components/ui/Input'
+import { cn } from '@/lib/base/classes'
+
+interface FieldProps {
+  label: string
+  required?: boolean
+  children: ReactNode
+}
+
+const LABEL_CLASS = 'mb-1.5 block font-medium text-[13px]'
+
+const LabelText = ({ label, required }: Omit<FieldProps, 'children'>) => (
+  <span className={LABEL_CLASS}>
+    {label}
+    {required && <span className="text-muted-foreground"> *</span>}
+  </span>
+)
+
+/** One control under its name. */
+export function OnboardingField({ children, ...name }: FieldProps) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is the child
+    <label className="block min-w-0">
+      <LabelText {...name} />
+      {children}
+    </label>
+  )
+}
+
+/** Several controls that answer one question. */
+export function OnboardingFieldGroup({ children, ...name }: FieldProps) {
+  return (
+    <fieldset className="min-w-0">
+      <legend className="contents">
+        <LabelText {...name} />
+      </legend>
+      {children}
+    </fieldset>
+  )
+}
+
+/** A number with its unit inside the field. */
+export function UnitInput({ unit, className, ...props }: { unit: string } & ComponentProps<'input'>) {
+  return (
+    <span className="relative block min-w-0 flex-1">
+      <Input type="number" inputMode="decimal" className={cn('pr-11', className)} {...props} />
+      <span className="pointer-events-none absolute inset-y-0 right-3 grid place-items-center text-[13px] text-muted-foreground">
+        {unit}
+      </span>
+    </span>
+  )
+}
+
+interface SegmentedChoiceProps<T extends string> {
+  label: string
+  value: T | ''
+  options: { value: T; label: string }[]
+  onChange: (value: T) => void
+}
+
+/** A row of equal buttons, one of them chosen. */
+export function SegmentedChoice<T extends string>({ label, value, options, onChange }: SegmentedChoiceProps<T>) {
+  return (
+    <div role="radiogroup" aria-label={label} className="flex gap-1 rounded-control bg-muted p-1">
+      {options.map((option) => (
+        <label
+          key={option.value}
+          className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-[13px] text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring phone:h-10 phone:text-[15px]"
+        >
+          <input
+            type="radio"
+            name={label}
+            className="sr-only"
+            checked={option.value === value}
+            onChange={() => onChange(option.value)}
+          />
+          {option.label}
+        </label>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,94 @@
+import { useMutation } from '@tanstack/react-query'
+import { ArrowLeft, ArrowRight, Check } from 'lucide-react'
+import { type FormEvent, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { useI18n } from '@/hooks/core/useI18n'
+import { submitOnboarding } from '@/lib/core/onboarding/api'
+import {
+  isStepComplete,
+  newDraft,
+  ONBOARDING_STEP_COUNT,
+  type OnboardingDraft,
+  type OnboardingInfo,
+  submissionOf,
+} from '@/lib/core/onboarding/draft'
+import { onboardingEndOf } from '@/lib/core/onboarding/end'
+import { OnboardingAvatarPicker } from './OnboardingAvatarPicker'
+import { OnboardingCard } from './OnboardingFrame'
+import { OnboardingStepper } from './OnboardingStepper'
+import { ActivityStep, PreferencesStep, ProfileStep } from './steps'
+
+interface OnboardingWizardProps {
+  token: string
+  info: OnboardingInfo
+  onDone: () => void
+  /** The link stopped working while the client was typing. */
+  onEnded: (end: 'expired' | 'completed') => void
+}
+
+/** Three steps, sent together at the end. */
+export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWizardProps) {
+  const { t } = useI18n()
+  const [step, setStep] = useState(0)
+  const [draft, setDraft] = useState(() => newDraft(info))
+  const [avatarUrl, setAvatarUrl] = useState(info.avatar_url ?? null)
+  const submit = useMutation({
+    mutationFn: () => submitOnboarding(token, submissionOf(draft)),
+    meta: { silent: true },
+    onSuccess: onDone,
+    onError: (error) => {
+      const end = onboardingEndOf(error)
+      if (end) onEnded(end)
+    },
+  })
+  const isLastStep = step === ONBOARDING_STEP_COUNT - 1
+  const canGoOn = isStepComplete(step, draft) && !submit.isPending
+
+  const handleSubmit = (event: FormEvent) => {
+    event.preventDefault()
+    if (!canGoOn) return
+    if (isLastStep) submit.mutate()
+    else setStep(step + 1)
+  }
+  const change = (changes: Partial<OnboardingDraft>) => setDraft((current) => ({ ...current, ...changes }))
+  const stepProps = { draft, onChange: change }
+
+  return (
+    <OnboardingCard>
+      <OnboardingStepper step={step} />
+      <form noValidate onSubmit={handleSubmit} className="grid gap-4">
+        {step === 0 && (
+          <ProfileStep {...stepProps}>
+            <OnboardingAvatarPicker
+              token={token}
+              url={avatarUrl}
+              firstName={draft.firstName}
+              lastName={draft.lastName}
+              onChange={setAvatarUrl}
+            />
+          </ProfileStep>
+        )}
+        {step === 1 && <PreferencesStep {...stepProps} />}
+        {step === 2 && <ActivityStep {...stepProps} />}
+
+        {submit.isError && (
+          <p role="alert" className="text-[13px] text-destructive">
+            {t('onboard.submitError')}
+          </p>
+        )}
+        <div className="mt-2 flex justify-between">
+          {step > 0 && (
+            <Button variant="ghost" disabled={submit.isPending} onClick={() => setStep(step - 1)}>
+              <ArrowLeft /> {t('onboard.back')}
+            </Button>
+          )}
+          <Button type="submit" className="ml-auto" disabled={!canGoOn} busy={submit.isPending}>
+            {isLastStep && !submit.isPending && <Check />}
+            {t(isLastStep ? 'onboard.finish' : 'onboard.continue')}
+            {!isLastStep && <ArrowRight />}
+          </Button>
+        </div>
+      </form>
+    </OnboardingCard>
+  )
+}

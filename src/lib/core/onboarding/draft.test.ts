@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import { timeZoneOffsetLabel } from '@/lib/base/timeZones'
+import { isStepComplete, newDraft, type OnboardingDraft, submissionOf } from './draft'
+
+const draft = (changes: Partial<OnboardingDraft>) => ({
+  ...newDraft({ first_name: 'Anna', brand: { name: 'Northside' } }),
+  ...changes,
+})
+
+it.each<[Partial<OnboardingDraft>, number | null, number | null]>([
+  [{ unitSystem: 'imperial', heightFeet: '5', heightInches: '', weight: '150' }, 152.4, 68.04],
+  [{ unitSystem: 'imperial', heightFeet: '0', heightInches: '0', weight: '0' }, null, null],
+  [{ heightCm: '171,5', weight: '68.5' }, 171.5, 68.5],
+  [{ heightCm: 'tall', weight: '' }, null, null],
+  // Typed for the other units, and not meant any more.
+  [{ unitSystem: 'metric', heightFeet: '5', heightCm: '180', weight: '80' }, 180, 80],
+])('sends %o as %s cm and %s kg', (changes, height_cm, weight_kg) => {
+  expect(submissionOf(draft(changes))).toMatchObject({ height_cm, weight_kg })
+})
+
+it('lets the client go on when nothing needed is missing', () => {
+  expect(isStepComplete(0, draft({ lastName: ' ' }))).toBe(false)
+  expect(isStepComplete(0, draft({ lastName: 'Berg' }))).toBe(true)
+  const body = { gender: 'other', dateOfBirth: '1990-01-01', weight: '0', heightCm: '180' } as const
+  expect(isStepComplete(1, draft(body))).toBe(true)
+  expect(isStepComplete(1, draft({ ...body, unitSystem: 'imperial' }))).toBe(false)
+  expect(isStepComplete(2, draft({}))).toBe(false)
+})
+
+it('names the offset of a time zone at the moment asked for', () => {
+  const [winter, summer] = [new Date('2026-01-15T12:00:00Z'), new Date('2026-07-15T12:00:00Z')]
+  const labels = [
+    ['America/St_Johns', winter],
+    ['America/St_Johns', summer],
+    ['UTC', winter],
+    ['Asia/Tokyo', winter],
+    ['Mars/Olympus', winter],
+  ] as const
+  expect(labels.map(([zone, moment]) => timeZoneOffsetLabel(zone, moment))).toEqual([
+    'GMT-03:30',
+    'GMT-02:30',
+    'GMT+00:00',
+    'GMT+09:00',
+    '',
+  ])
+})
