@@ -111,8 +111,18 @@ function enterChanges(
   for (const kind of Object.keys(after) as (keyof StandingTargets)[]) {
     if (isDeepStrictEqual(before[kind], after[kind])) continue
     if (call.store.count(targetVersions, { client_id: client.id, kind }) === 0) {
-      const since = clientLocalDate(client.timezone, client.created_at ? new Date(client.created_at) : call.now)
-      setTarget(call, client, { kind, values: before[kind], source: 'initial', effective_date: since })
+      // The history begins with the client, and so before this change.
+      const since = client.created_at ?? new Date(0).toISOString()
+      call.store.insert(targetVersions, {
+        client_id: client.id,
+        org_id: client.org_id,
+        kind,
+        values: before[kind],
+        source: 'initial',
+        effective_date: clientLocalDate(client.timezone, new Date(since)),
+        created_at: since,
+        changed_by_name: null,
+      })
     }
     setTarget(call, client, { kind, values: after[kind], source })
   }

@@ -1,0 +1,141 @@
+import { expect, test } from 'vitest'
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { practice } from '../../testing'
+import { orgMetrics } from './records'
+
+test('seeding brings in what is missing and leaves what coaches changed', async () => {
+  const { owner, assistant, stranger, store, orgId } = practice()
+  const seed = { metrics: [...systemMetricRows(orgId), { org_id: orgId, key: 'sys-made-up', name: 'x' }] }
+  const list = async () => (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  expect((await stranger.post('/org-metrics/seed', seed)).status).toBe(403)
+  await assistant.post('/org-metrics/seed', seed)
+  expect((await list()).map((metric: any) => metric.key)).toEqual(SYSTEM_METRICS.map((metric) => metric.key))
+
+  const [height, weight] = await list()
+  await owner.patch(`/org-metrics/${weight.id}`, { name: 'Morning weight', key: 'other', is_system: false })
+  store.update(orgMetrics, weight.id, { category: 'body' })
+  store.remove(orgMetrics, height.id)
+  await owner.post('/org-metrics/seed', seed)
+  const after = await list()
+  expect(after).toHaveLength(SYSTEM_METRICS.length)
+  expect(after[1]).toMatchObject({
+    key: 'sys-weight',
+    name: 'Morning weight',
+    category: 'body_composition',
+    is_system: true,
+  })
+})
+
+test("an organisation's own metrics are made, changed and deleted by its coaches", async () => {
+  const { owner, assistant, stranger, store, orgId } = practice()
+  const grip = { org_id: orgId, key: 'metric-1', name: 'Grip', is_system: true }
+  const made = (await owner.post('/org-metrics', grip)).data
+  expect(made).toMatchObject({ is_system: false, category: 'custom', input_type: 'number' })
+  for (const wrong of [grip, { ...grip, key: 'sys-grip' }, { ...grip, key: 'metric-2', name: ' ' }]) {
+    expect((await owner.post('/org-metrics', wrong)).status).toBe(422)
+  }
+  expect((await assistant.patch(`/org-metrics/${made.id}`, { name: 'x' })).status).toBe(403)
+  expect((await stranger.delete(`/org-metrics/${made.id}`)).status).toBe(404)
+  expect((await owner.patch(`/org-metrics/${made.id}`, { chart_kind: 'daily_bars' })).data.chart_kind).toBe(
+    'daily_bars',
+  )
+  expect((await owner.delete(`/org-metrics/${made.id}`)).status).toBe(200)
+
+  const builtIn = store.insert(orgMetrics, systemMetricRows(orgId)[0] as any)
+  expect((await owner.delete(`/org-metrics/${builtIn.id}`)).status).toBe(403)
+})
+
+test('library items are each coach’s own, stand among the metrics, and stay while somebody is asked about them', async () => {
+  const { owner, restricted, assistant, stranger, anna, orgId } = practice()
+  const item = {
+    org_id: orgId,
+    kind: 'metric',
+    name: 'Cold plunge!',
+    input_type: 'scale',
+    min: 1,
+    max: 5,
+    category: 'sleep',
+  }
+  const plunge = (await owner.post('/coach-library', item)).data
+  expect(plunge).toMatchObject({ key: 'custom-cold-plunge', kind: 'metric', min: 1, max: 5, category: 'sleep' })
+  expect((await restricted.post('/coach-library', item)).data.key).toBe('custom-cold-plunge-2')
+  expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data[0]).toMatchObject({ key: plunge.key, max_value: 5 })
+
+  const library = (await restricted.get(`/coach-library?org_id=${orgId}`)).data
+  expect(library.mine).toMatchObject([{ key: 'custom-cold-plunge-2' }])
+  expect(library.others).toMatchObject([{ key: plunge.key, owner_name: 'Olga' }])
+
+  const address = `/coach-library/${plunge.key}`
+  const renamed = await owner.patch(address, { org_id: orgId, name: 'Ice bath' })
+  expect(renamed.data).toMatchObject({ name: 'Ice bath', max: 5, category: 'sleep' })
+  expect((await restricted.patch(address, { org_id: orgId, name: 'x' })).status).toBe(403)
+  expect((await assistant.post('/coach-library', item)).status).toBe(403)
+  expect((await stranger.get(`/coach-library?org_id=${orgId}`)).status).toBe(403)
+  expect((await owner.post('/coach-library', { ...item, name: '' })).status).toBe(422)
+
+  const config = `/clients/${anna.id}/daily-log-config`
+  await owner.put(config, { fields_json: [{ key: plunge.key, label: 'Ice bath' }] })
+  const refused = await owner.delete(`${address}?org_id=${orgId}`)
+  expect([refused.status, refused.body.message]).toEqual([409, expect.stringContaining('1 daily log')])
+  await owner.put(config, { fields_json: [] })
+  expect((await owner.delete(`${address}?org_id=${orgId}`)).status).toBe(200)
+  expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data).toHaveLength(1)
+})
+
+test('habits are seeded once and shared; a coach’s own ones are in the library', async () => {
+  const { owner, restricted, stranger, orgId } = practice()
+  const protein = { org_id: orgId, key: 'sys-hit-protein', name: 'Hit Protein Target', input_mode: 'boolean' }
+  for (const person of [owner, restricted]) await person.post('/org-habits/seed', { habits: [protein] })
+  const own = {
+    org_id: orgId,
+    key: 'custom-stretch',
+    name: 'Stretch',
+    input_mode: 'numeric',
+    goal_value: 10,
+    goal_unit: 'min',
+  }
+  await owner.post('/org-habits', own)
+  expect((await owner.post('/org-habits', own)).body.errors.name[0]).toContain('"Stretch"')
+  expect((await stranger.post('/org-habits', own)).status).toBe(403)
+  expect((await owner.get(`/org-habits?org_id=${orgId}`)).data).toHaveLength(2)
+
+  const { mine, shared } = (await owner.get(`/coach-library?org_id=${orgId}`)).data
+  expect(shared).toMatchObject([{ key: protein.key, kind: 'habit' }])
+  expect(mine).toMatchObject([{ key: own.key, input_type: 'number', unit: 'min', goal_value: 10 }])
+})
+
+test('one daily log template is the default', async () => {
+  const { owner, assistant, stranger, orgId } = practice()
+  const make = async (name: string) =>
+    (await owner.post('/daily-log-templates', { org_id: orgId, name, is_default: true })).data
+  const [first, second] = [await make('Short'), await make('Long')]
+  const defaults = async () =>
+    (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data
+      .map((one: any) => `${one.name} ${one.is_default}`)
+      .sort()
+  expect(await defaults()).toEqual(['Long true', 'Short false'])
+  await owner.patch(`/daily-log-templates/${first.id}`, { is_default: true })
+  expect(await defaults()).toEqual(['Long false', 'Short true'])
+
+  expect((await owner.patch(`/daily-log-templates/${first.id}`, { fields_json: 'none' })).status).toBe(422)
+  expect((await assistant.delete(`/daily-log-templates/${second.id}`)).status).toBe(403)
+  expect((await stranger.delete(`/daily-log-templates/${second.id}`)).status).toBe(404)
+  await owner.delete(`/daily-log-templates/${second.id}`)
+  expect(await defaults()).toEqual(['Short true'])
+})
+
+test("a client's daily log keeps the parts that a save leaves out", async () => {
+  const { owner, restricted, assistant, stranger, anna, boris } = practice()
+  const config = `/clients/${anna.id}/daily-log-config`
+  expect((await owner.get(config)).body).toMatchObject({ success: true, data: null })
+  await restricted.put(config, { template_id: 't1', columns_json: [{ key: 'sys-weight' }] })
+  const saved = (await owner.put(config, { fields_json: [{ key: 'sys-steps' }], client_id: boris.id })).data
+  expect(saved).toMatchObject({ client_id: anna.id, template_id: 't1', columns_json: [{ key: 'sys-weight' }] })
+  expect((await owner.get(config)).data).toEqual(saved)
+
+  expect((await owner.put(config, { habits_json: [{ name: 'without a key' }] })).status).toBe(422)
+  expect((await restricted.get(`/clients/${boris.id}/daily-log-config`)).status).toBe(404)
+  expect((await assistant.put(config, {})).status).toBe(403)
+  expect((await stranger.put(config, {})).status).toBe(404)
+})

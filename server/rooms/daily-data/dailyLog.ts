@@ -1,0 +1,63 @@
+import { z } from 'zod'
+import { clientOf } from '../../access'
+import { route } from '../../app'
+import { resource } from '../../resource'
+import { shapePractice } from '../settings/access'
+import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
+
+const questions = z.array(z.looseObject({ key: z.string().min(1) })).max(500)
+const logFields = {
+  sections_json: z.array(z.looseObject({})).default([]),
+  fields_json: questions.default([]),
+  habits_json: questions.default([]),
+  columns_json: questions.default([]),
+}
+
+resource<TemplateRow>({
+  path: '/daily-log-templates',
+  of: dailyLogTemplates,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the template a name.').max(200),
+    is_default: z.boolean().default(false),
+    ...logFields,
+  }),
+  beforeWrite: (changes, call, before) => {
+    shapePractice(call, (before ?? changes).org_id!)
+    return changes
+  },
+  beforeRemove: (template, call) => shapePractice(call, template.org_id),
+  afterWrite: (template, { store }) => {
+    if (!template.is_default) return
+    for (const other of store.list(dailyLogTemplates, { org_id: template.org_id, is_default: true })) {
+      if (other.id !== template.id) store.update(dailyLogTemplates, other.id, { is_default: false })
+    }
+  },
+})
+
+route('GET', '/clients/:id/daily-log-config', (call) => {
+  const client = clientOf(call, call.params.id!)
+  return call.store.get(dailyLogConfigs, client.id)
+})
+
+const configFields = z.object({
+  template_id: z.string().nullable().default(null),
+  is_customized: z.boolean().default(false),
+  ...logFields,
+  column_groups_json: z.array(z.unknown()).default([]),
+  is_active: z.boolean().default(true),
+})
+
+/** Replaces what the client is asked. A part that the request leaves out stays as it is. */
+route('PUT', '/clients/:id/daily-log-config', (call) => {
+  const client = clientOf(call, call.params.id!, 'can_manage_clients')
+  const before = call.store.get(dailyLogConfigs, client.id)
+  const config = configFields.parse({ ...before, ...call.body })
+  return call.store.put(dailyLogConfigs, {
+    ...config,
+    id: client.id,
+    client_id: client.id,
+    org_id: client.org_id,
+    created_at: before?.created_at ?? call.now.toISOString(),
+    updated_at: call.now.toISOString(),
+  } as unknown as ConfigRow)
+})

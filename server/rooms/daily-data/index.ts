@@ -1,0 +1,4 @@
+import './coachLibrary'
+import './dailyLog'
+import './habits'
+import './orgMetrics'

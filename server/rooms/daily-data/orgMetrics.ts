@@ -1,0 +1,72 @@
+import { z } from 'zod'
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { RETIRED_METRIC_CATEGORIES, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { memberOf } from '../../access'
+import { route } from '../../app'
+import { forbidden, invalid } from '../../errors'
+import { resource } from '../../resource'
+import { shapePractice } from '../settings/access'
+import { refuseWhileUsed } from './libraryUse'
+import { type OrgMetricRow, orgMetrics } from './records'
+
+const places = new Map(SYSTEM_METRICS.map((metric, index) => [metric.key, index]))
+const placeOf = (metric: OrgMetricRow) => places.get(metric.key) ?? SYSTEM_METRICS.length
+
+const number = z.number().nullish()
+
+resource<OrgMetricRow>({
+  path: '/org-metrics',
+  of: orgMetrics,
+  only: ['list', 'create', 'update', 'remove'],
+  fields: z.object({
+    key: z.string().min(1).max(200),
+    name: z.string().trim().min(1, 'Please give the metric a name.').max(200),
+    category: z.string().default('custom'),
+    unit: z.string().max(40).nullish(),
+    input_type: z.string().default('number'),
+    is_bilateral: z.boolean().default(false),
+    description: z.string().max(2000).nullish(),
+    decimal_places: z.number().int().min(0).max(6).nullish(),
+    min_value: number,
+    max_value: number,
+    range_good_min: number,
+    range_good_max: number,
+    range_bad_min: number,
+    range_bad_max: number,
+  }),
+  defaults: () => ({ description: null, decimal_places: null, min_value: null, max_value: null }),
+  unique: ['key'],
+  // Built-in metrics keep their order, the coaches' own follow as they were made.
+  present: (metrics) => metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),
+  beforeWrite: (changes, call, before) => {
+    shapePractice(call, (before ?? changes).org_id!)
+    if (!before && changes.key!.startsWith('sys-')) throw invalid('key', 'This key is kept for built-in metrics.')
+    // Recorded values are found by the key: it stays.
+    return { ...changes, key: before?.key ?? changes.key, is_system: before?.is_system ?? false }
+  },
+  beforeRemove: (metric, call) => {
+    shapePractice(call, metric.org_id)
+    if (metric.is_system) throw forbidden('Built-in metrics cannot be deleted.')
+    if (metric.in_library) refuseWhileUsed(call.store, metric)
+  },
+})
+
+const seedBody = z.object({ metrics: z.array(z.object({ org_id: z.string(), key: z.string() })).max(500) })
+
+/** Brings in built-in metrics that are missing. What coaches changed on the others stays. */
+route('POST', '/org-metrics/seed', (call) => {
+  const { metrics } = seedBody.parse(call.body)
+  for (const orgId of new Set(metrics.map((metric) => metric.org_id))) {
+    memberOf(call, orgId)
+    const wanted = new Set(metrics.filter((metric) => metric.org_id === orgId).map((metric) => metric.key))
+    const held = new Map(call.store.list(orgMetrics, { org_id: orgId }).map((metric) => [metric.key, metric]))
+    for (const row of systemMetricRows(orgId).filter(({ key }) => wanted.has(key))) {
+      const existing = held.get(row.key)
+      if (!existing) call.store.insert(orgMetrics, row as OrgMetricRow)
+      else if (RETIRED_METRIC_CATEGORIES.includes(existing.category)) {
+        call.store.update(orgMetrics, existing.id, { category: row.category })
+      }
+    }
+  }
+  return null
+})

@@ -1,0 +1,64 @@
+import type { LibraryOption } from '@/lib/daily-data/coachLibrary'
+import type { DailyLogConfig, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { collection, type Row } from '../../store'
+
+export type OrgMetricRow = OrgMetric &
+  Row & {
+    created_by?: string | null
+    /** A coach's own metric that every daily log and template may use. */
+    in_library?: boolean
+    /** The library's own category: it has other ones than the metric list. */
+    library_category?: string | null
+    options?: LibraryOption[] | null
+  }
+
+export const orgMetrics = collection<OrgMetricRow>('org_metrics', { org: 'org_id', key: 'key', label: 'Metric' })
+
+/** A habit that clients can be given. */
+export interface OrgHabitRow extends Row {
+  org_id: string
+  /** "sys-…" for built-in habits. */
+  key: string
+  name: string
+  description?: string | null
+  emoji?: string | null
+  category?: string | null
+  input_mode: 'boolean' | 'numeric'
+  goal_value?: number | null
+  goal_unit?: string | null
+  is_system: boolean
+  order_index?: number
+  created_by?: string | null
+}
+
+export const orgHabits = collection<OrgHabitRow>('org_habits', { org: 'org_id', key: 'key', label: 'Habit' })
+
+/** What a client answered to a habit on a day. */
+export interface HabitEntryRow extends Row {
+  org_id: string
+  client_id: string
+  habit_key: string
+  recorded_date: string
+  value: number | null
+  completed: boolean
+}
+
+export const habitEntries = collection<HabitEntryRow>('habit_entries', {
+  org: 'org_id',
+  client: 'client_id',
+  day: 'recorded_date',
+  key: 'habit_key',
+  label: 'Habit entry',
+})
+
+export type TemplateRow = DailyLogTemplate & Row
+export const dailyLogTemplates = collection<TemplateRow>('daily_log_templates', { org: 'org_id', label: 'Template' })
+
+export type ConfigRow = DailyLogConfig & Row
+/** One for each client; the record has the client's id. */
+export const dailyLogConfigs = collection<ConfigRow>('daily_log_configs', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Daily log',
+})
