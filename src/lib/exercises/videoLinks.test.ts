@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { normalizeYoutubeThumbnail, youtubeEmbedUrl, youtubeThumbnailUrl, youtubeVideoId } from './videoLinks'
+import {
+  normalizeYoutubeThumbnail,
+  videoPageUrl,
+  youtubeEmbedUrl,
+  youtubeThumbnailUrl,
+  youtubeVideoId,
+} from './videoLinks'
 
 it.each([
   ['https://youtu.be/AbCdEf_1-23?t=10', 'AbCdEf_1-23'],
@@ -27,4 +33,17 @@ it('repairs stored pictures that carry query text and leaves all others alone', 
   expect(normalizeYoutubeThumbnail('https://img.youtube.com/vi/AbCdEf_1-23?si=xyz/mqdefault.jpg')).toBe(good)
   expect(normalizeYoutubeThumbnail(good)).toBe(good)
   expect(normalizeYoutubeThumbnail(null)).toBeNull()
+})
+
+it.each([
+  ['https://youtu.be/AbCdEf_1-23', 'https://youtu.be/AbCdEf_1-23'],
+  ['youtu.be/AbCdEf_1-23', 'https://www.youtube.com/watch?v=AbCdEf_1-23'],
+  ['/api/files/clip', '/api/files/clip'],
+  ['javascript:alert(1)//youtu.be/AbCdEf_1-23', 'https://www.youtube.com/watch?v=AbCdEf_1-23'],
+  ['javascript:alert(1)', null],
+  ['//evil.example', null],
+  ['data:text/html,x', null],
+  [' ', null],
+])('a click on %s leads to %s', (link, page) => {
+  expect(videoPageUrl(link)).toBe(page)
 })

@@ -1,3 +1,5 @@
+import { webLink } from '@/lib/base/links'
+
 const VIDEO_ID =
   /(?:youtu\.be\/|youtube(?:-nocookie)?\.com\/(?:watch\?(?:[^#]*&)?v=|shorts\/|embed\/|live\/|v\/))([\w-]{11})/
 
@@ -26,4 +28,10 @@ export function youtubeEmbedUrl(link: string | null | undefined): string | null 
 export function normalizeYoutubeThumbnail<T extends string | null | undefined>(address: T): T | string {
   const parts = address?.match(BROKEN_THUMBNAIL)
   return parts ? `${IMAGE_HOST}/vi/${parts[1]}/${parts[2]}` : address
+}
+
+/** Where a click on the video leads: the typed address if it is one, also when its "https://" is missing. */
+export function videoPageUrl(link: string | null | undefined): string | null {
+  const id = youtubeVideoId(link)
+  return webLink(link) ?? (id && `https://www.youtube.com/watch?v=${id}`)
 }
