@@ -15,13 +15,13 @@ export function Toaster() {
         unstyled: true,
         classNames: {
           toast:
-            'flex w-(--width) items-start gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-[13px] text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
+            'flex w-(--width) items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-[13px] text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
           content: 'min-w-0 flex-1',
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',
-          icon: 'mt-px grid size-4 shrink-0 place-items-center [&_svg]:size-4',
+          icon: 'grid size-4 shrink-0 place-items-center [&_svg]:size-4',
           actionButton:
-            'shrink-0 self-center rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent phone:min-h-11 phone:px-3.5',
+            '-my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent phone:min-h-11 phone:px-3.5',
           success: '[&_[data-icon]]:text-success',
           error: '[&_[data-icon]]:text-destructive',
           warning: '[&_[data-icon]]:text-warning',
