@@ -11,10 +11,9 @@ export function startUp() {
     // The second frame is the first that shows the application.
     requestAnimationFrame(() => requestAnimationFrame(hideNativeSplash))
   } else if ('serviceWorker' in navigator) {
-    window.addEventListener('load', () => {
-      // Without it only notifications are missing.
-      navigator.serviceWorker.register('/sw.js', { scope: '/' }).catch(() => {})
-    })
+    // Without it only notifications are missing.
+    const register = () => navigator.serviceWorker.register('/sw.js', { scope: '/' }).catch(() => {})
+    window.addEventListener('load', register, { once: true })
   }
 }
 
