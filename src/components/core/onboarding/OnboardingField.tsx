@@ -1,6 +1,5 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { Input } from '@/components/ui/Input'
-import { cn } from '@/lib/base/classes'
 
 interface FieldProps {
   label: string
@@ -40,11 +39,27 @@ export function OnboardingFieldGroup({ children, ...name }: FieldProps) {
   )
 }
 
-/** A number with its unit inside the field. */
-export function UnitInput({ unit, className, ...props }: { unit: string } & ComponentProps<'input'>) {
+interface UnitInputProps {
+  unit: string
+  /** Where the field around it has several. */
+  label?: string
+  value: string
+  onChange: (value: string) => void
+}
+
+/** A number with its unit inside the field. Takes a decimal comma, and no turn of the mouse wheel changes it. */
+export function UnitInput({ unit, label, value, onChange }: UnitInputProps) {
   return (
     <span className="relative block min-w-0 flex-1">
-      <Input type="number" inputMode="decimal" className={cn('pr-11', className)} {...props} />
+      <Input
+        inputMode="decimal"
+        autoComplete="off"
+        aria-label={label}
+        maxLength={6}
+        className="pr-11"
+        value={value}
+        onChange={(event) => onChange(event.target.value.replace(/[^\d.,]/g, ''))}
+      />
       <span className="pointer-events-none absolute inset-y-0 right-3 grid place-items-center text-[13px] text-muted-foreground">
         {unit}
       </span>

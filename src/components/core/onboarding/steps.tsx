@@ -92,41 +92,28 @@ export function PreferencesStep({ draft, onChange }: StepProps) {
             <div className="flex gap-2">
               <UnitInput
                 unit="ft"
-                aria-label={`${t('onboard.height')} (ft)`}
-                min={1}
-                max={8}
+                label={`${t('onboard.height')} (ft)`}
                 value={draft.heightFeet}
-                onChange={(event) => onChange({ heightFeet: event.target.value })}
+                onChange={(heightFeet) => onChange({ heightFeet })}
               />
               <UnitInput
                 unit="in"
-                aria-label={`${t('onboard.height')} (in)`}
-                min={0}
-                max={11}
+                label={`${t('onboard.height')} (in)`}
                 value={draft.heightInches}
-                onChange={(event) => onChange({ heightInches: event.target.value })}
+                onChange={(heightInches) => onChange({ heightInches })}
               />
             </div>
           </OnboardingFieldGroup>
         ) : (
           <OnboardingField label={t('onboard.height')} required>
-            <UnitInput
-              unit="cm"
-              min={50}
-              max={280}
-              value={draft.heightCm}
-              onChange={(event) => onChange({ heightCm: event.target.value })}
-            />
+            <UnitInput unit="cm" value={draft.heightCm} onChange={(heightCm) => onChange({ heightCm })} />
           </OnboardingField>
         )}
         <OnboardingField label={t('onboard.currentWeight')} required>
           <UnitInput
             unit={isImperial ? 'lbs' : 'kg'}
-            min={isImperial ? 44 : 20}
-            max={isImperial ? 880 : 400}
-            step={0.1}
             value={draft.weight}
-            onChange={(event) => onChange({ weight: event.target.value })}
+            onChange={(weight) => onChange({ weight })}
           />
         </OnboardingField>
       </div>
