@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
+import { clientSessions } from '../client-training/records'
+import { workoutLogs } from '../training-log/records'
 
 const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
 
@@ -72,4 +74,56 @@ test('overview goals are kept with their client', async () => {
   expect((await owner.post(goals, { goal_type: 'wish', title: 'x' })).status).toBe(422)
   await owner.delete(`${goals}/${goal.id}`)
   expect((await owner.get(goals)).data).toEqual([])
+})
+
+test('week statistics compare with the targets of the week and with the week before', async () => {
+  const { owner, restricted, store, anna, boris, orgId } = inMarch()
+  const entry = (metric_key: string, recorded_date: string, value: number) => ({ metric_key, recorded_date, value })
+  const entries = [
+    entry('sys-weight', march(1), 81.5),
+    entry('sys-weight', march(2), 79),
+    entry('sys-weight', march(4), 78),
+    entry('sys-steps', march(3), 9000),
+    entry('sys-steps', march(9), 4000),
+  ]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const mine = { client_id: anna.id, org_id: orgId, source_workout_session_id: 'w', client_plan_id: null }
+  const [done] = [march(3), march(5)].map((scheduled_date, index) =>
+    store.insert(clientSessions, { ...mine, scheduled_date, status: index ? 'scheduled' : 'completed' }),
+  )
+  const set = { reps_numeric: 5, load_numeric: 100, load_unit: 'kg' }
+  const set_logs = [
+    set,
+    { ...set, set_type: 'warmup' },
+    { reps_left: 10, load_left: 20, reps_right: 8, load_right: 20 },
+  ]
+  const log = { ...mine, client_session_id: done!.id, log_date: march(3), set_logs, feedback_json: { rpe: 4 } }
+  const run = { ...mine, log_date: march(7), set_logs: [], activity_type: 'run', duration_minutes: 40 }
+  for (const one of [log, run]) store.insert(workoutLogs, one as any)
+
+  const { data } = await owner.get(`/clients/${anna.id}/week-stats?from=${march(2)}&to=${march(9)}`)
+  expect(data).toMatchObject([
+    {
+      week_start: march(2),
+      weight_avg: 78.5,
+      weight_change_kg: -3,
+      weight_change_pct: -3.68,
+      steps_avg: 9000,
+      steps_target_min: 8000,
+      cardio_minutes: 40,
+      kcal: null,
+      workouts_done: 1,
+      workouts_planned: 2,
+      workouts_extra: 1,
+      sets_done: 2,
+      tonnes_kg: 860,
+    },
+    { week_start: march(9), weight_avg: null, weight_change_kg: null, steps_avg: 4000, workouts_planned: 0 },
+  ])
+  const effort = `/clients/${anna.id}/effective-metrics?from=${march(3)}&to=${march(3)}&keys=sys-training-rpe`
+  expect((await owner.get(effort)).data.days[0].values['sys-training-rpe']).toEqual({
+    value: 8,
+    source: 'workout_feedback',
+  })
+  expect((await restricted.get(`/clients/${boris.id}/week-stats?from=${march(2)}&to=${march(9)}`)).status).toBe(404)
 })

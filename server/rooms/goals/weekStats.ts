@@ -1,0 +1,83 @@
+import { shiftIsoDate } from '@/lib/base/dates'
+import type { WeekStats } from '@/lib/training-log/statistics'
+import { clientOf } from '../../access'
+import type { ClientRow } from '../../accounts'
+import { type Call, route } from '../../app'
+import { daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
+import type { Store } from '../../store'
+import { clientValues } from '../metrics/values'
+import { settingsOf } from '../settings/orgSettings'
+import { rangeAsked, targetsOf, weekStartOfClient } from './targets'
+
+/** What a room has to tell about each of these weeks, in their order. */
+type Teller = (store: Store, client: ClientRow, weeks: Week[]) => Partial<WeekStats>[]
+const tellers: Teller[] = []
+
+/** Adds a room's figures to the weeks of a client: workouts, blocks, phases, check-ins. */
+export function tellsOfWeeks(teller: Teller) {
+  tellers.push(teller)
+}
+
+/** One row for each week that the days from one to another touch. */
+export function weekStatsOf({ store }: Pick<Call, 'store'>, client: ClientRow, from: string, to: string): WeekStats[] {
+  const weeks = weeksFrom(from, to, weekStartOfClient(store, client))
+  const told = tellers.map((teller) => teller(store, client, weeks))
+  return weeks.map((week, index) => Object.assign({ ...week }, ...told.map((rows) => rows[index])))
+}
+
+route('GET', '/clients/:id/week-stats', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { from, to } = rangeAsked(call)
+  return weekStatsOf(call, client, from, to)
+})
+
+tellsOfWeeks((store, client, weeks) => {
+  const versions = targetsOf(store, client)
+  const tolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
+  return weeks.map(({ week_start, week_end }) => {
+    const { nutrition, steps, cardio } = targetDays(versions, week_end, week_end)[0]!
+    return {
+      kcal_target: nutrition?.calories ?? null,
+      protein_target: nutrition?.protein ?? null,
+      carbs_target: nutrition?.carbs ?? null,
+      fat_target: nutrition?.fats ?? null,
+      nutrition_tolerance_pct: nutrition?.tolerance_pct ?? tolerance,
+      steps_target_min: steps?.min ?? null,
+      steps_target_max: steps?.max ?? null,
+      cardio_target_minutes: cardio?.minutes_per_week ?? null,
+      target_changes: targetChanges(versions, week_start, week_end),
+    }
+  })
+})
+
+tellsOfWeeks((store, client, weeks) => {
+  // The first week's change of weight is measured against the week before.
+  const [first, last] = [weeks[0]!, weeks.at(-1)!]
+  const before = { week_start: shiftIsoDate(first.week_start, -7), week_end: shiftIsoDate(first.week_start, -1) }
+  const values = clientValues(store, client, { from: before.week_start, to: last.week_end })
+  const recorded = ({ week_start, week_end }: Week, metric: string) =>
+    daysFrom(week_start, week_end).flatMap((day) => values.get(day)?.[metric]?.value ?? [])
+
+  return weeks.map((week, index) => {
+    const weight = average(recorded(week, 'sys-weight'))
+    const earlier = average(recorded(weeks[index - 1] ?? before, 'sys-weight'))
+    const change = weight !== null && earlier ? weight - earlier : null
+    const cardio = recorded(week, 'sys-cardio-duration')
+    return {
+      kcal: average(recorded(week, 'sys-calories')),
+      protein: average(recorded(week, 'sys-protein')),
+      carbs: average(recorded(week, 'sys-carbs')),
+      fat: average(recorded(week, 'sys-fats')),
+      weight_avg: weight,
+      weight_change_kg: rounded(change),
+      weight_change_pct: rounded(change === null ? null : (change / earlier!) * 100),
+      steps_avg: average(recorded(week, 'sys-steps')),
+      cardio_minutes: cardio.length ? cardio.reduce((sum, minutes) => sum + minutes, 0) : null,
+    }
+  })
+})
+
+const rounded = (value: number | null) => (value === null ? null : Math.round(value * 100) / 100)
+
+const average = (values: number[]) =>
+  values.length ? rounded(values.reduce((sum, value) => sum + value, 0) / values.length) : null

@@ -1,0 +1,75 @@
+import { loadToKg } from '@/lib/training-log/loads'
+import type { SetLog } from '@/lib/training-log/records'
+import { workingSets } from '@/lib/training-log/sets'
+import type { DayEntry } from '../../engines/days'
+import type { Store } from '../../store'
+import { clientSessions } from '../client-training/records'
+import { tellsOfWeeks } from '../goals/weekStats'
+import { givesValues } from '../metrics/values'
+import { type WorkoutLogRow, workoutLogs } from './records'
+
+/*
+ * What logged workouts say about days and weeks: cardio minutes and effort of a day, and the work done in a week.
+ */
+
+const isCardio = (log: WorkoutLogRow) => log.workout_type === 'cardio' || Boolean(log.activity_type)
+
+/** Logs that were finished; one without a status is from before there was any. */
+const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
+  store.list(workoutLogs, { client_id, log_date: days }).filter((log) => log.status !== 'in_progress')
+
+givesValues((store, client, days) => {
+  const minutes = new Map<string, number>()
+  const efforts: DayEntry[] = []
+  for (const log of finishedLogs(store, client.id, days)) {
+    const day = log.log_date!
+    if (isCardio(log) && log.duration_minutes) minutes.set(day, (minutes.get(day) ?? 0) + log.duration_minutes)
+    // Clients rate the effort from 1 to 5, the metric runs to 10.
+    const effort = Number(log.feedback_json?.rpe)
+    if (effort > 0) {
+      efforts.push({
+        metric_key: 'sys-training-rpe',
+        recorded_date: day,
+        value: effort * 2,
+        source_type: 'workout_feedback',
+      })
+    }
+  }
+  const cardio = [...minutes].map(([recorded_date, value]) => ({
+    metric_key: 'sys-cardio-duration',
+    recorded_date,
+    value,
+    source_type: 'workout_log',
+  }))
+  return [...cardio, ...efforts]
+})
+
+tellsOfWeeks((store, client, weeks) => {
+  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
+  const sessions = store.list(clientSessions, { client_id: client.id, scheduled_date: days })
+  const logs = finishedLogs(store, client.id, days)
+  return weeks.map(({ week_start, week_end }) => {
+    const isInWeek = (day: string) => day >= week_start && day <= week_end
+    const planned = sessions.filter((session) => isInWeek(session.scheduled_date))
+    const done = logs.filter((log) => isInWeek(log.log_date!))
+    const sets = done.flatMap((log) => workingSets(log.set_logs))
+    return {
+      workouts_planned: planned.length,
+      workouts_scheduled: planned.length,
+      workouts_done: planned.filter((session) => session.status === 'completed').length,
+      workouts_extra: done.filter((log) => !log.client_session_id).length,
+      sets_done: sets.length,
+      tonnes_kg: Math.round(sets.reduce((sum, set) => sum + liftedKg(set), 0)),
+    }
+  })
+})
+
+/** What a set moved in all; sides that were logged apart count one after the other. */
+function liftedKg(set: SetLog): number {
+  const sides = [
+    [set.reps_numeric, set.load_numeric],
+    [set.reps_left, set.load_left],
+    [set.reps_right, set.load_right],
+  ]
+  return sides.reduce((sum, [reps, load]) => sum + (reps ?? 0) * loadToKg(load ?? 0, set.load_unit), 0)
+}
