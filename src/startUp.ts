@@ -36,6 +36,8 @@ function followVisibleArea() {
 /** The first page loads while the session is being checked, every other one while the pointer is on its way to a click. */
 function preloadPages() {
   if (getAuthToken()) preloadPage(window.location.pathname)
+  // The first form that someone signed out sends is the one that signs in, and that leads to the dashboard.
+  else window.addEventListener('submit', () => preloadPage('/'), { once: true })
   const preloadLinked = ({ target }: Event) => {
     const link = target instanceof Element && target.closest('a')
     if (link && link.origin === window.location.origin) preloadPage(link.pathname)

@@ -12,9 +12,6 @@ export default function Login() {
   const [error, setError] = useState('')
   const [busy, setBusy] = useState(false)
 
-  // Also where a successful sign-in leads: the sign-in page leaves no trace in the history.
-  if (user && !loading) return <Navigate to="/" replace />
-
   const handleSubmit = async (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
     const fields = new FormData(event.currentTarget)
@@ -28,6 +25,8 @@ export default function Login() {
 
   return (
     <SignInFrame header={<LoginHeader />} footer={`© ${new Date().getFullYear()} Kalvoro`}>
+      {/* The form stays in sight until the dashboard is there, and the sign-in page leaves no trace in the history. */}
+      {user && !loading && <Navigate to="/" replace />}
       <h2 className="font-semibold text-base">Welcome back</h2>
       <p className="mt-0.5 text-muted-foreground">Sign in to your coaching dashboard</p>
       <form onSubmit={handleSubmit} className="mt-5 grid gap-4">
