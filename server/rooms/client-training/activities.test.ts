@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
-import { deliverDueMessages } from './activities'
+import { formAssignments } from '../forms/records'
+import { workoutLogs } from '../training-log/records'
+import { deliverDueMessages, scheduledActivities } from './activities'
+import { clientSessions } from './records'
 
 const photos = (client_id: string, scheduled_date: string) => ({ client_id, scheduled_date, activity_type: 'photos' })
 
@@ -61,4 +64,42 @@ test("a planned message goes out once, at its hour on the client's clock", async
   deliverDueMessages(store, new Date('2026-03-05T14:01:00Z'))
   expect(sent()).toEqual([['Hi Anna!', owner.user!.id]])
   expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data[0].status).toBe('completed')
+})
+
+test('clearing a calendar takes what is open, of the chosen kinds and days only', async () => {
+  const { owner, assistant, stranger, store, anna, orgId } = practice()
+  const mine = { client_id: anna.id, org_id: orgId }
+  const session = (scheduled_date: string, status: 'scheduled' | 'completed' = 'scheduled') =>
+    store.insert(clientSessions, {
+      ...mine,
+      scheduled_date,
+      status,
+      source_workout_session_id: 'w',
+      client_plan_id: null,
+    })
+  const [, , logged] = [session('2026-03-02'), session('2026-03-03', 'completed'), session('2026-03-04')]
+  session('2026-03-20')
+  store.insert(workoutLogs, { ...mine, client_session_id: logged!.id, set_logs: [] } as any)
+  await owner.post('/scheduled-activities', { items: [photos(anna.id, '2026-03-02'), photos(anna.id, '2026-03-20')] })
+  for (const one_off of [true, false]) {
+    const assignment = store.insert(formAssignments, { ...mine, form_id: 'f', one_off } as any)
+    const item = { ...mine, activity_type: 'checkin', status: 'pending', scheduled_date: '2026-03-05' }
+    store.insert(scheduledActivities, { ...item, source_assignment_id: assignment.id } as any)
+  }
+
+  const address = `/clients/${anna.id}/calendar/clear`
+  const week = { from: '2026-03-01', to: '2026-03-07' }
+  const preview = () => owner.post(address, { ...week, preview: true }).then((reply) => reply.data)
+  const counts = { workouts: 1, cardio: 0, body_stats: 0, photos: 1, messages: 0, forms: 1 }
+  expect(await preview()).toEqual({ counts, weekly_checkin: 1 })
+  expect((await owner.post(address, { ...week, kinds: [] })).status).toBe(422)
+  expect((await assistant.post(address, { ...week, kinds: ['photos'] })).status).toBe(403)
+  expect((await stranger.post(address, { ...week, preview: true })).status).toBe(404)
+
+  const cleared = await owner.post(address, { ...week, kinds: ['workouts', 'forms', 'cardio'] })
+  expect(cleared.data).toEqual({ total: 2, cleared: { workouts: 1, forms: 1, cardio: 0 } })
+  expect(await preview()).toEqual({ counts: { ...counts, workouts: 0, forms: 0 }, weekly_checkin: 1 })
+  expect((await owner.post(address, { from: '2026-03-08', to: null, kinds: ['workouts'] })).data.total).toBe(1)
+  expect(store.count(clientSessions)).toBe(2)
+  expect(store.count(formAssignments)).toBe(1)
 })

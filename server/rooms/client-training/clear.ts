@@ -1,0 +1,83 @@
+import { z } from 'zod'
+import type {
+  ActivityType,
+  CalendarCleared,
+  CalendarClearPreview,
+  CalendarKind,
+} from '@/lib/client-training/activities/records'
+import { clientOf } from '../../access'
+import type { ClientRow } from '../../accounts'
+import { route } from '../../app'
+import type { Store } from '../../store'
+import { formAssignments } from '../forms/records'
+import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
+import { type ActivityRow, scheduledActivities } from './activities'
+import { clientSessions } from './records'
+
+interface Item {
+  /** "weekly_checkin" items are counted and never cleared: they follow the client's check-in. */
+  kind: CalendarKind | 'weekly_checkin'
+  remove: () => void
+}
+
+const KIND_OF_ACTIVITY: Record<Exclude<ActivityType, 'checkin'>, CalendarKind> = {
+  cardio: 'cardio',
+  body_stats: 'body_stats',
+  photos: 'photos',
+  auto_message: 'messages',
+}
+
+/** What stands on a client's calendar and is neither done nor logged. */
+function openItems(store: Store, client: ClientRow, scheduled_date: { from: string; to?: string }): Item[] {
+  const where = { client_id: client.id, scheduled_date }
+  const sessions = store
+    .list(clientSessions, { ...where, status: 'scheduled' })
+    .filter((session) => store.count(workoutLogs, { client_session_id: session.id }) === 0)
+    .map((session): Item => {
+      const isCardio = store.get(workouts, session.source_workout_session_id)?.workout_type === 'cardio'
+      return { kind: isCardio ? 'cardio' : 'workouts', remove: () => store.remove(clientSessions, session.id) }
+    })
+  const activities = store
+    .list(scheduledActivities, { ...where, status: 'pending' })
+    .map((activity) =>
+      activity.activity_type === 'checkin'
+        ? formItem(store, activity)
+        : {
+            kind: KIND_OF_ACTIVITY[activity.activity_type],
+            remove: () => store.remove(scheduledActivities, activity.id),
+          },
+    )
+  return [...sessions, ...activities]
+}
+
+function formItem(store: Store, activity: ActivityRow): Item {
+  const assignment = activity.source_assignment_id && store.get(formAssignments, activity.source_assignment_id)
+  if (assignment && !assignment.one_off) return { kind: 'weekly_checkin', remove: () => {} }
+  return {
+    kind: 'forms',
+    remove: () => {
+      store.remove(scheduledActivities, activity.id)
+      // The form was asked for that day alone.
+      if (assignment) store.remove(formAssignments, assignment.id)
+    },
+  }
+}
+
+const KINDS = ['workouts', 'cardio', 'body_stats', 'photos', 'messages', 'forms'] as const
+const clearBody = z.object({ from: z.iso.date(), to: z.iso.date().nullish() })
+const kindsToClear = z.object({ kinds: z.array(z.enum(KINDS)).min(1, 'Please choose what to clear.') })
+
+route('POST', '/clients/:id/calendar/clear', (call): CalendarClearPreview | CalendarCleared => {
+  const client = clientOf(call, call.params.id!, 'can_edit_training')
+  const { from, to } = clearBody.parse(call.body)
+  const items = openItems(call.store, client, { from, to: to ?? undefined })
+  const countOf = (kind: Item['kind']) => items.filter((item) => item.kind === kind).length
+  const counts = (kinds: readonly CalendarKind[]) => Object.fromEntries(kinds.map((kind) => [kind, countOf(kind)]))
+  if (call.body.preview === true) return { counts: counts(KINDS), weekly_checkin: countOf('weekly_checkin') }
+
+  const { kinds } = kindsToClear.parse(call.body)
+  const leaving = items.filter((item) => kinds.some((kind) => kind === item.kind))
+  for (const item of leaving) item.remove()
+  return { total: leaving.length, cleared: counts(kinds) }
+})
