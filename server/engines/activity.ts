@@ -1,7 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
-import type { Collection, Store, Where } from '../store'
+import type { Collection, Row, Store, Where } from '../store'
 
 /** How far back a client's habits are looked at. */
 const WINDOW_DAYS = 90
@@ -39,14 +39,14 @@ function usualGap(days: number[]): number | undefined {
 
 const dayNumber = (day: string) => Date.parse(`${day}T00:00:00Z`) / DAY_MS
 
-const signsOfLife: Collection<any>[] = []
+const signsOfLife: Collection<Row>[] = []
 
 /**
  * Says that records of this kind are something the client did: workouts, check-ins, own messages.
  * Their collection must name the client and the day or moment.
  */
-export function countsAsActivity(of: Collection<any>) {
-  if (!signsOfLife.includes(of)) signsOfLife.push(of)
+export function countsAsActivity<T extends Row>(of: Collection<T>) {
+  signsOfLife.push(of as unknown as Collection<Row>)
 }
 
 /** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
@@ -59,7 +59,7 @@ export function activityOfClients(
   for (const of of signsOfLife) {
     // One client is quicker found alone; for a list the whole organisation is read at once.
     const where = clients.length === 1 ? { [of.client!]: clients[0]!.id } : { [of.org!]: clients[0]?.org_id }
-    for (const { client, day } of store.days(of, where as Where<any>)) moments.get(client)?.push(day)
+    for (const { client, day } of store.days(of, where as Where<Row>)) moments.get(client)?.push(day)
   }
   return new Map(
     clients.map((client) => {

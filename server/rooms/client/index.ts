@@ -6,6 +6,7 @@ import { type Call, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
+import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
@@ -58,6 +59,10 @@ const declared: Resource<ClientRow> = {
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
   beforeWrite: (changes) =>
     Object.fromEntries(Object.entries(changes).filter(([field]) => !WORKED_OUT.includes(field))) as Partial<ClientRow>,
+  afterWrite: (client, call, before) => {
+    const concerns = ['status', 'timezone', 'check_in_mode'].some((field) => client[field] !== before?.[field])
+    if (before && concerns) planCheckIns(call.store, client, call.now)
+  },
 }
 
 /** What replies add to the record; a client sent back as it came must not store it. */

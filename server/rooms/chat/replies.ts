@@ -1,0 +1,61 @@
+import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
+import type { Call } from '../../app'
+import type { SubmissionRow } from '../forms/records'
+import { showAsNewest } from './deliver'
+import { presentMessages } from './messages'
+import { chatMessages, conversations, type MessageRow } from './records'
+
+type ReplyState = Pick<FormSubmission, 'reply' | 'reply_status'>
+
+/** What the coach has answered, or drafted, to each of these check-ins. */
+export function repliesTo(call: Call, submissions: SubmissionRow[]): Map<string, ReplyState> {
+  const ids = submissions.map((submission) => submission.id)
+  const messages = call.store.list(chatMessages, { form_submission_id: ids })
+  return new Map(
+    ids.map((id) => {
+      const own = messages.filter((message) => message.form_submission_id === id)
+      return [id, own.length > 0 ? replyOf(call, own) : { reply: null, reply_status: null }]
+    }),
+  )
+}
+
+function replyOf(call: Call, messages: MessageRow[]): ReplyState {
+  const sent = messages.filter((message) => message.delivery_status !== 'draft')
+  const conversation = call.store.must(conversations, messages[0]!.conversation_id)
+  const reply: CheckInReply = {
+    messages: presentMessages(call, conversation, sent),
+    sent_at: sent[0]?.sent_at ?? null,
+    draft_count: messages.length - sent.length,
+    kinds: [...new Set(sent.flatMap(kindsOf))],
+  }
+  return { reply, reply_status: sent.length > 0 ? 'answered' : 'draft' }
+}
+
+function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInReply['kinds']> {
+  return [
+    ...(body ? ['text' as const] : []),
+    ...(body && /https?:\/\//.test(body) ? ['link' as const] : []),
+    ...(attachment_type ? [attachment_type === 'voice' ? ('voice' as const) : ('attachment' as const)] : []),
+  ]
+}
+
+const draftsOf = (call: Call, submissionId: string) =>
+  call.store.list(chatMessages, { form_submission_id: submissionId, delivery_status: 'draft' })
+
+/** Sends all that was drafted to a check-in; answers how many messages went out. */
+export function sendDrafts(call: Call, submissionId: string): number {
+  const drafts = draftsOf(call, submissionId)
+  // The client gets them now, so this is where they stand in the thread.
+  const now = Date.now()
+  drafts.forEach((draft, index) => {
+    const moment = new Date(now + index).toISOString()
+    const sent = { delivery_status: 'sent', sent_at: moment, created_at: moment }
+    showAsNewest(call.store, call.store.update(chatMessages, draft.id, sent))
+  })
+  return drafts.length
+}
+
+/** The check-in is gone: what was drafted to it has nothing left to answer. */
+export function dropDrafts(call: Call, submissionId: string) {
+  for (const draft of draftsOf(call, submissionId)) call.store.remove(chatMessages, draft.id)
+}

@@ -1,0 +1,197 @@
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { practice } from '../../testing'
+import { clientNotes } from '../client/records'
+import { scheduledActivities } from '../client-training/activities'
+import { formAssignments, formSubmissions, forms, type SubmissionRow } from './records'
+
+const MONDAY = new Date('2026-06-01T09:00:00Z')
+
+async function studio() {
+  const people = practice()
+  const { owner, server, store, orgId, anna, boris } = people
+  server.now = () => MONDAY
+  const template = async (name: string, more = {}) => {
+    const fields_json = [{ id: 'q1', type: 'scale', label: 'Energy:' }]
+    return (
+      await owner.post('/forms', { org_id: orgId, name, category: 'check_in', status: 'active', fields_json, ...more })
+    ).data
+  }
+  const give = (formId: string, more = {}) =>
+    owner.post(`/forms/${formId}/assign`, { client_ids: [anna.id, boris.id], check_in_day: 'Friday', ...more })
+  const planned = (client = anna) =>
+    store
+      .list(scheduledActivities, { client_id: client.id }, { order: 'scheduled_date' })
+      .map((one) => one.scheduled_date)
+  const submit = (more: Partial<SubmissionRow> = {}) =>
+    store.insert(formSubmissions, {
+      org_id: orgId,
+      form_id: 'gone',
+      client_id: anna.id,
+      form_name: 'Weekly',
+      form_category: 'check_in',
+      submitted_at: '2026-05-30T10:00:00.000Z',
+      reviewed_at: null,
+      responses_json: { q1: 8 },
+      form_fields_json: [{ id: 'q1', type: 'scale', label: 'Energy:' }],
+      ...more,
+    })
+  return { ...people, template, give, planned, submit }
+}
+
+test('a template is made, changed, copied and deleted by those who respond to check-ins', async () => {
+  const { owner, assistant, stranger, template, orgId } = await studio()
+  const weekly = await template('Weekly')
+  expect((await owner.patch(`/forms/${weekly.id}`, { name: ' ' })).status).toBe(422)
+  expect((await owner.patch(`/forms/${weekly.id}`, { fields_json: 'x' })).status).toBe(422)
+  expect((await assistant.get(`/forms/${weekly.id}`)).data).toMatchObject({ name: 'Weekly', started_by_count: 0 })
+  expect((await assistant.patch(`/forms/${weekly.id}`, { name: 'x' })).status).toBe(403)
+  expect((await stranger.get(`/forms/${weekly.id}`)).status).toBe(404)
+  await owner.post(`/forms/${weekly.id}/save-as-template`, { name: 'Weekly 2' })
+  await owner.delete(`/forms/${weekly.id}`)
+  expect((await owner.get(`/forms?org_id=${orgId}&category=check_in`)).data).toMatchObject([
+    { name: 'Weekly 2', client_id: null, status: 'active' },
+  ])
+})
+
+test('each client gets a copy of their own, and their check-in stands on the calendar', async () => {
+  const { owner, restricted, template, give, planned, store, anna, boris, orgId } = await studio()
+  const weekly = await template('Weekly')
+  expect((await give((await template('Empty', { fields_json: [] })).id)).body.message).toBe(
+    'The form has no questions yet.',
+  )
+  expect((await restricted.post(`/forms/${weekly.id}/assign`, { client_ids: [boris.id] })).status).toBe(404)
+  expect((await give(weekly.id, { check_in_frequency: 'biweekly' })).data).toEqual({ assigned: 2 })
+
+  expect((await owner.get(`/forms/${weekly.id}`)).data.started_by_count).toBe(2)
+  expect((await owner.get(`/forms?org_id=${orgId}`)).data).toHaveLength(2)
+  const [assignment] = (await owner.get(`/form-assignments?client_id=${anna.id}&category=check_in`)).data
+  expect(assignment).toMatchObject({
+    check_in_day: 'Friday',
+    due_date: '2026-06-05',
+    status: 'pending',
+    form: { source_form_id: weekly.id },
+    client: { full_name: 'Anna Berg' },
+  })
+  expect(planned().slice(0, 2)).toEqual(['2026-06-05', '2026-06-19'])
+  expect(store.get(clients, anna.id)!.check_in_day).toBe('Friday')
+
+  await owner.patch(`/form-assignments/${assignment.id}`, { check_in_day: 'Tuesday', check_in_frequency: 'weekly' })
+  expect(planned().slice(0, 2)).toEqual(['2026-06-02', '2026-06-09'])
+  expect(store.get(clients, anna.id)!.check_in_day).toBe('Tuesday')
+  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'none' })
+  expect(planned()).toEqual([])
+  await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'on' })
+  expect(planned()).toHaveLength(12)
+  await owner.delete(`/form-assignments/${assignment.id}`)
+  expect(planned()).toEqual([])
+})
+
+test('a current check-in is replaced only when the coach agrees, and keeps its day', async () => {
+  const { owner, template, give, store, anna, boris } = await studio()
+  const [first, second] = [await template('First'), await template('Second')]
+  await owner.post(`/clients/${anna.id}/forms`, {
+    category: 'check_in',
+    source_form_id: first.id,
+    check_in_day: 'Monday',
+  })
+  const refused = await give(second.id)
+  expect(refused.status).toBe(409)
+  expect(refused.body).toMatchObject({
+    needs_confirm: true,
+    clients: [{ id: anna.id, full_name: 'Anna Berg', current_form: 'First' }],
+    current_form: { name: 'First' },
+  })
+  expect(store.count(formAssignments, { client_id: boris.id })).toBe(0)
+
+  expect((await give(second.id, { replace: true })).status).toBe(200)
+  const days = store.list(formAssignments).map((one) => [one.client_id === anna.id, one.check_in_day])
+  expect(days).toEqual([
+    [true, 'Monday'],
+    [false, 'Friday'],
+  ])
+  const ofAnna = store.list(forms, { client_id: anna.id }).map((form) => [form.name, form.status])
+  expect(ofAnna).toEqual([
+    ['First', 'archived'],
+    ['Second', 'active'],
+  ])
+})
+
+test('a single form stands on its day and leaves the weekly check-in alone', async () => {
+  const { owner, template, give, planned, orgId, anna } = await studio()
+  const weekly = await template('Weekly')
+  await give(weekly.id)
+  const once = { form_id: weekly.id, client_id: anna.id, org_id: orgId, one_off: true, due_date: '2026-06-03' }
+  expect((await owner.post('/form-assignments', once)).data).toMatchObject({ one_off: true, due_date: '2026-06-03' })
+  expect(planned().slice(0, 2)).toEqual(['2026-06-03', '2026-06-05'])
+  expect((await owner.get(`/form-assignments?client_id=${anna.id}`)).data).toHaveLength(2)
+  expect((await owner.post('/form-assignments', { ...once, due_date: '3 June' })).status).toBe(422)
+})
+
+test('a check-in waits, is drafted on and answered as one reply', async () => {
+  const { owner, assistant, submit, orgId, anna } = await studio()
+  const { id } = submit()
+  const read = async () => (await owner.get(`/form-submissions/${id}`)).data
+  expect(await read()).toMatchObject({
+    form: { name: 'Weekly', category: 'check_in' },
+    reply: null,
+    reply_status: null,
+  })
+  expect((await owner.post(`/check-ins/${id}/done`)).status).toBe(409)
+
+  const chat = (await owner.post('/conversations', { org_id: orgId, client_id: anna.id, type: 'direct' })).data
+  const write = (body: string) =>
+    owner.post('/chat-messages', { conversation_id: chat.id, body, form_submission_id: id })
+  await write('Great week')
+  await write('See https://example.com')
+  expect(await read()).toMatchObject({ reply_status: 'draft', reply: { draft_count: 2, messages: [] } })
+  expect((await assistant.post(`/check-ins/${id}/done`)).status).toBe(403)
+
+  await owner.post(`/check-ins/${id}/done`)
+  const answered = await read()
+  expect(answered).toMatchObject({ reply_status: 'answered', reply: { draft_count: 0, kinds: ['text', 'link'] } })
+  expect(answered.reply.messages.map((message: { body: string }) => message.body)[0]).toBe('Great week')
+  expect((await owner.get(`/conversations?org_id=${orgId}`)).data[0].last_message.body).toBe('See https://example.com')
+})
+
+test("a check-in has one private note among the client's notes; lines quote its answers", async () => {
+  const { owner, stranger, submit, store, anna } = await studio()
+  const { id } = submit()
+  expect((await owner.get(`/check-ins/${id}/note`)).body).toMatchObject({ success: true, data: null })
+  await owner.put(`/check-ins/${id}/note`, { content: 'One' })
+  expect((await owner.put(`/check-ins/${id}/note`, { content: ' Two ' })).data).toMatchObject({
+    content: 'Two',
+    client_id: anna.id,
+  })
+  expect((await owner.put(`/check-ins/${id}/note`, { content: ' ' })).status).toBe(422)
+  expect(store.count(clientNotes, { client_id: anna.id })).toBe(1)
+  expect((await owner.post(`/check-ins/${id}/note-line`, { field_id: 'q1' })).data.line).toBe('Energy: 8 / 10')
+  expect((await owner.post(`/check-ins/${id}/note-line`, { field_id: 'q2' })).status).toBe(404)
+  expect((await stranger.get(`/check-ins/${id}/note`)).status).toBe(404)
+})
+
+test('submissions are newest first, reviewed once, and seen only by those who see the client', async () => {
+  const { owner, restricted, submit, orgId, boris } = await studio()
+  const old = submit()
+  const late = submit({ client_id: boris.id, submitted_at: '2026-05-31T10:00:00.000Z' })
+  const ids = (answer: { data: { id: string }[] }) => answer.data.map((one) => one.id)
+  expect(ids(await owner.get(`/form-submissions?org_id=${orgId}`))).toEqual([late.id, old.id])
+  expect(ids(await restricted.get(`/form-submissions?org_id=${orgId}`))).toEqual([old.id])
+  expect((await restricted.patch(`/form-submissions/${late.id}/review`, {})).status).toBe(404)
+  expect((await owner.patch(`/form-submissions/${old.id}/review`, {})).data.reviewed_at).toBe(MONDAY.toISOString())
+  await owner.delete(`/form-submissions/${late.id}`)
+  expect(ids(await owner.get(`/clients/${boris.id}/form-submissions`))).toEqual([])
+})
+
+test('poses of the platform are shared, own ones are added; favourites are personal', async () => {
+  const { owner, server, restricted, orgId } = await studio()
+  const platform = { org_id: '22222222-2222-2222-2222-222222222222', name: 'Front', order_index: 1 }
+  const front = (await server.operator().post('/pose-library', platform)).data
+  const own = (await owner.post('/pose-library', { org_id: orgId, name: 'Flexed', order_index: 100 })).data
+  expect([front.is_system, own.is_system, own.category]).toEqual([true, false, 'custom'])
+  expect((await owner.get(`/pose-library?org_id=${orgId}`)).data).toHaveLength(2)
+  expect((await owner.patch(`/pose-library/${front.id}`, { name: 'x' })).status).toBe(403)
+  await owner.post('/coach-favorite-poses/toggle', { org_id: orgId, pose_id: front.id })
+  expect((await owner.get(`/coach-favorite-poses?org_id=${orgId}`)).data).toMatchObject([{ pose_id: front.id }])
+  expect((await restricted.get(`/coach-favorite-poses?org_id=${orgId}`)).data).toEqual([])
+})

@@ -1,0 +1,117 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { canonicalWeekday } from '@/lib/base/weekdays'
+import { countFormQuestions } from '@/lib/forms/questions'
+import type { CheckInFrequency, FormCategory } from '@/lib/forms/records'
+import { type ClientRow, clients } from '../../accounts'
+import type { Call } from '../../app'
+import { conflict, invalid } from '../../errors'
+import type { Store } from '../../store'
+import { scheduledActivities } from '../client-training/activities'
+import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
+import { currentCheckIn, planCheckIns, planSingleForm } from './schedule'
+
+export type Questions = Pick<FormRow, 'name' | 'category' | 'fields_json'> &
+  Partial<Pick<FormRow, 'description' | 'settings_json' | 'source_form_id'>>
+
+export interface Giving {
+  check_in_day?: string | null
+  check_in_frequency?: CheckInFrequency | null
+  /** The coach knows that the clients' current check-in goes. */
+  replace?: boolean
+}
+
+/**
+ * Gives each client a copy of the questions that is theirs alone, so that no later edit of a template or of another
+ * client's copy reaches them. Refuses while a check-in would be replaced that the coach has not agreed to.
+ */
+export function giveForm(call: Call, to: ClientRow[], questions: Questions, giving: Giving) {
+  if (countFormQuestions(questions.fields_json) === 0) throw invalid('fields_json', 'The form has no questions yet.')
+  if (questions.category === 'check_in' && !giving.replace) refuseReplacing(call.store, to)
+  return to.map((client) => {
+    const form = call.store.insert(forms, {
+      ...questions,
+      org_id: client.org_id,
+      client_id: client.id,
+      status: 'active',
+      settings_json: questions.settings_json ?? {},
+    })
+    const before = replacedBy(call.store, client.id, questions.category)
+    // A new form does not move the client's check-in to another day.
+    const kept = before.find((one) => one.check_in_day)
+    const assignment = assign(call, client, {
+      form_id: form.id,
+      check_in_day: kept?.check_in_day ?? giving.check_in_day ?? null,
+      check_in_frequency: kept?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
+      starts_on: kept?.starts_on,
+    })
+    return { form, assignment }
+  })
+}
+
+function refuseReplacing(store: Store, to: ClientRow[]) {
+  const holders = to.flatMap((client) => {
+    const current = currentCheckIn(store, client.id)
+    const form = current && store.get(forms, current.form_id)
+    return form ? [{ id: client.id, full_name: client.full_name, current_form: form.name, form }] : []
+  })
+  if (holders.length === 0) return
+  const [{ form }] = holders as [(typeof holders)[0]]
+  throw conflict('This would replace a current check-in form.', {
+    needs_confirm: true,
+    clients: holders.map(({ form: _, ...client }) => client),
+    current_form: { id: form.id, name: form.name },
+  })
+}
+
+/**
+ * Takes back what a new form of the kind replaces, and answers it: the check-in in force, or a form still to be filled
+ * in. The client's old copy is archived, since past answers belong to it.
+ */
+function replacedBy(store: Store, clientId: string, category: FormCategory): AssignmentRow[] {
+  const replaced = store
+    .list(formAssignments, { client_id: clientId }, { order: '-created_at' })
+    .filter((one) => !one.one_off && one.status !== 'submitted' && store.get(forms, one.form_id)?.category === category)
+  for (const { id, form_id } of replaced) {
+    store.remove(formAssignments, id)
+    if (store.get(forms, form_id)?.client_id === clientId) store.update(forms, form_id, { status: 'archived' })
+  }
+  return replaced
+}
+
+type NewAssignment = Pick<AssignmentRow, 'form_id'> & Partial<AssignmentRow>
+
+/** Notes that a client owes a form, and plans its days. A new recurring check-in takes the place of the old one. */
+export function assign(call: Call, client: ClientRow, wanted: NewAssignment): AssignmentRow {
+  const isCheckIn = call.store.must(forms, wanted.form_id).category === 'check_in' && !wanted.one_off
+  if (isCheckIn) replacedBy(call.store, client.id, 'check_in')
+  const assignment = call.store.insert(formAssignments, {
+    due_date: null,
+    check_in_day: null,
+    check_in_frequency: 'weekly',
+    status: 'pending',
+    ...wanted,
+    starts_on: wanted.starts_on ?? clientLocalDate(client.timezone, call.now),
+    client_id: client.id,
+    org_id: client.org_id,
+  })
+  if (isCheckIn) followCheckIn(call, assignment)
+  else planSingleForm(call.store, assignment)
+  return assignment
+}
+
+/** The client's own record names their check-in day: lists sort by it, and weeks may start on it. */
+export function followCheckIn(call: Call, assignment: AssignmentRow) {
+  const day = canonicalWeekday(assignment.check_in_day)
+  const client = call.store.must(clients, assignment.client_id)
+  const isCurrent = currentCheckIn(call.store, client.id)?.id === assignment.id
+  if (isCurrent && day && client.check_in_day !== day) call.store.update(clients, client.id, { check_in_day: day })
+  planCheckIns(call.store, client, call.now)
+}
+
+/** Takes a form back: nothing more is due. Answers already given stay. */
+export function unassign(call: Call, assignment: AssignmentRow) {
+  call.store.remove(formAssignments, assignment.id)
+  call.store.removeWhere(scheduledActivities, { source_assignment_id: assignment.id, status: 'pending' })
+  const client = call.store.get(clients, assignment.client_id)
+  if (client) planCheckIns(call.store, client, call.now)
+}

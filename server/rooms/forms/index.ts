@@ -1,0 +1,4 @@
+import './assignments'
+import './poses'
+import './submissions'
+import './templates'

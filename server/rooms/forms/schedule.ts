@@ -1,0 +1,76 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type ClientRow, clients } from '../../accounts'
+import { checkInDates } from '../../engines/checkIns'
+import { every } from '../../jobs'
+import type { Store } from '../../store'
+import { type ActivityRow, scheduledActivities } from '../client-training/activities'
+import { type AssignmentRow, formAssignments, forms } from './records'
+
+/** How far ahead check-ins stand on the calendar. */
+const AHEAD_DAYS = 12 * 7
+
+/** The newest check-in that recurs is the one in force. */
+export function currentCheckIn(store: Store, clientId: string): AssignmentRow | undefined {
+  return store
+    .list(formAssignments, { client_id: clientId }, { order: '-created_at' })
+    .find((one) => !one.one_off && store.get(forms, one.form_id)?.category === 'check_in')
+}
+
+const rhythmOf = (assignment: AssignmentRow) => ({
+  ...assignment,
+  starts_on: assignment.starts_on ?? assignment.created_at!.slice(0, 10),
+})
+
+/** When the form is due next: a single form on its day, a recurring one on the next day of its rhythm. */
+export function nextDue(assignment: AssignmentRow, today: IsoDay): IsoDay | null {
+  if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
+  return checkInDates(rhythmOf(assignment), today, shiftIsoDate(today, 28))[0] ?? assignment.due_date
+}
+
+/**
+ * Brings the coming check-ins on a client's calendar in line with what is assigned.
+ * Days that have passed stay as they are: an unanswered one is a missed check-in.
+ */
+export function planCheckIns(store: Store, client: ClientRow, now: Date) {
+  const today = clientLocalDate(client.timezone, now)
+  const current = currentCheckIn(store, client.id)
+  const isOn = client.check_in_mode !== 'none' && client.status !== 'archived' && client.status !== 'paused'
+  const days = current && isOn ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS)) : []
+  const wanted = new Set(days.map((day) => `${current!.id}:${day}`))
+
+  const coming = { client_id: client.id, scheduled_date: { from: today } }
+  for (const item of store.list(scheduledActivities, coming)) {
+    const isRecurring =
+      item.activity_type === 'checkin' && item.id === `${item.source_assignment_id}:${item.scheduled_date}`
+    if (isRecurring && item.status === 'pending' && !wanted.has(item.id)) store.remove(scheduledActivities, item.id)
+  }
+  for (const day of days) {
+    const id = `${current!.id}:${day}`
+    if (!store.get(scheduledActivities, id))
+      store.insert(scheduledActivities, { id, ...checkInItem(store, current!, day) })
+  }
+}
+
+/** A single form stands on the calendar on its day. */
+export function planSingleForm(store: Store, assignment: AssignmentRow) {
+  const day = assignment.scheduled_date ?? assignment.due_date
+  if (day) store.insert(scheduledActivities, checkInItem(store, assignment, day))
+}
+
+const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit<ActivityRow, 'id'> => ({
+  client_id: assignment.client_id,
+  org_id: assignment.org_id,
+  activity_type: 'checkin',
+  scheduled_date: day,
+  status: 'pending',
+  config_json: { form_id: assignment.form_id, form_name: store.get(forms, assignment.form_id)?.name },
+  recurrence_json: null,
+  source_assignment_id: assignment.id,
+})
+
+every(3600, ({ store }, now) =>
+  store.transaction(() => {
+    for (const client of store.list(clients)) planCheckIns(store, client, now)
+  }),
+)

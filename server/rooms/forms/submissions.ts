@@ -1,0 +1,118 @@
+import { z } from 'zod'
+import { answerPlainText, questionLabel } from '@/lib/forms/answers'
+import { formQuestions } from '@/lib/forms/questions'
+import type { FormSubmission } from '@/lib/forms/records'
+import { clientOf, clientsSeen, reachable } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { conflict, notFound } from '../../errors'
+import { organisationAsked } from '../../resource'
+import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
+import { clientNotes } from '../client/records'
+import { formSubmissions, forms, type SubmissionRow } from './records'
+
+/** Joins who answered, the questions as they were then, and the coach's reply. */
+export function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[] {
+  const replies = repliesTo(call, found)
+  return found.map(({ form_name, form_category, ...submission }) => {
+    const client = submission.client_id ? call.store.get(clients, submission.client_id) : null
+    const fields_json = submission.form_fields_json ?? call.store.get(forms, submission.form_id)?.fields_json ?? []
+    return {
+      ...submission,
+      form: { id: submission.form_id, name: form_name, category: form_category, fields_json },
+      client: client
+        ? {
+            full_name: client.full_name,
+            email: client.email ?? null,
+            avatar_url: (client.avatar_url as string | null) ?? null,
+          }
+        : null,
+      ...replies.get(submission.id),
+    }
+  })
+}
+
+const newestFirst = { order: '-submitted_at' } as const
+
+const submissionOf = (call: Call, right: 'can_view_check_ins' | 'can_respond_check_ins') =>
+  reachable(call, formSubmissions, call.params.id!, right)
+
+route('GET', '/form-submissions', (call) => {
+  const orgId = organisationAsked(call, 'can_view_check_ins')
+  const seen = clientsSeen(call, orgId)
+  const found = call.store
+    .list(formSubmissions, { org_id: orgId }, newestFirst)
+    .filter(({ client_id }) => !seen || (client_id && seen.has(client_id)))
+  // The questions already stand in the joined form: sent once, the whole list is half as long.
+  return presentSubmissions(call, found).map(({ form_fields_json: _, ...submission }) => submission)
+})
+
+route('GET', '/clients/:id/form-submissions', (call) => {
+  const client = clientOf(call, call.params.id!, 'can_view_check_ins')
+  return presentSubmissions(call, call.store.list(formSubmissions, { client_id: client.id }, newestFirst))
+})
+
+route('GET', '/forms/:id/submissions', (call) => {
+  const form = reachable(call, forms, call.params.id!, 'can_view_check_ins', true)
+  const seen = clientsSeen(call, form.org_id)
+  const found = call.store
+    .list(formSubmissions, { form_id: form.id }, newestFirst)
+    .filter(({ client_id }) => !seen || (client_id && seen.has(client_id)))
+  return presentSubmissions(call, found)
+})
+
+route('GET', '/form-submissions/:id', (call) => presentSubmissions(call, [submissionOf(call, 'can_view_check_ins')])[0])
+
+route('PATCH', '/form-submissions/:id/review', (call) => {
+  const submission = submissionOf(call, 'can_respond_check_ins')
+  const reviewed_at = submission.reviewed_at ?? call.now.toISOString()
+  return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, { reviewed_at })])[0]
+})
+
+route('DELETE', '/form-submissions/:id', (call) => {
+  const submission = submissionOf(call, 'can_respond_check_ins')
+  dropDrafts(call, submission.id)
+  call.store.remove(formSubmissions, submission.id)
+  return null
+})
+
+route('POST', '/check-ins/:id/done', (call) => {
+  const submission = submissionOf(call, 'can_respond_check_ins')
+  if (sendDrafts(call, submission.id) === 0) throw conflict('Write at least one message first.')
+  return presentSubmissions(call, [submission])[0]
+})
+
+/** The coach's one note on a check-in lies among the client's notes, under an id of its own. */
+const noteId = (submissionId: string) => `check-in:${submissionId}`
+
+route('GET', '/check-ins/:id/note', (call) =>
+  call.store.get(clientNotes, noteId(submissionOf(call, 'can_view_check_ins').id)),
+)
+
+route('PUT', '/check-ins/:id/note', (call) => {
+  const submission = submissionOf(call, 'can_respond_check_ins')
+  if (!submission.client_id) throw notFound('Client')
+  const { content } = z.object({ content: z.string().trim().min(1, 'Please write something.') }).parse(call.body)
+  const id = noteId(submission.id)
+  const before = call.store.get(clientNotes, id)
+  if (before) return call.store.update(clientNotes, id, { content })
+  return call.store.insert(clientNotes, {
+    id,
+    client_id: submission.client_id,
+    org_id: submission.org_id,
+    title: `${submission.form_name} · ${submission.submitted_at.slice(0, 10)}`,
+    content,
+    category: 'progress',
+    author_id: call.user!.id,
+  })
+})
+
+route('POST', '/check-ins/:id/note-line', (call) => {
+  const submission = submissionOf(call, 'can_view_check_ins')
+  const { field_id } = z.object({ field_id: z.string() }).parse(call.body)
+  const questions = submission.form_fields_json ?? call.store.get(forms, submission.form_id)?.fields_json
+  const question = formQuestions(questions).find((one) => one.id === field_id)
+  if (!question) throw notFound('Question')
+  const answer = answerPlainText(question, submission.responses_json[field_id]) || 'no answer'
+  return { line: `${questionLabel(question)}: ${answer}`, source: 'answer' }
+})

@@ -1,0 +1,123 @@
+import { z } from 'zod'
+import { hasAnswer } from '@/lib/forms/answers'
+import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
+import { clientOf, reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import { organisationAsked, type Resource, resource } from '../../resource'
+import { giveForm, type Questions, unassign } from './giving'
+import { type FormRow, formAssignments, formSubmissions, forms } from './records'
+
+const name = z.string().trim().min(1, 'Please give the form a name.').max(200)
+const questions = z.union([
+  z.array(z.looseObject({ id: z.string(), type: z.string() })),
+  z.looseObject({ fields: z.array(z.looseObject({ id: z.string(), type: z.string() })) }),
+]) as unknown as z.ZodType<FormRow['fields_json']>
+const category = z.enum(FORM_CATEGORY_KEYS)
+const frequency = z.enum(['weekly', 'biweekly', 'monthly']).nullish()
+
+const declared: Resource<FormRow> = {
+  path: '/forms',
+  of: forms,
+  only: ['create', 'read', 'update', 'remove'],
+  fields: z.object({
+    name,
+    description: z.string().max(5000).nullish(),
+    category: category.default('other'),
+    status: z.enum(['draft', 'active', 'paused', 'archived']).default('draft'),
+    fields_json: questions.default([]),
+    settings_json: z.looseObject({}).default({}),
+  }),
+  read: 'can_view_check_ins',
+  write: 'can_respond_check_ins',
+  present: withHolders,
+  beforeRemove: (form, call) => {
+    for (const assignment of call.store.list(formAssignments, { form_id: form.id })) unassign(call, assignment)
+  },
+}
+resource(declared)
+
+/** How many clients hold a copy of each template. */
+function withHolders(found: FormRow[], { store }: Call) {
+  const copies = store.list(forms, { source_form_id: found.map((form) => form.id) })
+  return found.map((form) => {
+    const holders = copies.filter((copy) => copy.source_form_id === form.id && copy.client_id)
+    return { ...form, started_by_count: new Set(holders.map((copy) => copy.client_id)).size }
+  })
+}
+
+// The organisation's own forms; clients' copies only when asked for by client.
+route('GET', '/forms', (call) => {
+  const { client_id, category, status } = call.query
+  if (client_id) clientOf(call, client_id, 'can_view_check_ins')
+  const found = call.store
+    .list(forms, { org_id: organisationAsked(call, 'can_view_check_ins') }, { order: '-created_at' })
+    .filter((form) => (form.client_id ?? '') === (client_id ?? ''))
+    .filter((form) => (!category || form.category === category) && (!status || form.status === status))
+  return withHolders(found, call)
+})
+
+const clientForm = z.object({
+  category,
+  name: name.optional(),
+  source_form_id: z.string().nullish(),
+  fields_json: questions.optional(),
+  check_in_day: z.string().nullish(),
+  check_in_frequency: frequency,
+  replace: z.boolean().default(false),
+})
+
+route('POST', '/clients/:id/forms', (call) => {
+  const client = clientOf(call, call.params.id!, 'can_respond_check_ins')
+  const { category, name, source_form_id, fields_json, ...giving } = clientForm.parse(call.body)
+  const source = source_form_id ? reachable(call, forms, source_form_id) : null
+  if (!source && !fields_json) throw invalid('fields_json', 'The form has no questions yet.')
+  const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
+  if (name) given.name = name
+  if (fields_json) given.fields_json = fields_json
+  return giveForm(call, [client], given, giving)[0]
+})
+
+const copyOf = (form: FormRow | null): Questions => ({
+  name: form?.name ?? 'Form',
+  category: form?.category ?? 'other',
+  description: form?.description,
+  fields_json: form?.fields_json ?? [],
+  settings_json: form?.settings_json,
+})
+
+const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({
+  client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(5000),
+})
+
+route('POST', '/forms/:id/assign', (call) => {
+  const form = reachable(call, forms, call.params.id!, 'can_respond_check_ins')
+  const { client_ids, ...giving } = assignment.parse(call.body)
+  const to = [...new Set(client_ids)].map((id) => clientOf(call, id))
+  if (to.some((client) => client.org_id !== form.org_id)) {
+    throw invalid('client_ids', 'These clients belong to another organization.')
+  }
+  const given = giveForm(call, to, { ...copyOf(form), source_form_id: form.id }, giving)
+  return { assigned: given.length }
+})
+
+route('POST', '/forms/:id/save-as-template', (call) => {
+  const form = reachable(call, forms, call.params.id!, 'can_respond_check_ins')
+  const template = { ...copyOf(form), name: z.object({ name }).parse(call.body).name }
+  return call.store.insert(forms, {
+    ...template,
+    settings_json: template.settings_json ?? {},
+    org_id: form.org_id,
+    client_id: null,
+    source_form_id: null,
+    status: 'active',
+  })
+})
+
+route('GET', '/forms/:id/answered-fields', (call) => {
+  const form = reachable(call, forms, call.params.id!, 'can_view_check_ins', true)
+  const answers = call.store
+    .list(formSubmissions, { form_id: form.id })
+    .flatMap((one) => Object.entries(one.responses_json))
+  return [...new Set(answers.filter(([, answer]) => hasAnswer(answer)).map(([field]) => field))]
+})
