@@ -38,6 +38,9 @@ export function phaseSpans(
   })
 }
 
+export const latest = (...days: IsoDay[]): IsoDay => days.sort().at(-1)!
+export const earliest = (...days: IsoDay[]): IsoDay => days.sort()[0]!
+
 export const weekdayOf = (day: IsoDay) => fromIsoDate(day).getDay()
 
 /** The first and the last day of several program weeks. */

@@ -1,0 +1,216 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import { clients } from '../../accounts'
+import type { Call } from '../../app'
+import {
+  daysOfWeeks,
+  earliest,
+  latest,
+  layPlacements,
+  type PhaseSpan,
+  type Placement,
+  type ProgramDates,
+  phaseSpans,
+  type Slot,
+  takeTurns,
+  trainingDays,
+  weekdayOf,
+} from '../../engines/calendar'
+import { weekStartOfClient } from '../goals/targets'
+import { type WorkoutRow, workoutsIn } from '../workout/records'
+import {
+  type ClientPlanRow,
+  type ClientSessionRow,
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  restDays,
+} from './records'
+
+/** A client's plan on the calendar: what it holds, and what lies on which day. */
+export interface PlanCalendar {
+  plan: ClientPlanRow
+  /** The client's today. */
+  today: IsoDay
+  /** None for a plan without a start. */
+  dates: ProgramDates | null
+  phases: PlanPhase[]
+  /** The days of the plan's own workouts, in time. Others that the coach placed by hand are no part of the program. */
+  sessions: ClientSessionRow[]
+  isRestDay: (day: IsoDay) => boolean
+}
+
+export interface PlanPhase extends PhaseSpan {
+  workouts: WorkoutRow[]
+  /** The workouts in turn; optional ones take no part. */
+  rotation: string[]
+}
+
+export function calendarOf(call: Call, plan: ClientPlanRow): PlanCalendar {
+  const { store } = call
+  const client = store.must(clients, plan.client_id)
+  const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
+  const phases = phaseSpans(stored).map((span): PlanPhase => {
+    const workouts = workoutsIn(store, span.id)
+    return { ...span, workouts, rotation: workouts.filter((one) => !one.is_optional).map((one) => one.id) }
+  })
+  const own = new Set(phases.flatMap((phase) => phase.workouts.map((workout) => workout.id)))
+  const resting = new Set(store.list(restDays, { client_plan_id: plan.id }).map((day) => day.date))
+  return {
+    plan,
+    today: clientLocalDate(client.timezone, call.now),
+    dates: plan.start_date ? { start: plan.start_date, weekStartsOn: weekStartOfClient(store, client) } : null,
+    phases,
+    sessions: store
+      .list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' })
+      .filter((session) => own.has(session.source_workout_session_id)),
+    isRestDay: (day) => resting.has(day),
+  }
+}
+
+/** What a change does to the calendar. Worked out first, so that a preview and the change itself can't disagree. */
+export interface CalendarChange {
+  remove?: ClientSessionRow[]
+  move?: (Pick<ClientSessionRow, 'id'> & Partial<ClientSessionRow>)[]
+  add?: Slot[]
+}
+
+export function applyToCalendar({ store }: Call, plan: ClientPlanRow, { remove, move, add }: CalendarChange) {
+  for (const { id } of remove ?? []) store.remove(clientSessions, id)
+  for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
+  for (const { date, workoutId } of add ?? []) {
+    store.insert(clientSessions, {
+      client_id: plan.client_id,
+      client_plan_id: plan.id,
+      org_id: plan.org_id,
+      source_workout_session_id: workoutId,
+      scheduled_date: date,
+      status: 'scheduled',
+      metadata_json: { scheduled_by: 'program' },
+    })
+  }
+}
+
+/** Days that are still to come and not begun. Everything done, logged or past stays as it is, whatever changes. */
+export const upcoming = ({ sessions, today }: PlanCalendar, from = today): ClientSessionRow[] =>
+  sessions.filter((session) => session.status === 'scheduled' && session.scheduled_date >= from)
+
+export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
+  phases.find((phase) => phase.workouts.some((workout) => workout.id === workoutId))
+
+const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>
+  phase.workouts.some((workout) => workout.id === session.source_workout_session_id)
+
+export interface Weeks {
+  firstWeek: number
+  lastWeek: number
+}
+
+/**
+ * Lays the workouts of a phase on weekdays in turns, over the given program weeks or the whole phase. Goes on after
+ * the workout that came last; days that are taken, or of rest, are left alone.
+ */
+export function layInTurns(
+  { plan, dates, sessions, isRestDay }: PlanCalendar,
+  phase: PlanPhase,
+  weekdays: number[],
+  { from = '', weeks = phase, leaving = [] }: { from?: IsoDay; weeks?: Weeks; leaving?: ClientSessionRow[] } = {},
+): Slot[] {
+  if (!dates) return []
+  const range = daysOfWeeks(dates, weeks.firstWeek, weeks.lastWeek)
+  const first = latest(range.from, dates.start, from)
+  const last = plan.end_date ? earliest(range.to, plan.end_date) : range.to
+  const staying = sessions.filter((session) => ofPhase(phase)(session) && !leaving.includes(session))
+  const taken = new Set(staying.map((session) => session.scheduled_date))
+  const days = trainingDays(first, last, weekdays).filter((day) => !taken.has(day) && !isRestDay(day))
+  const before = staying.filter((session) => session.scheduled_date < first).at(-1)
+  return takeTurns(days, phase.rotation, before?.source_workout_session_id)
+}
+
+/** The week and weekday of every workout on the plan's calendar, to be laid out again from another start. */
+export function placementsOf(calendar: PlanCalendar): Placement[] {
+  const { dates, sessions } = calendar
+  if (!dates) return []
+  return sessions.flatMap((session) => {
+    const week = programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
+    const phase = phaseOfWorkout(calendar, session.source_workout_session_id)
+    if (!week || !phase) return []
+    const weekday = weekdayOf(session.scheduled_date)
+    return { workoutId: session.source_workout_session_id, week, weekday, lastWeek: Math.max(week, phase.lastWeek) }
+  })
+}
+
+export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
+
+/** Lays a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. */
+export function layProgram(calendar: PlanCalendar, placements: Placement[], weekdays: number[] = []): Slot[] {
+  const { plan, dates, phases, isRestDay } = calendar
+  if (!dates || plan.run_mode === 'in_order') return []
+  if (weekdays.length === 0 && placements.length > 0) return layPlacements(dates, placements, isRestDay)
+  const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
+  return phases.flatMap((phase) => layInTurns(calendar, phase, days))
+}
+
+/** Gives the coming days of a phase to these workouts in turns. */
+export function giveDaysTo(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): CalendarChange['move'] {
+  const days = upcoming(calendar).filter(
+    (session) => ofPhase(phase)(session) && !isOptionalIn(phase, session.source_workout_session_id),
+  )
+  const before = calendar.sessions
+    .filter((session) => ofPhase(phase)(session) && session.scheduled_date < (days[0]?.scheduled_date ?? ''))
+    .at(-1)
+  return takeTurns(
+    days.map((session) => session.scheduled_date),
+    rotation,
+    before?.source_workout_session_id,
+  ).map(({ workoutId }, index) => ({ id: days[index]!.id, source_workout_session_id: workoutId }))
+}
+
+const isOptionalIn = (phase: PlanPhase, workoutId: string) => !phase.rotation.includes(workoutId)
+
+/**
+ * A workout of a client's plan is being deleted. On the calendar its coming days go to the other workouts of the
+ * phase; without such, and for all other workouts, they leave. Library workouts stay on the days they were put on.
+ */
+export function workoutLeavesCalendar(call: Call, workout: WorkoutRow) {
+  if (!workout.client_id) return
+  const phaseOfPlan = workout.program_phase_id && call.store.get(clientPlanPhases, workout.program_phase_id)
+  const planId = phaseOfPlan ? phaseOfPlan.client_plan_id : workout.client_plan_id
+  const plan = planId && call.store.get(clientPlans, planId)
+  if (!plan) return
+  const calendar = calendarOf(call, plan)
+  const phase = phaseOfWorkout(calendar, workout.id)
+  const others = phase?.rotation.filter((id) => id !== workout.id) ?? []
+  if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
+    applyToCalendar(call, plan, { move: giveDaysTo(calendar, phase, others) })
+    return
+  }
+  const days = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
+  applyToCalendar(call, plan, { remove: upcoming({ ...calendar, sessions: days }) })
+}
+
+/** Phases became longer, shorter, fewer: what lay in a phase stays in its week there, and what no longer fits leaves. */
+export function followPhases(before: PlanCalendar, after: PlanCalendar): CalendarChange {
+  const { dates, today } = after
+  const change = { remove: [] as ClientSessionRow[], move: [] as NonNullable<CalendarChange['move']> }
+  for (const session of upcoming(before)) {
+    const phase = phaseOfWorkout(before, session.source_workout_session_id)
+    const week = dates && programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
+    if (!phase || !week) continue
+    const newWeek = weekAfter(phase, after.phases, week)
+    const scheduled_date = newWeek && shiftIsoDate(session.scheduled_date, 7 * (newWeek - week))
+    if (!scheduled_date || scheduled_date < today) change.remove.push(session)
+    else if (newWeek !== week) change.move.push({ id: session.id, scheduled_date })
+  }
+  return change
+}
+
+/** Where a week of a phase lies after the phases have changed; null when the phase no longer has it. */
+export function weekAfter(phase: PhaseSpan, phases: PhaseSpan[], week: number): number | null {
+  const moved = phases.find((one) => one.id === phase.id)
+  if (!moved) return null
+  const newWeek = week + moved.firstWeek - phase.firstWeek
+  const wasInside = week <= phase.lastWeek
+  return wasInside && newWeek > moved.lastWeek ? null : newWeek
+}

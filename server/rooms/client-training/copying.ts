@@ -1,0 +1,60 @@
+import type { ClientPlanPhase } from '@/lib/client-training/records'
+import type { ProgressionBasis } from '@/lib/program/records'
+import type { Store } from '../../store'
+import { copyFatigue } from '../program/fatigue'
+import { copyProgressions } from '../program/progressions'
+import { copyWorkout, workoutsIn } from '../workout/records'
+import { type ClientPlanRow, clientPlanPhases } from './records'
+
+interface PhaseSource {
+  /** The program or plan that the phases come from. */
+  ownerId: string
+  phases: (Pick<ClientPlanPhase, 'id' | 'name' | 'duration_value' | 'duration_type'> & { notes?: string | null })[]
+}
+
+interface Copies {
+  /** The copy of each workout. */
+  workouts: Map<string, string>
+  /** For which bases progressions were taken along. */
+  bases: Set<ProgressionBasis>
+}
+
+/** Copies phases into a client's plan, behind those it has: with workouts, progressions and fatigue weeks. */
+export function copyPhases(
+  store: Store,
+  plan: ClientPlanRow,
+  { ownerId, phases }: PhaseSource,
+  { week_shift = 0, withFatigue = true } = {},
+): Copies {
+  const copies = { phases: new Map<string, string>(), workouts: new Map<string, string>() }
+  const first = store.count(clientPlanPhases, { client_plan_id: plan.id })
+  phases.forEach(({ id, name, duration_value, duration_type, notes = null }, index) => {
+    const copy = store.insert(clientPlanPhases, {
+      org_id: plan.org_id,
+      client_id: plan.client_id,
+      client_plan_id: plan.id,
+      name,
+      duration_value,
+      duration_type,
+      notes,
+      order_index: first + index,
+    })
+    copies.phases.set(id, copy.id)
+    for (const workout of workoutsIn(store, id)) {
+      const copied = copyWorkout(store, workout, { program_phase_id: copy.id, client_plan_id: null })
+      copies.workouts.set(workout.id, copied.id)
+    }
+  })
+  const bases = copyProgressions(store, { from: { id: ownerId }, to: plan, workouts: copies.workouts, week_shift })
+  if (withFatigue) copyFatigue(store, { from: ownerId, to: plan, phases: copies.phases })
+  return { workouts: copies.workouts, bases }
+}
+
+/** The cardio workouts of a plan stand beside its phases. */
+export function copyCardioWorkouts(store: Store, from: ClientPlanRow, to: ClientPlanRow) {
+  const workouts = new Map<string, string>()
+  for (const workout of workoutsIn(store, from.id)) {
+    workouts.set(workout.id, copyWorkout(store, workout, { client_plan_id: to.id }).id)
+  }
+  copyProgressions(store, { from, to, workouts })
+}

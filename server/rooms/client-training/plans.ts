@@ -1,0 +1,186 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import type { ClientPlan } from '@/lib/client-training/records'
+import { reachable } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { invalid, notFound } from '../../errors'
+import { createRecord, type Resource, resource, updateRecord } from '../../resource'
+import type { Store } from '../../store'
+import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
+import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
+import { removeWorkout, workoutsIn } from '../workout/records'
+import { applyToCalendar, calendarOf, followPhases, type PlanCalendar, upcoming, weekAfter } from './calendar'
+import {
+  type ClientPlanPhaseRow,
+  type ClientPlanRow,
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  restDays,
+} from './records'
+
+export const RIGHT = 'can_edit_training'
+
+export const sessionsPerWeek = z.number().int().min(1, 'At least 1 workout a week.').max(14, 'At most 14 a week.')
+
+/** These change the calendar as well, so each has a request of its own. */
+const SET_ELSEWHERE = ['start_date', 'run_mode', 'sessions_per_week', 'is_main', 'client_id'] as const
+
+const plans: Resource<ClientPlanRow> = {
+  path: '/client-plans',
+  of: clientPlans,
+  fields: z.object({
+    client_id: z.string(),
+    mode: z.string().default('copy'),
+    template_name: z.string().max(300).nullish(),
+    start_date: z.iso.date().nullable().default(null),
+    end_date: z.iso.date().nullable().default(null),
+    run_mode: z.enum(['calendar', 'in_order']).default('calendar'),
+    sessions_per_week: sessionsPerWeek.nullable().default(null),
+    progression_basis: z.enum(['week', 'cycle']).default('week'),
+    is_cardio: z.boolean().default(false),
+  }),
+  filters: ['client_id'],
+  order: ['-start_date', '-created_at'],
+  only: ['list', 'create', 'update', 'remove'],
+  write: RIGHT,
+  present: (found, call) => presentPlans(call.store, found),
+  beforeWrite: (changes, _call, before) => {
+    if (!before) return { ...changes, is_main: false }
+    for (const field of SET_ELSEWHERE) {
+      const isSame = changes[field] === undefined || changes[field] === before[field]
+      if (!isSame) throw invalid(field, 'This cannot be changed here.')
+    }
+    const { phases: _phases, ...own } = changes as Partial<ClientPlan>
+    return own
+  },
+  afterWrite: (plan, call, before) => {
+    if (plan.end_date !== before?.end_date) takeOffAfterEnd(call, plan)
+    electMainPlan(call.store, plan.client_id, call.now)
+  },
+  beforeRemove: (plan, call) => {
+    const { store } = call
+    applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
+    const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
+    for (const workout of workoutsIn(store, [plan.id, ...phases.map((phase) => phase.id)]))
+      removeWorkout(store, workout)
+    store.removeWhere(clientPlanPhases, { client_plan_id: plan.id })
+    store.removeWhere(restDays, { client_plan_id: plan.id })
+    forgetProgressions(store, plan.id)
+    forgetFatigue(store, plan.id)
+    store.remove(clientPlans, plan.id)
+    electMainPlan(store, plan.client_id, call.now)
+  },
+}
+resource(plans)
+
+export function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
+  const ids = found.map((plan) => plan.id)
+  const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
+  return found.map((plan) => ({ ...plan, phases: phases.filter((phase) => phase.client_plan_id === plan.id) }))
+}
+
+/** All days of a plan, also those that the coach placed by hand. */
+const wholeCalendar = (call: Call, plan: ClientPlanRow): PlanCalendar => ({
+  ...calendarOf(call, plan),
+  sessions: call.store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' }),
+})
+
+/** A plan that ends earlier takes its later days off the calendar. */
+function takeOffAfterEnd(call: Call, plan: ClientPlanRow) {
+  const end = plan.end_date
+  if (!end) return
+  const remove = upcoming(wholeCalendar(call, plan)).filter((session) => session.scheduled_date > end)
+  applyToCalendar(call, plan, { remove })
+}
+
+/** A client with running programs has a main one. A past program stays the main one only while nothing runs. */
+export function electMainPlan(store: Store, clientId: string, now: Date) {
+  const today = clientLocalDate(store.must(clients, clientId).timezone, now)
+  const all = store.list(clientPlans, { client_id: clientId }, { order: ['-start_date', '-created_at'] })
+  const running = all.filter((plan) => !plan.end_date || plan.end_date >= today)
+  if (running.some((plan) => plan.is_main)) return
+  const next = running.find((plan) => !plan.is_cardio)
+  if (next) makeMain(store, next)
+}
+
+function makeMain(store: Store, plan: ClientPlanRow) {
+  for (const other of store.list(clientPlans, { client_id: plan.client_id })) {
+    const is_main = other.id === plan.id
+    if (other.is_main !== is_main) store.update(clientPlans, other.id, { is_main })
+  }
+}
+
+export const planAsked = (call: Call): ClientPlanRow => reachable(call, clientPlans, call.params.id!, RIGHT)
+
+route('POST', '/client-plans/:id/set-main', (call) => {
+  const plan = planAsked(call)
+  makeMain(call.store, plan)
+  return presentPlans(call.store, [{ ...plan, is_main: true }])[0]
+})
+
+/** Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. */
+function changePhases<T>(call: Call, planId: string, change: () => T): T {
+  const plan = call.store.must(clientPlans, planId)
+  const before = calendarOf(call, plan)
+  const changed = change()
+  const after = calendarOf(call, plan)
+  applyToCalendar(call, plan, followPhases(before, after))
+  for (const phase of before.phases) {
+    const moved = after.phases.find((one) => one.id === phase.id)
+    const weeks = moved ? moved.firstWeek - phase.firstWeek : 0
+    const workouts = phase.workouts.map((workout) => workout.id)
+    if (weeks !== 0) moveProgressionWeeks(call.store, planId, workouts, weeks)
+  }
+  moveFatigueWeeks(call.store, planId, (week) => {
+    const phase = before.phases.find((one) => one.firstWeek <= week && week <= one.lastWeek)
+    return phase ? weekAfter(phase, after.phases, week) : null
+  })
+  return changed
+}
+
+const phases: Resource<ClientPlanPhaseRow> = {
+  path: '/client-plans/:client_plan_id/phases',
+  of: clientPlanPhases,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the phase a name.').max(300),
+    duration_value: z.number().int().min(1).max(366).default(4),
+    duration_type: z.enum(['weeks', 'days']).default('weeks'),
+    order_index: z.number().optional(),
+    notes: z.string().nullable().default(null),
+  }),
+  write: RIGHT,
+  defaults: ({ store, params }) => ({
+    client_id: store.must(clientPlans, params.client_plan_id!).client_id,
+    order_index: store.count(clientPlanPhases, { client_plan_id: params.client_plan_id }),
+  }),
+  beforeWrite: (changes, { store, params }) => {
+    const { client_id, org_id } = store.must(clientPlans, params.client_plan_id!)
+    return { ...changes, client_id, org_id }
+  },
+}
+
+const planOfPhase = (call: Call) => reachable(call, clientPlans, call.params.client_plan_id!, RIGHT)
+
+function phaseAsked(call: Call): ClientPlanPhaseRow {
+  const phase = reachable(call, clientPlanPhases, call.params.id!, RIGHT)
+  if (phase.client_plan_id !== planOfPhase(call).id) throw notFound('Phase')
+  return phase
+}
+
+route('POST', phases.path, (call) => changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)))
+
+route('PATCH', `${phases.path}/:id`, (call) =>
+  changePhases(call, phaseAsked(call).client_plan_id, () => updateRecord(phases, call)),
+)
+
+route('DELETE', `${phases.path}/:id`, (call) => {
+  const { id, client_plan_id } = phaseAsked(call)
+  if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
+    throw invalid('phase', 'Program must have at least one phase.')
+  }
+  changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
+  for (const workout of workoutsIn(call.store, id)) removeWorkout(call.store, workout)
+  return null
+})

@@ -1,0 +1,212 @@
+import { z } from 'zod'
+import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { programWeekRange } from '@/lib/client-training/planWeeks'
+import type { ClientPlanRunInfo } from '@/lib/client-training/records'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { daysOfWeeks, type Placement, takeTurns, trainingDays } from '../../engines/calendar'
+import { invalid, Refusal } from '../../errors'
+import { hasProgressions } from '../program/progressions'
+import { programPhases, programs } from '../program/records'
+import { applyToCalendar, calendarOf, layInTurns, layProgram, phaseOfWorkout, placementsOf, upcoming } from './calendar'
+import { copyCardioWorkouts, copyPhases } from './copying'
+import { daysGuess, weekdays } from './gaps'
+import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
+import { type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
+
+route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
+  const plan = reachable(call, clientPlans, call.params.id!)
+  const calendar = calendarOf(call, plan)
+  const basis = plan.progression_basis ?? 'week'
+  return {
+    client_today: calendar.today,
+    run_mode: plan.run_mode ?? 'calendar',
+    sessions_per_week: plan.sessions_per_week ?? null,
+    days_guess: daysGuess(calendar),
+    calendar_workouts: placementsOf(calendar).length,
+    progression_basis: basis,
+    basis_values: hasProgressions(call.store, plan.id, basis),
+  }
+})
+
+export const runSettings = z.object({
+  run_mode: z.enum(['calendar', 'in_order']).optional(),
+  days: weekdays.optional(),
+  sessions_per_week: sessionsPerWeek.nullish(),
+})
+
+const DEFAULT_PER_WEEK = 3
+
+/** The weekly target belongs to programs run in order. */
+const weeklyTarget = (run_mode: string, ...wishes: (number | null | undefined)[]) =>
+  run_mode === 'in_order' ? (wishes.find(Boolean) ?? DEFAULT_PER_WEEK) : null
+
+route('POST', '/client-plans/:id/run-mode', (call) => {
+  const plan = planAsked(call)
+  const body = runSettings.required({ run_mode: true }).extend({
+    from_date: z.iso.date(),
+    preview: z.boolean().default(false),
+  })
+  const { run_mode, days = [], from_date, preview, ...sent } = body.parse(call.body)
+  const calendar = calendarOf(call, plan)
+  if (from_date < calendar.today) throw invalid('from_date', 'The past cannot be changed.')
+  if (run_mode === 'calendar' && days.length === 0) throw invalid('days', 'Pick at least one day.')
+
+  const remove = upcoming(calendar, from_date)
+  const options = { from: from_date, leaving: remove }
+  const add =
+    run_mode === 'calendar' ? calendar.phases.flatMap((phase) => layInTurns(calendar, phase, days, options)) : []
+  if (!preview) {
+    const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
+    call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week })
+    applyToCalendar(call, plan, { remove, add })
+  }
+  return { created: add.length, removed: remove.length }
+})
+
+route('POST', '/client-plans/:id/change-start', (call) => {
+  const plan = planAsked(call)
+  const { start_date, preview } = z
+    .object({ start_date: z.iso.date(), preview: z.boolean().default(false) })
+    .parse(call.body)
+  const calendar = calendarOf(call, plan)
+  const weeks = calendar.dates ? weeksBetween(calendar.dates, start_date) : 0
+  // Workouts stay in their program week, on their weekday.
+  const days = weeks === 0 ? [] : upcoming(calendar)
+  if (!preview) {
+    const move = days.map(({ id, scheduled_date }) => ({ id, scheduled_date: shiftIsoDate(scheduled_date, 7 * weeks) }))
+    call.store.update(clientPlans, plan.id, { start_date })
+    applyToCalendar(call, plan, { move })
+  }
+  return { slots_to_move: days.length, weeks }
+})
+
+function weeksBetween({ start, weekStartsOn }: { start: string; weekStartsOn: 0 | 1 | 2 | 3 | 4 | 5 | 6 }, to: string) {
+  const firstDay = (day: string) => programWeekRange(day, 1, weekStartsOn)[0]
+  return daysBetween(firstDay(start), firstDay(to)) / 7
+}
+
+/** Starts a plan: sets how it runs and lays its workouts, at the places they had before or on the given days. */
+export function startPlan(
+  call: Call,
+  plan: ClientPlanRow,
+  start_date: string,
+  settings: z.infer<typeof runSettings>,
+  placements: Placement[],
+): { plan: ClientPlanRow; slots_created: number } {
+  const run_mode = settings.run_mode ?? plan.run_mode ?? 'calendar'
+  const started = call.store.update(clientPlans, plan.id, {
+    start_date,
+    end_date: null,
+    run_mode,
+    sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
+  })
+  const add = layProgram(calendarOf(call, started), placements, settings.days)
+  applyToCalendar(call, started, { add })
+  electMainPlan(call.store, plan.client_id, call.now)
+  return { plan: started, slots_created: add.length }
+}
+
+const startBody = runSettings.extend({ start_date: z.iso.date() })
+
+route('POST', '/client-plans/:id/duplicate', (call) => {
+  const source = planAsked(call)
+  const { start_date, ...settings } = startBody.parse(call.body)
+  const { id, created_at: _, updated_at: __, ...content } = source
+  const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
+  const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
+  const { workouts } = copyPhases(call.store, copy, { ownerId: id, phases })
+  copyCardioWorkouts(call.store, source, copy)
+  const placements = placementsOf(calendarOf(call, source)).map((placement) => ({
+    ...placement,
+    workoutId: workouts.get(placement.workoutId)!,
+  }))
+  const { slots_created } = startPlan(call, copy, start_date, settings, placements)
+  return { client_plan_id: copy.id, slots_created }
+})
+
+/** The plan becomes a running one again; the days of its earlier run stay as history. */
+route('POST', '/client-plans/:id/reactivate', (call) => {
+  const plan = planAsked(call)
+  const { start_date, ...settings } = startBody.parse(call.body)
+  const before = calendarOf(call, plan)
+  applyToCalendar(call, plan, { remove: upcoming(before) })
+  const { slots_created } = startPlan(call, plan, start_date, settings, placementsOf(before))
+  return { slots_created }
+})
+
+route('POST', '/client-plans/:id/import-phase', (call) => {
+  const plan = planAsked(call)
+  const body = z.object({ program_id: z.string(), phase_id: z.string(), days: weekdays.default([]) })
+  const { program_id, phase_id, days } = body.parse(call.body)
+  const program = reachable(call, programs, program_id, undefined, true)
+  const phase = reachable(call, programPhases, phase_id, undefined, true)
+  if (phase.program_id !== program.id) throw invalid('phase_id', 'This phase does not exist any more.')
+
+  const first = (calendarOf(call, plan).phases.at(-1)?.lastWeek ?? 0) + 1
+  const entries = (program.schedule_json ?? []).filter((entry) => entry.phase_id === phase.id)
+  const firstOfProgram = call.store
+    .list(programPhases, { program_id }, { order: 'order_index' })
+    .filter((one) => one.order_index < phase.order_index)
+    .reduce((week, one) => week + one.duration_value, 1)
+  const week_shift = first - firstOfProgram
+  const { workouts } = copyPhases(
+    call.store,
+    plan,
+    { ownerId: program.id, phases: [phase] },
+    { week_shift, withFatigue: false },
+  )
+
+  const calendar = calendarOf(call, plan)
+  const added = calendar.phases.at(-1)!
+  const isOnCalendar = calendar.dates && plan.run_mode !== 'in_order'
+  if (isOnCalendar && added.rotation.length > 0 && entries.length === 0 && days.length === 0) {
+    const message = 'This phase has no calendar in its program. On which days do its workouts go?'
+    throw new Refusal(422, message, { extra: { code: 'days_needed' } })
+  }
+  const placements = entries.flatMap(({ workout_id, week_index, day_index }): Placement[] => {
+    const workoutId = workouts.get(workout_id)
+    const place = { week: week_index + week_shift, weekday: (day_index + 1) % 7, lastWeek: added.lastWeek }
+    return workoutId ? [{ workoutId, ...place }] : []
+  })
+  const add = layProgram({ ...calendar, phases: [added] }, placements, days)
+  applyToCalendar(call, plan, { add })
+  return { workouts_copied: workouts.size, slots_created: add.length }
+})
+
+const rotation = z.object({
+  phase_id: z.string(),
+  workout_ids: z.array(z.string()).min(1, 'Pick at least one workout.'),
+  days: weekdays.min(1, 'Pick at least one day.'),
+  from_week: z.number().int().min(1),
+  to_week: z.number().int().min(1),
+  replace: z.boolean().default(true),
+})
+
+/** Places workouts in turns. The turns count from the first week on, so that the days are those of the preview. */
+route('POST', '/client-plans/:id/rotate', (call) => {
+  const plan = planAsked(call)
+  const { phase_id, workout_ids, days, from_week, to_week, replace } = rotation.parse(call.body)
+  const calendar = calendarOf(call, plan)
+  const { dates, today, sessions, isRestDay } = calendar
+  const phase = calendar.phases.find((one) => one.id === phase_id)
+  const isKnown = phase && workout_ids.every((id) => phase.workouts.some((workout) => workout.id === id))
+  if (!isKnown) throw invalid('workout_ids', 'A workout of this phase does not exist any more.')
+  if (!dates) throw invalid('start_date', 'The program has no start date yet.')
+
+  const range = daysOfWeeks(dates, from_week, to_week)
+  const inRange = (day: string) => day >= range.from && day <= range.to
+  const remove = replace
+    ? upcoming(calendar).filter(
+        (session) =>
+          inRange(session.scheduled_date) &&
+          phaseOfWorkout(calendar, session.source_workout_session_id)?.id === phase_id,
+      )
+    : []
+  const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
+  const add = takeTurns(trainingDays(range.from, range.to, days), workout_ids).filter(
+    ({ date }) => date >= today && date >= dates.start && !taken.has(date) && !isRestDay(date),
+  )
+  applyToCalendar(call, plan, { remove, add })
+  return { slots_created: add.length }
+})

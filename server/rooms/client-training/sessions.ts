@@ -1,0 +1,145 @@
+import { z } from 'zod'
+import type { ClientSession } from '@/lib/client-training/records'
+import { clientOf, reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { conflict, invalid } from '../../errors'
+import { type Resource, resource } from '../../resource'
+import type { Store } from '../../store'
+import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { isGoneForClient, workouts } from '../workout/records'
+import { RIGHT } from './plans'
+import { type ClientSessionRow, clientPlans, clientSessions } from './records'
+
+const isDone = (store: Store, session: ClientSessionRow) =>
+  session.status === 'completed' || Boolean(completedLogOf(store, session.id))
+
+const completedLogOf = (store: Store, sessionId: string) =>
+  store.list(workoutLogs, { client_session_id: sessionId }).find((log) => log.status !== 'in_progress')
+
+const sessions: Resource<ClientSessionRow> = {
+  path: '/client-sessions',
+  of: clientSessions,
+  fields: z.object({
+    client_id: z.string(),
+    client_plan_id: z.string().nullable().default(null),
+    source_workout_session_id: z.string(),
+    scheduled_date: z.iso.date(),
+    status: z.enum(['scheduled', 'in_progress', 'completed', 'skipped']).default('scheduled'),
+    metadata_json: z.looseObject({}).nullable().default(null),
+  }),
+  only: ['create', 'update', 'remove'],
+  write: RIGHT,
+  beforeWrite: (changes, call, before) => {
+    if (!before) {
+      refuseForeign(call, changes as ClientSessionRow)
+      return changes
+    }
+    const done = isDone(call.store, before)
+    const moves = changes.scheduled_date !== undefined && changes.scheduled_date !== before.scheduled_date
+    if (moves && done) throw conflict('Already done: this workout stays on the day it was done.')
+    const reopens = changes.status !== undefined && changes.status !== 'completed'
+    if (reopens && completedLogOf(call.store, before.id)) throw conflict('Already done: this workout has been logged.')
+    return moves ? { ...changes, moved_by: 'coach' } : changes
+  },
+  // The log of a removed day goes on as a workout done without a plan for that day.
+  beforeRemove: (session, { store }) => {
+    for (const log of store.list(workoutLogs, { client_session_id: session.id })) {
+      store.update(workoutLogs, log.id, { client_session_id: null })
+    }
+  },
+}
+resource(sessions)
+
+/** The workout must be one that this client may be given: of the library or of their own plans. */
+function refuseForeign(call: Call, session: ClientSessionRow) {
+  const workout = call.store.get(workouts, session.source_workout_session_id)
+  const isTheirs = workout?.org_id === session.org_id && (!workout.client_id || workout.client_id === session.client_id)
+  if (!isTheirs) throw invalid('source_workout_session_id', 'This workout does not exist any more.')
+  const plan = session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
+  if (session.client_plan_id && (!plan || plan.client_id !== session.client_id)) {
+    throw invalid('client_plan_id', 'This program does not exist any more.')
+  }
+}
+
+route('POST', '/client-sessions/:id/skip', (call) => {
+  const session = reachable(call, clientSessions, call.params.id!, RIGHT)
+  if (isDone(call.store, session)) throw conflict('Already done: a workout that was done cannot be skipped.')
+  return call.store.update(clientSessions, session.id, { status: 'skipped', skipped_by: 'coach' })
+})
+
+route('POST', '/client-sessions/:id/unskip', (call) => {
+  const session = reachable(call, clientSessions, call.params.id!, RIGHT)
+  if (session.status !== 'skipped') return session
+  return call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
+})
+
+route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
+  const client = clientOf(call, call.params.id!)
+  const { from, to, client_plan_id, source_workout_session_id, with_names, with_logs } = call.query
+  const days = from || to ? { from: from || undefined, to: to || undefined } : undefined
+  const place = { client_id: client.id, source_workout_session_id: source_workout_session_id || undefined }
+  let found: ClientSession[] = call.store.list(
+    clientSessions,
+    { ...place, client_plan_id: client_plan_id || undefined, scheduled_date: days },
+    { order: ['scheduled_date', 'created_at'] },
+  )
+  if (with_logs) {
+    const logs = call.store.list(workoutLogs, { ...place, log_date: days })
+    const elsewhere = call.store.list(workoutLogs, { client_session_id: found.map((session) => session.id) })
+    found = [
+      ...found.map((session) => ({
+        ...session,
+        ...logMarks(elsewhere.find((log) => log.client_session_id === session.id)),
+      })),
+      ...logs
+        .filter((log) => !log.client_session_id && (!client_plan_id || log.plan_id === client_plan_id))
+        .map(loggedWithoutPlan),
+    ]
+  }
+  return with_names ? withNames(call.store, found, client.timezone ?? null) : found
+})
+
+function logMarks(log: WorkoutLogRow | undefined): Partial<ClientSession> {
+  const isLogged = log !== undefined && log.status !== 'in_progress'
+  return {
+    logged: isLogged,
+    logged_by: isLogged ? (log.logged_by ?? null) : null,
+    has_feedback: Boolean(log?.comment || log?.reactions?.length),
+  }
+}
+
+const loggedWithoutPlan = (log: WorkoutLogRow): ClientSession => ({
+  id: log.id,
+  client_id: log.client_id,
+  client_plan_id: log.plan_id ?? null,
+  org_id: log.org_id,
+  source_workout_session_id: log.source_workout_session_id ?? '',
+  scheduled_date: log.log_date ?? log.created_at!.slice(0, 10),
+  status: log.status === 'in_progress' ? 'in_progress' : 'completed',
+  metadata_json: null,
+  workout_name: log.workout_name,
+  workout_type: log.workout_type,
+  log_only: true,
+  ...logMarks(log),
+})
+
+function withNames(store: Store, found: ClientSession[], timezone: string | null): ClientSession[] {
+  const ids = (field: 'source_workout_session_id' | 'client_plan_id') => [
+    ...new Set(found.flatMap((session) => session[field] || [])),
+  ]
+  const named = new Map(store.list(workouts, { id: ids('source_workout_session_id') }).map((one) => [one.id, one]))
+  const plans = new Map(store.list(clientPlans, { id: ids('client_plan_id') }).map((plan) => [plan.id, plan]))
+  return found.map((session) => {
+    const workout = named.get(session.source_workout_session_id)
+    const plan = session.client_plan_id ? plans.get(session.client_plan_id) : undefined
+    return {
+      ...session,
+      workout_name: workout?.name ?? session.workout_name ?? null,
+      workout_type: workout?.workout_type ?? session.workout_type ?? null,
+      workout_deleted: isGoneForClient(workout) && Boolean(session.source_workout_session_id),
+      is_optional: workout?.is_optional ?? false,
+      plan_name: plan ? plan.template_name || 'Custom Program' : null,
+      timezone,
+    }
+  })
+}

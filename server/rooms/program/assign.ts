@@ -1,0 +1,126 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { programWeekRange } from '@/lib/client-training/planWeeks'
+import type { ProgramActivity } from '@/lib/program/records'
+import { clientOf, reachable } from '../../access'
+import type { ClientRow } from '../../accounts'
+import { type Call, Reply, route } from '../../app'
+import type { Placement } from '../../engines/calendar'
+import { Refusal } from '../../errors'
+import { scheduledActivities } from '../client-training/activities'
+import { calendarOf } from '../client-training/calendar'
+import { copyPhases } from '../client-training/copying'
+import { type ClientPlanRow, clientPlans, restDays } from '../client-training/records'
+import { runSettings, startPlan } from '../client-training/running'
+import { workoutsIn } from '../workout/records'
+import { type ProgramRow, programActivities, programPhases, programs } from './records'
+
+const assignment = runSettings.extend({
+  client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
+  start_date: z.iso.date().optional(),
+  progression_basis: z.enum(['week', 'cycle']).optional(),
+})
+type Assignment = z.infer<typeof assignment>
+
+/** Gives a program to clients, each with a copy of their own. One who can't have it doesn't hold up the others. */
+route('POST', '/programs/:id/assign', (call) => {
+  const program = reachable(call, programs, call.params.id!, 'can_edit_training')
+  const asked = assignment.parse(call.body)
+  const results = asked.client_ids.map((client_id) => {
+    try {
+      const client = clientOf(call, client_id, 'can_edit_training')
+      if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
+      return { client_id, success: true, ...assignTo(call, program, client, asked) }
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return { client_id, success: false, error: error.message }
+    }
+  })
+  return new Reply(null, { results })
+})
+
+function assignTo(call: Call, program: ProgramRow, client: ClientRow, asked: Assignment) {
+  const { store } = call
+  const start_date = asked.start_date ?? clientLocalDate(client.timezone, call.now)
+  const phases = store.list(programPhases, { program_id: program.id }, { order: 'order_index' })
+  const all = workoutsIn(
+    store,
+    phases.map((phase) => phase.id),
+  )
+  const progression_basis = asked.progression_basis ?? program.progression_basis ?? 'week'
+  const plan = store.insert(clientPlans, {
+    client_id: client.id,
+    org_id: client.org_id,
+    mode: 'copy',
+    template_name: program.name,
+    template_description: program.description,
+    source_program_template_id: program.id,
+    start_date,
+    end_date: null,
+    run_mode: asked.run_mode ?? program.run_mode ?? 'calendar',
+    sessions_per_week: program.sessions_per_week ?? null,
+    progression_basis,
+    is_main: false,
+    is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
+  })
+  const { workouts, bases } = copyPhases(store, plan, { ownerId: program.id, phases })
+  copyActivities(call, program, plan)
+  startPlan(call, plan, start_date, asked, placementsIn(call, program, plan, workouts))
+  return { client_plan_id: plan.id, ...(!bases.has(progression_basis) && bases.size > 0 && noteOn(progression_basis)) }
+}
+
+const noteOn = (basis: 'week' | 'cycle') => ({
+  progressions_note:
+    basis === 'week'
+      ? 'The progressions of this program are set per cycle. Switch the client’s program to "Per cycle" to use them.'
+      : 'The progressions of this program are set per week. Switch the client’s program to "Per week" to use them.',
+})
+
+function placementsIn(call: Call, program: ProgramRow, plan: ClientPlanRow, workouts: Map<string, string>) {
+  const { phases } = calendarOf(call, plan)
+  return (program.schedule_json ?? []).flatMap((entry): Placement[] => {
+    const workoutId = workouts.get(entry.workout_id)
+    const phase = phases.find((one) => one.workouts.some((workout) => workout.id === workoutId))
+    if (!workoutId || !phase) return []
+    const lastWeek = Math.max(phase.lastWeek, entry.week_index)
+    return [{ workoutId, week: entry.week_index, weekday: (entry.day_index + 1) % 7, lastWeek }]
+  })
+}
+
+/** The program's other items: rest days of the plan, and tasks on the client's calendar. */
+function copyActivities(call: Call, program: ProgramRow, plan: ClientPlanRow) {
+  const { dates } = calendarOf(call, plan)
+  const { client_id, org_id } = plan
+  for (const activity of call.store.list(programActivities, { program_id: program.id })) {
+    const [firstDay] = programWeekRange(dates!.start, activity.week_index, dates!.weekStartsOn)
+    const date = shiftIsoDate(firstDay, (activity.day_index + 1 - dates!.weekStartsOn + 7) % 7)
+    if (date < dates!.start) continue
+    if (activity.activity_type === 'rest_day') {
+      const day = { client_plan_id: plan.id, client_id, org_id, date, reason: activity.title, is_mandatory: false }
+      call.store.put(restDays, { ...day, id: `${plan.id}:${date}` })
+      continue
+    }
+    const config_json = configFor(activity, call.user?.id)
+    // Check-ins come from the client's own form assignments.
+    if (!config_json || activity.activity_type === 'checkin') continue
+    call.store.insert(scheduledActivities, {
+      client_id,
+      org_id,
+      activity_type: activity.activity_type,
+      scheduled_date: date,
+      status: 'pending',
+      config_json,
+      recurrence_json: null,
+    })
+  }
+}
+
+function configFor({ activity_type, title, config_json }: ProgramActivity, senderId: string | undefined) {
+  const text = config_json.notes?.trim() || title || ''
+  if (activity_type === 'cardio') return { note_text: text || 'Cardio' }
+  if (activity_type === 'photos') return { pose_ids: [] }
+  if (activity_type === 'body_stats') return { metric_keys: ['sys-weight'] }
+  if (activity_type !== 'auto_message' || !text) return null
+  return { body: text, attachment_url: null, attachment_type: null, send_time: '09:00', sender_id: senderId ?? null }
+}

@@ -1,0 +1,199 @@
+import { z } from 'zod'
+import { coachMemberships, memberOf, reachable } from '../../access'
+import { Reply, route } from '../../app'
+import { invalid } from '../../errors'
+import { resource } from '../../resource'
+import type { Store } from '../../store'
+import { sessionsPerWeek } from '../client-training/plans'
+import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
+import { copyWorkout, removeWorkout, workoutsIn } from '../workout/records'
+import { copyFatigue, forgetFatigue } from './fatigue'
+import { copyProgressions, forgetProgressions } from './progressions'
+import {
+  type ProgramActivityRow,
+  type ProgramPhaseRow,
+  type ProgramRow,
+  programActivities,
+  programPhases,
+  programs,
+} from './records'
+
+const RIGHT = 'can_edit_training'
+
+const scheduleEntry = z.looseObject({
+  id: z.string(),
+  workout_id: z.string(),
+  workout_name: z.string().catch(''),
+  phase_id: z.string(),
+  week_index: z.number().int().min(1),
+  day_index: z.number().int().min(0).max(6),
+})
+
+resource<ProgramRow>({
+  path: '/programs',
+  of: programs,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the program a name.').max(300),
+    description: z.string().nullable().default(null),
+    goal: z.string().nullable().default(null),
+    difficulty: z.string().nullable().default(null),
+    equipment_json: z.array(z.string()).default([]),
+    image_url: z.string().nullable().default(null),
+    run_mode: z.enum(['calendar', 'in_order']).nullish(),
+    sessions_per_week: sessionsPerWeek.nullish(),
+    progression_basis: z.enum(['week', 'cycle']).nullish(),
+    schedule_json: z.array(scheduleEntry).nullish(),
+    tags_json: z.array(z.string()).nullish(),
+  }),
+  only: ['list', 'create', 'update'],
+  order: '-created_at',
+  write: RIGHT,
+  present: (found, call) => presentPrograms(call.store, found),
+  beforeWrite: (changes) => {
+    // What replies join to the record is kept elsewhere.
+    const { phases: _, program_tags: __, ...own } = changes as Partial<ProgramRow> & Record<string, unknown>
+    return own as Partial<ProgramRow>
+  },
+})
+
+function presentPrograms(store: Store, found: ProgramRow[]) {
+  const ids = found.map((program) => program.id)
+  const phases = store.list(programPhases, { program_id: ids }, { order: 'order_index' })
+  const links = tagIdsOf(store, ids)
+  const named = new Map(store.list(tags, { id: [...links.values()].flat() }).map((tag) => [tag.id, tag]))
+  return found.map((program) => ({
+    ...program,
+    phases: phases.filter((phase) => phase.program_id === program.id),
+    program_tags: links.get(program.id)!.flatMap((id) => {
+      const tag = named.get(id)
+      return tag ? { id, name: tag.name, color: tag.color } : []
+    }),
+  }))
+}
+
+function withPhases(store: Store, program: ProgramRow) {
+  const presented = presentPrograms(store, [program])[0]!
+  return new Reply(presented, { phases: presented.phases })
+}
+
+route('GET', '/programs/:id', (call) =>
+  withPhases(call.store, reachable(call, programs, call.params.id!, undefined, true)),
+)
+
+function removeProgram(store: Store, program: ProgramRow) {
+  for (const phase of store.list(programPhases, { program_id: program.id })) removePhase(store, phase)
+  store.removeWhere(programActivities, { program_id: program.id })
+  forgetProgressions(store, program.id)
+  forgetFatigue(store, program.id)
+  forgetTagsOf(store, program.id)
+  store.remove(programs, program.id)
+}
+
+function removePhase(store: Store, phase: ProgramPhaseRow) {
+  for (const workout of workoutsIn(store, phase.id)) removeWorkout(store, workout)
+  store.remove(programPhases, phase.id)
+}
+
+route('DELETE', '/programs/:id', (call) => {
+  removeProgram(call.store, reachable(call, programs, call.params.id!, RIGHT))
+  return null
+})
+
+/** Ids that are gone already, or that belong to others, are left alone. */
+route('POST', '/programs/bulk-delete', (call) => {
+  const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
+  const own = coachMemberships(call).map((member) => member.org_id)
+  const found = call.store.list(programs, { id: ids, org_id: own })
+  for (const orgId of new Set(found.map((program) => program.org_id))) memberOf(call, orgId, RIGHT)
+  for (const program of found) removeProgram(call.store, program)
+  return new Reply(null, { deleted: found.length, ids: found.map((program) => program.id) })
+})
+
+/** A copy with its phases, workouts, activities, tags, progressions and fatigue weeks. */
+route('POST', '/programs/:id/duplicate', (call) => {
+  const { store } = call
+  const source = reachable(call, programs, call.params.id!, RIGHT)
+  const { id, created_at: _, updated_at: __, ...content } = source
+  const copy = store.insert(programs, {
+    ...content,
+    name: `${source.name} (Copy)`,
+    created_by: call.user?.id,
+  } as ProgramRow)
+  const phases = new Map<string, string>()
+  const workouts = new Map<string, string>()
+  for (const { id: phaseId, created_at, updated_at, ...phase } of store.list(programPhases, { program_id: id })) {
+    const copied = store.insert(programPhases, { ...phase, program_id: copy.id })
+    phases.set(phaseId, copied.id)
+    for (const workout of workoutsIn(store, phaseId)) {
+      workouts.set(workout.id, copyWorkout(store, workout, { program_phase_id: copied.id }).id)
+    }
+  }
+  for (const { id: _id, created_at, updated_at, ...activity } of store.list(programActivities, { program_id: id })) {
+    store.insert(programActivities, {
+      ...activity,
+      program_id: copy.id,
+      phase_id: phases.get(activity.phase_id) ?? activity.phase_id,
+    })
+  }
+  const schedule_json = source.schedule_json?.flatMap((entry) => {
+    const [workout_id, phase_id] = [workouts.get(entry.workout_id), phases.get(entry.phase_id)]
+    return workout_id && phase_id ? { ...entry, id: crypto.randomUUID(), workout_id, phase_id } : []
+  })
+  setTags(store, copy, tagIdsOf(store, [id]).get(id)!)
+  copyProgressions(store, { from: source, to: copy, workouts })
+  copyFatigue(store, { from: id, to: copy, phases })
+  return withPhases(store, store.update(programs, copy.id, { schedule_json }))
+})
+
+route('GET', '/programs/:id/tags', (call) => {
+  const program = reachable(call, programs, call.params.id!, undefined, true)
+  return tagIdsOf(call.store, [program.id]).get(program.id)
+})
+
+route('PUT', '/programs/:id/tags', (call) => {
+  const program = reachable(call, programs, call.params.id!, RIGHT)
+  const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
+  setTags(call.store, program, tag_ids)
+  return tag_ids
+})
+
+resource<ProgramPhaseRow>({
+  path: '/programs/:program_id/phases',
+  of: programPhases,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the phase a name.').max(300),
+    duration_type: z.literal('weeks').default('weeks'),
+    duration_value: z.number().int().min(1, 'At least 1 week.').max(52, 'At most 52 weeks.').default(4),
+    order_index: z.number().int().min(0).default(0),
+    notes: z.string().nullable().default(null),
+  }),
+  order: 'order_index',
+  only: ['list', 'create', 'update', 'remove'],
+  write: RIGHT,
+  beforeRemove: (phase, { store }) => {
+    removePhase(store, phase)
+    store.removeWhere(programActivities, { program_id: phase.program_id, phase_id: phase.id })
+  },
+})
+
+resource<ProgramActivityRow>({
+  path: '/programs/:program_id/activities',
+  of: programActivities,
+  fields: z.object({
+    phase_id: z.string(),
+    activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message', 'checkin', 'rest_day']),
+    title: z.string().max(300).nullable().default(null),
+    week_index: z.number().int().min(1),
+    day_index: z.number().int().min(0).max(6),
+    config_json: z.looseObject({}).default({}),
+  }),
+  order: ['week_index', 'day_index', 'created_at'],
+  only: ['list', 'create', 'update', 'remove'],
+  write: RIGHT,
+  beforeWrite: (changes, { store }, before) => {
+    const activity = { ...before, ...changes }
+    const phase = store.get(programPhases, activity.phase_id!)
+    if (phase?.program_id !== activity.program_id) throw invalid('phase_id', 'This phase does not exist any more.')
+    return changes
+  },
+})

@@ -1,0 +1,100 @@
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import type { Right } from '@/lib/core/roles'
+import type { ProgressionBasis } from '@/lib/program/records'
+import { reachable } from '../../access'
+import { type ClientRow, clients } from '../../accounts'
+import type { Call } from '../../app'
+import { type ProgramDates, phaseSpans } from '../../engines/calendar'
+import type { TrainingPhase } from '../../engines/cycles'
+import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import { weekStartOfClient } from '../goals/targets'
+import { workoutsIn } from '../workout/records'
+import { programPhases, programs } from './records'
+
+const DEFAULT_PER_WEEK = 3
+
+/** A program, or a client's plan, as its progressions and fatigue weeks see it. */
+export interface TrainingOwner {
+  kind: 'program' | 'client_plan'
+  id: string
+  org_id: string
+  client_id?: string
+  basis: ProgressionBasis
+  phases: TrainingPhase[]
+  /** Workouts follow one another without fixed days. */
+  isInOrder: boolean
+  /** The program weeks in which a workout has its place on the calendar; one entry for each time. */
+  weeksOf: Map<string, number[]>
+  /** Only for a plan that has a start. */
+  dates?: ProgramDates
+}
+
+export function programOwner(call: Call, id: string, right?: Right): TrainingOwner {
+  const program = reachable(call, programs, id, right, !right)
+  const entries = (program.schedule_json ?? []).map((entry) => ({
+    workoutId: entry.workout_id,
+    week: entry.week_index,
+  }))
+  const phases = call.store.list(programPhases, { program_id: id }, { order: 'order_index' })
+  return {
+    ...describe(call, program, phases, entries),
+    kind: 'program',
+    id,
+    org_id: program.org_id,
+  }
+}
+
+export function planOwner(call: Call, id: string, right?: Right): TrainingOwner {
+  const plan = reachable(call, clientPlans, id, right, !right)
+  const client = call.store.must(clients, plan.client_id) as ClientRow
+  const weekStartsOn = weekStartOfClient(call.store, client)
+  const sessions = call.store.list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
+  const placed = sessions.flatMap((session) => {
+    const week = programWeekNumber(plan.start_date, session.scheduled_date, weekStartsOn)
+    return week ? { workoutId: session.source_workout_session_id, week } : []
+  })
+  const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
+  return {
+    ...describe(call, plan, phases, placed),
+    kind: 'client_plan',
+    id,
+    org_id: plan.org_id,
+    client_id: plan.client_id,
+    ...(plan.start_date && { dates: { start: plan.start_date, weekStartsOn } }),
+  }
+}
+
+interface Running {
+  run_mode?: string | null
+  sessions_per_week?: number | null
+  progression_basis?: ProgressionBasis | null
+}
+
+function describe(
+  call: Call,
+  running: Running,
+  phases: { id: string; name: string; duration_type?: string; duration_value?: unknown }[],
+  placed: { workoutId: string; week: number }[],
+) {
+  const isInOrder = running.run_mode === 'in_order'
+  const weeksOf = new Map<string, number[]>()
+  for (const { workoutId, week } of placed) weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
+  const all = workoutsIn(
+    call.store,
+    phases.map((phase) => phase.id),
+  )
+  const trained = phaseSpans(phases).map((span): TrainingPhase => {
+    const rotation = all.filter((workout) => workout.kept_in === span.id && !workout.is_optional).map(({ id }) => id)
+    const times = rotation.flatMap((id) => weeksOf.get(id) ?? [])
+    const onCalendar = times.length / Math.max(1, new Set(times).size)
+    const perWeek = isInOrder ? running.sessions_per_week : onCalendar
+    return { ...span, rotation, perWeek: perWeek || DEFAULT_PER_WEEK }
+  })
+  return { basis: running.progression_basis ?? ('week' as const), phases: trained, isInOrder, weeksOf }
+}
+
+/** Both kinds answer the same requests below their own path. */
+export const TRAINING_OWNERS = [
+  ['/programs', programOwner],
+  ['/client-plans', planOwner],
+] as const

@@ -1,0 +1,171 @@
+import { z } from 'zod'
+import type { ProgressionBasis, ProgressionColumn, ProgressionValues } from '@/lib/program/records'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { cyclesIn } from '../../engines/cycles'
+import { notFound } from '../../errors'
+import { collection, type Row, type Store } from '../../store'
+import { type WorkoutRow, workouts } from '../workout/records'
+import { fatigueOn } from './fatigue'
+import { TRAINING_OWNERS, type TrainingOwner } from './owner'
+
+/** What a program or plan changes of one workout, by week or cycle. The two bases keep their values apart. */
+interface ProgressionRow extends Row {
+  org_id: string
+  client_id?: string | null
+  owner_id: string
+  workout_id: string
+  basis: ProgressionBasis
+  values: ProgressionValues
+}
+
+export const progressions = collection<ProgressionRow>('progressions', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'owner_id',
+  key: 'workout_id',
+  label: 'Progression',
+})
+
+const placeOf = (ownerId: string, workoutId: string, basis: ProgressionBasis) => `${ownerId}:${workoutId}:${basis}`
+
+export const progressionValues = (
+  store: Store,
+  ownerId: string,
+  workoutId: string,
+  basis: ProgressionBasis,
+): ProgressionValues => store.get(progressions, placeOf(ownerId, workoutId, basis))?.values ?? {}
+
+const hasValues = (values: ProgressionValues) => Object.keys(values).length > 0
+
+for (const [path, ownerAsked] of TRAINING_OWNERS) {
+  route('GET', `${path}/:id/progressions`, (call) => {
+    const { workout_session_id } = z.object({ workout_session_id: z.string() }).parse(call.query)
+    const owner = ownerAsked(call, call.params.id!)
+    const workout = workoutOf(call, owner, workout_session_id)
+    const otherBasis = owner.basis === 'week' ? 'cycle' : 'week'
+    return {
+      basis: owner.basis,
+      columns: columnsOf(call.store, owner, workout),
+      scheduled: owner.isInOrder || owner.weeksOf.has(workout.id),
+      other_basis_has_values: hasValues(progressionValues(call.store, owner.id, workout.id, otherBasis)),
+    }
+  })
+
+  route('PUT', `${path}/:id/progressions`, (call) => {
+    const { workout_session_id, values } = sentValues.parse(call.body)
+    const owner = ownerAsked(call, call.params.id!, 'can_edit_training')
+    const workout = workoutOf(call, owner, workout_session_id)
+    const before = progressionValues(call.store, owner.id, workout.id, owner.basis)
+    saveValues(call.store, owner, workout.id, owner.basis, merged(before, values))
+    return { columns: columnsOf(call.store, owner, workout) }
+  })
+}
+
+function workoutOf(call: Call, owner: TrainingOwner, id: string): WorkoutRow {
+  const workout = reachable(call, workouts, id, undefined, true)
+  const places = [owner.id, ...owner.phases.map((phase) => phase.id)]
+  if (!places.includes(workout.kept_in)) throw notFound('Workout')
+  return workout
+}
+
+const sentValues = z.object({
+  workout_session_id: z.string(),
+  values: z.record(
+    z.string().regex(/^\d+$/),
+    z.record(z.string(), z.record(z.string(), z.union([z.string().trim().max(2000), z.number().transform(String)]))),
+  ),
+})
+
+/** Adds the sent fields. An empty text removes its field, and nothing is kept that holds nothing. */
+function merged(before: ProgressionValues, sent: ProgressionValues): ProgressionValues {
+  const after: ProgressionValues = structuredClone(before)
+  for (const [column, rows] of Object.entries(sent)) {
+    for (const [row, fields] of Object.entries(rows)) {
+      const all = { ...after[column]?.[row], ...fields }
+      const kept = Object.fromEntries(Object.entries(all).filter(([, value]) => value !== ''))
+      const { [row]: _, ...others } = after[column] ?? {}
+      after[column] = Object.keys(kept).length > 0 ? { ...others, [row]: kept } : others
+    }
+    if (Object.keys(after[column] ?? {}).length === 0) delete after[column]
+  }
+  return after
+}
+
+type Owner = Pick<TrainingOwner, 'id' | 'org_id' | 'client_id'>
+
+function saveValues(store: Store, owner: Owner, workoutId: string, basis: ProgressionBasis, values: ProgressionValues) {
+  const id = placeOf(owner.id, workoutId, basis)
+  if (!hasValues(values)) {
+    store.remove(progressions, id)
+    return
+  }
+  const { org_id, client_id } = owner
+  store.put(progressions, { id, org_id, client_id, owner_id: owner.id, workout_id: workoutId, basis, values })
+}
+
+/** The weeks in which the workout is done, or its cycles; those of its whole phase when it has no fixed days. */
+function columnsOf(store: Store, owner: TrainingOwner, workout: WorkoutRow): ProgressionColumn[] {
+  const values = progressionValues(store, owner.id, workout.id, owner.basis)
+  const fatigue = fatigueOn(store, owner)
+  const phase = owner.phases.find((one) => one.id === workout.program_phase_id)
+  const weeks = owner.weeksOf.get(workout.id)
+  const lastWeek = owner.phases.at(-1)?.lastWeek ?? 1
+  const indexes =
+    owner.basis === 'cycle'
+      ? count(1, weeks?.length ?? (phase ? cyclesIn(phase) : lastWeek))
+      : weeks && !owner.isInOrder
+        ? [...new Set(weeks)].sort((a, b) => a - b)
+        : count(phase?.firstWeek ?? 1, phase?.lastWeek ?? lastWeek)
+  return indexes.map((index) => {
+    const mark = owner.basis === 'cycle' ? fatigue.ofCycle(phase?.id, index) : fatigue.ofWeek(index)
+    return {
+      index,
+      label: `${owner.basis === 'cycle' ? 'C' : 'W'}${index}`,
+      modifier_type: mark?.type ?? null,
+      modifier_notes: mark?.notes ?? null,
+      overrides: values[index] ?? {},
+    }
+  })
+}
+
+const count = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index)
+
+interface ProgressionCopy {
+  from: Pick<Owner, 'id'>
+  to: Owner
+  /** The copy of each workout. */
+  workouts: Map<string, string>
+  /** By how many program weeks the copies lie later. */
+  week_shift?: number
+}
+
+/** Takes the values along to copied workouts. Answers the bases for which there were any. */
+export function copyProgressions(store: Store, { from, to, workouts, week_shift = 0 }: ProgressionCopy) {
+  const bases = new Set<ProgressionBasis>()
+  for (const { workout_id, basis, values } of store.list(progressions, { owner_id: from.id })) {
+    const copy = workouts.get(workout_id)
+    if (!copy) continue
+    bases.add(basis)
+    const shift = basis === 'week' ? week_shift : 0
+    const moved = Object.entries(values).map(([column, rows]) => [Number(column) + shift, rows])
+    saveValues(store, to, copy, basis, Object.fromEntries(moved))
+  }
+  return bases
+}
+
+/** The weeks of a plan's phase moved: what was set for its workouts goes along. */
+export function moveProgressionWeeks(store: Store, ownerId: string, workoutIds: string[], weeks: number) {
+  for (const row of store.list(progressions, { owner_id: ownerId, workout_id: workoutIds })) {
+    if (row.basis !== 'week') continue
+    const moved = Object.entries(row.values).map(([week, rows]) => [Number(week) + weeks, rows])
+    store.update(progressions, row.id, { values: Object.fromEntries(moved) })
+  }
+}
+
+/** Whether anything is set that a change of the basis would leave behind. */
+export const hasProgressions = (store: Store, ownerId: string, basis: ProgressionBasis) =>
+  store.list(progressions, { owner_id: ownerId }).some((row) => row.basis === basis && hasValues(row.values))
+
+export const forgetProgressions = (store: Store, ownerId: string) =>
+  store.removeWhere(progressions, { owner_id: ownerId })

@@ -1,0 +1,187 @@
+import { z } from 'zod'
+import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '../../access'
+import { type Call, Reply, route } from '../../app'
+import { invalid, notFound } from '../../errors'
+import { createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { workoutLeavesCalendar } from '../client-training/calendar'
+import { noteExercisesUsed } from '../exercises/usage'
+import { copyProgressions } from '../program/progressions'
+import { addTags, removeTags, setTags, tagIdsOf, tags } from '../tags/links'
+import {
+  copyWorkout,
+  isRemoved,
+  LIBRARY,
+  nextOrderIndex,
+  placeOfWorkout,
+  presentWorkouts,
+  removeWorkout,
+  type WorkoutRow,
+  workoutExercises,
+  workouts,
+} from './records'
+
+const RIGHT = 'can_edit_training'
+
+const declared: Resource<WorkoutRow> = {
+  path: '/workout-sessions',
+  of: workouts,
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the workout a name.').max(300),
+    workout_type: z.enum(['structured', 'cardio', 'pdf', 'interval']).default('structured'),
+    content_json: z.looseObject({}).nullable().default(null),
+    estimated_minutes: z.number().min(0).nullable().default(null),
+    program_phase_id: z.string().nullable().default(null),
+    client_plan_id: z.string().nullable().default(null),
+    order_index: z.number().nullish(),
+    day_of_week: z.number().int().min(0).max(6).nullish(),
+    is_optional: z.boolean().nullish(),
+  }),
+  write: RIGHT,
+  beforeWrite: (sent, call, before) => {
+    if (before && isRemoved(before)) throw notFound('Workout')
+    const changes: Partial<WorkoutRow> & { tags_json?: unknown; workout_session_tags?: unknown } = { ...sent }
+    // Tags are links of their own.
+    delete changes.tags_json
+    delete changes.workout_session_tags
+    Object.assign(changes, placeAllowed(call, { ...before, ...changes } as WorkoutRow))
+    if (!before) changes.order_index ??= changes.kept_in === LIBRARY ? 0 : nextOrderIndex(call.store, changes.kept_in!)
+    // Editors send only notes and sections; a cardio workout's schedule in the same document must survive that.
+    if (before && changes.content_json) changes.content_json = { ...before.content_json, ...changes.content_json }
+    return changes
+  },
+  afterWrite: (workout, call) => {
+    noteExercisesUsed(call.store, workout)
+    const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json
+    if (!sent) return
+    const existing = call.store.list(tags, { id: sent, org_id: workout.org_id })
+    setTags(
+      call.store,
+      workout,
+      existing.map((tag) => tag.id),
+    )
+  },
+}
+
+/** Whose the workout is follows from its phase or plan, never from what the request says. */
+function placeAllowed(call: Call, workout: WorkoutRow) {
+  const place = placeOfWorkout(call.store, workout)
+  const isOwn = place && coachMemberships(call).some((member) => member.org_id === place.org_id)
+  if (!isOwn) throw invalid('program_phase_id', 'This phase does not exist any more.')
+  memberOf(call, place.org_id, RIGHT)
+  if (place.client_id) clientOf(call, place.client_id, RIGHT)
+  return place
+}
+
+/**
+ * The workouts of one phase or plan in their order, or with `program_phase_id` "null" the library, newest first.
+ * Without either, everything that is not a client's own.
+ */
+route('GET', '/workout-sessions', (call) => {
+  const orgId = organisationAsked(call)
+  memberOf(call, orgId)
+  const { program_phase_id: phase, client_plan_id: plan, type, exclude_type } = call.query
+  const place = phase === 'null' ? LIBRARY : phase || plan
+  const found = place
+    ? call.store.list(workouts, { org_id: orgId, kept_in: place })
+    : call.store.list(workouts, { org_id: orgId }).filter((workout) => !workout.client_id && !isRemoved(workout))
+  const seen = clientsSeen(call, orgId)
+  const wanted = found.filter(
+    (workout) =>
+      (!type || workout.workout_type === type) &&
+      workout.workout_type !== exclude_type &&
+      (!seen || !workout.client_id || seen.has(workout.client_id)),
+  )
+  return presentWorkouts(call.store, place && place !== LIBRARY ? inOrder(wanted) : wanted.reverse())
+})
+
+const inOrder = (found: WorkoutRow[]) => found.toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
+
+const present = (call: Call, workout: WorkoutRow) => presentWorkouts(call.store, [workout])[0]!
+
+route('POST', '/workout-sessions', (call) => present(call, createRecord(declared, call)))
+route('PATCH', '/workout-sessions/:id', (call) => present(call, updateRecord(declared, call)))
+
+route('GET', '/workout-sessions/:id', (call) => {
+  const workout = present(call, reachable(call, workouts, call.params.id!, undefined, true))
+  const exercises = call.store.list(workoutExercises, { workout_id: workout.id }, { order: 'order_index' })
+  return new Reply(workout, { exercises, workout_session_tags: workout.workout_session_tags })
+})
+
+route('DELETE', '/workout-sessions/:id', (call) => {
+  const workout = reachable(call, workouts, call.params.id!, RIGHT)
+  if (isRemoved(workout)) throw notFound('Workout')
+  workoutLeavesCalendar(call, workout)
+  removeWorkout(call.store, workout)
+  return null
+})
+
+const copyOptions = z.looseObject({
+  name: z.string().trim().min(1).max(300).optional(),
+  program_phase_id: z.string().nullable().optional(),
+  client_plan_id: z.string().nullable().optional(),
+  order_index: z.number().optional(),
+  progressions_of_program: z.string().optional(),
+  week_shift: z.number().int().default(0),
+})
+
+route('POST', '/workout-sessions/:id/duplicate', (call) => {
+  const source = reachable(call, workouts, call.params.id!, RIGHT)
+  const { progressions_of_program, week_shift, name = `${source.name} (Copy)`, ...sent } = copyOptions.parse(call.body)
+  const { program_phase_id = source.program_phase_id, client_plan_id = source.client_plan_id } = sent
+  const place = placeAllowed(call, { ...source, program_phase_id, client_plan_id })
+  const isSamePlace = place.kept_in === source.kept_in
+  const order_index = sent.order_index ?? (isSamePlace ? nextOrderIndex(call.store, place.kept_in) : source.order_index)
+  const copy = copyWorkout(call.store, source, { name, program_phase_id, client_plan_id, order_index })
+  if (progressions_of_program) {
+    const owner = { id: progressions_of_program, org_id: source.org_id }
+    copyProgressions(call.store, { from: owner, to: owner, workouts: new Map([[source.id, copy.id]]), week_shift })
+  }
+  return present(call, copy)
+})
+
+const idList = z.array(z.string()).max(5000)
+
+/** Only library workouts are removed in bulk; ids of anything else are left alone. */
+route('POST', '/workout-sessions/bulk-delete', (call) => {
+  const { ids } = z.object({ ids: idList }).parse(call.body)
+  const own = coachMemberships(call).map((member) => member.org_id)
+  const found = call.store.list(workouts, { id: ids, org_id: own, kept_in: LIBRARY })
+  for (const orgId of new Set(found.map((workout) => workout.org_id))) memberOf(call, orgId, RIGHT)
+  for (const workout of found) removeWorkout(call.store, workout)
+  return new Reply(null, { deleted: found.length, ids: found.map((workout) => workout.id) })
+})
+
+route('POST', '/workout-sessions/bulk-tags', (call) => {
+  const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
+  const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
+  for (const id of ids) {
+    const workout = reachable(call, workouts, id, RIGHT)
+    addTags(call.store, workout, add_tag_ids)
+    removeTags(call.store, workout.id, remove_tag_ids)
+  }
+  return null
+})
+
+route('GET', '/workout-sessions/:id/tags', (call) => {
+  const workout = reachable(call, workouts, call.params.id!, undefined, true)
+  return tagIdsOf(call.store, [workout.id]).get(workout.id)
+})
+
+route('PUT', '/workout-sessions/:id/tags', (call) => {
+  const workout = reachable(call, workouts, call.params.id!, RIGHT)
+  const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
+  setTags(call.store, workout, tag_ids)
+  return tag_ids
+})
+
+resource({
+  path: '/workout-sessions/:workout_id/exercises',
+  of: workoutExercises,
+  fields: z.object({
+    exercise_id: z.string(),
+    order_index: z.number().default(0),
+    section_name: z.string().nullable().default(null),
+  }),
+  only: ['create'],
+  write: RIGHT,
+})

@@ -1,0 +1,119 @@
+import type { WorkoutSession, WorkoutSessionExercise } from '@/lib/workout/records'
+import { collection, type Store, type Stored } from '../../store'
+import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import { forgetExercisesUsed, noteExercisesUsed } from '../exercises/usage'
+import { programPhases } from '../program/records'
+import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
+import { workoutLogs } from '../training-log/records'
+
+/** The shelf of workouts that belong to no program. */
+export const LIBRARY = 'library'
+/** Where removed workouts lie that days and logs still point at. */
+const REMOVED = 'removed'
+
+/** Tags are kept as links; `tags_json` is filled from them. */
+export type WorkoutRow = Stored<Omit<WorkoutSession, 'workout_session_tags' | 'tags_json'>> & {
+  /** The client whose plan the workout belongs to. */
+  client_id?: string | null
+  /** Id of the phase or plan it belongs to, or the shelf it lies on. */
+  kept_in: string
+}
+
+export const workouts = collection<WorkoutRow>('workouts', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'kept_in',
+  label: 'Workout',
+})
+
+export type WorkoutExerciseRow = Stored<WorkoutSessionExercise & { id: string }> & { workout_id: string }
+
+export const workoutExercises = collection<WorkoutExerciseRow>('workout_exercises', {
+  org: 'org_id',
+  parent: 'workout_id',
+  parentOf: () => workouts,
+  label: 'Exercise',
+})
+
+interface Place {
+  org_id: string
+  kept_in: string
+  client_id: string | null
+}
+
+/** Where a workout belongs by the phase or plan that it names; nothing when there is no such phase or plan. */
+export function placeOfWorkout(
+  store: Store,
+  { org_id, program_phase_id, client_plan_id }: Pick<WorkoutRow, 'org_id' | 'program_phase_id' | 'client_plan_id'>,
+): Place | undefined {
+  if (program_phase_id) {
+    const planPhase = store.get(clientPlanPhases, program_phase_id)
+    const phase = planPhase ?? store.get(programPhases, program_phase_id)
+    return phase && { org_id: phase.org_id, kept_in: phase.id, client_id: planPhase?.client_id ?? null }
+  }
+  if (client_plan_id) {
+    const plan = store.get(clientPlans, client_plan_id)
+    return plan && { org_id: plan.org_id, kept_in: plan.id, client_id: plan.client_id }
+  }
+  return { org_id, kept_in: LIBRARY, client_id: null }
+}
+
+/** The workouts of a phase or plan in their order. */
+export const workoutsIn = (store: Store, placeIds: string | string[]): WorkoutRow[] =>
+  store.list(workouts, { kept_in: placeIds }, { order: ['order_index', 'created_at'] })
+
+export const nextOrderIndex = (store: Store, placeId: string): number =>
+  Math.max(-1, ...workoutsIn(store, placeId).map((workout) => workout.order_index ?? -1)) + 1
+
+/**
+ * Copies a workout with its tags. Rows keep their ids: progressions and logged sets are found by workout and row.
+ */
+export function copyWorkout(store: Store, source: WorkoutRow, changes: Partial<WorkoutRow>): WorkoutRow {
+  const { id, created_at: _, updated_at: __, ...content } = source
+  const wanted = { ...content, ...changes }
+  const copy = store.insert(workouts, { ...wanted, ...placeOfWorkout(store, wanted) })
+  setTags(store, copy, tagIdsOf(store, [id]).get(id)!)
+  for (const { id: _id, ...exercise } of store.list(workoutExercises, { workout_id: id }, { order: 'order_index' })) {
+    store.insert(workoutExercises, { ...exercise, workout_id: copy.id })
+  }
+  noteExercisesUsed(store, copy)
+  return copy
+}
+
+/** Takes a workout out of its place. Where days or logs point at it, its record stays for them to read. */
+export function removeWorkout(store: Store, workout: WorkoutRow) {
+  forgetExercisesUsed(store, workout.id)
+  const isNeeded =
+    store.count(clientSessions, { source_workout_session_id: workout.id }) > 0 ||
+    store.count(workoutLogs, { source_workout_session_id: workout.id }) > 0
+  if (isNeeded) {
+    store.update(workouts, workout.id, { kept_in: REMOVED })
+    return
+  }
+  forgetTagsOf(store, workout.id)
+  store.removeWhere(workoutExercises, { workout_id: workout.id })
+  store.remove(workouts, workout.id)
+}
+
+export const isRemoved = (workout: WorkoutRow) => workout.kept_in === REMOVED
+
+/** Library workouts are scheduled without a copy, so a day goes on with one that has left the library. */
+export const isGoneForClient = (workout: WorkoutRow | undefined) =>
+  !workout || (isRemoved(workout) && Boolean(workout.program_phase_id || workout.client_plan_id))
+
+/** Workouts as replies show them: with their tags, without what only the server needs. */
+export function presentWorkouts(store: Store, found: WorkoutRow[]) {
+  const links = tagIdsOf(
+    store,
+    found.map((workout) => workout.id),
+  )
+  const named = new Map(store.list(tags, { id: [...new Set([...links.values()].flat())] }).map((tag) => [tag.id, tag]))
+  return found.map(({ kept_in: _, ...workout }) => {
+    const own = (links.get(workout.id) ?? []).flatMap((id) => named.get(id) ?? [])
+    return {
+      ...workout,
+      tags_json: own.map((tag) => tag.id),
+      workout_session_tags: own.map(({ id, name, color }) => ({ tag: { id, name, color } })),
+    }
+  })
+}
