@@ -4,13 +4,15 @@ import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
+import { seedDailyLogs } from './dailyLogs'
 import { seedExercises } from './exercises'
+import { seedFood } from './food'
 import type { Practice } from './practice'
 
 export const DEMO_EMAIL = 'maria@northside.example'
 
 /** Each room's share, in the order in which they need each other. */
-const shares: ((practice: Practice) => void)[] = [seedExercises]
+const shares: ((practice: Practice) => void)[] = [seedExercises, seedDailyLogs, seedFood]
 
 interface FirstStart {
   store: Store

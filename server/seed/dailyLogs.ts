@@ -1,0 +1,163 @@
+import { shiftIsoDate } from '@/lib/base/dates'
+import type { DailyLogField, DailyLogFieldConfig } from '@/lib/daily-data/dailyLog'
+import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { daysFrom } from '../engines/days'
+import {
+  dailyLogConfigs,
+  dailyLogTemplates,
+  habitEntries,
+  type OrgMetricRow,
+  orgMetrics,
+} from '../rooms/daily-data/records'
+import { entryId, metricEntries } from '../rooms/metrics/entries'
+import type { SeededPerson } from './clients'
+import type { Aim } from './people'
+import type { Practice } from './practice'
+import { Random } from './random'
+
+const scale = (low: string, high: string): DailyLogFieldConfig => ({ min: 1, max: 10, labels: { 1: low, 10: high } })
+
+// key, label, answer, unit, category, settings
+const QUESTIONS: [string, string, string, string | null, string, DailyLogFieldConfig][] = [
+  ['sys-weight', 'Weight', 'number', 'kg', 'body', { decimal_places: 1 }],
+  ['sys-sleep', 'Sleep Duration', 'number', 'hours', 'sleep', { decimal_places: 1, min: 0, max: 24 }],
+  ['sys-steps', 'Steps', 'number', 'steps', 'activity', { decimal_places: 0 }],
+  ['sys-water', 'Water Intake', 'number', 'L', 'nutrition', { decimal_places: 1 }],
+  ['sys-hunger', 'Hunger Level', 'scale', null, 'nutrition', scale('Not hungry', 'Starving')],
+  ['sys-energy', 'Energy Level', 'scale', null, 'wellness', scale('Exhausted', 'Full of energy')],
+  ['sys-stress', 'Stress Level', 'scale', null, 'wellness', scale('Calm', 'Very stressed')],
+]
+
+const fields = QUESTIONS.map(
+  ([key, label, input_type, unit, category, config], order_index): DailyLogField => ({
+    key,
+    label,
+    input_type,
+    unit,
+    category,
+    config,
+    section: 'morning',
+    order_index,
+    show_weekly_avg: true,
+  }),
+)
+
+const log = {
+  sections_json: [
+    { key: 'morning', label: 'Morning', order: 0 },
+    { key: 'evening', label: 'Evening', order: 1 },
+  ],
+  fields_json: fields,
+  habits_json: [
+    {
+      key: 'sys-hit-protein',
+      name: 'Hit Protein Target',
+      emoji: '🥩',
+      input_mode: 'boolean' as const,
+      frequency: 'daily' as const,
+      order_index: fields.length,
+    },
+  ],
+  columns_json: [],
+}
+
+/** How much of a day's questions a client answers, by how they are doing. */
+const DILIGENCE = {
+  thriving: 0.96,
+  steady: 0.85,
+  slipping: 0.8,
+  quiet: 0.8,
+  new: 0.9,
+  paused: 0.75,
+  archived: 0.7,
+  lead: 0,
+}
+
+/** Kilograms a week. */
+const TREND: Record<Aim, number> = {
+  fat_loss: -0.4,
+  contest_prep: -0.35,
+  health: -0.15,
+  maintenance: 0,
+  reverse_diet: 0.1,
+  gaining: 0.18,
+}
+
+export function seedDailyLogs({ store, orgId, people }: Practice) {
+  for (const row of systemMetricRows(orgId)) store.insert(orgMetrics, row as OrgMetricRow)
+  const template = store.insert(dailyLogTemplates, {
+    ...log,
+    org_id: orgId,
+    name: 'Essentials',
+    is_default: true,
+  })
+  const short = { ...log, fields_json: fields.slice(0, 3), habits_json: [] }
+  store.insert(dailyLogTemplates, { ...short, org_id: orgId, name: 'Light', is_default: false })
+
+  for (const person of people.filter((one) => one.story !== 'lead')) {
+    store.insert(dailyLogConfigs, {
+      ...log,
+      id: person.clientId,
+      org_id: orgId,
+      client_id: person.clientId,
+      template_id: template.id,
+      is_customized: false,
+      column_groups_json: [],
+      is_active: true,
+    })
+    seedAnswers(store, orgId, person)
+  }
+}
+
+/** A client's days: a body weight on its way, steps that sag at weekends, moods that hang together. */
+function seedAnswers(store: Practice['store'], orgId: string, person: SeededPerson) {
+  const random = new Random(`daily ${person.name}`)
+  const usualSteps = random.whole(70, 105) * 100
+  const usualSleep = random.between(6.6, 7.8)
+  for (const [index, day] of daysFrom(person.startDay, person.lastDay).entries()) {
+    const fades = person.story === 'slipping' && day > shiftIsoDate(person.lastDay, -28)
+    if (!random.chance(DILIGENCE[person.story] * (fades ? 0.5 : 1))) continue
+    const sleep = random.between(usualSleep - 1.3, usualSleep + 1)
+    const rested = sleep - usualSleep
+    const weekend = index % 7 > 4
+    const mood = (middle: number) => Math.min(10, Math.max(1, Math.round(middle + random.between(-1.4, 1.4))))
+    const answers: Record<string, number> = {
+      'sys-sleep': sleep,
+      'sys-steps': Math.round((usualSteps * random.between(0.7, 1.3, 2) * (weekend ? 0.8 : 1)) / 10) * 10,
+      'sys-water': random.between(1.7, 3.3),
+      'sys-hunger': mood(person.aim === 'fat_loss' || person.aim === 'contest_prep' ? 6 : 4),
+      'sys-energy': mood(6.5 + rested),
+      'sys-stress': mood(4.5 - rested),
+    }
+    if (random.chance(0.75)) {
+      // Progress slows down the longer it goes on.
+      const weeks = index / 7 / (1 + index / 500)
+      const effort = person.story === 'slipping' ? 0.5 : 1
+      const weight = person.weightKg + TREND[person.aim] * effort * weeks + random.between(-0.6, 0.6)
+      answers['sys-weight'] = Math.round(weight * 10) / 10
+    }
+    for (const [metric_key, value] of Object.entries(answers)) {
+      const place = { client_id: person.clientId, metric_key, recorded_date: day, source_type: 'daily_log' }
+      store.insert(metricEntries, {
+        ...place,
+        id: entryId(place),
+        org_id: orgId,
+        value,
+        left_value: null,
+        right_value: null,
+        text_value: null,
+        unit: QUESTIONS.find(([key]) => key === metric_key)?.[3] ?? null,
+        created_at: `${day}T19:30:00.000Z`,
+        updated_at: `${day}T19:30:00.000Z`,
+      })
+    }
+    store.insert(habitEntries, {
+      org_id: orgId,
+      client_id: person.clientId,
+      habit_key: 'sys-hit-protein',
+      recorded_date: day,
+      value: null,
+      completed: random.chance(DILIGENCE[person.story] - 0.1),
+    })
+  }
+}
