@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
-import { type ComponentProps, type PointerEvent, type ReactNode, useRef } from 'react'
+import type { ComponentProps, PointerEvent, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 
 const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], input[data-autofocus]'
@@ -46,13 +46,21 @@ export function BottomSheet({
   children,
   ...props
 }: BottomSheetProps) {
-  const pressedAt = useRef<number | null>(null)
   const hasTitleRow = Boolean(title || action || showClose)
 
-  function handleRelease(event: PointerEvent) {
-    const isPulledDown = pressedAt.current !== null && event.clientY - pressedAt.current > CLOSING_PULL
-    pressedAt.current = null
-    if (isPulledDown) onOpenChange(false)
+  // The finger may leave the header before it lets go, so the whole window is listened to.
+  function handlePress(press: PointerEvent) {
+    const pull = new AbortController()
+    const { signal } = pull
+    window.addEventListener('pointercancel', () => pull.abort(), { signal })
+    window.addEventListener(
+      'pointerup',
+      (release) => {
+        pull.abort()
+        if (release.clientY - press.clientY > CLOSING_PULL) onOpenChange(false)
+      },
+      { signal },
+    )
   }
 
   function handleOpenFocus(event: Event) {
@@ -78,19 +86,10 @@ export function BottomSheet({
           )}
           {...props}
         >
-          <div
-            className="shrink-0 touch-none select-none"
-            onPointerDown={(event) => {
-              pressedAt.current = event.clientY
-            }}
-            onPointerUp={handleRelease}
-            onPointerCancel={() => {
-              pressedAt.current = null
-            }}
-          >
+          <div className="shrink-0 touch-none select-none" onPointerDown={handlePress}>
             {height === 'auto' && <div className="mx-auto mt-2 mb-1 h-1.5 w-10 rounded-full bg-input" />}
             {hasTitleRow ? (
-              <div className={cn('flex min-h-12 items-center gap-2 px-4 pb-2', height === 'auto' ? 'pt-2' : 'pt-1')}>
+              <div className={cn('flex min-h-12 items-center gap-2 px-5 pb-2', height === 'auto' ? 'pt-2' : 'pt-1')}>
                 <div className="min-w-0 flex-1">
                   <Primitive.Title className="truncate font-semibold text-base leading-6">
                     {title || 'Sheet'}
@@ -111,7 +110,7 @@ export function BottomSheet({
               <Primitive.Title className="sr-only">Sheet</Primitive.Title>
             )}
           </div>
-          <div className={cn('min-h-0 flex-1 overflow-y-auto overscroll-contain px-4 pb-3', bodyClassName)}>
+          <div className={cn('min-h-0 flex-1 overflow-y-auto overscroll-contain px-3 pb-3', bodyClassName)}>
             {children}
           </div>
           {footer ? (

@@ -17,7 +17,10 @@ export function Table({
 export function TableHeader({ className, ...props }: ComponentProps<'thead'>) {
   return (
     <thead
-      className={cn('sticky top-0 z-10 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))]', className)}
+      className={cn(
+        'sticky top-0 z-10 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))] [&_tr]:border-0 [&_tr]:hover:bg-transparent',
+        className,
+      )}
       {...props}
     />
   )

@@ -70,16 +70,16 @@ export function KitFields() {
       </KitPart>
       <KitPart title="Fields">
         <div className="grid w-full gap-4 sm:grid-cols-2">
-          <div className="grid gap-1.5">
+          <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-name">Name</Label>
             <Input id="kit-name" placeholder="Anna Keller" />
           </div>
-          <div className="grid gap-1.5">
+          <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-mail">Email</Label>
             <Input id="kit-mail" defaultValue="not an address" aria-invalid />
             <p className="text-destructive text-xs">Enter a valid address.</p>
           </div>
-          <div className="grid gap-1.5">
+          <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-goal">Goal</Label>
             <Select defaultValue="loss">
               <SelectTrigger id="kit-goal">
@@ -98,7 +98,7 @@ export function KitFields() {
               </SelectContent>
             </Select>
           </div>
-          <div className="grid gap-1.5">
+          <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-off">Disabled</Label>
             <Input id="kit-off" disabled defaultValue="Can't be changed" />
           </div>
