@@ -65,8 +65,9 @@ export function useDuplicateNutritionPlan() {
   const { mutate, mutateAsync, ...creation } = useCreateNutritionPlan()
   return {
     ...creation,
-    mutate: (plan: NutritionPlan) => mutate(copyOf(plan)),
-    mutateAsync: (plan: NutritionPlan) => mutateAsync(copyOf(plan)),
+    mutate: (plan: NutritionPlan, options?: Parameters<typeof mutate>[1]) => mutate(copyOf(plan), options),
+    mutateAsync: (plan: NutritionPlan, options?: Parameters<typeof mutateAsync>[1]) =>
+      mutateAsync(copyOf(plan), options),
   }
 }
 

@@ -13,7 +13,8 @@ export function parseCoreVitals(stored: unknown): Partial<CoreVitals> | null {
 /** The daily vitals of a client: the organisation's, with what the client's own record says laid over them. */
 export function effectiveCoreVitals(stored: unknown, defaults: CoreVitals): Required<CoreVitals> {
   const own = parseCoreVitals(stored)
-  return { enabled: own?.enabled ?? defaults.enabled ?? [], targets: { ...defaults.targets, ...own?.targets } }
+  const enabled = Array.isArray(own?.enabled) ? own.enabled : defaults.enabled
+  return { enabled: enabled ?? [], targets: { ...defaults.targets, ...own?.targets } }
 }
 
 /** The range of an enabled vital, or nothing; one without a range of its own has the built-in one. */

@@ -1,3 +1,4 @@
+import { shiftIsoDate } from '@/lib/base/dates'
 import { apiGet, path } from '@/lib/core/request'
 import type { FoodLogEntry } from './foodLog'
 
@@ -9,13 +10,7 @@ export async function fetchFoodDayEntries(clientId: string, day: string): Promis
 /** What a client ate from one day to another, both included. */
 export async function fetchClientFoodLogs(clientId: string, from: string, to: string): Promise<FoodLogEntry[]> {
   // The server may count days in another time zone than the client's: ask for a day more on both sides.
-  const query = { from: shiftDay(from, -1), to: shiftDay(to, 1) }
+  const query = { from: shiftIsoDate(from, -1), to: shiftIsoDate(to, 1) }
   const { data } = await apiGet<FoodLogEntry[]>(path`/clients/${clientId}/food-logs`, query)
   return data.filter(({ logged_date }) => logged_date >= from && logged_date <= to)
-}
-
-function shiftDay(day: string, days: number): string {
-  const noon = new Date(`${day}T12:00:00Z`)
-  noon.setUTCDate(noon.getUTCDate() + days)
-  return noon.toISOString().slice(0, 10)
 }
