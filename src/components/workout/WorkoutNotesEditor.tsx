@@ -1,0 +1,14 @@
+import { lazy, Suspense } from 'react'
+import { Skeleton } from '@/components/ui/Skeleton'
+import type { WorkoutNotesEditorProps } from './WorkoutNotesArea'
+
+const WorkoutNotesArea = lazy(() => import('./WorkoutNotesArea'))
+
+/** The free notes of a workout, with simple formatting. The toolkit behind it loads with the first field shown. */
+export function WorkoutNotesEditor(props: WorkoutNotesEditorProps) {
+  return (
+    <Suspense fallback={<Skeleton className="h-40" />}>
+      <WorkoutNotesArea {...props} />
+    </Suspense>
+  )
+}
