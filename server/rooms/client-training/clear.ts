@@ -38,16 +38,14 @@ function openItems(store: Store, client: ClientRow, scheduled_date: { from: stri
       const isCardio = store.get(workouts, session.source_workout_session_id)?.workout_type === 'cardio'
       return { kind: isCardio ? 'cardio' : 'workouts', remove: () => store.remove(clientSessions, session.id) }
     })
-  const activities = store
-    .list(scheduledActivities, { ...where, status: 'pending' })
-    .map((activity) =>
-      activity.activity_type === 'checkin'
-        ? formItem(store, activity)
-        : {
-            kind: KIND_OF_ACTIVITY[activity.activity_type],
-            remove: () => store.remove(scheduledActivities, activity.id),
-          },
-    )
+  const activities = store.list(scheduledActivities, { ...where, status: 'pending' }).map((activity) =>
+    activity.activity_type === 'checkin'
+      ? formItem(store, activity)
+      : {
+          kind: KIND_OF_ACTIVITY[activity.activity_type],
+          remove: () => store.remove(scheduledActivities, activity.id),
+        },
+  )
   return [...sessions, ...activities]
 }
 

@@ -109,7 +109,8 @@ function logMarks(log: WorkoutLogRow | undefined): Partial<ClientSession> {
 }
 
 const loggedWithoutPlan = (log: WorkoutLogRow): ClientSession => ({
-  id: log.id,
+  // Previews find a log without a day by this form of id.
+  id: `log:${log.id}`,
   client_id: log.client_id,
   client_plan_id: log.plan_id ?? null,
   org_id: log.org_id,

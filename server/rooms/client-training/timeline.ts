@@ -4,7 +4,7 @@ import { clientOf } from '../../access'
 import { type Call, route } from '../../app'
 import { daysOfWeeks, latest } from '../../engines/calendar'
 import { fatigueWeeks } from '../program/fatigue'
-import { planOwner } from '../program/owner'
+import { planAsOwner } from '../program/owner'
 import { type ClientPlanRow, clientPlans } from './records'
 
 /** The client's programs laid on dates, the newest first. */
@@ -18,7 +18,7 @@ route('GET', '/clients/:id/training-timeline', (call): TrainingTimeline => {
 })
 
 function timelinePlan(call: Call, plan: ClientPlanRow): TimelinePlan {
-  const owner = planOwner(call, plan.id)
+  const owner = planAsOwner(call.store, plan)
   const { dates, phases } = owner
   const span = (firstWeek: number, lastWeek: number) => {
     const { from, to } = daysOfWeeks(dates!, firstWeek, lastWeek)

@@ -2,11 +2,12 @@ import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { Right } from '@/lib/core/roles'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { reachable } from '../../access'
-import { type ClientRow, clients } from '../../accounts'
+import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import { type ProgramDates, phaseSpans } from '../../engines/calendar'
 import type { TrainingPhase } from '../../engines/cycles'
-import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import type { Store } from '../../store'
+import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
 import { programPhases, programs } from './records'
@@ -37,25 +38,27 @@ export function programOwner(call: Call, id: string, right?: Right): TrainingOwn
   }))
   const phases = call.store.list(programPhases, { program_id: id }, { order: 'order_index' })
   return {
-    ...describe(call, program, phases, entries),
+    ...describe(call.store, program, phases, entries),
     kind: 'program',
     id,
     org_id: program.org_id,
   }
 }
 
-export function planOwner(call: Call, id: string, right?: Right): TrainingOwner {
-  const plan = reachable(call, clientPlans, id, right, !right)
-  const client = call.store.must(clients, plan.client_id) as ClientRow
-  const weekStartsOn = weekStartOfClient(call.store, client)
-  const sessions = call.store.list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
+export const planOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
+  planAsOwner(call.store, reachable(call, clientPlans, id, right, !right))
+
+export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
+  const { id } = plan
+  const weekStartsOn = weekStartOfClient(store, store.must(clients, plan.client_id))
+  const sessions = store.list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
   const placed = sessions.flatMap((session) => {
     const week = programWeekNumber(plan.start_date, session.scheduled_date, weekStartsOn)
     return week ? { workoutId: session.source_workout_session_id, week } : []
   })
-  const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
+  const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   return {
-    ...describe(call, plan, phases, placed),
+    ...describe(store, plan, phases, placed),
     kind: 'client_plan',
     id,
     org_id: plan.org_id,
@@ -71,7 +74,7 @@ interface Running {
 }
 
 function describe(
-  call: Call,
+  store: Store,
   running: Running,
   phases: { id: string; name: string; duration_type?: string; duration_value?: unknown }[],
   placed: { workoutId: string; week: number }[],
@@ -80,7 +83,7 @@ function describe(
   const weeksOf = new Map<string, number[]>()
   for (const { workoutId, week } of placed) weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
   const all = workoutsIn(
-    call.store,
+    store,
     phases.map((phase) => phase.id),
   )
   const trained = phaseSpans(phases).map((span): TrainingPhase => {

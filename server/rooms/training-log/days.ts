@@ -3,7 +3,6 @@ import type { SetLog } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { DayEntry } from '../../engines/days'
 import type { Store } from '../../store'
-import { clientSessions } from '../client-training/records'
 import { tellsOfWeeks } from '../goals/weekStats'
 import { givesValues } from '../metrics/values'
 import { type WorkoutLogRow, workoutLogs } from './records'
@@ -15,7 +14,7 @@ import { type WorkoutLogRow, workoutLogs } from './records'
 const isCardio = (log: WorkoutLogRow) => log.workout_type === 'cardio' || Boolean(log.activity_type)
 
 /** Logs that were finished; one without a status is from before there was any. */
-const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
+export const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
   store.list(workoutLogs, { client_id, log_date: days }).filter((log) => log.status !== 'in_progress')
 
 givesValues((store, client, days) => {
@@ -45,27 +44,16 @@ givesValues((store, client, days) => {
 })
 
 tellsOfWeeks((store, client, weeks) => {
-  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const sessions = store.list(clientSessions, { client_id: client.id, scheduled_date: days })
-  const logs = finishedLogs(store, client.id, days)
+  const logs = finishedLogs(store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   return weeks.map(({ week_start, week_end }) => {
-    const isInWeek = (day: string) => day >= week_start && day <= week_end
-    const planned = sessions.filter((session) => isInWeek(session.scheduled_date))
-    const done = logs.filter((log) => isInWeek(log.log_date!))
+    const done = logs.filter((log) => log.log_date! >= week_start && log.log_date! <= week_end)
     const sets = done.flatMap((log) => workingSets(log.set_logs))
-    return {
-      workouts_planned: planned.length,
-      workouts_scheduled: planned.length,
-      workouts_done: planned.filter((session) => session.status === 'completed').length,
-      workouts_extra: done.filter((log) => !log.client_session_id).length,
-      sets_done: sets.length,
-      tonnes_kg: Math.round(sets.reduce((sum, set) => sum + liftedKg(set), 0)),
-    }
+    return { sets_done: sets.length, tonnes_kg: Math.round(sets.reduce((sum, set) => sum + liftedKg(set), 0)) }
   })
 })
 
 /** What a set moved in all; sides that were logged apart count one after the other. */
-function liftedKg(set: SetLog): number {
+export function liftedKg(set: SetLog): number {
   const sides = [
     [set.reps_numeric, set.load_numeric],
     [set.reps_left, set.load_left],

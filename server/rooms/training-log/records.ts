@@ -1,4 +1,5 @@
 import type { CardioSample, SetLog, WorkoutLog, WorkoutLogComment } from '@/lib/training-log/records'
+import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Stored } from '../../store'
 
 /** A log is read with who commented and reacted; the names are looked up for each reader. */
@@ -27,6 +28,8 @@ export const workoutLogs = collection<WorkoutLogRow>('workout_logs', {
   key: 'source_workout_session_id',
   label: 'Workout log',
 })
+
+countsAsActivity(workoutLogs)
 
 /** The recording of a log; has the log's id. */
 interface Recording extends Row {

@@ -1,0 +1,32 @@
+import { loadToKg } from '@/lib/training-log/loads'
+import { REAL_RM_KEYS, type SetLog, type TestedRecords } from '@/lib/training-log/records'
+import { setKindOf } from '@/lib/training-log/sets'
+
+interface LoggedDay {
+  log_date?: string | null
+  set_logs: SetLog[]
+}
+
+/**
+ * The heaviest sets that a client has really lifted, by exercise: with at least 1, 3, 5 and 10 repetitions. Of equal
+ * loads the one with more repetitions counts, and of equal sets the first one: a record is not set a second time.
+ */
+export function testedRecords(logs: LoggedDay[]): Map<string, TestedRecords> {
+  const byExercise = new Map<string, TestedRecords>()
+  const inTime = logs.toSorted((a, b) => (a.log_date ?? '').localeCompare(b.log_date ?? ''))
+  for (const { log_date, set_logs } of inTime) {
+    for (const set of set_logs) {
+      const load_kg = loadToKg(set.load_numeric ?? 0, set.load_unit)
+      const reps = set.reps_numeric ?? 0
+      if (!log_date || setKindOf(set) !== 'normal' || load_kg <= 0 || reps < 1) continue
+      const records = byExercise.get(set.exercise_id) ?? {}
+      byExercise.set(set.exercise_id, records)
+      for (const { key, reps: atLeast } of REAL_RM_KEYS) {
+        const best = records[key]
+        const isBetter = !best || load_kg > best.load_kg || (load_kg === best.load_kg && reps > best.reps)
+        if (reps >= atLeast && isBetter) records[key] = { date: log_date, load_kg, reps }
+      }
+    }
+  }
+  return byExercise
+}

@@ -1,0 +1,179 @@
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import type { PlannedVolume } from '@/lib/training-log/statistics'
+import { workoutStats } from '@/lib/workout/counts'
+import { normalizeSections } from '@/lib/workout/sections'
+import type { ClientRow } from '../../accounts'
+import type { TrainingPhase } from '../../engines/cycles'
+import type { Week } from '../../engines/days'
+import type { Store } from '../../store'
+import { tellsOfWeeks } from '../goals/weekStats'
+import { fatigueOn } from '../program/fatigue'
+import { planAsOwner, type TrainingOwner } from '../program/owner'
+import { progressionValues } from '../program/progressions'
+import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { type WorkoutRow, workouts } from '../workout/records'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
+
+/*
+ * What a client's programs ask for in a week: workouts on days, or for a program run in order the next ones of its
+ * turn. Week statistics and planned volume both read it here.
+ */
+
+interface RunningPlan {
+  plan: ClientPlanRow
+  owner: TrainingOwner
+  fatigue: ReturnType<typeof fatigueOn>
+}
+
+/** The program week of a calendar week; null when the plan doesn't run then. */
+function weekOfPlan(
+  { plan, owner }: Pick<RunningPlan, 'plan' | 'owner'>,
+  { week_start, week_end }: Week,
+): number | null {
+  const { dates, phases } = owner
+  if (!dates || dates.start > week_end || (plan.end_date && plan.end_date < week_start)) return null
+  const week = programWeekNumber(dates.start, week_start, dates.weekStartsOn)
+  return week && week <= (phases.at(-1)?.lastWeek ?? 0) ? week : null
+}
+
+const phaseIn = (owner: TrainingOwner, week: number): TrainingPhase | undefined =>
+  owner.phases.find((phase) => phase.firstWeek <= week && week <= phase.lastWeek)
+
+/** The programs of a client, the main one first, then the newest. */
+const runningPlans = (store: Store, client: ClientRow): RunningPlan[] =>
+  store
+    .list(clientPlans, { client_id: client.id }, { order: '-start_date' })
+    .sort((a, b) => Number(b.is_main) - Number(a.is_main))
+    .map((plan) => {
+      const owner = planAsOwner(store, plan)
+      return { plan, owner, fatigue: fatigueOn(store, owner) }
+    })
+
+interface Planned extends PlannedVolume {
+  /** The calendar's own day; a program run in order has none. */
+  session?: ClientSessionRow
+}
+
+/** The planned workouts of each week, with the numbers of sets that progressions change. */
+export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], plans = runningPlans(store, client)) {
+  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
+  const sessions = store.list(
+    clientSessions,
+    { client_id: client.id, scheduled_date: days },
+    { order: 'scheduled_date' },
+  )
+  const changed = changedSets(store)
+  return weeks.map((week): Planned[] => {
+    const onDays = sessions
+      .filter((session) => session.scheduled_date >= week.week_start && session.scheduled_date <= week.week_end)
+      .map((session): Planned => {
+        const running = plans.find(({ plan }) => plan.id === session.client_plan_id)
+        const workout_session_id = session.source_workout_session_id
+        const index = running && columnOf(running, week, workout_session_id)
+        return {
+          workout_session_id,
+          overrides: index ? changed(running.owner, workout_session_id, index) : {},
+          session,
+        }
+      })
+    return [...onDays, ...plans.flatMap((running) => inTurn(running, week, changed))]
+  })
+}
+
+/** The week or cycle whose progressions count for a workout in a calendar week. */
+function columnOf(running: RunningPlan, week: Week, workoutId: string): number | null {
+  const { owner } = running
+  const programWeek = weekOfPlan(running, week)
+  if (owner.basis === 'week' || !programWeek) return programWeek
+  return (owner.weeksOf.get(workoutId) ?? []).filter((one) => one <= programWeek).length
+}
+
+type ChangedSets = ReturnType<typeof changedSets>
+
+function inTurn(running: RunningPlan, week: Week, changed: ChangedSets): Planned[] {
+  const { owner } = running
+  const programWeek = owner.isInOrder ? weekOfPlan(running, week) : null
+  const phase = programWeek && phaseIn(owner, programWeek)
+  if (!programWeek || !phase || phase.rotation.length === 0) return []
+  const done = (programWeek - phase.firstWeek) * phase.perWeek
+  return Array.from({ length: phase.perWeek }, (_, index) => {
+    const turn = done + index
+    const workout_session_id = phase.rotation[turn % phase.rotation.length]!
+    const column = owner.basis === 'week' ? programWeek : Math.floor(turn / phase.rotation.length) + 1
+    return { workout_session_id, overrides: changed(owner, workout_session_id, column) }
+  })
+}
+
+/** Reads the progressions of each workout once. */
+function changedSets(store: Store) {
+  const read = new Map<string, ReturnType<typeof progressionValues>>()
+  return (owner: TrainingOwner, workoutId: string, column: number): PlannedVolume['overrides'] => {
+    const key = `${owner.id}:${workoutId}`
+    const values = read.get(key) ?? progressionValues(store, owner.id, workoutId, owner.basis)
+    read.set(key, values)
+    return Object.fromEntries(
+      Object.entries(values[column] ?? {}).flatMap(([row, { sets }]) => (sets ? [[row, { sets: Number(sets) }]] : [])),
+    )
+  }
+}
+
+function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overrides']): number {
+  const sections = normalizeSections(workout?.content_json?.sections).map((section) => ({
+    ...section,
+    groups: section.groups.map((group) => ({
+      ...group,
+      exercises: group.exercises.map((row) => ({
+        ...row,
+        setsCount: Number(overrides[row.id]?.sets ?? row.setsCount),
+      })),
+    })),
+  }))
+  return workoutStats(sections).totalSets
+}
+
+const isFinished = (log: WorkoutLogRow) => log.status !== 'in_progress'
+
+tellsOfWeeks((store, client, weeks) => {
+  const plans = runningPlans(store, client)
+  const planned = plannedInWeeks(store, client, weeks, plans)
+  const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
+  const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
+  const logs = store.list(workoutLogs, { client_id: client.id, log_date: days }).filter(isFinished)
+  const inOrder = new Set(plans.filter(({ owner }) => owner.isInOrder).map(({ plan }) => plan.id))
+
+  return weeks.map((week, index) => {
+    const asked = planned[index]!.filter((one) => !known.get(one.workout_session_id)?.is_optional)
+    const free = logs.filter(
+      (log) => !log.client_session_id && log.log_date! >= week.week_start && log.log_date! <= week.week_end,
+    )
+    const inTurns = free.filter((log) => log.plan_id && inOrder.has(log.plan_id) && !log.is_optional)
+    return {
+      workouts_planned: asked.length,
+      workouts_scheduled: asked.length,
+      workouts_done: asked.filter((one) => one.session?.status === 'completed').length + inTurns.length,
+      workouts_extra: free.length - inTurns.length,
+      sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_session_id), one.overrides), 0),
+      ...programIn(plans, week),
+    }
+  })
+})
+
+/** Where in the program a week lies. */
+function programIn(plans: RunningPlan[], week: Week) {
+  const running = plans.find((one) => weekOfPlan(one, week))
+  if (!running) return {}
+  const { owner } = running
+  const program_week = weekOfPlan(running, week)!
+  const phase = phaseIn(owner, program_week)
+  const fatigue = running.fatigue.ofWeek(program_week)
+  return {
+    plan_id: owner.id,
+    program_week,
+    block_id: phase?.id ?? null,
+    block_name: phase?.name ?? null,
+    block_week: phase ? program_week - phase.firstWeek + 1 : null,
+    fatigue_type: fatigue?.type ?? null,
+    fatigue_notes: fatigue?.notes ?? null,
+  }
+}

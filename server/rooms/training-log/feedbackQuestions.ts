@@ -1,0 +1,43 @@
+import { z } from 'zod'
+import type { FeedbackQuestion } from '@/lib/training-log/feedback'
+import { memberOf } from '../../access'
+import { route } from '../../app'
+import { organisationAsked } from '../../resource'
+import { collection, type Row } from '../../store'
+import { shapePractice } from '../settings/access'
+
+/** What an organisation asks its clients after a workout; has the organisation's id. */
+interface QuestionsRow extends Row {
+  org_id: string
+  questions_json: FeedbackQuestion[]
+}
+
+const questionLists = collection<QuestionsRow>('post_workout_questions', { org: 'org_id', label: 'Questions' })
+
+route('GET', '/post-workout-feedback-config', (call) => {
+  const orgId = organisationAsked(call)
+  memberOf(call, orgId)
+  return call.store.get(questionLists, orgId)
+})
+
+const question = z.looseObject({
+  key: z.string().min(1).max(100),
+  label: z.string().max(300),
+  short_name: z.string().max(100).nullish(),
+  type: z.string().max(40),
+  config: z.looseObject({}).default({}),
+  enabled: z.boolean(),
+  is_preset: z.boolean().default(false),
+})
+
+route('PUT', '/post-workout-feedback-config/default', (call) => {
+  const body = z.object({ org_id: z.string(), questions_json: z.array(question).max(100) })
+  const { org_id, questions_json } = body.parse(call.body)
+  shapePractice(call, org_id)
+  return call.store.put(questionLists, {
+    id: org_id,
+    org_id,
+    questions_json: questions_json as FeedbackQuestion[],
+    updated_at: call.now.toISOString(),
+  })
+})

@@ -1,0 +1,227 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { logTimestampForDay } from '@/lib/training-log/logTime'
+import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
+import { clientOf, reachable, signedIn } from '../../access'
+import { type ClientRow, clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { conflict, invalid, notFound } from '../../errors'
+import { clientSessions } from '../client-training/records'
+import { exerciseNames } from '../exercises/records'
+import { type WorkoutRow, workouts } from '../workout/records'
+import { presentFeedback } from './feedback'
+import { recordings, type WorkoutLogRow, workoutLogs } from './records'
+
+const RIGHT = 'can_edit_training'
+
+const number = z.number().nullish()
+const whole = z.number().min(0).max(1_000_000).nullish()
+
+const setFields = z.object({
+  id: z.string().min(1),
+  exercise_id: z.string().min(1),
+  set_index: z.number().int().min(0).default(0),
+  reps_numeric: number,
+  load_numeric: number,
+  load_unit: z.enum(['kg', 'lb']).default('kg'),
+  rpe_numeric: number,
+  rir_numeric: number,
+  reps_left: number,
+  reps_right: number,
+  load_left: number,
+  load_right: number,
+  set_type: z.string().max(40).nullish(),
+  program_row_id: z.string().nullish(),
+  notes: z.string().max(10_000).nullish(),
+})
+
+const completion = z.object({
+  duration_minutes: whole,
+  notes: z.string().max(20_000).nullish(),
+  distance_m: whole,
+  avg_hr: whole,
+  max_hr: whole,
+  calories_kcal: whole,
+})
+
+const logBody = completion.extend({
+  id: z.string().min(1).optional(),
+  client_id: z.string(),
+  client_session_id: z.string().nullish(),
+  workout_session_id: z.string().nullish(),
+  client_plan_id: z.string().nullish(),
+  status: z.enum(['in_progress', 'completed']).default('completed'),
+  completed_at: z.iso.datetime({ offset: true }).optional(),
+  started_at: z.iso.datetime({ offset: true }).nullish(),
+  activity_type: z.string().max(40).nullish(),
+  source: z.string().max(40).nullish(),
+  set_logs: z.array(setFields).max(2000).default([]),
+})
+
+/** The client's logs, newest first. */
+route('GET', '/clients/:id/workout-logs', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { limit } = z.object({ limit: z.coerce.number().int().min(1).optional() }).parse(call.query)
+  const found = call.store.list(workoutLogs, { client_id: client.id })
+  found.sort((a, b) => momentOf(b).localeCompare(momentOf(a)))
+  return present(call, found.slice(0, limit))
+})
+
+const momentOf = (log: WorkoutLogRow) => log.completed_at ?? log.created_at!
+
+function present(call: Call, logs: WorkoutLogRow[]): WorkoutLog[] {
+  const feedback = presentFeedback(call, logs)
+  return logs.map(({ comment: _, reactions: __, ...log }, index) => ({
+    ...log,
+    created_at: log.created_at!,
+    coach_comment: feedback[index]!.comment,
+    coach_reactions: feedback[index]!.reactions,
+  }))
+}
+
+/** Creates a log, or updates the one with that id. A session has one log; whoever makes a second one is told of it. */
+route('POST', '/workout-logs', (call) => {
+  const { set_logs, workout_session_id, client_plan_id, ...sent } = logBody.parse(call.body)
+  const client = clientOf(call, sent.client_id, RIGHT)
+  const before = sent.id ? call.store.get(workoutLogs, sent.id) : undefined
+  if (before && before.client_id !== client.id) throw notFound('Workout log')
+
+  const session = sent.client_session_id ? call.store.get(clientSessions, sent.client_session_id) : undefined
+  if (sent.client_session_id && session?.client_id !== client.id) {
+    throw invalid('client_session_id', 'This workout is no longer on the calendar.')
+  }
+  const other = session && call.store.first(workoutLogs, { client_session_id: session.id })
+  if (other && other.id !== sent.id) {
+    throw conflict('This workout has a log already.', { existing_workout_log_id: other.id })
+  }
+
+  const workout = workoutLogged(call, client, workout_session_id ?? session?.source_workout_session_id)
+  const isDone = sent.status === 'completed' || before?.status === 'completed'
+  const completed_at = isDone
+    ? (sent.completed_at ?? before?.completed_at ?? stampFor(call, client, session?.scheduled_date))
+    : null
+  const log = call.store.put(workoutLogs, {
+    ...NOTHING_LOGGED,
+    ...before,
+    ...given(sent),
+    ...(workout && describing(workout)),
+    ...authorship(call, before),
+    id: before?.id ?? sent.id ?? crypto.randomUUID(),
+    org_id: client.org_id,
+    client_id: client.id,
+    client_session_id: session?.id ?? before?.client_session_id ?? null,
+    plan_id: session?.client_plan_id ?? client_plan_id ?? before?.plan_id ?? null,
+    status: isDone ? 'completed' : 'in_progress',
+    completed_at,
+    log_date: dayOf(call, client, completed_at, session?.scheduled_date),
+    set_logs: withSets(call, before?.set_logs ?? [], set_logs),
+    updated_at: call.now.toISOString(),
+  })
+  followSession(call, log)
+  return present(call, [log])[0]
+})
+
+const NOTHING_LOGGED = { duration_minutes: null, notes: null }
+
+/** What the request names; the rest of a log stays as it is. */
+const given = <T extends object>(fields: T) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>
+
+const stampFor = (call: Call, client: ClientRow, day?: string | null) =>
+  day ? logTimestampForDay(day, client.timezone ?? 'UTC', call.now) : call.now.toISOString()
+
+/** A finished workout counts for the day it was done, one under way for the day it was planned. */
+function dayOf(call: Call, client: ClientRow, completed_at: string | null, planned?: string | null): string {
+  if (!completed_at && planned) return planned
+  return clientLocalDate(client.timezone, completed_at ? new Date(completed_at) : call.now)
+}
+
+function workoutLogged(call: Call, client: ClientRow, id: string | null | undefined): WorkoutRow | undefined {
+  const workout = id ? call.store.get(workouts, id) : undefined
+  const isTheirs = workout?.org_id === client.org_id && (!workout.client_id || workout.client_id === client.id)
+  if (id && !isTheirs) throw invalid('workout_session_id', 'This workout does not exist any more.')
+  return workout
+}
+
+/** Kept with the log, so that it reads the same when the workout is gone. */
+const describing = (workout: WorkoutRow) => ({
+  source_workout_session_id: workout.id,
+  workout_name: workout.name,
+  workout_type: workout.workout_type,
+  is_optional: workout.is_optional ?? false,
+  program_phase_id: workout.program_phase_id,
+  order_index: workout.order_index ?? null,
+})
+
+/** A coach who logs a workout saves it several times; only what comes later is an edit. */
+const SAME_SITTING_MS = 60_000
+
+function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<WorkoutLogRow> {
+  const { name } = signedIn(call)
+  if (!before) return { logged_by: 'coach', logged_by_name: name }
+  const isOwnDraft = before.logged_by === 'coach' && before.status === 'in_progress'
+  const isSameSitting =
+    before.logged_by_name === name &&
+    !before.edited_by &&
+    call.now.getTime() - Date.parse(before.updated_at ?? '') < SAME_SITTING_MS
+  return isOwnDraft || isSameSitting ? {} : { edited_by: 'coach', edited_by_name: name }
+}
+
+type SentSet = z.infer<typeof setFields>
+
+/** The sent sets in their order, then those that the writer doesn't show. */
+function withSets(call: Call, before: SetLog[], sent: SentSet[]): SetLog[] {
+  if (sent.length === 0) return before
+  const ids = new Set(sent.map((set) => set.id))
+  const names = exerciseNames(call.store, [...new Set(sent.map((set) => set.exercise_id))])
+  const saved = sent.map((set): SetLog => {
+    const numbers = Object.fromEntries(Object.entries(set).map(([field, value]) => [field, value ?? null]))
+    return { ...(numbers as unknown as SetLog), exercise_name: names.get(set.exercise_id) ?? null }
+  })
+  return [...saved, ...before.filter((set) => !ids.has(set.id))]
+}
+
+/** The day on the calendar shows what became of it. */
+function followSession(call: Call, log: WorkoutLogRow) {
+  const session = log.client_session_id ? call.store.get(clientSessions, log.client_session_id) : undefined
+  if (!session || session.status === 'completed' || session.status === log.status) return
+  call.store.update(clientSessions, session.id, { status: log.status ?? 'completed' })
+}
+
+const logAsked = (call: Call) => reachable(call, workoutLogs, call.params.id!, RIGHT)
+
+function change(call: Call, before: WorkoutLogRow, changes: Partial<WorkoutLogRow>): WorkoutLogRow {
+  const updated_at = call.now.toISOString()
+  return call.store.update(workoutLogs, before.id, { ...changes, ...authorship(call, before), updated_at })
+}
+
+route('POST', '/workout-logs/:id/complete', (call) => {
+  const before = logAsked(call)
+  const client = call.store.must(clients, before.client_id)
+  const completed_at = before.completed_at ?? stampFor(call, client, before.log_date)
+  const log = change(call, before, {
+    ...given(completion.parse(call.body)),
+    status: 'completed',
+    completed_at,
+    log_date: before.log_date ?? dayOf(call, client, completed_at),
+  })
+  followSession(call, log)
+  return present(call, [log])[0]
+})
+
+route('POST', '/workout-logs/:id/set-logs', (call) => {
+  const log = logAsked(call)
+  const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
+  return change(call, log, { set_logs: withSets(call, log.set_logs, set_logs) }).set_logs
+})
+
+route('POST', '/workout-logs/:id/set-logs/delete', (call) => {
+  const log = logAsked(call)
+  const { set_ids } = z.object({ set_ids: z.array(z.string()).max(2000) }).parse(call.body)
+  return change(call, log, { set_logs: log.set_logs.filter((set) => !set_ids.includes(set.id)) }).set_logs
+})
+
+route('GET', '/workout-logs/:id/cardio-samples', (call) => {
+  const log = reachable(call, workoutLogs, call.params.id!)
+  return call.store.get(recordings, log.id)?.samples ?? []
+})
