@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
+import { taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { practice } from '../../testing'
+import { muscleMap } from './muscleMap'
 import { exercises } from './records'
+import { exerciseReferences } from './references'
 
 /** The usual people, and one exercise that the platform shares with all of them. */
 function gym() {
@@ -107,4 +110,17 @@ test('an uploaded clip becomes the video unless another one is linked', async ()
   const made = (await owner.post('/exercises', { ...linked, youtube_url: '' })).data
   expect(made).toMatchObject({ youtube_url: clip })
   expect(made).not.toHaveProperty('video_asset_id')
+})
+
+test('the approved clips are answered by exercise, without an envelope', async () => {
+  const { owner, store, squat } = gym()
+  const reference = { source_id: 7, source_name: 'Barbell Squat', steps: ['Brace'], videos: [] }
+  store.insert(exerciseReferences, { exercise_id: squat.id, ...reference })
+  expect((await owner.get('/exercises/platform-videos')).body).toEqual({ [squat.id]: [reference] })
+})
+
+test('every muscle has its place on the picture, and an address leaves nothing of itself in it', () => {
+  const plain = muscleMap([], [])
+  for (const muscle of taxonomyValuesByDimension.muscle) expect(muscleMap([muscle], [])).not.toBe(plain)
+  expect(muscleMap(['<script>'], ['quadriceps'])).toBe(muscleMap([], ['Quads']))
 })

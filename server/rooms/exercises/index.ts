@@ -9,6 +9,8 @@ import { createRecord, organisationAsked, type Resource, resource, updateRecord 
 import { addTags, removeTags, tagIdsOf, tags } from '../tags/links'
 import { type ExerciseRow, exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from './records'
 import { exerciseUsage } from './usage'
+import './muscleMap'
+import './references'
 
 const text = z.string().max(20_000).nullish()
 const texts = z.array(z.string().max(500)).max(200).nullish()

@@ -1,8 +1,9 @@
 import { PLATFORM_ORG_ID } from '../../accounts'
+import { musclePictureUrl } from '../../rooms/exercises/muscleMap'
 import { exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from '../../rooms/exercises/records'
 import { addTags, tags } from '../../rooms/tags/links'
 import type { Practice } from '../practice'
-import { seededExerciseId, family } from './family'
+import { family, seededExerciseId } from './family'
 import { PLATFORM_EXERCISES } from './platform'
 
 export { seededExerciseId }
@@ -10,7 +11,6 @@ export { seededExerciseId }
 const NO_DETAILS = {
   youtube_url: null,
   youtube_explanation_url: null,
-  image_url: null,
   primary_muscle: null,
   difficulty: null,
   is_archived: false,
@@ -68,10 +68,11 @@ const FAVOURITES = [
 /** The platform's exercises, and how the practice uses them. */
 export function seedExercises({ store, orgId }: Practice) {
   for (const exercise of PLATFORM_EXERCISES) {
-    store.insert(exercises, { ...NO_DETAILS, ...exercise, is_platform: true, org_id: PLATFORM_ORG_ID })
+    const image_url = musclePictureUrl(exercise.primary_muscles_json ?? [], exercise.secondary_muscles_json ?? [])
+    store.insert(exercises, { ...NO_DETAILS, ...exercise, image_url, is_platform: true, org_id: PLATFORM_ORG_ID })
   }
   for (const exercise of OWN_EXERCISES) {
-    store.insert(exercises, { ...NO_DETAILS, ...exercise, is_platform: false, org_id: orgId })
+    store.insert(exercises, { ...NO_DETAILS, ...exercise, image_url: null, is_platform: false, org_id: orgId })
   }
 
   for (const { name, color, exercises: tagged } of TAGS) {

@@ -1,6 +1,5 @@
 import { X } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
-import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
 import { cn } from '@/lib/base/classes'
 import { exerciseFilterChips } from '@/lib/exercises/filterChips'
 import type { ExerciseFilters } from '@/lib/exercises/filters'
@@ -19,7 +18,6 @@ export function ExerciseFilterChips({
   tags: Pick<Tag, 'id' | 'name' | 'color'>[]
   className?: string
 }) {
-  useTaxonomyLabels()
   const chips = exerciseFilterChips(filters, tags)
   if (chips.length === 0) return null
   return (

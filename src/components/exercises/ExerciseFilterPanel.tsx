@@ -1,9 +1,6 @@
-import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { Checkbox } from '@/components/ui/Checkbox'
-import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
 import { cn } from '@/lib/base/classes'
 import {
@@ -19,7 +16,9 @@ import type { MergedExercise } from '@/lib/exercises/records'
 import { UNCATEGORIZED_GROUP } from '@/lib/exercises/taxonomy'
 import { tagFill } from '@/lib/tags/colors'
 import type { Tag } from '@/lib/tags/records'
+import { FoldSection } from './FoldSection'
 import { PlatformMark } from './PlatformMark'
+import { TickRow } from './TickRow'
 
 export interface ExerciseFilterPanelProps {
   /** The library that the choices are drawn from. */
@@ -60,7 +59,7 @@ export function ExerciseFilterPanel({
       )}
 
       {ACTIVE_FILTER_CHIP_DIMENSIONS.map(({ dimension, field }) => (
-        <PanelSection
+        <FoldSection
           key={dimension}
           testId={`filter-section-${dimension}`}
           title={dimensionLabel(dimension)}
@@ -86,11 +85,11 @@ export function ExerciseFilterPanel({
               </div>
             </div>
           ))}
-        </PanelSection>
+        </FoldSection>
       ))}
 
       {showSource && (
-        <PanelSection
+        <FoldSection
           testId="filter-section-source"
           title={dimensionLabel('source')}
           badge={filters.source === 'all' ? null : filters.source === 'platform' ? 'Platform' : 'Custom'}
@@ -106,10 +105,10 @@ export function ExerciseFilterPanel({
               {value === 'platform' && <PlatformMark className="ml-1.5 inline align-[-2px]" />}
             </TickRow>
           ))}
-        </PanelSection>
+        </FoldSection>
       )}
 
-      <PanelSection testId="filter-section-tags" title={dimensionLabel('tags')} badge={filters.tagIds.length || null}>
+      <FoldSection testId="filter-section-tags" title={dimensionLabel('tags')} badge={filters.tagIds.length || null}>
         {tags.length === 0 ? (
           <p className="py-2 text-muted-foreground text-xs">No tags available</p>
         ) : (
@@ -137,55 +136,10 @@ export function ExerciseFilterPanel({
             })}
           </div>
         )}
-      </PanelSection>
+      </FoldSection>
     </div>
-  )
-}
-
-function PanelSection({
-  title,
-  badge,
-  testId,
-  children,
-}: {
-  title: string
-  badge: ReactNode
-  testId: string
-  children: ReactNode
-}) {
-  return (
-    <Collapsible data-testid={testId} className="border-border border-b last:border-0">
-      <CollapsibleTrigger className="group flex h-10 w-full items-center gap-2 text-left font-medium text-[13px] phone:h-12 phone:text-[15px]">
-        {title}
-        {badge !== null && <Badge variant="secondary">{badge}</Badge>}
-        <ChevronDown className="ml-auto size-4 text-muted-foreground transition-transform duration-150 group-data-[state=open]:rotate-180" />
-      </CollapsibleTrigger>
-      <CollapsibleContent>
-        <div className="pb-3">{children}</div>
-      </CollapsibleContent>
-    </Collapsible>
   )
 }
 
 const GroupHeading = ({ children }: { children: ReactNode }) =>
   children && <h4 className="pt-1 pb-0.5 text-[11.5px] text-muted-foreground">{children}</h4>
-
-function TickRow({
-  checked,
-  onToggle,
-  testId,
-  children,
-}: {
-  checked: boolean
-  onToggle: () => void
-  testId: string
-  children: ReactNode
-}) {
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-    <label className="flex min-h-7 cursor-pointer items-center gap-2 text-[13px] phone:min-h-11 phone:text-[15px]">
-      <Checkbox data-testid={testId} checked={checked} onCheckedChange={onToggle} />
-      <span className="min-w-0 leading-tight">{children}</span>
-    </label>
-  )
-}

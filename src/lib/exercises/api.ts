@@ -1,4 +1,4 @@
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, apiRequest, path } from '@/lib/core/request'
 import type {
   Exercise,
   ExerciseAlias,
@@ -7,6 +7,7 @@ import type {
   ExerciseTagLink,
   ExerciseUsage,
 } from './records'
+import type { PlatformReferences } from './references'
 
 /** Platform and own exercises, archived ones included, and what the organisation changed of the platform's. */
 export async function fetchExercises(orgId: string, signal?: AbortSignal): Promise<ExerciseListing> {
@@ -86,6 +87,9 @@ export async function setExerciseFavourite(exerciseId: string, orgId: string, is
 export async function fetchExerciseUsage(orgId: string): Promise<ExerciseUsage> {
   return (await apiGet<ExerciseUsage>('/exercises/usage', { org_id: orgId })).data
 }
+
+/** Reference clips by exercise id. This endpoint answers the bare map. */
+export const fetchPlatformVideos = () => apiRequest<PlatformReferences>('/exercises/platform-videos')
 
 export async function fetchExerciseAliases({
   orgId,

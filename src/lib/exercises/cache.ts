@@ -6,6 +6,7 @@ import {
   fetchExercises,
   fetchExerciseTags,
   fetchExerciseUsage,
+  fetchPlatformVideos,
 } from './api'
 import type { Exercise, ExerciseListing, ExerciseTagLink } from './records'
 
@@ -62,6 +63,13 @@ export function exerciseTagLinksQuery(orgId: string | undefined, exercises: Exer
 }
 
 const noLinks = (): ExerciseTagLink[] => []
+
+/** The approved clips of platform exercises. The reply itself is the map, without an envelope. */
+export const platformVideosQuery = queryOptions({
+  queryKey: exerciseKeys.platformVideos,
+  queryFn: fetchPlatformVideos,
+  staleTime: 60_000,
+})
 
 /** An exercise or an override was made, changed or removed. */
 export const exercisesChanged = (orgId: string) =>

@@ -53,6 +53,9 @@ export interface MergedExercise extends Exercise {
   override_youtube_url: string | null
 }
 
+/** An exercise with or without the organisation's customisation applied. */
+export type LibraryRecord = Exercise & Partial<MergedExercise>
+
 /** An organisation's extra search name for an exercise. */
 export interface ExerciseAlias {
   id: string
@@ -151,6 +154,12 @@ export function exerciseAliasMap(aliases: ExerciseAlias[]): ExerciseAliasMap {
     if (texts) texts.push(alias_text)
     else map.set(exercise_id, [alias_text])
   }
+  return map
+}
+
+export function tagIdsByExercise(links: ExerciseTagLink[]): Map<string, string[]> {
+  const map = new Map<string, string[]>()
+  for (const { exercise_id, tag_id } of links) map.set(exercise_id, [...(map.get(exercise_id) ?? []), tag_id])
   return map
 }
 

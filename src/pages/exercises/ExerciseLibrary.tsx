@@ -1,5 +1,278 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useQuery } from '@tanstack/react-query'
+import { Dumbbell, FileSpreadsheet, ListFilter, Plus, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
+import { ExerciseCard } from '@/components/exercises/ExerciseCard'
+import { ExerciseConfirmations } from '@/components/exercises/ExerciseConfirmations'
+import { ExerciseFilterChips } from '@/components/exercises/ExerciseFilterChips'
+import { ExerciseFilterPanel } from '@/components/exercises/ExerciseFilterPanel'
+import { ExerciseTable } from '@/components/exercises/ExerciseTable'
+import { ReferenceVideosDialog } from '@/components/exercises/ReferenceVideos'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LIBRARY_GRID_CLASS, LibrarySkeletonGrid } from '@/components/ui/LibrarySkeletonGrid'
+import { LibraryToolbar } from '@/components/ui/LibraryToolbar'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import type { ViewMode } from '@/components/ui/ViewToggle'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
+import { useFilteredExercises } from '@/hooks/exercises/useFilteredExercises'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useTags } from '@/hooks/tags/useTags'
+import { pluralize } from '@/lib/base/text'
+import { platformVideosQuery } from '@/lib/exercises/cache'
+import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
+import type { MergedExercise } from '@/lib/exercises/records'
+import type { PlatformReferences } from '@/lib/exercises/references'
 
+const CreateExerciseModal = lazy(() => import('@/components/exercises/CreateExerciseModal'))
+const ImportTemplateModal = lazy(() => import('@/components/import/ImportTemplateModal'))
+
+const EXERCISE_PAGE_SIZE = 60
+const MORE_EXERCISES = 120
+const SEARCH_PLACEHOLDER = 'Search exercises or aliases...'
+const NO_REFERENCES: PlatformReferences = {}
+
+export type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'import'
+
+/** Every exercise that the organisation can use. */
 export default function ExerciseLibrary() {
-  return <InPreparation title="Exercise library" />
+  const isPhone = usePhoneLayout()
+  const isOperator = useAuth().user?.is_super_admin === true
+  const { exercises: everything, isLoading, isError, refetch } = useExerciseLibrary()
+  const exercises = useMemo(() => everything.filter((exercise) => !exercise.is_archived), [everything])
+  const { data: references = NO_REFERENCES } = useQuery(platformVideosQuery)
+  const { data: tags = [] } = useTags('exercise')
+
+  const [search, setSearch] = useState('')
+  const [filters, setFilters] = useState<ExerciseFilters>({ ...EMPTY_EXERCISE_FILTERS })
+  const [viewMode, setViewMode] = useState<ViewMode>('cards')
+  const [limit, setLimit] = useState(EXERCISE_PAGE_SIZE)
+  const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set())
+  // The exercise stays while its dialog closes, so that no text changes under the eyes.
+  const [dialog, setDialog] = useState<{ kind: LibraryDialog; exercise?: MergedExercise; isOpen: boolean }>()
+
+  const listed = useFilteredExercises(exercises, filters, search)
+  const shown = listed.slice(0, limit)
+  const filterCount = countActiveFilters(filters)
+
+  /** Another list starts from its top. */
+  const startingOver =
+    <T,>(change: (value: T) => void) =>
+    (value: T) => {
+      change(value)
+      setLimit(EXERCISE_PAGE_SIZE)
+    }
+  const handleSearch = startingOver(setSearch)
+  const handleFilters = startingOver(setFilters)
+  const handleViewMode = startingOver(setViewMode)
+
+  const openDialog = useCallback(
+    (kind: LibraryDialog, exercise?: MergedExercise) => setDialog({ kind, exercise, isOpen: true }),
+    [],
+  )
+  const dialogState = (kind: LibraryDialog) => ({
+    open: dialog?.kind === kind && dialog.isOpen,
+    onOpenChange: (isOpen: boolean) => setDialog((before) => before && { ...before, isOpen }),
+  })
+
+  const toggleSelected = useCallback(
+    (id: string) =>
+      setSelectedIds((before) => {
+        const after = new Set(before)
+        if (!after.delete(id)) after.add(id)
+        return after
+      }),
+    [],
+  )
+  function toggleAllShown() {
+    const after = new Set(selectedIds)
+    const areAllSelected = shown.every((exercise) => after.has(exercise.id))
+    for (const { id } of shown) areAllSelected ? after.delete(id) : after.add(id)
+    setSelectedIds(after)
+  }
+
+  const filterPanel = { exercises, filters, onChange: handleFilters, tags }
+  const chips = <ExerciseFilterChips filters={filters} onChange={handleFilters} tags={tags} />
+  const itemProps = { isOperator, onToggle: toggleSelected, onAction: openDialog }
+  const hasPlatformExercises = listed.some((exercise) => exercise.is_platform)
+
+  return (
+    <div className="flex flex-col gap-4 phone:gap-3">
+      <PageHeader
+        title="Exercise Library"
+        subtitle={
+          <>
+            <span data-testid="exercise-result-count">{listed.length}</span>{' '}
+            {pluralize(listed.length, 'exercise').replace(/^\d+ /, '')}
+            {hasPlatformExercises && ' (including platform exercises)'}
+          </>
+        }
+        actions={
+          !isPhone && (
+            <>
+              {isOperator && selectedIds.size > 0 && (
+                <Button variant="destructive" onClick={() => openDialog('bulk-delete')}>
+                  <Trash2 />
+                  <span className="max-lg:hidden">Delete Selected</span> ({selectedIds.size})
+                </Button>
+              )}
+              {isOperator && (
+                <Button variant="outline" aria-label="Import Spreadsheet" onClick={() => openDialog('import')}>
+                  <FileSpreadsheet />
+                  <span className="max-lg:hidden">Import Spreadsheet</span>
+                </Button>
+              )}
+              <Button onClick={() => openDialog('edit')}>
+                <Plus />
+                Create Exercise
+              </Button>
+            </>
+          )
+        }
+      />
+
+      {isPhone ? (
+        <MobileListToolbar
+          searchValue={search}
+          onSearchChange={handleSearch}
+          searchPlaceholder={SEARCH_PLACEHOLDER}
+          filterCount={filterCount}
+          filtersSheet={<ExerciseFilterPanel {...filterPanel} showHeading={false} />}
+          onClearFilters={() => handleFilters({ ...EMPTY_EXERCISE_FILTERS })}
+          viewMode={viewMode}
+          onViewModeChange={handleViewMode}
+          moreTitle="Exercise Library"
+          moreActions={
+            isOperator
+              ? [
+                  {
+                    key: 'import',
+                    label: 'Import Spreadsheet',
+                    icon: <FileSpreadsheet />,
+                    onClick: () => openDialog('import'),
+                  },
+                  ...(selectedIds.size > 0
+                    ? [
+                        {
+                          key: 'bulk-delete',
+                          label: `Delete selected (${selectedIds.size})`,
+                          icon: <Trash2 />,
+                          destructive: true,
+                          onClick: () => openDialog('bulk-delete'),
+                        },
+                      ]
+                    : []),
+                ]
+              : []
+          }
+          activeChips={chips}
+          fab={{ label: 'Create Exercise', onClick: () => openDialog('edit') }}
+        />
+      ) : (
+        <LibraryToolbar
+          searchValue={search}
+          onSearchChange={handleSearch}
+          searchPlaceholder={SEARCH_PLACEHOLDER}
+          viewMode={viewMode}
+          onViewModeChange={handleViewMode}
+          chips={filterCount > 0 && chips}
+          filters={
+            <Popover>
+              <PopoverTrigger asChild>
+                <Button variant="outline" aria-label="Filters">
+                  <ListFilter />
+                  <span className="max-lg:hidden">Filters</span>
+                  {filterCount > 0 && <Badge variant="secondary">{filterCount}</Badge>}
+                </Button>
+              </PopoverTrigger>
+              <PopoverContent align="end" className="max-h-[70dvh] w-100">
+                <ExerciseFilterPanel {...filterPanel} />
+              </PopoverContent>
+            </Popover>
+          }
+        />
+      )}
+
+      {isLoading && (
+        <>
+          <p className="text-muted-foreground text-sm">Loading exercises...</p>
+          <LibrarySkeletonGrid count={12} />
+        </>
+      )}
+      {isError && <LoadFailed what="Exercises" onRetry={refetch} />}
+      {!isLoading && !isError && listed.length === 0 && (
+        <EmptyState
+          icon={<Dumbbell />}
+          title="No exercises match"
+          description="Try another search or fewer filters."
+          hasActiveFilters={search.trim() !== '' || filterCount > 0}
+          onClearFilters={() => {
+            handleSearch('')
+            handleFilters({ ...EMPTY_EXERCISE_FILTERS })
+          }}
+        />
+      )}
+
+      {viewMode === 'cards' ? (
+        <div className={LIBRARY_GRID_CLASS}>
+          {shown.map((exercise) => (
+            <ExerciseCard
+              key={exercise.id}
+              exercise={exercise}
+              references={references[exercise.id]}
+              isSelected={selectedIds.has(exercise.id)}
+              {...itemProps}
+            />
+          ))}
+        </div>
+      ) : (
+        shown.length > 0 && (
+          <ExerciseTable
+            exercises={shown}
+            references={references}
+            selectedIds={selectedIds}
+            onToggleAll={toggleAllShown}
+            {...itemProps}
+          />
+        )
+      )}
+
+      {listed.length > shown.length && (
+        <div className="flex items-center justify-center gap-3 py-2 text-[13px] text-muted-foreground">
+          Showing {shown.length} of {listed.length}
+          <Button variant="outline" size="sm" onClick={() => setLimit(limit + MORE_EXERCISES)}>
+            Load more
+          </Button>
+        </div>
+      )}
+
+      <ExerciseConfirmations
+        exercise={dialog?.exercise}
+        dialogState={dialogState}
+        selectedIds={selectedIds}
+        onSelectedDeleted={() => setSelectedIds(new Set())}
+      />
+      <ReferenceVideosDialog
+        {...dialogState('videos')}
+        exerciseName={dialog?.exercise?.name ?? ''}
+        references={references[dialog?.exercise?.id ?? ''] ?? []}
+      />
+      <Suspense>
+        {dialog?.kind === 'edit' && (
+          <CreateExerciseModal
+            {...dialogState('edit')}
+            editExercise={dialog.exercise}
+            platformVideos={references[dialog.exercise?.id ?? '']}
+          />
+        )}
+        {dialog?.kind === 'import' && (
+          <ImportTemplateModal {...dialogState('import')} preselectedType="exercise_library" />
+        )}
+      </Suspense>
+    </div>
+  )
 }

@@ -1,0 +1,130 @@
+import { ImageOff, Play } from 'lucide-react'
+import { memo, type ReactNode } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Card } from '@/components/ui/Card'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { cn } from '@/lib/base/classes'
+import { primaryMusclesOf } from '@/lib/exercises/records'
+import { countClips, exerciseThumbnailUrl, exerciseVideo, type PlatformReference } from '@/lib/exercises/references'
+import { videoPageUrl } from '@/lib/exercises/videoLinks'
+import { EquipmentIcon } from './EquipmentIcon'
+import { ExerciseActions, type ExerciseActionsProps } from './ExerciseActions'
+import { PatternBadge, SourceBadge } from './ExerciseBadges'
+import { ExercisePicture } from './ExercisePicture'
+
+export interface ExerciseItemProps extends Omit<ExerciseActionsProps, 'triggerClassName'> {
+  references?: PlatformReference[]
+  isSelected: boolean
+  onToggle: (exerciseId: string) => void
+}
+
+export const ExerciseCard = memo(function ExerciseCard({
+  exercise,
+  references = [],
+  isOperator,
+  isSelected,
+  onToggle,
+  onAction,
+}: ExerciseItemProps) {
+  const equipment = exercise.equipment_json?.[0]
+  const video = exerciseVideo(exercise, references)
+  const hasOwnVideo = videoPageUrl(exercise.override_youtube_url) !== null
+  const caption = [primaryMusclesOf(exercise)[0], equipment].filter(Boolean).join(' • ')
+
+  return (
+    <Card className={cn('group/card flex min-w-0 flex-col overflow-hidden', isSelected && 'ring-2 ring-primary')}>
+      <div className="relative aspect-video bg-muted">
+        <ExercisePicture
+          url={exerciseThumbnailUrl(exercise, references)}
+          fallback={<ImageOff role="img" aria-label="No image or video" className="size-6 opacity-50" />}
+        />
+        <PlayVeil video={video} name={exercise.name} onShowReferences={() => onAction('videos', exercise)} />
+        <div className="absolute top-2 left-2 flex items-center gap-2">
+          {isOperator && (
+            <Checkbox
+              aria-label={`Select ${exercise.name}`}
+              checked={isSelected}
+              onCheckedChange={() => onToggle(exercise.id)}
+            />
+          )}
+          <OnPicture>
+            <SourceBadge exercise={exercise} />
+          </OnPicture>
+        </div>
+        <span
+          title={equipment ?? 'Body weight'}
+          className="absolute top-2 right-2 flex size-7 items-center justify-center rounded-full bg-card text-[15px] text-muted-foreground shadow-hairline"
+        >
+          <EquipmentIcon equipment={equipment} />
+        </span>
+        {hasOwnVideo && (
+          <Badge
+            className="pointer-events-none absolute bottom-2 left-2 bg-[hsl(0_75%_42%)] text-white"
+            title="Your own YouTube video (replaces the platform video)"
+          >
+            <Play className="fill-current" /> YouTube
+          </Badge>
+        )}
+        {!hasOwnVideo && references.length > 0 && (
+          <Badge
+            className="pointer-events-none absolute right-2 bottom-2 bg-[hsl(152_60%_26%)] text-white"
+            title="Approved MuscleWiki reference"
+          >
+            <Play className="fill-current" />
+            {countClips(references)}
+          </Badge>
+        )}
+      </div>
+      <div className="flex flex-1 flex-col p-3 pt-2.5">
+        <div className="flex items-start gap-1">
+          <h3
+            title={exercise.name}
+            className="min-w-0 flex-1 truncate font-semibold text-[13.5px] leading-6 phone:line-clamp-3 phone:whitespace-normal phone:leading-5"
+          >
+            {exercise.name}
+          </h3>
+          <ExerciseActions
+            exercise={exercise}
+            isOperator={isOperator}
+            onAction={onAction}
+            triggerClassName="-mr-1.5 size-6 opacity-0 transition-opacity focus-visible:opacity-100 group-hover/card:opacity-100 data-[state=open]:opacity-100 pointer-coarse:opacity-100 phone:-mt-2.5 phone:-mr-3 phone:size-11 phone:opacity-100"
+          />
+        </div>
+        <p className="truncate text-muted-foreground text-xs capitalize phone:whitespace-normal">
+          {caption || <span className="normal-case">No muscle or equipment set</span>}
+        </p>
+        <div className="mt-auto pt-2">
+          <PatternBadge exercise={exercise} />
+        </div>
+      </div>
+    </Card>
+  )
+})
+
+/** Tinted badges need a ground of their own on a picture. */
+const OnPicture = ({ children }: { children: ReactNode }) => (
+  <span className="inline-flex rounded-full bg-card">{children}</span>
+)
+
+interface PlayVeilProps {
+  video: ReturnType<typeof exerciseVideo>
+  name: string
+  onShowReferences: () => void
+}
+
+/** Covers the picture while the mouse is over it; where there is no mouse only its button is seen. */
+function PlayVeil({ video, name, onShowReferences }: PlayVeilProps) {
+  if (!video) return null
+  const veil = {
+    'aria-label': `Play video of ${name}`,
+    className:
+      'absolute inset-0 flex items-center justify-center bg-black/45 text-white opacity-0 transition-opacity duration-150 hover:opacity-100 focus-visible:opacity-100 pointer-coarse:bg-transparent pointer-coarse:opacity-100',
+    children: (
+      <span className="flex size-10 items-center justify-center rounded-full bg-black/55">
+        <Play className="size-4.5 translate-x-px fill-current" />
+      </span>
+    ),
+  }
+  if (video === 'references') return <button type="button" onClick={onShowReferences} {...veil} />
+  return <a href={video.link} target="_blank" rel="noopener noreferrer" {...veil} />
+}

@@ -1,0 +1,72 @@
+import { X } from 'lucide-react'
+import { type KeyboardEvent, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+
+/** More names under which searching finds the exercise. */
+export function AliasField({
+  aliases,
+  onAdd,
+  onRemove,
+}: {
+  aliases: string[]
+  onAdd: (alias: string) => void
+  onRemove: (alias: string) => void
+}) {
+  const [text, setText] = useState('')
+
+  function add() {
+    if (text.trim()) onAdd(text.trim())
+    setText('')
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    add()
+  }
+
+  return (
+    <div className="flex flex-col gap-1.5">
+      <Label htmlFor="alias-input">Also Known As (Aliases)</Label>
+      <p className="text-muted-foreground text-xs">
+        Alternative names for this exercise. Searching any of them will find it (e.g. "Chest Press" for "Bench Press").
+      </p>
+      <div className="flex gap-2">
+        <Input
+          id="alias-input"
+          value={text}
+          placeholder="Type an alias and press Enter..."
+          onChange={(event) => setText(event.target.value)}
+          onKeyDown={handleKeyDown}
+        />
+        <Button variant="outline" disabled={!text.trim()} onClick={add}>
+          Add
+        </Button>
+      </div>
+      {aliases.length > 0 && (
+        <div className="flex flex-wrap gap-1.5 pt-1">
+          {aliases.map((alias) => (
+            <RemovableChip key={alias} label={alias} onRemove={() => onRemove(alias)} />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}
+
+export const RemovableChip = ({ label, onRemove }: { label: string; onRemove: () => void }) => (
+  <Badge className="max-w-full pr-1 phone:h-9 phone:pl-3 phone:text-sm">
+    <span className="truncate">{label}</span>
+    <button
+      type="button"
+      aria-label={`Remove ${label}`}
+      onClick={onRemove}
+      className="relative flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7 phone:after:absolute phone:after:-inset-2"
+    >
+      <X />
+    </button>
+  </Badge>
+)

@@ -1,0 +1,48 @@
+import type { LibraryRecord } from '@/lib/exercises/records'
+import { clipName, type PlatformReference } from '@/lib/exercises/references'
+import { videoPageUrl } from '@/lib/exercises/videoLinks'
+
+/** What clients see unless the organisation adds a link of its own. */
+export function PlatformVideoBox({
+  exercise,
+  references,
+}: {
+  exercise: LibraryRecord
+  references: PlatformReference[]
+}) {
+  const clips = references.flatMap((reference) => reference.videos)
+  const link = exercise.override_youtube_url ? null : videoPageUrl(exercise.youtube_url)
+  return (
+    <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/50 p-3 text-[13px]">
+      <p className="font-medium">Platform video (not editable)</p>
+      {clips.length > 0 && (
+        <div className="grid grid-cols-2 gap-2">
+          {clips.map((clip) => (
+            <figure key={clip.url}>
+              <video
+                src={clip.url}
+                poster={clip.poster ?? undefined}
+                preload="none"
+                controls
+                loop
+                muted
+                playsInline
+                className="w-full rounded-control bg-black"
+              />
+              <figcaption className="pt-0.5 text-muted-foreground text-xs capitalize">{clipName(clip)}</figcaption>
+            </figure>
+          ))}
+        </div>
+      )}
+      {clips.length === 0 && link && (
+        <a href={link} target="_blank" rel="noopener noreferrer" className="truncate text-info underline">
+          {link}
+        </a>
+      )}
+      {clips.length === 0 && !link && <p className="text-muted-foreground">No platform video yet.</p>}
+      <p className="text-muted-foreground text-xs">
+        If you add your own YouTube link below, your clients see it instead of the platform video.
+      </p>
+    </div>
+  )
+}

@@ -1,0 +1,129 @@
+import { type KeyboardEvent, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { cn } from '@/lib/base/classes'
+import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
+import type { LibraryRecord } from '@/lib/exercises/records'
+import { matchesExerciseSearch } from '@/lib/exercises/search'
+import { RemovableChip } from './AliasField'
+
+const LISTED = 8
+
+/** Up to three exercises that a client may do instead. */
+export function SwapField({
+  exercises,
+  ownId,
+  swaps,
+  onChange,
+}: {
+  /** The whole library, archived exercises included: chosen ones keep their names. */
+  exercises: LibraryRecord[]
+  ownId?: string
+  swaps: string[]
+  onChange: (swaps: string[]) => void
+}) {
+  const [search, setSearch] = useState('')
+  const [isOpen, setIsOpen] = useState(false)
+  const isFull = swaps.length >= MAX_SUGGESTED_SWAPS
+  const candidates = isOpen
+    ? exercises
+        .filter(
+          ({ id, name, is_archived }) =>
+            !is_archived && id !== ownId && !swaps.includes(id) && matchesExerciseSearch(search, name),
+        )
+        .slice(0, LISTED)
+    : []
+  const [marked, setMarked] = useState({ count: 0, at: 0 })
+  const markedAt = marked.count === candidates.length ? marked.at : 0
+  const mark = (at: number) => setMarked({ count: candidates.length, at })
+
+  function add(id: string) {
+    onChange([...swaps, id])
+    setSearch('')
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (candidates.length === 0 || event.nativeEvent.isComposing) return
+    const count = candidates.length
+    if (event.key === 'ArrowDown') mark((markedAt + 1) % count)
+    else if (event.key === 'ArrowUp') mark((markedAt + count - 1) % count)
+    else if (event.key === 'Enter') add(candidates[markedAt].id)
+    else if (event.key === 'Escape') setIsOpen(false)
+    else return
+    // Escape closes the list, not the dialog around it.
+    event.preventDefault()
+    event.stopPropagation()
+  }
+
+  return (
+    <div className="flex flex-col gap-1.5">
+      <Label htmlFor="swap-search">
+        Coach Suggested Swaps (up to {MAX_SUGGESTED_SWAPS})
+        <span className="font-normal text-muted-foreground text-xs tabular-nums">
+          {swaps.length}/{MAX_SUGGESTED_SWAPS}
+        </span>
+      </Label>
+      {!isFull && (
+        <div className="relative">
+          <Input
+            id="swap-search"
+            role="combobox"
+            aria-expanded={candidates.length > 0}
+            aria-controls="swap-candidates"
+            autoComplete="off"
+            value={search}
+            placeholder="Search exercises to suggest as alternatives..."
+            onChange={(event) => {
+              setSearch(event.target.value)
+              setIsOpen(true)
+            }}
+            onFocus={() => setIsOpen(true)}
+            onBlur={() => setIsOpen(false)}
+            onKeyDown={handleKeyDown}
+          />
+          {candidates.length > 0 && (
+            <div
+              id="swap-candidates"
+              role="listbox"
+              aria-label="Exercises to suggest"
+              // Pressing must not take the focus from the field: the list would be gone before the click.
+              onMouseDown={(event) => event.preventDefault()}
+              className="absolute inset-x-0 top-full z-10 mt-1 rounded-card border border-border bg-popover p-1 shadow-float"
+            >
+              {candidates.map((exercise, at) => (
+                // biome-ignore lint/a11y/useKeyWithClickEvents: the field above has the keyboard
+                <div
+                  key={exercise.id}
+                  role="option"
+                  tabIndex={-1}
+                  aria-selected={at === markedAt}
+                  onPointerMove={() => at !== markedAt && mark(at)}
+                  onClick={() => add(exercise.id)}
+                  className={cn(
+                    'flex min-h-8 cursor-default items-center justify-between gap-2 rounded-[6px] px-2 text-[13px] phone:min-h-11 phone:text-[15px]',
+                    at === markedAt && 'bg-accent',
+                  )}
+                >
+                  <span className="truncate">{exercise.name}</span>
+                  {exercise.is_platform && <Badge variant="info">Platform</Badge>}
+                </div>
+              ))}
+            </div>
+          )}
+        </div>
+      )}
+      {swaps.length > 0 && (
+        <div className="flex flex-wrap gap-1.5 pt-1">
+          {swaps.map((id) => (
+            <RemovableChip
+              key={id}
+              label={exercises.find((exercise) => exercise.id === id)?.name ?? 'Unknown'}
+              onRemove={() => onChange(swaps.filter((other) => other !== id))}
+            />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,92 @@
+import { Upload, Video, X } from 'lucide-react'
+import { type DragEvent, useRef, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { captureVideoThumbnail, isVideoWithinDurationLimit } from '@/hooks/exercises/videoFile'
+import { toast } from '@/hooks/toast'
+import { cn } from '@/lib/base/classes'
+
+/** A clip of up to a minute, dropped or chosen. */
+export function VideoFileField({ file, onChange }: { file: File | null; onChange: (file: File | null) => void }) {
+  const chooser = useRef<HTMLInputElement>(null)
+  const [isDraggedOver, setIsDraggedOver] = useState(false)
+  const [thumbnail, setThumbnail] = useState('')
+
+  async function take(chosen: File | undefined) {
+    // Emptied, so that choosing the same file again counts as a choice.
+    if (chooser.current) chooser.current.value = ''
+    if (!chosen) return
+    if (!chosen.type.startsWith('video/')) {
+      return toast({
+        title: 'Invalid file',
+        description: 'Please upload a video file (MP4 or MOV)',
+        variant: 'destructive',
+      })
+    }
+    if (!(await isVideoWithinDurationLimit(chosen))) {
+      return toast({
+        title: 'Video too long',
+        description: 'Maximum video length is 60 seconds',
+        variant: 'destructive',
+      })
+    }
+    setThumbnail('')
+    onChange(chosen)
+    setThumbnail(await captureVideoThumbnail(chosen))
+  }
+
+  function handleDrop(event: DragEvent) {
+    event.preventDefault()
+    setIsDraggedOver(false)
+    take(event.dataTransfer.files[0])
+  }
+
+  if (file) {
+    return (
+      <div className="flex items-center gap-3 rounded-card border border-border p-2">
+        <span className="flex h-12 w-16 shrink-0 items-center justify-center overflow-hidden rounded-control bg-muted text-muted-foreground">
+          {thumbnail ? <img src={thumbnail} alt="" className="size-full object-cover" /> : <Video className="size-5" />}
+        </span>
+        <span className="min-w-0 flex-1 text-[13px]">
+          <span className="block truncate font-medium">{file.name}</span>
+          <span className="text-muted-foreground text-xs">{(file.size / 1024 / 1024).toFixed(2)} MB</span>
+        </span>
+        <Button variant="ghost" size="icon-sm" aria-label="Remove video" onClick={() => onChange(null)}>
+          <X />
+        </Button>
+      </div>
+    )
+  }
+  return (
+    <>
+      <button
+        type="button"
+        onClick={() => chooser.current?.click()}
+        onDragOver={(event) => {
+          event.preventDefault()
+          setIsDraggedOver(true)
+        }}
+        onDragLeave={() => setIsDraggedOver(false)}
+        onDrop={handleDrop}
+        className={cn(
+          'flex flex-col items-center gap-1 rounded-card border border-input border-dashed px-4 py-5 text-center transition-colors hover:bg-accent/40',
+          isDraggedOver && 'border-primary bg-primary/5',
+        )}
+      >
+        <Upload className="size-5 text-muted-foreground" />
+        <span className="text-[13px]">Drag & drop or click to browse</span>
+        <span className="text-muted-foreground text-xs">MP4, MOV (max 60 sec)</span>
+      </button>
+      <input
+        ref={chooser}
+        type="file"
+        accept="video/mp4,video/quicktime,video/mov"
+        aria-label="Video file"
+        hidden
+        onChange={(event) => take(event.target.files?.[0])}
+      />
+      <p className="flex items-center gap-3 text-muted-foreground text-xs before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
+        or YouTube
+      </p>
+    </>
+  )
+}

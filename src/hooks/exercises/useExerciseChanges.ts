@@ -1,0 +1,41 @@
+import { useMutation } from '@tanstack/react-query'
+import { useOrg } from '@/hooks/core/useOrg'
+import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
+import { bulkDeleteExercises, deleteExercise, deleteExerciseOverride } from '@/lib/exercises/api'
+import { exercisesChanged } from '@/lib/exercises/cache'
+import type { MergedExercise } from '@/lib/exercises/records'
+
+/** Taking exercises out of the library, and customised ones back to what the platform says. */
+export function useExerciseChanges() {
+  const orgId = useOrg().currentOrg?.id ?? ''
+
+  const remove = useMutation({
+    mutationFn: (exercise: MergedExercise) => deleteExercise(exercise.id),
+    meta: { failed: 'Failed to delete exercise' },
+    onSuccess: (_, { name }) => {
+      toast({ title: 'Deleted', description: `${name} has been deleted` })
+      return exercisesChanged(orgId)
+    },
+  })
+
+  const removeMany = useMutation({
+    mutationFn: (ids: string[]) => bulkDeleteExercises(ids),
+    meta: { failed: 'Failed to delete exercises' },
+    onSuccess: (archived) => {
+      toast({ title: 'Deleted', description: `${pluralize(archived, 'exercise')} deleted` })
+      return exercisesChanged(orgId)
+    },
+  })
+
+  const reset = useMutation({
+    mutationFn: (exercise: MergedExercise) => deleteExerciseOverride(exercise.id, orgId),
+    meta: { failed: 'Failed to reset exercise' },
+    onSuccess: (_, { name }) => {
+      toast({ title: 'Reset Complete', description: `${name} has been reset to platform defaults` })
+      return exercisesChanged(orgId)
+    },
+  })
+
+  return { remove, removeMany, reset, canReset: (exercise: MergedExercise) => Boolean(exercise.override_id && orgId) }
+}

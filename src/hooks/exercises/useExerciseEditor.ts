@@ -1,0 +1,224 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { toast } from '@/hooks/toast'
+import { apiErrorMessage } from '@/lib/core/request'
+import {
+  createExercise,
+  createExerciseAlias,
+  deleteExerciseAlias,
+  fetchExerciseAliases,
+  fetchExerciseTags,
+  saveExerciseOverride,
+  saveExerciseTags,
+  updateExercise,
+} from '@/lib/exercises/api'
+import { exerciseAliasesChanged, exerciseKeys, exercisesChanged, exerciseTagsChanged } from '@/lib/exercises/cache'
+import {
+  type ExerciseEditorMode,
+  exerciseDetailsOf,
+  exerciseFormOf,
+  overrideDetailsOf,
+  untouchedDetailsOf,
+} from '@/lib/exercises/exerciseForm'
+import type { ExerciseAlias, LibraryRecord } from '@/lib/exercises/records'
+import { uploadMedia } from '@/lib/media/api'
+
+interface EditorOptions {
+  exercise?: LibraryRecord
+  mode: ExerciseEditorMode
+  /** Name of a new exercise, when it was searched for in vain. */
+  initialName?: string
+  /** Everything is stored. After creating it gets the new exercise. */
+  onSaved: (created?: { id: string; name: string }) => void
+}
+
+/** Lists of an exercise that are read each time the editor opens, and never while someone edits. */
+const FRESH = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0, retry: 1 } as const
+
+/** The state of the exercise editor and its way to the server. */
+export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }: EditorOptions) {
+  const orgId = useOrg().currentOrg?.id
+  const { volumeFractionalValue } = useCurrentOrgSettings()
+  const [form, setForm] = useState(() => ({
+    ...exerciseFormOf(exercise, mode),
+    ...(!exercise && { name: initialName }),
+  }))
+  const [videoFile, setVideoFile] = useState<File | null>(null)
+  const [isUploading, setIsUploading] = useState(false)
+  // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
+  const [storedId, setStoredId] = useState(exercise?.id)
+
+  const aliases = useAliases(orgId, exercise?.id)
+  const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
+
+  async function store(): Promise<string> {
+    const untouched = untouchedDetailsOf(exercise)
+    if (mode === 'customize' && exercise) {
+      const details = overrideDetailsOf(form, volumeFractionalValue)
+      await saveExerciseOverride(exercise.id, {
+        ...details,
+        ...untouched,
+        org_id: orgId as string,
+        platform_exercise_id: exercise.id,
+      })
+      return exercise.id
+    }
+
+    const video_asset_id = videoFile ? await upload(videoFile) : undefined
+    const body = {
+      name: form.name.trim(),
+      ...exerciseDetailsOf(form, volumeFractionalValue),
+      ...untouched,
+      ...(mode !== 'platform-edit' && { org_id: orgId as string, is_platform: false }),
+      ...(video_asset_id && { video_asset_id }),
+    }
+    if (storedId) {
+      await updateExercise(storedId, body)
+      return storedId
+    }
+    const { id } = await createExercise({ ...body, org_id: orgId as string })
+    setStoredId(id)
+    return id
+  }
+
+  /** The exercise is worth more than its clip: without the clip saving goes on. */
+  async function upload(file: File): Promise<string | undefined> {
+    setIsUploading(true)
+    try {
+      const { url } = await uploadMedia(file, 'exercise', orgId)
+      // A second try must not send the clip again.
+      setVideoFile(null)
+      return url
+    } catch (error) {
+      console.error('Video upload error:', error)
+      toast.error('Video upload failed', { description: apiErrorMessage(error, 'Please try again') })
+    } finally {
+      setIsUploading(false)
+    }
+  }
+
+  const saving = useMutation({
+    mutationFn: async () => {
+      const id = await store()
+      const hasTags = mode !== 'customize' && tags.isKnown && (Boolean(storedId) || tags.ids.length > 0)
+      if (hasTags) await saveExerciseTags(id, tags.ids)
+      await aliases.sync(id)
+      return id
+    },
+    meta: { failed: 'Failed to save exercise' },
+    onError: (error) => console.error('Save error:', error),
+    onSuccess: (id) => {
+      toast(savedToast(mode, exercise?.name ?? '', form.name))
+      onSaved(mode === 'create' ? { id, name: form.name } : undefined)
+    },
+    // Also after a failure: part of it may be stored.
+    onSettled: () => {
+      if (!orgId) return
+      exercisesChanged(orgId)
+      exerciseTagsChanged(orgId)
+    },
+  })
+
+  function save() {
+    const refuse = (title: string, description: string) => toast({ title, description, variant: 'destructive' })
+    if (mode !== 'customize' && !form.name.trim()) return refuse('Error', 'Exercise name is required')
+    if (!orgId) return refuse('Error', 'No organization selected')
+    if (mode === 'create' && !form.modality) {
+      return refuse('Modality required', 'Pick a modality so the exercise shows up in the filters')
+    }
+    saving.mutate()
+  }
+
+  return {
+    /** Missing until a new exercise is stored. */
+    exerciseId: storedId,
+    form,
+    setForm,
+    videoFile,
+    setVideoFile,
+    aliases,
+    tags,
+    fractionalShare: volumeFractionalValue,
+    save,
+    isSaving: saving.isPending,
+    isUploading,
+  }
+}
+
+function savedToast(mode: ExerciseEditorMode, exerciseName: string, typedName: string) {
+  if (mode === 'customize') {
+    return { title: 'Exercise Customized', description: `Your customizations for "${exerciseName}" have been saved` }
+  }
+  if (mode === 'create')
+    return { title: 'Exercise Created', description: `${typedName} has been added to your library` }
+  return { title: 'Exercise Updated', description: `${typedName} has been updated` }
+}
+
+const NO_ALIASES: ExerciseAlias[] = []
+
+/** The organisation's search names. What is typed before the stored ones arrive is kept beside them. */
+function useAliases(orgId: string | undefined, exerciseId: string | undefined) {
+  const { data: stored = NO_ALIASES, refetch } = useQuery({
+    ...FRESH,
+    queryKey: [...exerciseKeys.aliases(orgId), exerciseId, 'editor'],
+    queryFn: () => fetchExerciseAliases({ orgId, exerciseId }),
+    enabled: Boolean(orgId && exerciseId),
+  })
+  const [added, setAdded] = useState<string[]>([])
+  const [removed, setRemoved] = useState<string[]>([])
+  const storedTexts = stored.map((alias) => alias.alias_text)
+  const texts = [
+    ...storedTexts.filter((text) => !removed.includes(text)),
+    ...added.filter((text) => !storedTexts.includes(text)),
+  ]
+
+  return {
+    texts,
+    add(text: string) {
+      if (texts.some((other) => other.toLowerCase() === text.toLowerCase())) return
+      if (removed.includes(text)) setRemoved(removed.filter((other) => other !== text))
+      else setAdded([...added, text])
+    },
+    remove(text: string) {
+      setAdded(added.filter((other) => other !== text))
+      if (storedTexts.includes(text)) setRemoved([...removed, text])
+    },
+    /** Makes the stored aliases those of the editor. */
+    async sync(id: string) {
+      const gone = stored.filter((alias) => !texts.includes(alias.alias_text))
+      const fresh = texts.filter((text) => !storedTexts.includes(text))
+      if (!orgId || gone.length + fresh.length === 0) return
+      const changes = [
+        ...gone.map((alias) => deleteExerciseAlias(alias.id)),
+        ...fresh.map((alias_text) => createExerciseAlias({ org_id: orgId, exercise_id: id, alias_text })),
+      ]
+      const results = await Promise.allSettled(changes)
+      exerciseAliasesChanged(orgId)
+      const failure = results.find((result) => result.status === 'rejected')
+      if (!failure) return
+      // Some may be stored now: the next try must compare with what is really there.
+      if (exerciseId) await refetch()
+      throw failure.reason
+    },
+  }
+}
+
+/** The exercise's tags. They are saved only when they were read: else a quick save would wipe them. */
+function useTagChoice(exerciseId: string | undefined) {
+  const { data, isError, refetch } = useQuery({
+    ...FRESH,
+    queryKey: ['exercise-tags', exerciseId, 'editor'],
+    queryFn: () => fetchExerciseTags(exerciseId as string),
+    enabled: Boolean(exerciseId),
+  })
+  const [chosen, setChosen] = useState<string[]>()
+  return {
+    ids: chosen ?? data?.map((link) => link.tag_id) ?? [],
+    setIds: setChosen,
+    isKnown: !exerciseId || data !== undefined,
+    isError,
+    refetch,
+  }
+}

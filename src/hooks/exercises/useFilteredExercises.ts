@@ -1,0 +1,34 @@
+import { useQuery } from '@tanstack/react-query'
+import { useDeferredValue, useMemo } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { exerciseTagLinksQuery } from '@/lib/exercises/cache'
+import { type ExerciseFilters, matchesExerciseFilters } from '@/lib/exercises/filters'
+import { exerciseAliasList, type MergedExercise, tagIdsByExercise } from '@/lib/exercises/records'
+import { useExerciseAliasMap } from './useExerciseAliases'
+
+/** The exercises that pass the filters and the search, in the order of the library. */
+export function useFilteredExercises(exercises: MergedExercise[], filters: ExerciseFilters, search: string) {
+  const { currentOrg } = useOrg()
+  const aliasMap = useExerciseAliasMap()
+  const aliases = useMemo(
+    () => new Map(exercises.map((exercise) => [exercise.id, exerciseAliasList(exercise, aliasMap)])),
+    [exercises, aliasMap],
+  )
+
+  const linksQuery = exerciseTagLinksQuery(currentOrg?.id, exercises)
+  const { data: links } = useQuery({ ...linksQuery, enabled: linksQuery.enabled && filters.tagIds.length > 0 })
+  const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
+
+  // The letter typed appears at once, the list follows.
+  const searched = useDeferredValue(search)
+  return useMemo(
+    () =>
+      exercises.filter((exercise) =>
+        matchesExerciseFilters(exercise, filters, searched, {
+          aliases: aliases.get(exercise.id),
+          tagIds: tagIds.get(exercise.id),
+        }),
+      ),
+    [exercises, filters, searched, aliases, tagIds],
+  )
+}
