@@ -120,7 +120,7 @@ export function WidgetCard(props: WidgetCardProps) {
 
       {/* Folded, the widget lives on out of sight, so that it can say when it has something to show. */}
       <div
-        className={cn('fold-motion', !isFolded && fillsCard && 'md:min-h-0 md:flex-1')}
+        className={cn('fold-motion', !isFolded && fillsCard && 'md:min-h-0 md:flex-[1_1_0px]')}
         data-folded={isFolded}
         inert={isFolded}
       >

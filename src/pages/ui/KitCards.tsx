@@ -71,6 +71,11 @@ export function KitCards() {
             Change
           </Button>
         </WidgetCard>
+        <WidgetCard title="Fixed height" cardHeight={240} scrollBody noMaximize className="md:col-span-2">
+          {Array.from({ length: 24 }, (_, at) => (
+            <p key={at}>Entry {at + 1}</p>
+          ))}
+        </WidgetCard>
         <Card>
           <EmptyState
             icon={<Users />}
