@@ -1,10 +1,12 @@
+import type { z } from 'zod'
 import { type Caller, defaultOrganisation } from './access'
 import { Refusal } from './errors'
 import { collection, type Row } from './store'
 
 /**
  * The AI provider: any service that speaks the usual chat and transcription requests.
- * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL and AI_VOICE_MODEL.
+ * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL, AI_VOICE_MODEL and
+ * AI_PRICE (US dollars for a million tokens).
  */
 const settings = () => ({
   url: process.env.AI_URL?.replace(/\/$/, ''),
@@ -15,18 +17,23 @@ const settings = () => ({
 
 const PATIENCE_MS = 60_000
 
+/** One model serves every tier, unless AI_MODEL_FAST, AI_MODEL_BALANCED or AI_MODEL_SMART name others. */
+export const aiModel = (tier: string) => process.env[`AI_MODEL_${tier.toUpperCase()}`] ?? process.env.AI_MODEL
+
+export const priceOf = (tokens: number) => (tokens / 1_000_000) * Number(process.env.AI_PRICE ?? 0)
+
 export const isAiConfigured = () => Boolean(settings().url)
 
 /** What the operator's reports count. */
-interface AiCall extends Row {
+export interface AiCall extends Row {
   org_id: string
   user_id: string | null
   feature: string
   model: string
-  status: 'ok' | 'failed'
-  duration_ms: number
-  input_tokens: number
-  output_tokens: number
+  outcome: 'success' | 'rate_limited' | 'provider_error'
+  total_tokens: number
+  latency_ms: number
+  error_message: string | null
 }
 export const aiCalls = collection<AiCall>('ai_calls', { org: 'org_id', day: 'created_at', label: 'AI call' })
 
@@ -39,19 +46,25 @@ export interface Question {
   task: string
   /** The records that it may use. */
   material: string
+  /** Pictures as data addresses. */
+  images?: string[]
   /** Asks for a JSON object instead of text. */
   json?: boolean
   orgId?: string
 }
 
 /** Asks the provider. Refuses with the codes that screens word: not_configured, rate_limited, upstream. */
-export async function askAi(caller: Caller, { feature, task, material, json, orgId }: Question): Promise<string> {
+export async function askAi(
+  caller: Caller,
+  { feature, task, material, images = [], json, orgId }: Question,
+): Promise<string> {
   const { model } = settings()
+  const pictures = images.map((url) => ({ type: 'image_url', image_url: { url } }))
   const body = {
     model,
     messages: [
       { role: 'system', content: task },
-      { role: 'user', content: material },
+      { role: 'user', content: images.length > 0 ? [{ type: 'text', text: material }, ...pictures] : material },
     ],
     ...(json && { response_format: { type: 'json_object' } }),
   }
@@ -78,6 +91,16 @@ export async function transcribe(
   return ((reply as { text?: string }).text ?? '').trim()
 }
 
+/** An answer in the form asked for, or null when it cannot be read. */
+export async function askAiFor<T>(caller: Caller, question: Question, form: z.ZodType<T>): Promise<T | null> {
+  const text = await askAi(caller, { ...question, json: true })
+  try {
+    return form.parse(JSON.parse(text))
+  } catch {
+    return null
+  }
+}
+
 const upstream = () => new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
 
 async function send(path: string, request: RequestInit): Promise<object> {
@@ -101,22 +124,22 @@ async function logged(
 ): Promise<object> {
   if (!isAiConfigured()) throw notConfigured()
   const started = Date.now()
-  const log = (status: AiCall['status'], usage: { prompt_tokens?: number; completion_tokens?: number } = {}) =>
+  const log = (result: Pick<AiCall, 'outcome' | 'total_tokens' | 'error_message'>) =>
     caller.store.insert(aiCalls, {
       ...about,
+      ...result,
       org_id: orgId ?? defaultOrganisation(caller),
       user_id: caller.user?.id ?? null,
-      status,
-      duration_ms: Date.now() - started,
-      input_tokens: usage.prompt_tokens ?? 0,
-      output_tokens: usage.completion_tokens ?? 0,
+      latency_ms: Date.now() - started,
     })
   try {
     const reply = await ask()
-    log('ok', (reply as { usage?: object }).usage)
+    const { usage } = reply as { usage?: { total_tokens?: number } }
+    log({ outcome: 'success', total_tokens: usage?.total_tokens ?? 0, error_message: null })
     return reply
   } catch (error) {
-    log('failed')
+    const { status, message } = error as Refusal
+    log({ outcome: status === 429 ? 'rate_limited' : 'provider_error', total_tokens: 0, error_message: message })
     throw error
   }
 }

@@ -1,0 +1,252 @@
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterEach, expect, test } from 'vitest'
+import { aiCalls } from '../../ai'
+import { practice } from '../../testing'
+import { directConversation, showAsNewest } from '../chat/deliver'
+import { chatMessages } from '../chat/records'
+import { clientNotes } from '../client/records'
+import { formSubmissions } from '../forms/records'
+import { suggestions } from './records'
+import { propose } from './suggestions'
+
+const NOW = new Date('2026-06-10T12:00:00Z')
+
+function office() {
+  const people = practice()
+  const { server, store, orgId } = people
+  server.now = () => NOW
+  const clientWrites = (client: typeof people.anna, body: string, created_at = '2026-06-08T05:30:00.000Z') => {
+    const conversation = directConversation(store, client)
+    const by = { sender_type: 'client' as const, sender_id: client.id, from_client_id: client.id }
+    const about = { conversation_id: conversation.id, org_id: orgId, attachment_url: null, attachment_type: null }
+    showAsNewest(store, store.insert(chatMessages, { ...about, ...by, body, created_at }))
+    return conversation
+  }
+  const checkIn = (day: string, energy: number, text: string) =>
+    store.insert(formSubmissions, {
+      org_id: orgId,
+      form_id: 'weekly',
+      client_id: people.anna.id,
+      form_name: 'Weekly',
+      form_category: 'check_in',
+      submitted_at: `${day}T10:00:00.000Z`,
+      reviewed_at: null,
+      responses_json: { energy, words: text },
+      form_fields_json: [
+        { id: 'energy', type: 'scale', label: 'Energy' },
+        { id: 'words', type: 'textarea', label: 'How was it' },
+      ],
+    })
+  return { ...people, clientWrites, checkIn }
+}
+
+/** A provider that answers with what the test puts in. */
+let provider: Server | undefined
+async function startProvider(answer: () => { status?: number; text?: string }) {
+  const asked: string[] = []
+  provider = createServer((request, response) => {
+    let body = ''
+    request.on('data', (chunk) => {
+      body += chunk
+    })
+    request.on('end', () => {
+      asked.push(body)
+      const { status = 200, text } = answer()
+      response.writeHead(status, { 'content-type': 'application/json' })
+      response.end(JSON.stringify({ choices: [{ message: { content: text } }], usage: { total_tokens: 7 }, text }))
+    })
+  })
+  await new Promise<void>((ready) => provider!.listen(0, '127.0.0.1', ready))
+  process.env.AI_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
+  return asked
+}
+afterEach(() => {
+  delete process.env.AI_URL
+  provider?.close()
+  provider = undefined
+})
+
+test('without an AI the records speak: brief, pre-read and chat summary are written by rules', async () => {
+  const { owner, restricted, clientWrites, checkIn, anna, boris } = office()
+  const conversation = clientWrites(anna, 'My knee hurts a bit. Can I still squat?')
+  const before = checkIn('2026-06-02', 8, 'Fine')
+  const latest = checkIn('2026-06-09', 5, 'My knee was painful after the run, so I skipped one session.')
+  expect((await owner.get(`/ai/clients/${anna.id}/brief`)).body).toMatchObject({ success: true, data: null })
+
+  const brief = (await owner.post(`/ai/clients/${anna.id}/brief`)).data
+  expect(brief.content.headline).toMatch(/^Anna: 0 workouts/)
+  expect(brief.content.not_working).toContain('Energy 8 → 5')
+  expect((await owner.get(`/ai/clients/${anna.id}/brief`)).data.stale).toBe(false)
+  expect((await restricted.post(`/ai/clients/${boris.id}/brief`)).status).toBe(404)
+
+  const { preread, suggestion_id } = (await owner.get(`/ai/checkins/${latest.id}/preread`)).data
+  expect(preread).toMatchObject({ urgency: 'attention', watch_for: ['Energy 8 → 5'], missing_data: ['weight'] })
+  expect((await owner.get(`/ai/checkins/${latest.id}/preread`)).data.suggestion_id).toBe(suggestion_id)
+  expect((await owner.get(`/ai/checkins/${before.id}/preread`)).data.preread.urgency).toBe('routine')
+  expect((await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data).toMatchObject({
+    level: 'low',
+    regions: { knee: 2 },
+  })
+
+  const summary = (await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 30 })).data
+  expect(summary.summary).toContain('Can I still squat?')
+  expect(summary.messages).toBe(1)
+  const voice = await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 0, voice_only: true })
+  expect([voice.status, voice.body.code]).toEqual([422, 'nothing_to_summarize'])
+})
+
+test('lasting facts become suggested notes once; accepting twice adds one note', async () => {
+  const { owner, clientWrites, store, anna } = office()
+  clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts.')
+  const [found] = (await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).data
+  expect(found).toMatchObject({ title: 'Allergy or intolerance', content: 'By the way, I am allergic to nuts.' })
+  expect((await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).data).toEqual([])
+
+  await owner.post(`/ai/notes/${found.id}/accept`, { edited_fields: { title: 'Nut allergy' } })
+  await owner.post(`/ai/notes/${found.id}/accept`, {})
+  await owner.post('/ai/feedback', { suggestion_id: found.id, action: 'approved_with_edit' })
+  expect(store.list(clientNotes)).toMatchObject([{ client_id: anna.id, title: 'Nut allergy', category: 'medical' }])
+  expect((await owner.get(`/ai/clients/${anna.id}/notes/suggestions`)).data).toEqual([])
+})
+
+test('a kind that a coach keeps rejecting goes quiet for that coach', async () => {
+  const { owner, restricted, store, orgId, anna } = office()
+  for (let count = 0; count < 10; count++) {
+    const note = { org_id: orgId, client_id: anna.id, feature: 'client_notes' as const, payload: {} }
+    const { id } = propose(store, { ...note, in_queue: false })!
+    await owner.post('/ai/feedback', { suggestion_id: id, action: 'rejected' })
+  }
+  const refused = await owner.post(`/ai/clients/${anna.id}/notes/suggest`)
+  expect([refused.status, refused.body.code]).toEqual([409, 'silenced'])
+  expect((await owner.post(`/ai/clients/${anna.id}/notes/suggest`, { force: true })).status).toBe(200)
+  expect((await restricted.post(`/ai/clients/${anna.id}/notes/suggest`)).status).toBe(200)
+  const health = (await owner.get('/ai/health')).data
+  expect(health.features).toMatchObject([{ feature: 'client_notes', state: 'silenced', reject_rate: 1 }])
+  expect(health.time_saved.week.net_minutes).toBeCloseTo(-3)
+})
+
+test('an approved message reaches the client, once, as the coach edited it', async () => {
+  const { owner, stranger, restricted, store, orgId, anna, boris } = office()
+  const welcome = (client_id: string) =>
+    propose(store, {
+      org_id: orgId,
+      client_id,
+      feature: 'onboarding_digest',
+      payload: { welcome_message: 'Hi' },
+      source: client_id,
+    })
+  const { id } = welcome(anna.id)!
+  welcome(boris.id)
+  expect(welcome(anna.id)).toBeNull()
+  expect((await owner.get('/ai/approvals')).data).toHaveLength(2)
+  expect((await restricted.get('/ai/approvals')).data).toMatchObject([{ client_name: 'Anna Berg' }])
+  expect((await stranger.post(`/ai/approvals/${id}`, { action: 'approved' })).status).toBe(404)
+
+  const edited = { action: 'approved_with_edit', edited_fields: { draft: 'Welcome!' } }
+  expect((await owner.post(`/ai/approvals/${id}`, edited)).status).toBe(200)
+  expect((await restricted.post(`/ai/approvals/${id}`, edited)).status).toBe(404)
+  expect(store.list(chatMessages).map((message) => message.body)).toEqual(['Welcome!'])
+})
+
+test('the assistant answers in private threads and changes nothing before the coach says so', async () => {
+  const { owner, restricted, store, anna } = office()
+  const thread = (await owner.post('/ai/assistant/threads', { client_id: anna.id })).data
+  const offline = await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'What is new?' })
+  expect([offline.status, offline.body.code]).toEqual([503, 'not_configured'])
+  // What was typed is not lost.
+  expect((await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages).toMatchObject([
+    { content: 'What is new?' },
+  ])
+
+  const note = { kind: 'client_note', preview: { title: 'Travel', content: 'Away in July', category: 'general' } }
+  let text = JSON.stringify({ reply: 'Noted.', actions: [note, { kind: 'delete_everything', preview: {} }] })
+  const asked = await startProvider(() => ({ text }))
+  expect((await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Keep that' })).data.reply).toBe(
+    'Noted.',
+  )
+  expect(asked[0]).toContain('Anna Berg')
+  const { messages, title } = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data
+  expect(title).toBe('What is new?')
+  const [action, ...others] = messages.at(-1).actions
+  expect([action.preview.client, others]).toEqual(['Anna Berg', []])
+  expect(store.count(clientNotes)).toBe(0)
+
+  expect((await restricted.get(`/ai/assistant/threads/${thread.id}`)).status).toBe(404)
+  expect((await restricted.post(`/ai/assistant/actions/${action.id}/apply`)).status).toBe(404)
+  expect((await owner.post(`/ai/assistant/actions/${action.id}/apply`)).body).toMatchObject({
+    success: true,
+    data: { status: 'applied' },
+  })
+  expect((await owner.post(`/ai/assistant/actions/${action.id}/apply`)).status).toBe(409)
+  expect(store.count(clientNotes)).toBe(1)
+
+  text = JSON.stringify({ reply: 'Sure.', actions: [{ kind: 'client_note', preview: {} }] })
+  await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Another' })
+  const bad = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages.at(-1).actions[0]
+  expect((await owner.post(`/ai/assistant/actions/${bad.id}/apply`)).body).toMatchObject({ success: false })
+})
+
+test('failures of the provider keep their codes, and every call is counted for the operator', async () => {
+  const { owner, server, store, orgId, anna } = office()
+  let answer: { status?: number; text?: string } = { status: 429 }
+  await startProvider(() => answer)
+  const write = () => owner.post(`/ai/clients/${anna.id}/brief`)
+  expect((await write()).body.code).toBe('rate_limited')
+  answer = { status: 500 }
+  expect((await write()).body.code).toBe('upstream')
+  answer = { text: 'no JSON at all' }
+  expect((await write()).data.content.degraded).toBe(true)
+  answer = { text: '{"headline":"Anna does well"}' }
+  expect((await write()).data.content).toMatchObject({ headline: 'Anna does well', working: [] })
+  expect(store.list(aiCalls).map((one) => one.outcome)).toEqual([
+    'rate_limited',
+    'provider_error',
+    'success',
+    'success',
+  ])
+
+  const operator = server.operator()
+  expect((await operator.get('/admin/ai/usage')).data.orgs).toMatchObject([{ org_id: orgId, calls: 4, failures: 2 }])
+  expect((await operator.get(`/admin/ai/orgs/${orgId}`)).data.by_user).toMatchObject([{ user_name: 'Olga', calls: 4 }])
+  expect((await owner.get('/admin/ai/usage')).status).toBe(403)
+})
+
+test('a program is read from text; names that the library lacks are listed', async () => {
+  const { owner } = office()
+  expect((await owner.post('/ai/migrate', { text: 'Squat 3x5', write: true })).body.code).toBe('not_configured')
+  const program = { name: 'Start', workouts: [{ name: 'A', exercises: [{ name: 'Moon squat' }] }] }
+  await startProvider(() => ({ text: JSON.stringify(program) }))
+  const read = (await owner.post('/ai/migrate', { text: 'Moon squat 3x5', write: true })).data
+  expect(read).toMatchObject({ document: { name: 'Start' }, unmatched: ['Moon squat'], unclear: [] })
+  expect((await owner.post('/ai/migrate', {})).status).toBe(422)
+})
+
+test('settings are checked, kept per organisation or coach, and changed by those who may', async () => {
+  const { owner, restricted, stranger, orgId, store, anna, clientWrites } = office()
+  const change = { org_id: orgId, client_lanes: { voice: false }, food_photo_limit: null }
+  expect((await owner.put('/ai/settings', change)).data.settings).toMatchObject({
+    tier: 'balanced',
+    food_photo_limit: null,
+  })
+  await owner.put('/ai/settings', { org_id: orgId, client_lanes: { food_text: false } })
+  const seen = (await restricted.get(`/ai/settings?org_id=${orgId}`)).data
+  expect([seen.can_manage, seen.settings.client_lanes]).toEqual([false, { voice: false, food_text: false }])
+  expect((await restricted.put('/ai/settings', change)).status).toBe(403)
+  expect((await stranger.get(`/ai/settings?org_id=${orgId}`)).status).toBe(403)
+
+  expect((await owner.put('/ai/digest/preferences', { max_items: 0 })).status).toBe(422)
+  expect((await owner.put('/ai/digest/preferences', { max_items: 5 })).data).toMatchObject({
+    max_items: 5,
+    send_at: '08:00',
+  })
+  await owner.post('/ai/health/client_notes/mute', { muted: true })
+  expect((await owner.get('/ai/digest/preferences')).data.max_items).toBe(5)
+
+  clientWrites(anna, 'I sleep badly')
+  expect((await owner.post('/ai/content/ideas')).data).toEqual({ consented: false, ideas: [] })
+  await owner.put('/ai/content/consent', { consented: true })
+  // One client is no pattern: an idea must not point at a person.
+  expect((await owner.post('/ai/content/ideas')).data).toEqual({ consented: true, ideas: [] })
+  expect(store.count(suggestions)).toBe(0)
+})

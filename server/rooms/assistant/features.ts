@@ -1,0 +1,44 @@
+/**
+ * The kinds of suggestion. `saves` are the minutes that an accepted one spares the coach, `reads` those that every one
+ * costs to read; an edited one saves half.
+ */
+export const FEATURES = {
+  client_notes: { name: 'Suggested notes', saves: 3, reads: 0.3 },
+  checkin_preread: { name: 'Check-in summary', saves: 4, reads: 0.5 },
+  draft_reply: { name: 'Draft replies', saves: 4, reads: 0.5 },
+  onboarding_digest: { name: 'Welcome messages', saves: 5, reads: 0.5 },
+  periodization: { name: 'Progression and deload', saves: 6, reads: 0.5 },
+  recipe_macros: { name: 'Recipe macros', saves: 4, reads: 0.5 },
+  program_draft: { name: 'Program drafts', saves: 30, reads: 5 },
+  migration_parse: { name: 'Programs from text', saves: 30, reads: 5 },
+  content_suggestions: { name: 'Content ideas', saves: 10, reads: 0.5 },
+  template_learning: { name: 'Template changes', saves: 5, reads: 0.5 },
+  wearables: { name: 'Recovery hints', saves: 2, reads: 0.2 },
+} as const
+
+export type FeatureKey = keyof typeof FEATURES
+
+export interface Judged {
+  status: 'approved' | 'approved_with_edit' | 'rejected'
+}
+
+const SILENCED_FROM = 0.8
+const THROTTLED_FROM = 0.5
+/** Below this many judged suggestions no share means anything. */
+const ENOUGH_JUDGED = 10
+
+/** Whether a kind of suggestion still speaks up, judged by the latest decisions of the coach. */
+export function stateOf(judged: Judged[]) {
+  const latest = judged.slice(0, 30)
+  const rejected = latest.filter((one) => one.status === 'rejected').length
+  const reject_rate = latest.length > 0 ? rejected / latest.length : null
+  const share = latest.length >= ENOUGH_JUDGED ? reject_rate! : 0
+  const state = share >= SILENCED_FROM ? 'silenced' : share >= THROTTLED_FROM ? 'throttled' : 'active'
+  return { state, sample_size: judged.length, reject_rate } as const
+}
+
+export function minutesSaved(feature: FeatureKey, judged: Judged[]): number {
+  const { saves, reads } = FEATURES[feature]
+  const worth = { approved: saves, approved_with_edit: saves / 2, rejected: 0 }
+  return judged.reduce((sum, one) => sum + worth[one.status] - reads, 0)
+}

@@ -1,0 +1,79 @@
+import { z } from 'zod'
+import type { AiCoachProfile, AiHealthReport } from '@/lib/assistant/records'
+import { coachMemberships } from '../../access'
+import { isAiConfigured } from '../../ai'
+import { type Call, route } from '../../app'
+import { notFound } from '../../errors'
+import { FEATURES, type FeatureKey, type Judged, minutesSaved, stateOf } from './features'
+import { aiPreferences, type SuggestionRow, suggestions } from './records'
+
+/** What the caller has judged, newest first. */
+const judgedBy = (call: Call) =>
+  coachMemberships(call)
+    .flatMap(({ org_id }) =>
+      call.store.list(suggestions, { org_id, judged_by: call.user!.id }, { order: '-judged_at' }),
+    )
+    .filter((one) => one.status !== 'pending') as (SuggestionRow & Judged)[]
+
+export function featureStates(call: Call): AiHealthReport['features'] {
+  const judged = judgedBy(call)
+  const muted = call.store.get(aiPreferences, call.user!.id)?.muted ?? []
+  return Object.entries(FEATURES).map(([feature, { name }]) => {
+    const state = stateOf(judged.filter((one) => one.feature === feature))
+    const reason = state.state === 'active' ? undefined : 'You rejected most of the latest ones.'
+    return { feature, name, ...state, reason, coach_muted: muted.includes(feature) }
+  })
+}
+
+route('GET', '/ai/health', (call): AiHealthReport => {
+  const since = (days: number) => new Date(call.now.getTime() - days * 86_400_000).toISOString()
+  const judged = judgedBy(call)
+  const month = (Object.keys(FEATURES) as FeatureKey[]).flatMap((feature) => {
+    const items = judged.filter((one) => one.feature === feature && one.judged_at! > since(30))
+    if (items.length === 0) return []
+    const rejected = items.filter((one) => one.status === 'rejected').length
+    const net_minutes = minutesSaved(feature, items)
+    return [{ feature, name: FEATURES[feature].name, items: items.length, rejected, net_minutes }]
+  })
+  const ofWeek = judged.filter((one) => one.judged_at! > since(7))
+  return {
+    time_saved: {
+      week: { net_minutes: ofWeek.reduce((sum, one) => sum + minutesSaved(one.feature, [one]), 0) },
+      month: { net_minutes: month.reduce((sum, one) => sum + one.net_minutes, 0), features: month },
+    },
+    features: featureStates(call).filter(({ feature }) => feature === 'client_notes' || isAiConfigured()),
+    // One database serves all organisations; the rules of access keep them apart.
+    tenant_isolation: { rls_enforced: false },
+  }
+})
+
+route('POST', '/ai/health/:feature/mute', (call) => {
+  const { muted } = z.object({ muted: z.boolean() }).parse(call.body)
+  const { feature } = call.params
+  if (!Object.hasOwn(FEATURES, feature!)) throw notFound('Feature')
+  const id = call.user!.id
+  const before = call.store.get(aiPreferences, id) ?? { id }
+  const others = (before.muted ?? []).filter((one) => one !== feature)
+  call.store.put(aiPreferences, { ...before, muted: muted ? [...others, feature!] : others })
+  return null
+})
+
+const NEEDED_FOR_PROFILE = 20
+
+/** Style and preferences, read from what the coach accepts, edits and rejects. */
+route('GET', '/ai/profile', (call): AiCoachProfile => {
+  const judged = judgedBy(call)
+  const edits = judged.filter((one) => one.status === 'approved_with_edit')
+  const lengthOf = (texts: object = {}) => Object.values(texts).join('').length
+  const shorter = edits.filter((one) => lengthOf(one.edited_fields) < lengthOfOriginal(one) * 0.8).length
+  const style = shorter > edits.length / 2 ? [{ id: 'shorter', value: 'You shorten what the assistant writes.' }] : []
+  const preferences = featureStates(call).flatMap(({ feature, name, sample_size, reject_rate }) => {
+    if (sample_size < 5 || reject_rate === null || (reject_rate > 0.2 && reject_rate < 0.8)) return []
+    return [{ id: feature, value: `${name}: you ${reject_rate <= 0.2 ? 'take most of them' : 'rarely want them'}.` }]
+  })
+  const active = judged.length >= NEEDED_FOR_PROFILE
+  return { active, needed: NEEDED_FOR_PROFILE, feedback_rows: judged.length, style, preferences }
+})
+
+const lengthOfOriginal = ({ edited_fields, payload }: SuggestionRow) =>
+  Object.keys(edited_fields ?? {}).reduce((sum, field) => sum + String(payload[field] ?? '').length, 0)

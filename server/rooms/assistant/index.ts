@@ -1,0 +1,6 @@
+import './health'
+import './insights'
+import './settings'
+import './suggestions'
+import './threads'
+import './usage'

@@ -1,0 +1,154 @@
+import { z } from 'zod'
+import type { ChatSummary, CheckInPreread, ClientBrief } from '@/lib/assistant/records'
+import { clientOf, reachable } from '../../access'
+import { clients } from '../../accounts'
+import { askAi, askAiFor, isAiConfigured } from '../../ai'
+import { type Call, route, slowRoute } from '../../app'
+import { Refusal } from '../../errors'
+import { conversationOf } from '../chat/conversations'
+import { chatMessages } from '../chat/records'
+import { formSubmissions } from '../forms/records'
+import { type Material, materialOf, materialText, readCheckIn } from './material'
+import { briefs, suggestions } from './records'
+import { writeBrief } from './rules/brief'
+import { digestChat } from './rules/chat'
+import { bestContactTime, injuryRadar } from './rules/contact'
+import { readCheckInAhead } from './rules/preread'
+
+const texts = z.array(z.string()).default([])
+
+const briefForm = z.object({
+  headline: z.string(),
+  trajectory: z.string().optional(),
+  working: texts,
+  not_working: texts,
+  sensitivities: texts,
+  logistics: texts,
+  open_questions: texts,
+  phase: z.string().optional(),
+})
+
+const BRIEF_TASK = `You brief a fitness and nutrition coach about one client. Use only the records given; invent nothing.
+Answer with a JSON object: headline (one sentence), trajectory (two or three sentences), working, not_working,
+sensitivities, logistics, open_questions (lists of short texts, at most four each), phase (a few words, optional).`
+
+const UNREADABLE: ClientBrief['content'] = {
+  degraded: true,
+  working: [],
+  not_working: [],
+  sensitivities: [],
+  logistics: [],
+  open_questions: [],
+}
+
+const newestMoment = ({ messages, checkIns, notes, workouts, weights }: Material) =>
+  [messages[0]?.moment, checkIns[0]?.day, notes[0]?.created_at, workouts[0]?.day, weights[0]?.day]
+    .filter((moment) => moment !== undefined)
+    .sort()
+    .at(-1) ?? ''
+
+route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
+  const client = clientOf(call, call.params.id!)
+  const brief = call.store.get(briefs, client.id)
+  if (!brief) return null
+  const { content, generated_at } = brief
+  return { content, generated_at, stale: newestMoment(materialOf(call, client)) > generated_at }
+})
+
+slowRoute('POST', '/ai/clients/:id/brief', async (call): Promise<ClientBrief> => {
+  const client = clientOf(call, call.params.id!)
+  const material = materialOf(call, client)
+  const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
+  const content = isAiConfigured() ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE) : writeBrief(material)
+  const generated_at = call.now.toISOString()
+  call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
+  return { content, generated_at, stale: false }
+})
+
+route('GET', '/ai/clients/:id/best-time', (call) => bestContactTime(materialOf(call, clientOf(call, call.params.id!))))
+
+route('GET', '/ai/clients/:id/injury-radar', (call) => injuryRadar(materialOf(call, clientOf(call, call.params.id!))))
+
+const prereadForm = z.object({
+  summary: z.string(),
+  urgency: z.enum(['urgent', 'attention', 'routine']).catch('routine'),
+  urgency_reason: z.string().optional(),
+  confidence: z.number().min(0).max(1).optional(),
+  watch_for: texts,
+  contradictions: texts,
+  positives: texts,
+  missing_data: texts,
+  read_from: texts,
+})
+
+const PREREAD_TASK = `You read a client's check-in for their coach, against the rest of the records. Use only what is given.
+Answer with a JSON object: summary (three sentences at most), urgency ("urgent", "attention" or "routine"),
+urgency_reason, confidence (0 to 1), watch_for, contradictions, positives, missing_data, read_from (lists of short texts).`
+
+/** Made when a coach asks for it and kept with the check-in. */
+slowRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPreread> => {
+  const submission = reachable(call, formSubmissions, call.params.id!, 'can_view_check_ins')
+  const source = `preread:${submission.id}`
+  const kept = call.store.first(suggestions, { source })
+  if (kept && call.query.refresh !== '1') return { preread: kept.payload, suggestion_id: kept.id }
+
+  const material = materialOf(call, clientOf(call, submission.client_id ?? ''))
+  const checkIn = readCheckIn(submission)
+  const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
+  const question = {
+    feature: 'checkin_preread',
+    task: PREREAD_TASK,
+    material: `The check-in of ${checkIn.day}:\n${answers}\n\n${materialText(material)}`,
+    orgId: submission.org_id,
+  }
+  const preread = isAiConfigured() ? await askAiFor(call, question, prereadForm) : readCheckInAhead(checkIn, material)
+  if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
+  if (kept) call.store.remove(suggestions, kept.id)
+  const { id } = call.store.insert(suggestions, {
+    org_id: submission.org_id,
+    client_id: submission.client_id,
+    feature: 'checkin_preread',
+    payload: preread,
+    in_queue: false,
+    source,
+    status: 'pending',
+  })
+  return { preread, suggestion_id: id }
+})
+
+const period = z.object({ days: z.number().int().min(0).max(3660), voice_only: z.boolean().default(false) })
+
+const SUMMARY_TASK = `You summarise a chat between a coach and a client for the coach's file: what the client reported, what was
+agreed, what is open. Plain text with short paragraphs or lines beginning with "•". Use only what was written.`
+
+slowRoute('POST', '/ai/conversations/:id/summary', async (call): Promise<ChatSummary> => {
+  const { days, voice_only } = period.parse(call.body)
+  const conversation = conversationOf(call, call.params.id!)
+  const since = days > 0 ? new Date(call.now.getTime() - days * 86_400_000).toISOString() : ''
+  const inPeriod = call.store
+    .list(chatMessages, { conversation_id: conversation.id, created_at: { from: since } })
+    .filter((message) => message.delivery_status !== 'draft')
+    .filter((message) => !voice_only || message.attachment_type === 'voice')
+  const lines = inPeriod.flatMap(({ sender_type, body, transcript }) => {
+    const text = [body, transcript].filter(Boolean).join(' ')
+    return text ? { from: sender_type, text } : []
+  })
+  if (lines.length === 0) {
+    const message = voice_only ? 'No voice notes in this period.' : 'Nothing to summarise in this period.'
+    throw new Refusal(422, message, { extra: { code: 'nothing_to_summarize' } })
+  }
+  const name = nameOf(call, conversation.client_id)
+  const chat = lines.map((line) => `${line.from === 'client' ? name : 'Coach'}: ${line.text}`).join('\n')
+  const question = { feature: 'chat_summary', task: SUMMARY_TASK, material: chat, orgId: conversation.org_id }
+  return {
+    summary: isAiConfigured() ? await askAi(call, question) : digestChat(name, lines),
+    from: inPeriod[0]!.created_at!,
+    to: inPeriod.at(-1)!.created_at!,
+    messages: inPeriod.length,
+    voice_only,
+    untranscribed: inPeriod.filter((message) => message.attachment_type === 'voice' && !message.transcript).length,
+  }
+})
+
+const nameOf = (call: Call, clientId?: string | null) =>
+  (clientId && call.store.get(clients, clientId)?.full_name) || 'The group'

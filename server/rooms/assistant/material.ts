@@ -1,0 +1,112 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { ClientActivity } from '@/lib/client/records'
+import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
+import { formQuestions } from '@/lib/forms/questions'
+import type { ClientRow } from '../../accounts'
+import type { Call } from '../../app'
+import { activityOfClients } from '../../engines/activity'
+import { chatMessages } from '../chat/records'
+import { clientNotes, type NoteRow } from '../client/records'
+import { formSubmissions, type SubmissionRow } from '../forms/records'
+import { metricEntries } from '../metrics/entries'
+import { workoutLogs } from '../training-log/records'
+
+/** How far back the assistant reads. */
+const DAYS_BACK = 56
+
+export interface Answer {
+  question: string
+  text: string
+  /** Set for answers on a scale. */
+  score?: number
+}
+
+export interface CheckIn {
+  id: string
+  day: IsoDay
+  answers: Answer[]
+}
+
+/** What there is to say something about a client: all of the last eight weeks, newest first. */
+export interface Material {
+  client: ClientRow
+  today: IsoDay
+  activity: ClientActivity
+  checkIns: CheckIn[]
+  /** What the client wrote, and when. */
+  messages: { id: string; moment: string; text: string }[]
+  notes: NoteRow[]
+  workouts: { day: IsoDay; name: string }[]
+  weights: { day: IsoDay; kg: number }[]
+}
+
+export function readCheckIn(submission: SubmissionRow): CheckIn {
+  const questions = formQuestions(submission.form_fields_json).filter(({ id }) =>
+    hasAnswer(submission.responses_json[id]),
+  )
+  const answers = questions.map((question): Answer => {
+    const answer = submission.responses_json[question.id]
+    const isScore = (question.type === 'scale' || question.type === 'slider') && Number.isFinite(Number(answer))
+    const text = answerPlainText(question, answer)
+    return { question: questionLabel(question), text, ...(isScore && { score: Number(answer) }) }
+  })
+  return { id: submission.id, day: submission.submitted_at.slice(0, 10), answers }
+}
+
+export function materialOf(call: Call, client: ClientRow): Material {
+  const { store, now } = call
+  const today = clientLocalDate(client.timezone, now)
+  const from = shiftIsoDate(today, -DAYS_BACK)
+  const own = { client_id: client.id }
+  return {
+    client,
+    today,
+    activity: activityOfClients(store, [client], now).get(client.id)!,
+    checkIns: store
+      .list(formSubmissions, { ...own, submitted_at: { from } }, { order: '-submitted_at' })
+      .filter((submission) => submission.form_category === 'check_in')
+      .map(readCheckIn),
+    messages: store
+      .list(chatMessages, { from_client_id: client.id, created_at: { from } }, { order: '-created_at' })
+      .flatMap(({ id, created_at, body, transcript }) => {
+        const text = [body, transcript].filter(Boolean).join(' ')
+        return text ? { id, moment: created_at!, text } : []
+      }),
+    notes: store.list(clientNotes, own, { order: '-created_at' }),
+    workouts: store
+      .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
+      .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout' })),
+    weights: store
+      .list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } }, { order: '-recorded_date' })
+      .flatMap(({ recorded_date, value }) => (Number(value) > 0 ? { day: recorded_date, kg: Number(value) } : [])),
+  }
+}
+
+/** The material as text, for the AI. */
+export function materialText({ client, today, checkIns, messages, notes, workouts, weights }: Material): string {
+  const section = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
+  return [
+    `Client: ${client.full_name}. Today is ${today}.`,
+    section(
+      'Check-ins',
+      checkIns.map(({ day, answers }) => `${day}: ${answers.map((one) => `${one.question}: ${one.text}`).join('; ')}`),
+    ),
+    section(
+      'Messages of the client',
+      messages.slice(0, 100).map(({ moment, text }) => `${moment.slice(0, 16)}: ${text}`),
+    ),
+    section(
+      "The coach's notes",
+      notes.map((note) => `${note.category}: ${note.title ?? ''} ${note.content}`),
+    ),
+    section(
+      'Workouts done',
+      workouts.map(({ day, name }) => `${day}: ${name}`),
+    ),
+    section(
+      'Weight in kg',
+      weights.map(({ day, kg }) => `${day}: ${kg}`),
+    ),
+  ].join('')
+}

@@ -1,0 +1,72 @@
+import type { AiDecision, AssistantAction, ClientBrief, DigestPreferences } from '@/lib/assistant/records'
+import { collection, type Row } from '../../store'
+import type { FeatureKey } from './features'
+
+/** One a client, under the client's id. */
+interface BriefRow extends Row {
+  org_id: string
+  client_id: string
+  content: ClientBrief['content']
+  generated_at: string
+}
+export const briefs = collection<BriefRow>('ai_briefs', { org: 'org_id', client: 'client_id', label: 'Brief' })
+
+/** Everything that the assistant has proposed, with what the coach made of it. */
+export interface SuggestionRow extends Row {
+  org_id: string
+  client_id: string | null
+  feature: FeatureKey
+  payload: Record<string, unknown>
+  /** Whether it waits in the approvals queue, and not only on the page that asked for it. */
+  in_queue: boolean
+  /** Where it was found: the same is never proposed twice. */
+  source?: string | null
+  status: 'pending' | AiDecision
+  /** Set once it took effect, so that a repeated click does nothing more. */
+  applied?: boolean
+  judged_by?: string
+  judged_at?: string
+  edited_fields?: Record<string, string>
+}
+export const suggestions = collection<SuggestionRow>('ai_suggestions', {
+  org: 'org_id',
+  client: 'client_id',
+  key: 'source',
+  label: 'Suggestion',
+})
+
+export interface ThreadRow extends Row {
+  org_id: string
+  user_id: string
+  client_id: string | null
+  title: string | null
+}
+export const threads = collection<ThreadRow>('ai_threads', {
+  org: 'org_id',
+  client: 'client_id',
+  key: 'user_id',
+  label: 'Conversation',
+})
+
+interface TurnRow extends Row {
+  thread_id: string
+  role: 'user' | 'assistant'
+  content: string
+  lookups: string[]
+}
+export const turns = collection<TurnRow>('ai_turns', { parent: 'thread_id', label: 'Message' })
+
+export type ActionRow = Row & Omit<AssistantAction, 'id'> & { thread_id: string; turn_id: string }
+export const actions = collection<ActionRow>('ai_actions', {
+  parent: 'thread_id',
+  parentOf: () => threads,
+  label: 'Action',
+})
+
+/** What one coach has decided about the assistant, under the coach's id. */
+interface AiPreferences extends Row {
+  digest?: Partial<DigestPreferences>
+  muted?: string[]
+  content_consent?: boolean
+}
+export const aiPreferences = collection<AiPreferences>('ai_preferences', {})

@@ -1,0 +1,58 @@
+import type { ClientBrief } from '@/lib/assistant/records'
+import { firstNameOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import type { Material } from '../material'
+import { changeText, scoreChanges, type WeightTrend, weightTrend, workoutCounts } from './trends'
+import { cut } from './words'
+
+const LONGEST_LIST = 4
+
+/** Who a client is and where the coach stands with them, said from the records alone. */
+export function writeBrief(material: Material): ClientBrief['content'] {
+  const { client, activity, checkIns, notes } = material
+  const name = firstNameOf(client.full_name)
+  const { recent, before } = workoutCounts(material)
+  const weight = weightTrend(material)
+  const changes = scoreChanges(checkIns[0], checkIns[1])
+  const kept = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
+  const workouts = `${pluralize(recent, 'workout')} in the last four weeks`
+
+  return {
+    headline: `${name}: ${kept([workouts, weight && weightText(weight)]).join(', ')}.`,
+    trajectory: kept([
+      before > 0 && `${pluralize(before, 'workout')} in the four weeks before, ${recent} since.`,
+      weight && `${weight.from} kg became ${weight.to} kg in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
+      checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
+    ]).join(' '),
+    working: kept([
+      recent >= 8 && `Trains regularly: ${workouts}`,
+      ...changes.filter(({ from, to }) => to > from).map(changeText),
+    ]).slice(0, LONGEST_LIST),
+    not_working: kept([
+      activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
+      recent < before / 2 && `Trains less: ${recent} workouts, after ${before}`,
+      ...changes.filter(({ from, to }) => to < from).map(changeText),
+    ]).slice(0, LONGEST_LIST),
+    sensitivities: notes
+      .filter((note) => note.category === 'medical')
+      .map((note) => cut([note.title, note.content].filter(Boolean).join(': '), 140))
+      .slice(0, LONGEST_LIST),
+    logistics: kept([
+      Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
+      client.timezone && `Lives by the clock of ${client.timezone.replace(/.*\//, '').replaceAll('_', ' ')}`,
+      client.messaging_mode === 'one_way' && 'Gets messages without answering them',
+    ]),
+    open_questions: kept([
+      !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
+      checkIns.length === 0 && 'How do they feel about it? There is no check-in of the last eight weeks.',
+      !client.date_of_birth && 'How old are they?',
+      !client.height_cm && 'How tall are they?',
+    ]),
+  }
+}
+
+function weightText({ from, to }: WeightTrend) {
+  const change = Math.round((to - from) * 10) / 10
+  if (Math.abs(change) < 0.3) return 'weight steady'
+  return `${Math.abs(change)} kg ${change < 0 ? 'lighter' : 'heavier'}`
+}

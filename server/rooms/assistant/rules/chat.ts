@@ -1,0 +1,53 @@
+import { firstNameOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { cut, mentions, sentencesOf, TOPICS } from './words'
+
+export interface ChatLine {
+  from: 'coach' | 'client'
+  text: string
+}
+
+/** What a chat was about, in the client's own words: their questions, the topics, and what they said last. */
+export function digestChat(clientName: string, lines: ChatLine[]): string {
+  const name = firstNameOf(clientName)
+  const own = lines.filter((line) => line.from === 'client').map((line) => line.text)
+  const questions = own.flatMap(sentencesOf).filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
+  const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
+    const count = own.filter((text) => mentions(text, stems)).length
+    return count > 0 ? `${topic} (${count})` : []
+  })
+  const list = (items: string[]) => items.map((item) => `• ${cut(item, 200)}`).join('\n')
+  return [
+    `${pluralize(own.length, 'message')} from ${name}, ${lines.length - own.length} from the team.`,
+    topics.length > 0 && `Topics: ${topics.join(', ')}.`,
+    questions.length > 0 && `${name} asked:\n${list(questions.slice(-5))}`,
+    own.length > 0 && `Last words:\n${list(own.slice(-2))}`,
+  ]
+    .filter(Boolean)
+    .join('\n\n')
+}
+
+export interface Idea {
+  title: string
+  angle: string
+  evidence: string
+}
+
+/** Topics that this many clients share may become ideas for posts; fewer could point at a person. */
+const ENOUGH_CLIENTS = 5
+
+export function findIdeas(textsByClient: string[][], count: number): Idea[] {
+  return Object.entries(TOPICS)
+    .map(([topic, stems]) => ({
+      topic,
+      clients: textsByClient.filter((texts) => texts.some((text) => mentions(text, stems))).length,
+    }))
+    .filter(({ clients }) => clients >= ENOUGH_CLIENTS)
+    .sort((a, b) => b.clients - a.clients)
+    .slice(0, count)
+    .map(({ topic, clients }) => ({
+      title: topic,
+      angle: `What you tell your own clients about ${topic.toLowerCase()}.`,
+      evidence: `${clients} clients brought it up`,
+    }))
+}

@@ -1,0 +1,60 @@
+import type { BestContactTime, InjuryRadar } from '@/lib/assistant/records'
+import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
+import { daysBetween, fromIsoDate, shiftIsoDate } from '@/lib/base/dates'
+import type { Material } from '../material'
+import { BODY_REGIONS, DISCOMFORT, mentions, sentencesOf } from './words'
+
+const ENOUGH_REPLIES = 5
+
+/** When the client usually writes, on their own clock. */
+export function bestContactTime({ client, messages }: Material): BestContactTime {
+  const moments = messages.map(({ moment }) => {
+    const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, new Date(moment))
+    return { hour: Number(time.slice(0, 2)), weekday: fromIsoDate(date).getDay() }
+  })
+  const samples = moments.length
+  if (samples < ENOUGH_REPLIES) {
+    return { suggested_hour: null, suggested_dow: null, confidence: 0, samples, reason: null }
+  }
+  const hour = mostFrequent(moments.map((one) => one.hour))
+  // Half past seven and a quarter past eight are the same habit.
+  const near = moments.filter((one) => one.hour === hour.value || one.hour === (hour.value + 1) % 24)
+  const weekday = mostFrequent(moments.map((one) => one.weekday))
+  return {
+    suggested_hour: hour.value,
+    suggested_dow: weekday.count / samples >= 0.4 ? weekday.value : null,
+    confidence: near.length / samples,
+    samples,
+    reason: `${near.length} of ${samples} messages came between ${hour.value}:00 and ${(hour.value + 2) % 24}:00.`,
+  }
+}
+
+function mostFrequent(values: number[]) {
+  const counts = new Map<number, number>()
+  for (const value of values) counts.set(value, (counts.get(value) ?? 0) + 1)
+  const [value, count] = [...counts].sort((a, b) => b[1] - a[1] || a[0] - b[0])[0]!
+  return { value, count }
+}
+
+const RADAR_DAYS = 21
+
+/** Body regions that the client named with pain more than once, with the lifts that fell meanwhile. */
+export function injuryRadar(
+  { today, checkIns, messages }: Material,
+  load_drops: InjuryRadar['load_drops'] = [],
+): InjuryRadar {
+  const from = shiftIsoDate(today, -RADAR_DAYS)
+  const written = [
+    ...messages.map(({ moment, text }) => ({ day: moment.slice(0, 10), text })),
+    ...checkIns.flatMap(({ day, answers }) =>
+      answers.map(({ question, text }) => ({ day, text: `${question} ${text}` })),
+    ),
+  ].filter(({ day }) => daysBetween(from, day) >= 0)
+  const sentences = written.flatMap(({ text }) => sentencesOf(text)).filter((one) => mentions(one, DISCOMFORT))
+  const counted = Object.entries(BODY_REGIONS).map(
+    ([region, stems]) => [region, sentences.filter((sentence) => mentions(sentence, stems)).length] as const,
+  )
+  const regions = Object.fromEntries(counted.filter(([, count]) => count > 1))
+  if (Object.keys(regions).length === 0) return { level: 'none', regions: {}, load_drops: [] }
+  return { level: load_drops.length > 0 ? 'high' : 'low', regions, load_drops }
+}

@@ -1,0 +1,56 @@
+import type { NoteCategory } from '@/lib/client/notes'
+import type { Material } from '../material'
+import { cut, mentions, sentencesOf } from './words'
+
+/** What stays true for longer than a week and belongs into a client's file. */
+const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
+  {
+    title: 'Allergy or intolerance',
+    category: 'medical',
+    stems: /allerg\w*|intoleran\w*|coeliac|celiac|αλλεργι|δυσανεξ/,
+  },
+  {
+    title: 'Injury or operation',
+    category: 'medical',
+    stems: /surgery|operat(ed|ion)|fractur\w*|torn |diagnos\w*|χειρουργ|καταγμα/,
+  },
+  { title: 'Medication', category: 'medical', stems: /medicat\w*|prescri\w*|φαρμακ/ },
+  { title: 'Pregnancy', category: 'medical', stems: /pregnan\w*|εγκυ/ },
+  {
+    title: 'How they eat',
+    category: 'nutrition',
+    stems: /\b(vegan|vegetarian|pescatarian|halal|kosher|fasting)\b|χορτοφαγ|νηστει/,
+  },
+  { title: 'Working hours', category: 'general', stems: /night shifts?|shift work|new job|βαρδι/ },
+  {
+    title: 'Equipment',
+    category: 'training',
+    stems: /home gym|no gym|gym (is )?closed|only (have )?dumbbells|γυμναστηριο στο σπιτι/,
+  },
+]
+
+export interface FoundNote {
+  /** Names where it was found, so that nothing is proposed twice. */
+  source: string
+  title: string
+  content: string
+  category: NoteCategory
+  evidence: string
+}
+
+export function findNotes({ messages, checkIns }: Material): FoundNote[] {
+  const written = [
+    ...messages.map(({ id, moment, text }) => ({ id, text, evidence: `Message of ${moment.slice(0, 10)}` })),
+    ...checkIns.flatMap(({ id, day, answers }) =>
+      answers.map(({ question, text }) => ({ id: `${id}:${question}`, text, evidence: `Check-in of ${day}` })),
+    ),
+  ]
+  return written.flatMap(({ id, text, evidence }) =>
+    sentencesOf(text).flatMap((sentence) => {
+      const kind = LASTING.find(({ stems }) => mentions(sentence, stems))
+      if (!kind) return []
+      const { title, category } = kind
+      return { source: `${id}:${title}`, title, category, content: cut(sentence, 300), evidence }
+    }),
+  )
+}

@@ -1,0 +1,46 @@
+import type { CheckInPreread } from '@/lib/assistant/records'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import type { CheckIn, Material } from '../material'
+import { changeText, scoreChanges } from './trends'
+import { ALARMING, cut, DISCOMFORT, mentions } from './words'
+
+const LOW_SCORE = 3
+
+/** What a coach should know before answering a check-in, read against the rest of the client's records. */
+export function readCheckInAhead(
+  checkIn: CheckIn,
+  { checkIns, workouts, weights }: Material,
+): CheckInPreread['preread'] {
+  const before = checkIns.find((one) => one.day < checkIn.day)
+  const weekAgo = shiftIsoDate(checkIn.day, -7)
+  const isOfThisWeek = ({ day }: { day: string }) => day > weekAgo && day <= checkIn.day
+  const workoutsDone = workouts.filter(isOfThisWeek).length
+  const hasWeight = weights.some(isOfThisWeek)
+
+  const changes = scoreChanges(checkIn, before)
+  const [better, worse] = [changes.filter(({ from, to }) => to > from), changes.filter(({ from, to }) => to < from)]
+  const written = checkIn.answers.filter((answer) => answer.score === undefined)
+  const alarming = written.find((answer) => mentions(answer.text, ALARMING))
+  const painful = written.find((answer) => mentions(answer.text, DISCOMFORT))
+  const low = checkIn.answers.filter((answer) => answer.score !== undefined && answer.score <= LOW_SCORE)
+  const reason = alarming ?? painful ?? low[0]
+
+  const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
+  const summary = [
+    `${pluralize(workoutsDone, 'workout')} this week.`,
+    ...changes.slice(0, 4).map((change) => `${changeText(change)}.`),
+    ...quoted.map((answer) => `${answer.question}: “${cut(answer.text, 160)}”`),
+  ]
+  return {
+    summary: summary.join(' '),
+    urgency: alarming ? 'urgent' : reason || worse.length > better.length ? 'attention' : 'routine',
+    urgency_reason: reason && `${reason.question}: ${cut(reason.text, 120)}`,
+    confidence: before ? 0.7 : 0.4,
+    watch_for: [...low.map((answer) => `${answer.question} is at ${answer.text}`), ...worse.map(changeText)],
+    positives: better.map(changeText),
+    contradictions: [],
+    missing_data: hasWeight ? [] : ['weight'],
+    read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'weight'],
+  }
+}

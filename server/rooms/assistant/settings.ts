@@ -1,0 +1,160 @@
+import { z } from 'zod'
+import type { AiSettings, AiTierSettings, DigestPreferences } from '@/lib/assistant/records'
+import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { ROLE_RANK } from '@/lib/core/roles'
+import { coachMemberships, memberOf, visibleClients } from '../../access'
+import { aiModel, askAiFor } from '../../ai'
+import { type Call, route, slowRoute } from '../../app'
+import { forbidden, invalid } from '../../errors'
+import { organisationAsked } from '../../resource'
+import { collection, type Row } from '../../store'
+import { chatMessages } from '../chat/records'
+import { exercises } from '../exercises/records'
+import { foodLogs } from '../nutrition-center'
+import { aiPreferences } from './records'
+import { findIdeas } from './rules/chat'
+
+/** One an organisation, under its id. */
+const aiSettings = collection<Row & Partial<AiSettings>>('ai_settings', {})
+
+const DEFAULT_SETTINGS: AiSettings = {
+  tier: 'balanced',
+  client_tier: 'same',
+  client_lanes: {},
+  food_photo_limit: 6,
+  food_photo_period: 'day',
+  text_log_limit_per_day: 30,
+}
+
+const TIERS = [
+  { key: 'fast', label: 'Fast', description: 'Quick answers for short tasks.' },
+  { key: 'balanced', label: 'Balanced', description: 'Good answers at a good pace.' },
+  { key: 'smart', label: 'Smartest', description: 'Takes its time for hard questions.' },
+]
+
+/** First day of the running day, week (from Monday) or month. */
+function periodStart(now: Date, period: AiSettings['food_photo_period']): IsoDay {
+  const today = toIsoDate(now)
+  if (period === 'month') return `${today.slice(0, 7)}-01`
+  return period === 'week' ? shiftIsoDate(today, -((now.getDay() + 6) % 7)) : today
+}
+
+/** Meals that clients had the AI read from a photo. */
+const foodPhotosSince = ({ store }: Call, org_id: string, from: IsoDay) =>
+  store.list(foodLogs, { org_id, logged_date: { from } }).filter((food) => food.source === 'ai_photo').length
+
+function tierSettings(call: Call, orgId: string): AiTierSettings {
+  const { id: _, created_at: __, ...stored } = call.store.get(aiSettings, orgId) ?? { id: orgId }
+  const settings = { ...DEFAULT_SETTINGS, ...stored }
+  return {
+    settings,
+    can_manage: ROLE_RANK[memberOf(call, orgId).role] >= ROLE_RANK.admin,
+    tiers: TIERS.map((tier) => ({ ...tier, model: aiModel(tier.key) })),
+    usage: { food_photos_this_period: foodPhotosSince(call, orgId, periodStart(call.now, settings.food_photo_period)) },
+    key: { status: 'platform', key_last4: null },
+  }
+}
+
+route('GET', '/ai/settings', (call) => tierSettings(call, organisationAsked(call)))
+
+const tier = z.enum(['fast', 'balanced', 'smart'])
+const settingsForm = z
+  .object({
+    tier,
+    client_tier: z.union([tier, z.literal('same')]),
+    client_lanes: z.record(z.string(), z.boolean()),
+    food_photo_limit: z.number().int().min(0).max(100).nullable(),
+    food_photo_period: z.enum(['day', 'week', 'month']),
+    text_log_limit_per_day: z.number().int().min(0).max(500).nullable(),
+  })
+  .partial()
+
+route('PUT', '/ai/settings', (call) => {
+  const orgId = organisationAsked(call)
+  const { can_manage, settings } = tierSettings(call, orgId)
+  if (!can_manage) throw forbidden('Only the owner or an admin can change this.')
+  const changes = settingsForm.parse(call.body)
+  // Lanes are sent one by one: the others stay as they are.
+  const client_lanes = { ...settings.client_lanes, ...changes.client_lanes }
+  call.store.put(aiSettings, { id: orgId, ...settings, ...changes, client_lanes })
+  return tierSettings(call, orgId)
+})
+
+const DEFAULT_DIGEST: DigestPreferences = {
+  enabled: false,
+  send_at: '08:00',
+  weekly_dow: 0,
+  max_items: 8,
+  include_positives: true,
+}
+
+const preferencesOf = (call: Call) => call.store.get(aiPreferences, call.user!.id) ?? { id: call.user!.id }
+
+route('GET', '/ai/digest/preferences', (call) => ({ ...DEFAULT_DIGEST, ...preferencesOf(call).digest }))
+
+const digestForm = z
+  .object({
+    enabled: z.boolean(),
+    send_at: z.string().regex(/^([01]\d|2[0-3]):[0-5]\d/, 'Please give a time of day.'),
+    weekly_dow: z.number().int().min(0).max(6),
+    max_items: z.number().int().min(1, 'At least one client.').max(20, 'At most 20 clients.'),
+    include_positives: z.boolean(),
+  })
+  .partial()
+
+route('PUT', '/ai/digest/preferences', (call) => {
+  const before = preferencesOf(call)
+  const digest = { ...DEFAULT_DIGEST, ...before.digest, ...digestForm.parse(call.body) }
+  call.store.put(aiPreferences, { ...before, digest })
+  return digest
+})
+
+route('PUT', '/ai/content/consent', (call) => {
+  const { consented } = z.object({ consented: z.boolean() }).parse(call.body)
+  call.store.put(aiPreferences, { ...preferencesOf(call), content_consent: consented })
+  return null
+})
+
+const ideasForm = z.object({
+  days: z.number().int().min(1).max(365).default(30),
+  count: z.number().int().min(1).max(20).default(5),
+})
+
+/** Topics that several clients share, never one person's words. Nothing is read without consent. */
+route('POST', '/ai/content/ideas', (call) => {
+  const { days, count } = ideasForm.parse(call.body)
+  if (!preferencesOf(call).content_consent) return { consented: false, ideas: [] }
+  const from = new Date(call.now.getTime() - days * 86_400_000).toISOString()
+  const clients = coachMemberships(call).flatMap(({ org_id }) => visibleClients(call, org_id))
+  const written = clients.map(({ id }) =>
+    call.store.list(chatMessages, { from_client_id: id, created_at: { from } }).map(({ body }) => body ?? ''),
+  )
+  return { consented: true, ideas: findIdeas(written, count) }
+})
+
+const migration = z.object({
+  text: z.string().max(200_000).optional(),
+  images: z.array(z.string().startsWith('data:image/')).max(6).optional(),
+})
+const programForm = z.object({
+  name: z.string(),
+  workouts: z.array(
+    z.looseObject({ name: z.string(), exercises: z.array(z.looseObject({ name: z.string() })).default([]) }),
+  ),
+  unclear: z.array(z.string()).default([]),
+})
+
+const MIGRATION_TASK = `You read a training program out of a text or pictures. Answer with a JSON object: name; workouts, a list of
+{name, exercises: [{name, sets, reps, load, rest, notes}]} in their order; unclear, the passages you could not read.`
+
+slowRoute('POST', '/ai/migrate', async (call) => {
+  const { text = '', images } = migration.parse(call.body)
+  if (!text.trim() && !images?.length) throw invalid('text', 'Please paste a program or add a picture.')
+  const question = { feature: 'migration_parse', task: MIGRATION_TASK, material: text, images }
+  const program = await askAiFor(call, question, programForm)
+  if (!program) throw invalid('text', 'Could not read a program from that.')
+  const { unclear, ...document } = program
+  const known = new Set(call.store.list(exercises).map((exercise) => exercise.name.toLowerCase()))
+  const named = document.workouts.flatMap((workout) => workout.exercises.map((exercise) => exercise.name))
+  return { document, unclear, unmatched: [...new Set(named)].filter((name) => !known.has(name.toLowerCase())) }
+})

@@ -1,0 +1,127 @@
+import { z } from 'zod'
+import type { AiApproval, AiNoteSuggestion } from '@/lib/assistant/records'
+import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
+import { clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { notFound, Refusal } from '../../errors'
+import type { Store } from '../../store'
+import { sendToClient } from '../chat/deliver'
+import { clientNotes } from '../client/records'
+import { FEATURES, type FeatureKey } from './features'
+import { featureStates } from './health'
+import { materialOf } from './material'
+import { type SuggestionRow, suggestions } from './records'
+import { findNotes } from './rules/notes'
+
+type Proposal = Pick<SuggestionRow, 'org_id' | 'client_id' | 'feature' | 'payload'> & Partial<SuggestionRow>
+
+/** Puts a suggestion before the coaches; the same `source` is never proposed again. */
+export function propose(store: Store, proposal: Proposal): SuggestionRow | null {
+  const { source, client_id } = proposal
+  if (source && store.count(suggestions, { source, client_id }) > 0) return null
+  return store.insert(suggestions, { in_queue: true, status: 'pending', ...proposal })
+}
+
+const decision = z.object({
+  action: z.enum(['approved', 'approved_with_edit', 'rejected']),
+  edited_fields: z.record(z.string(), z.string().max(20_000)).nullish(),
+})
+
+/** What accepting does, beyond being counted. The rooms that own the records take care of other kinds. */
+type Effect = (call: Call, suggestion: SuggestionRow, texts: Record<string, string>) => void
+const effects: Partial<Record<FeatureKey, Effect>> = {
+  client_notes: (call, { client_id, org_id, payload }, texts) => {
+    const { title, content, category = 'general' } = { ...payload, ...texts } as Record<string, string>
+    const note = { client_id: client_id!, org_id, title, content, category: category as 'general' }
+    call.store.insert(clientNotes, { ...note, author_id: call.user!.id })
+  },
+  draft_reply: sendText,
+  onboarding_digest: sendText,
+}
+
+function sendText(call: Call, { client_id, payload }: SuggestionRow, texts: Record<string, string>) {
+  const body = texts.draft ?? payload.draft ?? payload.welcome_message
+  sendToClient(call.store, call.store.must(clients, client_id!), call.user, { body: String(body ?? '') })
+}
+
+/** Says what accepting a kind of suggestion does. */
+export function onAccept(feature: FeatureKey, effect: Effect) {
+  effects[feature] = effect
+}
+
+function apply(call: Call, suggestion: SuggestionRow, texts: Record<string, string> = {}) {
+  if (suggestion.applied) return
+  effects[suggestion.feature]?.(call, suggestion, texts)
+  call.store.update(suggestions, suggestion.id, { applied: true })
+}
+
+function judge(call: Call, suggestion: SuggestionRow, { action, edited_fields }: z.infer<typeof decision>) {
+  return call.store.update(suggestions, suggestion.id, {
+    status: action,
+    judged_by: call.user!.id,
+    judged_at: call.now.toISOString(),
+    edited_fields: edited_fields ?? undefined,
+  })
+}
+
+const suggestionOf = (call: Call, id = call.params.id!) => reachable(call, suggestions, id)
+
+route('GET', '/ai/approvals', (call): AiApproval[] => {
+  const orgId = defaultOrganisation(call)
+  const names = new Map(visibleClients(call, orgId).map((client) => [client.id, client.full_name]))
+  const open = { org_id: orgId, status: 'pending', in_queue: true } as const
+  return call.store
+    .list(suggestions, open, { order: '-created_at' })
+    .filter(({ client_id }) => !client_id || names.has(client_id))
+    .map(({ id, feature, payload, client_id }) => ({
+      id,
+      feature,
+      name: FEATURES[feature].name,
+      payload,
+      ...(client_id && { client_id, client_name: names.get(client_id) }),
+    }))
+})
+
+route('POST', '/ai/approvals/:id', (call) => {
+  const suggestion = suggestionOf(call)
+  const made = decision.parse(call.body)
+  // Two coaches may look at the same queue: the first decision counts.
+  if (suggestion.status !== 'pending') throw notFound('Suggestion')
+  if (made.action !== 'rejected') apply(call, suggestion, made.edited_fields ?? {})
+  judge(call, suggestion, made)
+  return null
+})
+
+route('POST', '/ai/notes/:id/accept', (call) => {
+  const { edited_fields } = decision.pick({ edited_fields: true }).parse(call.body)
+  apply(call, suggestionOf(call), edited_fields ?? {})
+  return null
+})
+
+route('POST', '/ai/feedback', (call) => {
+  const { suggestion_id, ...made } = decision.extend({ suggestion_id: z.string() }).parse(call.body)
+  judge(call, suggestionOf(call, suggestion_id), made)
+  return null
+})
+
+const pendingNotes = (call: Call, clientId: string): AiNoteSuggestion[] =>
+  call.store
+    .list(suggestions, { client_id: clientId, feature: 'client_notes', status: 'pending', in_queue: false })
+    .map(({ id, payload }) => ({ id, ...(payload as Omit<AiNoteSuggestion, 'id'>) }))
+
+route('GET', '/ai/clients/:id/notes/suggestions', (call) => pendingNotes(call, clientOf(call, call.params.id!).id))
+
+route('POST', '/ai/clients/:id/notes/suggest', (call) => {
+  const client = clientOf(call, call.params.id!)
+  const { force } = z.object({ force: z.boolean().default(false) }).parse(call.body)
+  const { state, coach_muted } = featureStates(call).find((one) => one.feature === 'client_notes')!
+  if (!force && (coach_muted || state === 'silenced')) {
+    throw new Refusal(409, 'Note suggestions are muted for you.', { extra: { code: 'silenced' } })
+  }
+  const before = new Set(pendingNotes(call, client.id).map((note) => note.id))
+  for (const { source, ...payload } of findNotes(materialOf(call, client))) {
+    const about = { org_id: client.org_id, client_id: client.id, feature: 'client_notes' as const }
+    propose(call.store, { ...about, payload, source, in_queue: false })
+  }
+  return pendingNotes(call, client.id).filter((note) => !before.has(note.id))
+})
