@@ -66,3 +66,23 @@ test('material marked for new clients reaches them', async () => {
   expect((await owner.get(`/content-folders/${folder.id}/usage`)).data).toEqual({ files: 0, folders: 0, clients: 1 })
   expect(anna.id).not.toBe(dora.id)
 })
+
+test('notes show who wrote them, pinned ones first, and stay with those who see the client', async () => {
+  const { owner, restricted, stranger, anna, boris } = practice()
+  const add = async (content: string, more = {}) =>
+    (await owner.post(`/clients/${anna.id}/notes`, { content, author_id: 'forged', ...more })).data
+  const first = await add('Pinned', { pinned: true })
+  const second = await add('Old')
+  await add('New')
+  const notes = (await restricted.get(`/clients/${anna.id}/notes`)).data
+  expect(notes.map((note: { content: string }) => note.content)).toEqual(['Pinned', 'New', 'Old'])
+  expect(notes[0]).toMatchObject({ author: { name: 'Olga' }, category: 'general' })
+
+  const path = `/clients/${anna.id}/notes/${second.id}`
+  expect((await restricted.patch(path, { content: 'Changed' })).data).toMatchObject({ author: { name: 'Olga' } })
+  expect((await owner.patch(path, { content: ' ' })).status).toBe(422)
+  expect((await stranger.patch(path, { content: 'x' })).status).toBe(404)
+  expect((await restricted.get(`/clients/${boris.id}/notes`)).status).toBe(404)
+  expect((await owner.delete(`/clients/${anna.id}/notes/${first.id}`)).status).toBe(200)
+  expect((await owner.get(`/clients/${anna.id}/notes`)).data).toHaveLength(2)
+})

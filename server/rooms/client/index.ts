@@ -10,6 +10,7 @@ import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
+import './notes'
 
 const isTimeZone = (name: string) => {
   try {
