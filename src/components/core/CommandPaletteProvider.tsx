@@ -1,58 +1,61 @@
-import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { CommandPaletteContext } from '@/hooks/core/useCommandPalette'
 
-const loadPalette = () => import('./CommandPalette').then((module) => ({ default: module.CommandPalette }))
-const CommandPalette = lazy(loadPalette)
+type Palette = typeof import('./CommandPalette').CommandPalette
 
 /** Ctrl+K or Cmd+K opens the palette anywhere in the shell. */
 export function CommandPaletteProvider({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation()
   const address = pathname + search
-  const [open, setIsOpen] = useState(false)
-  const [wasOpened, setWasOpened] = useState(false)
+  const [open, setOpen] = useState(false)
   const [lastAddress, setLastAddress] = useState(address)
+  const [CommandPalette, setCommandPalette] = useState<Palette | null>(null)
   // Going anywhere closes it.
   if (address !== lastAddress) {
     setLastAddress(address)
-    setIsOpen(false)
+    setOpen(false)
   }
-
-  const palette = useMemo(() => {
-    const setOpen = (next: boolean) => {
-      setIsOpen(next)
-      if (next) setWasOpened(true)
-    }
-    return { open, setOpen }
-  }, [open])
 
   useEffect(() => {
     const toggle = (event: KeyboardEvent) => {
       // The physical key, so that a Greek keyboard opens it too.
       if (event.code !== 'KeyK' || !(event.ctrlKey || event.metaKey)) return
       event.preventDefault()
-      if (!event.repeat) palette.setOpen(!palette.open)
+      if (!event.repeat) setOpen((isOpen) => !isOpen)
     }
     window.addEventListener('keydown', toggle)
     return () => window.removeEventListener('keydown', toggle)
-  }, [palette])
+  }, [])
 
-  useEffect(() => whenIdle(loadPalette), [])
+  // Its code comes as soon as the first page stands, so that it opens at once and no letter typed after Ctrl+K is lost.
+  useEffect(() => {
+    if (CommandPalette) return
+    const load = () =>
+      import('./CommandPalette').then(
+        (module) => setCommandPalette(() => module.CommandPalette),
+        () => {
+          // The next opening tries again.
+        },
+      )
+    if (open) load()
+    else return whenIdle(load)
+  }, [open, CommandPalette])
 
+  const palette = useMemo(() => ({ open, setOpen }), [open])
   return (
     <CommandPaletteContext value={palette}>
       {children}
-      {wasOpened && (
-        <Suspense>
-          <CommandPalette open={open} onOpenChange={palette.setOpen} />
-        </Suspense>
-      )}
+      {CommandPalette && <CommandPalette open={open} onOpenChange={setOpen} />}
     </CommandPaletteContext>
   )
 }
 
-/** Fetches the palette's code once the page has settled, so that the first Ctrl+K opens it at once. */
-function whenIdle(load: () => Promise<unknown>) {
-  const timer = setTimeout(() => load().catch(() => {}), 2000)
-  return () => clearTimeout(timer)
+function whenIdle(work: () => void) {
+  if (!window.requestIdleCallback) {
+    const timer = setTimeout(work, 300)
+    return () => clearTimeout(timer)
+  }
+  const idle = window.requestIdleCallback(work, { timeout: 2000 })
+  return () => window.cancelIdleCallback(idle)
 }
