@@ -14,7 +14,7 @@ import { recordings, type WorkoutLogRow, workoutLogs } from './records'
 
 const RIGHT = 'can_edit_training'
 
-const number = z.number().nullish()
+const number = z.number().nullable().default(null)
 const whole = z.number().min(0).max(1_000_000).nullish()
 
 const setFields = z.object({
@@ -31,8 +31,8 @@ const setFields = z.object({
   load_left: number,
   load_right: number,
   set_type: z.string().max(40).nullish(),
-  program_row_id: z.string().nullish(),
-  notes: z.string().max(10_000).nullish(),
+  program_row_id: z.string().nullable().default(null),
+  notes: z.string().max(10_000).nullable().default(null),
 })
 
 const completion = z.object({
@@ -174,10 +174,7 @@ function withSets(call: Call, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
   const ids = new Set(sent.map((set) => set.id))
   const names = exerciseNames(call.store, [...new Set(sent.map((set) => set.exercise_id))])
-  const saved = sent.map((set): SetLog => {
-    const numbers = Object.fromEntries(Object.entries(set).map(([field, value]) => [field, value ?? null]))
-    return { ...(numbers as unknown as SetLog), exercise_name: names.get(set.exercise_id) ?? null }
-  })
+  const saved = sent.map((set): SetLog => ({ ...set, exercise_name: names.get(set.exercise_id) ?? null }))
   return [...saved, ...before.filter((set) => !ids.has(set.id))]
 }
 

@@ -1,0 +1,300 @@
+import { expect, test } from 'vitest'
+import type { ClientSession } from '@/lib/client-training/records'
+import { type Person, practice } from '../../testing'
+
+/** Wednesday 5 March 2025, in a week from Monday to Sunday. */
+const TODAY = '2025-03-05'
+
+function inMarch() {
+  const people = practice()
+  const at = (day: string) => {
+    people.server.now = () => new Date(`${day}T10:00:00Z`)
+  }
+  at(TODAY)
+  /** What stands on Anna's calendar: "03-05 A". */
+  const calendar = async (): Promise<string[]> => {
+    const { data } = await people.owner.get(`/clients/${people.anna.id}/client-sessions?with_names=1`)
+    return data.map((one: ClientSession) => `${one.scheduled_date.slice(5)} ${one.workout_name}`)
+  }
+  return { ...people, at, calendar }
+}
+
+/** A program of one or more phases, each with the workouts named by the letters. */
+async function program(owner: Person & { orgId: string }, phases: Record<string, [weeks: number, letters: string]>) {
+  const { id } = (await owner.post('/programs', { org_id: owner.orgId, name: 'Base' })).data
+  const made = []
+  for (const [index, [name, [duration_value, letters]]] of Object.entries(phases).entries()) {
+    const phase = (await owner.post(`/programs/${id}/phases`, { name, duration_value, order_index: index })).data
+    const workouts = []
+    for (const letter of letters) {
+      const workout = { org_id: owner.orgId, name: letter, program_phase_id: phase.id }
+      workouts.push((await owner.post('/workout-sessions', workout)).data)
+    }
+    made.push({ ...phase, workouts })
+  }
+  return { id, phases: made }
+}
+
+async function assigned(owner: Person, programId: string, clientId: string, settings: object) {
+  const { results } = (await owner.post(`/programs/${programId}/assign`, { client_ids: [clientId], ...settings })).body
+  expect(results[0].error).toBeUndefined()
+  return results[0].client_plan_id as string
+}
+
+const planOf = async (owner: Person, clientId: string, planId: string) =>
+  (await owner.get(`/client-plans?client_id=${clientId}`)).data.find((plan: { id: string }) => plan.id === planId)
+
+test('a client’s plan is made, read, changed and deleted by those who edit training', async () => {
+  const { owner, restricted, assistant, stranger, anna, boris } = inMarch()
+  const sent = { client_id: anna.id, start_date: TODAY, is_main: false, org_id: 'forged' }
+  const plan = (await owner.post('/client-plans', sent)).data
+  const path = `/client-plans/${plan.id}`
+  const phase = (await owner.post(`${path}/phases`, { name: 'Phase 1', client_id: boris.id })).data
+  expect(phase).toMatchObject({ client_id: anna.id, duration_value: 4, order_index: 0 })
+  expect(await planOf(owner, anna.id, plan.id)).toMatchObject({
+    is_main: true,
+    run_mode: 'calendar',
+    phases: [{ id: phase.id }],
+  })
+
+  expect((await owner.patch(path, { progression_basis: 'cycle' })).data.progression_basis).toBe('cycle')
+  expect((await owner.patch(path, { start_date: '2025-04-01' })).status).toBe(422)
+  expect((await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 0 })).status).toBe(422)
+  expect((await owner.delete(`${path}/phases/${phase.id}`)).body.message).toBe('Program must have at least one phase.')
+  expect((await assistant.patch(path, { end_date: TODAY })).status).toBe(403)
+  expect((await stranger.get(`${path}/run-info`)).status).toBe(404)
+  expect((await stranger.get(`/client-plans?client_id=${anna.id}`)).status).toBe(404)
+
+  const ofBoris = (await owner.post('/client-plans', { client_id: boris.id })).data
+  for (const answer of [
+    await restricted.get(`/client-plans?client_id=${boris.id}`),
+    await restricted.post('/client-plans', { client_id: boris.id }),
+    await restricted.post(`/client-plans/${ofBoris.id}/phases`, { name: 'X' }),
+    await restricted.delete(`/client-plans/${ofBoris.id}`),
+  ]) {
+    expect(answer.status).toBe(404)
+  }
+  expect((await restricted.get('/client-plans')).data).toHaveLength(1)
+
+  await owner.delete(path)
+  expect((await owner.get(`/client-plans?client_id=${anna.id}`)).data).toEqual([])
+})
+
+test('a client has one main program: the first that runs, until the coach chooses or it ends', async () => {
+  const { owner, anna } = inMarch()
+  const add = async (more = {}) =>
+    (await owner.post('/client-plans', { client_id: anna.id, start_date: TODAY, ...more })).data.id
+  await add({ is_cardio: true })
+  const [first, second] = [await add(), await add()]
+  const main = async () =>
+    (await owner.get(`/client-plans?client_id=${anna.id}`)).data
+      .filter((plan: { is_main: boolean }) => plan.is_main)
+      .map((plan: { id: string }) => plan.id)
+  expect(await main()).toEqual([first])
+  await owner.post(`/client-plans/${second}/set-main`)
+  expect(await main()).toEqual([second])
+  await owner.patch(`/client-plans/${second}`, { end_date: '2025-03-04' })
+  expect(await main()).toEqual([first])
+  await owner.delete(`/client-plans/${first}`)
+  // Neither a past program nor a cardio program takes the place by itself.
+  expect(await main()).toEqual([])
+})
+
+test('assigning lays the program on the client’s calendar and answers for each client', async () => {
+  const { owner, restricted, assistant, anna, boris, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'], Peak: [1, 'C'] })
+  const settings = { start_date: TODAY, run_mode: 'calendar', days: [1, 3, 5] }
+  await assigned(owner, base.id, anna.id, settings)
+  expect(await calendar()).toEqual([
+    ...['03-05 A', '03-07 B', '03-10 A', '03-12 B', '03-14 A'],
+    ...['03-17 C', '03-19 C', '03-21 C'],
+  ])
+  const both = { client_ids: [boris.id, anna.id], run_mode: 'in_order', sessions_per_week: 2 }
+  expect((await restricted.post(`/programs/${base.id}/assign`, both)).body.results).toMatchObject([
+    { client_id: boris.id, success: false, error: 'Client not found' },
+    { client_id: anna.id, success: true },
+  ])
+  expect(await calendar()).toHaveLength(8)
+  expect((await assistant.post(`/programs/${base.id}/assign`, both)).status).toBe(403)
+  expect((await owner.post(`/programs/${base.id}/assign`, { ...both, days: [7] })).status).toBe(422)
+})
+
+test('a program with a calendar keeps its weekdays; what lies before the start moves forward', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'] })
+  const [phase] = base.phases
+  const entry = (workout: number, week_index: number, day_index: number) => ({
+    ...{ id: `${workout}${week_index}`, phase_id: phase.id, workout_id: phase.workouts[workout].id, workout_name: '' },
+    ...{ week_index, day_index },
+  })
+  const schedule_json = [entry(0, 1, 0), entry(1, 1, 3), entry(0, 2, 0), entry(1, 2, 3)]
+  await owner.patch(`/programs/${base.id}`, { schedule_json })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY })
+  expect(await calendar()).toEqual(['03-05 A', '03-06 B', '03-10 A', '03-13 B'])
+
+  const info = (await owner.get(`/client-plans/${planId}/run-info`)).data
+  expect(info).toMatchObject({ client_today: TODAY, calendar_workouts: 4, run_mode: 'calendar', basis_values: false })
+
+  // A copy keeps the places, counted from its own start.
+  const copy = await owner.post(`/client-plans/${planId}/duplicate`, { start_date: '2025-04-07', run_mode: 'calendar' })
+  expect(copy.data.slots_created).toBe(4)
+  expect((await calendar()).slice(4)).toEqual(['04-09 A', '04-10 B', '04-14 A', '04-17 B'])
+})
+
+test('changes of a running plan leave what is past, done or logged as it is', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3] })
+  const path = `/client-plans/${planId}`
+  at('2025-03-10')
+  const days: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  await owner.patch(`/client-sessions/${days[2]!.id}`, { status: 'completed' })
+
+  const later = { start_date: '2025-03-17' }
+  expect((await owner.post(`${path}/change-start`, { ...later, preview: true })).data).toEqual({
+    slots_to_move: 1,
+    weeks: 2,
+  })
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-12 B'])
+  await owner.post(`${path}/change-start`, later)
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-26 B'])
+
+  const inOrder = { run_mode: 'in_order', sessions_per_week: 2, from_date: '2025-03-10' }
+  expect((await owner.post(`${path}/run-mode`, { ...inOrder, preview: true })).data).toEqual({ created: 0, removed: 1 })
+  await owner.post(`${path}/run-mode`, inOrder)
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A'])
+  expect(await planOf(owner, anna.id, planId)).toMatchObject({ run_mode: 'in_order', sessions_per_week: 2 })
+
+  await owner.post(`${path}/run-mode`, { run_mode: 'calendar', days: [2], from_date: '2025-03-10' })
+  expect((await calendar()).slice(3)).toEqual(['03-18 B', '03-25 A'])
+  expect(
+    (await owner.post(`${path}/run-mode`, { run_mode: 'calendar', days: [2], from_date: '2025-03-01' })).status,
+  ).toBe(422)
+
+  // Archived: its coming days leave the calendar.
+  await owner.patch(path, { end_date: '2025-03-09' })
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A'])
+})
+
+test('the calendar says what it lacks, and is filled on request', async () => {
+  const { owner, orgId, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'A'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY, days: [3] })
+  const path = `/client-plans/${planId}`
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  expect((await owner.get(`${path}/calendar-gaps`)).data).toEqual({
+    empty_weeks: [],
+    new_workouts: [],
+    days_guess: [3],
+    program_end: '2025-03-09',
+  })
+
+  await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
+  const b = { org_id: orgId, name: 'B', program_phase_id: phase.id }
+  const { id } = (await owner.post('/workout-sessions', b)).data
+  const gaps = (await owner.get(`${path}/calendar-gaps`)).data
+  const span = { block_name: 'Build', from_week: 2, to_week: 3, from: '2025-03-10', to: '2025-03-23' }
+  expect(gaps).toMatchObject({ empty_weeks: [span], new_workouts: [{ id, name: 'B' }], program_end: '2025-03-23' })
+
+  const filled = await owner.post(`${path}/calendar-fill`, { fill_weeks: true, days: [1, 3] })
+  expect(filled.data).toMatchObject({
+    slots_created: 4,
+    slots_replanned: 0,
+    gaps: { empty_weeks: [], new_workouts: [] },
+  })
+  expect(await calendar()).toEqual(['03-05 A', '03-10 B', '03-12 A', '03-17 B', '03-19 A'])
+
+  await owner.post('/workout-sessions', { ...b, name: 'C' })
+  expect((await owner.post(`${path}/calendar-fill`, { add_workouts: true })).data.slots_replanned).toBe(5)
+  expect(await calendar()).toEqual(['03-05 A', '03-10 B', '03-12 C', '03-17 A', '03-19 B'])
+
+  // The days of a deleted workout go to the others.
+  await owner.delete(`/workout-sessions/${id}`)
+  expect(await calendar()).toEqual(['03-05 A', '03-10 C', '03-12 A', '03-17 C', '03-19 A'])
+})
+
+test('later phases follow when one before them becomes longer or goes', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'A'], Peak: [1, 'B'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY, days: [3] })
+  const path = `/client-plans/${planId}`
+  const [build, peak] = (await planOf(owner, anna.id, planId)).phases
+  const [b] = (await owner.get(`/workout-sessions?program_phase_id=${peak.id}`)).data
+  const progressions = `${path}/progressions`
+  await owner.put(progressions, { workout_session_id: b.id, values: { 2: { row: { sets: '5' } } } })
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-12' })
+
+  await owner.patch(`${path}/phases/${build.id}`, { duration_value: 2 })
+  expect(await calendar()).toEqual(['03-05 A', '03-19 B'])
+  expect((await owner.get(`${progressions}?workout_session_id=${b.id}`)).data.columns).toMatchObject([
+    { label: 'W3', modifier_type: 'deload', overrides: { row: { sets: '5' } } },
+  ])
+  expect((await owner.get(`/clients/${anna.id}/training-timeline`)).data).toMatchObject({
+    main_plan_id: planId,
+    plans: [
+      {
+        program_end_date: '2025-03-23',
+        blocks: [
+          { name: 'Build', start_date: TODAY, end_date: '2025-03-16' },
+          { name: 'Peak', start_date: '2025-03-17', end_date: '2025-03-23' },
+        ],
+        fatigue: [{ modifier_type: 'deload', start_date: '2025-03-17' }],
+      },
+    ],
+  })
+  await owner.delete(`${path}/phases/${build.id}`)
+  expect(await calendar()).toEqual(['03-05 B'])
+})
+
+test('a phase is imported with its workouts; without a calendar of its own it asks for days', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'A'], Peak: [1, 'BC'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY, days: [3] })
+  const request = { program_id: base.id, phase_id: base.phases[1]!.id }
+  const refused = await owner.post(`/client-plans/${planId}/import-phase`, request)
+  expect([refused.status, refused.body.code]).toEqual([422, 'days_needed'])
+  expect((await planOf(owner, anna.id, planId)).phases).toHaveLength(2)
+
+  const imported = await owner.post(`/client-plans/${planId}/import-phase`, { ...request, days: [2, 4] })
+  expect(imported.data).toEqual({ workouts_copied: 2, slots_created: 2 })
+  expect(await calendar()).toEqual(['03-05 A', '03-12 B', '03-18 B', '03-20 C'])
+})
+
+test('rotating places workouts as previewed, from today on and around rest days', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'ABC'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
+  const path = `/client-plans/${planId}`
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  const [a, b] = (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
+  at('2025-03-05')
+  const rest = { client_plan_id: planId, client_id: anna.id, date: '2025-03-10', reason: null }
+  await owner.post('/client-rest-days', rest)
+  await owner.post('/client-rest-days', rest)
+  expect((await owner.get(`/client-rest-days?client_plan_id=${planId}`)).data).toHaveLength(1)
+  expect(await calendar()).toEqual(['03-03 A', '03-11 B'])
+
+  const rotation = { phase_id: phase.id, days: [1, 3], from_week: 1, to_week: 2, replace: true }
+  const placed = await owner.post(`${path}/rotate`, { ...rotation, workout_ids: [a.id, b.id] })
+  expect(placed.data).toEqual({ slots_created: 2 })
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-12 B'])
+  expect((await owner.post(`${path}/rotate`, { ...rotation, workout_ids: ['gone'] })).status).toBe(422)
+
+  await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=2025-03-10`)
+  expect((await owner.get(`/client-rest-days?client_id=${anna.id}`)).data).toEqual([])
+})
+
+test('a past plan runs again from a new start, and its earlier days stay', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'AB'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
+  at('2025-04-01')
+  await owner.patch(`/client-plans/${planId}`, { end_date: '2025-03-09' })
+  const again = await owner.post(`/client-plans/${planId}/reactivate`, {
+    start_date: '2025-04-07',
+    run_mode: 'calendar',
+  })
+  expect(again.data.slots_created).toBe(2)
+  expect(await calendar()).toEqual(['03-03 A', '03-06 B', '04-07 A', '04-10 B'])
+  expect(await planOf(owner, anna.id, planId)).toMatchObject({ end_date: null, is_main: true })
+})

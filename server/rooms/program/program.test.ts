@@ -1,0 +1,135 @@
+import { expect, test } from 'vitest'
+import { practice } from '../../testing'
+
+/** A program of two phases: A and B in the first, C in the second, A and B on the calendar. */
+async function withProgram() {
+  const people = practice()
+  const { owner, orgId } = people
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
+  const phase = async (name: string, order_index: number) =>
+    (await owner.post(`/programs/${program.id}/phases`, { name, duration_value: 2, order_index })).data
+  // Made in the wrong order on purpose.
+  const second = await phase('Peak', 1)
+  const first = await phase('Build', 0)
+  const workout = async (name: string, program_phase_id: string) =>
+    (await owner.post('/workout-sessions', { org_id: orgId, name, program_phase_id })).data
+  const [a, b, c] = [await workout('A', first.id), await workout('B', first.id), await workout('C', second.id)]
+  const entry = (id: string, workout_id: string, week_index: number, day_index: number) => ({
+    ...{ id, workout_id, workout_name: '', phase_id: first.id },
+    ...{ week_index, day_index },
+  })
+  const schedule_json = [entry('1', a.id, 1, 0), entry('2', b.id, 1, 2), entry('3', a.id, 2, 0)]
+  await owner.patch(`/programs/${program.id}`, { schedule_json })
+  return { ...people, program, first, second, a, b, c }
+}
+
+test('a program is made, read, changed and deleted by those who edit training', async () => {
+  const { owner, assistant, stranger, orgId, program, first, a } = await withProgram()
+  const path = `/programs/${program.id}`
+  const read = (await owner.get(path)).body
+  expect(read.phases.map((phase: { name: string }) => phase.name)).toEqual(['Build', 'Peak'])
+  expect((await owner.get(`/workout-sessions?program_phase_id=${first.id}`)).data).toMatchObject([
+    { name: 'A', order_index: 0 },
+    { name: 'B', order_index: 1 },
+  ])
+
+  await owner.patch(path, { run_mode: 'in_order', phases: [], program_tags: [] })
+  expect((await owner.get(`/programs?org_id=${orgId}`)).data).toMatchObject([{ name: 'Base', run_mode: 'in_order' }])
+  for (const bad of [{ name: '' }, { sessions_per_week: 15 }, { schedule_json: [{ id: '1' }] }]) {
+    expect((await owner.patch(path, bad)).status, JSON.stringify(bad)).toBe(422)
+  }
+  expect((await owner.post(`${path}/phases`, { name: 'X', duration_value: 53 })).status).toBe(422)
+  expect((await assistant.patch(path, { name: 'X' })).status).toBe(403)
+  for (const answer of [
+    await stranger.get(path),
+    await stranger.get(`${path}/phases`),
+    await stranger.patch(`${path}/phases/${first.id}`, { name: 'X' }),
+    await stranger.delete(path),
+  ]) {
+    expect(answer.status).toBe(404)
+  }
+  expect((await stranger.post('/programs/bulk-delete', { ids: [program.id] })).body.deleted).toBe(0)
+
+  expect((await owner.post('/programs/bulk-delete', { ids: [program.id, 'x'] })).body).toMatchObject({
+    deleted: 1,
+    ids: [program.id],
+  })
+  expect((await owner.get(path)).status).toBe(404)
+  expect((await owner.get(`/workout-sessions/${a.id}`)).status).toBe(404)
+})
+
+test('activities lie in a phase of their program', async () => {
+  const { owner, stranger, program, first } = await withProgram()
+  const path = `/programs/${program.id}/activities`
+  const photos = { phase_id: first.id, activity_type: 'photos', week_index: 2, day_index: 6 }
+  const made = (await owner.post(path, photos)).data
+  await owner.patch(`${path}/${made.id}`, { week_index: 1, day_index: 0 })
+  expect((await owner.get(path)).data).toMatchObject([{ activity_type: 'photos', week_index: 1, config_json: {} }])
+  expect((await owner.post(path, { ...photos, phase_id: 'other' })).status).toBe(422)
+  expect((await owner.post(path, { ...photos, day_index: 7 })).status).toBe(422)
+  expect((await stranger.get(path)).status).toBe(404)
+  await owner.delete(`${path}/${made.id}`)
+  expect((await owner.get(path)).data).toEqual([])
+})
+
+test('a copy has everything the program has, and shares nothing with it', async () => {
+  const { owner, program, a } = await withProgram()
+  const path = `/programs/${program.id}`
+  const values = { 2: { row: { sets: '5' } } }
+  await owner.put(`${path}/progressions`, { workout_session_id: a.id, values })
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_week: 2, notes: 'Easy' })
+  const copy = (await owner.post(`${path}/duplicate`)).body
+  expect(copy.data.name).toBe('Base (Copy)')
+  expect(copy.phases).toHaveLength(2)
+  const workouts = (await owner.get(`/workout-sessions?program_phase_id=${copy.phases[0].id}`)).data
+  expect(copy.data.schedule_json[0]).toMatchObject({ workout_id: workouts[0].id, phase_id: copy.phases[0].id })
+
+  await owner.delete(path)
+  const table = await owner.get(`/programs/${copy.data.id}/progressions?workout_session_id=${workouts[0].id}`)
+  expect(table.data.columns).toMatchObject([
+    { label: 'W1', overrides: {}, modifier_type: null },
+    { label: 'W2', overrides: { row: { sets: '5' } }, modifier_type: 'deload', modifier_notes: 'Easy' },
+  ])
+})
+
+test('progressions keep each basis apart, and an empty text takes a value back', async () => {
+  const { owner, assistant, stranger, program, a, c } = await withProgram()
+  const path = `/programs/${program.id}/progressions`
+  const table = async (id: string) => (await owner.get(`${path}?workout_session_id=${id}`)).data
+  const save = (values: object) => owner.put(path, { workout_session_id: a.id, values })
+  await save({ 1: { row: { sets: 4, rest: '90 sec' } }, 2: { row: { sets: '5' } } })
+  const saved = await save({ 1: { row: { sets: '' } }, 2: { row: { sets: '' } } })
+  expect(saved.data.columns.map((column: { overrides: object }) => column.overrides)).toEqual([
+    { row: { rest: '90 sec' } },
+    {},
+  ])
+  expect(await table(c.id)).toMatchObject({ scheduled: false, columns: [{ index: 3 }, { index: 4 }] })
+
+  await owner.patch(`/programs/${program.id}`, { progression_basis: 'cycle' })
+  expect(await table(a.id)).toMatchObject({
+    basis: 'cycle',
+    other_basis_has_values: true,
+    columns: [{ label: 'C1', overrides: {} }, { label: 'C2' }],
+  })
+  expect((await assistant.put(path, { workout_session_id: a.id, values: {} })).status).toBe(403)
+  expect((await stranger.get(`${path}?workout_session_id=${a.id}`)).status).toBe(404)
+  expect((await save({ first: {} })).status).toBe(422)
+})
+
+test('fatigue repeats to the end of the program and replaces only what the coach said', async () => {
+  const { owner, program } = await withProgram()
+  const path = `/programs/${program.id}/fatigue`
+  await owner.post(path, { type: 'taper', duration: 1, start_week: 4 })
+  const asked = { type: 'deload', duration: 1, start_week: 2, repeat_every: 2 }
+  const { targets } = (await owner.post(`${path}/preview`, asked)).data
+  expect(targets).toMatchObject([{ number: 2 }, { number: 4, existing: { type: 'taper' } }])
+  expect((await owner.post(path, asked)).data).toEqual({ written: 1, skipped: 1 })
+  expect((await owner.post(path, { ...asked, replace: [targets[1].key] })).data).toEqual({ written: 1, skipped: 1 })
+
+  const schedule = (await owner.get(path)).data
+  expect(schedule).toMatchObject({ total_weeks: 4, entries: [{ weeks: [2] }, { type: 'deload', weeks: [4] }] })
+  await owner.put(`${path}/group`, { items: schedule.groups[0].items, type: 'devolume', notes: ' ' })
+  await owner.post(`${path}/group/delete`, { items: schedule.groups[1].items })
+  expect((await owner.get(path)).data.groups).toMatchObject([{ label: 'Week 2', type: 'devolume', notes: null }])
+  expect((await owner.post(`${path}/preview`, { ...asked, start_week: 5 })).body.message).toBe('Outside this program')
+})

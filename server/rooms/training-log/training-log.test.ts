@@ -1,0 +1,181 @@
+import { expect, test } from 'vitest'
+import { practice } from '../../testing'
+
+const day = '2025-03-04'
+
+/** Anna has a workout on Tuesday; it is Wednesday. */
+async function afterTuesday() {
+  const people = practice()
+  let now = Date.parse('2025-03-05T10:00:00Z')
+  people.server.now = () => new Date(now)
+  const later = (minutes: number) => {
+    now += minutes * 60_000
+  }
+  const { owner, orgId, anna } = people
+  const bench = (await owner.post('/exercises', { org_id: orgId, name: 'Bench press' })).data
+  const push = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Push' })).data
+  const place = { client_id: anna.id, source_workout_session_id: push.id, scheduled_date: day }
+  await owner.post('/client-sessions', { ...place, id: 'day' })
+  const set = (id: string, load_numeric: number, reps_numeric: number, more = {}) => ({
+    ...{ id, exercise_id: bench.id, set_index: 1, load_numeric, reps_numeric, load_unit: 'kg' },
+    ...more,
+  })
+  return { ...people, later, bench, push, set, draft: { id: 'log', client_id: anna.id, client_session_id: 'day' } }
+}
+
+test('a log is saved while it is typed, completed once, and edited later', async () => {
+  const { owner, anna, later, push, set, draft } = await afterTuesday()
+  const typing = { ...draft, status: 'in_progress', set_logs: [set('a', 80, 8), set('b', 80, 8)] }
+  expect((await owner.post('/workout-logs', typing)).data).toMatchObject({
+    ...{ completed_at: null, log_date: day, workout_name: 'Push', source_workout_session_id: push.id },
+    set_logs: [{ id: 'a', exercise_name: 'Bench press', rpe_numeric: null }, { id: 'b' }],
+  })
+  later(5)
+  // Noon of the planned day, where the client lives.
+  const done = (await owner.post('/workout-logs', { ...draft, status: 'completed', notes: 'Good' })).data
+  expect(done).toMatchObject({ completed_at: '2025-03-04T10:00:00.000Z', notes: 'Good', logged_by_name: 'Olga' })
+  expect(done.set_logs).toHaveLength(2)
+  await owner.post('/workout-logs/log/set-logs/delete', { set_ids: ['b'] })
+  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0]).not.toHaveProperty('edited_by')
+
+  later(60)
+  await owner.post('/workout-logs', { ...draft, status: 'in_progress', duration_minutes: 50 })
+  expect((await owner.get(`/clients/${anna.id}/workout-logs?limit=1`)).data).toMatchObject([
+    {
+      ...{ status: 'completed', completed_at: done.completed_at, duration_minutes: 50, notes: 'Good' },
+      ...{ edited_by: 'coach', set_logs: [{ id: 'a' }] },
+    },
+  ])
+})
+
+test('a day on the calendar has one log, and a second one is told of the first', async () => {
+  const { owner, draft } = await afterTuesday()
+  await owner.post('/workout-logs', draft)
+  const second = await owner.post('/workout-logs', { ...draft, id: 'other' })
+  expect([second.status, second.body.existing_workout_log_id]).toEqual([409, 'log'])
+})
+
+test('logs belong to their client', async () => {
+  const { owner, restricted, assistant, stranger, anna, boris, draft, set } = await afterTuesday()
+  await owner.post('/workout-logs', draft)
+  const ofBoris = { id: 'b', client_id: boris.id }
+  await owner.post('/workout-logs', ofBoris)
+  expect((await owner.post('/workout-logs', { ...draft, client_id: boris.id })).status).toBe(404)
+  expect((await owner.post('/workout-logs', { ...ofBoris, id: 'c', client_session_id: 'day' })).status).toBe(422)
+  expect(
+    (await owner.post('/workout-logs', { ...draft, set_logs: [set('a', 80, 8, { load_unit: 'stone' })] })).status,
+  ).toBe(422)
+  expect((await owner.post('/workout-logs', { ...draft, completed_at: 'yesterday' })).status).toBe(422)
+  for (const answer of [
+    await restricted.get(`/clients/${boris.id}/workout-logs`),
+    await restricted.post('/workout-logs', ofBoris),
+    await restricted.post('/workout-logs/b/set-logs', { set_logs: [] }),
+    await restricted.get('/workout-logs/b/feedback'),
+    await stranger.get(`/clients/${anna.id}/exercise-records`),
+    await stranger.post('/workout-logs/log/complete', {}),
+  ]) {
+    expect(answer.status).toBe(404)
+  }
+  expect((await assistant.post('/workout-logs/log/complete', {})).status).toBe(403)
+})
+
+test('a comment reaches the client’s conversation, and only its author changes it', async () => {
+  const { owner, restricted, anna, draft } = await afterTuesday()
+  await owner.post('/workout-logs', draft)
+  await owner.post('/workout-logs/log/comment', { body: 'Strong!' })
+  await owner.post('/workout-logs/log/comment', { body: 'Very strong!' })
+  expect((await restricted.get('/workout-logs/log/feedback')).data).toMatchObject({
+    comment: { body: 'Very strong!', mine: false, user_name: 'Olga' },
+    reactions: [],
+  })
+  expect((await restricted.post('/workout-logs/log/comment', { body: 'x' })).status).toBe(403)
+  expect((await restricted.delete('/workout-logs/log/comment')).status).toBe(403)
+  expect((await owner.post('/workout-logs/log/comment', { body: ' ' })).status).toBe(422)
+
+  const [chat] = (await owner.get('/conversations')).data.filter((one: any) => one.client_id === anna.id)
+  const thread = async () => (await owner.get(`/conversations/${chat.id}/messages`)).data
+  const frame_json = { workout_log_id: 'log', workout_name: 'Push', date: day, cardio: false }
+  expect(await thread()).toMatchObject([{ body: 'Very strong!', frame_kind: 'workout_comment', frame_json }])
+  expect((await owner.delete('/workout-logs/log/comment')).data.comment).toBeNull()
+  expect(await thread()).toMatchObject([{ body: null, frame_kind: 'workout_comment' }])
+})
+
+test('a reaction sent twice is taken back', async () => {
+  const { owner, restricted, draft } = await afterTuesday()
+  await owner.post('/workout-logs', draft)
+  const react = (person: typeof restricted) => person.post('/workout-logs/log/reactions', { emoji: '💪' })
+  await react(owner)
+  expect((await react(restricted)).data).toEqual({
+    workout_log_id: 'log',
+    reactions: [
+      { emoji: '💪', mine: false, reactor_name: 'Olga' },
+      { emoji: '💪', mine: true, reactor_name: 'Rita' },
+    ],
+  })
+  expect((await react(owner)).data.reactions).toHaveLength(1)
+})
+
+test('records are the heaviest sets really lifted, dated when they were first lifted', async () => {
+  const { owner, anna, bench, set } = await afterTuesday()
+  const log = (id: string, date: string, ...set_logs: object[]) =>
+    owner.post('/workout-logs', { id, client_id: anna.id, completed_at: `${date}T10:00:00Z`, set_logs })
+  await log('1', '2025-02-01', set('a', 100, 5), set('b', 80, 10), set('w', 150, 1, { set_type: 'warmup' }))
+  await log('2', '2025-02-08', set('c', 100, 5), set('d', 220, 3, { load_unit: 'lb' }), set('e', 110, 2))
+  const records = {
+    real_1rm: { date: '2025-02-08', load_kg: 110, reps: 2 },
+    real_3rm: { date: '2025-02-01', load_kg: 100, reps: 5 },
+    real_5rm: { date: '2025-02-01', load_kg: 100, reps: 5 },
+    real_10rm: { date: '2025-02-01', load_kg: 80, reps: 10 },
+  }
+  expect((await owner.get(`/clients/${anna.id}/exercise-records`)).data).toEqual([
+    { exercise_id: bench.id, ...records },
+  ])
+  const { data } = await owner.get(`/clients/${anna.id}/exercise-records/${bench.id}/sessions`)
+  expect(data).toMatchObject({ records, sessions: [{ date: '2025-02-08', best: { kg: 110 } }, { date: '2025-02-01' }] })
+})
+
+test('weeks and volume compare what the program asks for with what was done', async () => {
+  const { owner, orgId, anna, bench, set } = await afterTuesday()
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
+  const phase = (await owner.post(`/programs/${program.id}/phases`, { name: 'Build', duration_value: 2 })).data
+  const group = { id: 'g', type: 'single', exercises: [{ id: 'row', exerciseId: bench.id, setsCount: 3, sets: [] }] }
+  const content_json = { notes: '', sections: [{ id: 's', groups: [group] }] }
+  for (const name of ['A', 'B'])
+    await owner.post('/workout-sessions', { name, program_phase_id: phase.id, content_json })
+  const settings = { client_ids: [anna.id], start_date: day, run_mode: 'in_order', sessions_per_week: 3 }
+  const planId = (await owner.post(`/programs/${program.id}/assign`, settings)).body.results[0].client_plan_id
+  const planPhase = (await owner.get(`/client-plans?client_id=${anna.id}`)).data[0].phases[0]
+  const [a, b] = (await owner.get(`/workout-sessions?program_phase_id=${planPhase.id}`)).data
+  const values = { 1: { row: { sets: '5' } } }
+  await owner.put(`/client-plans/${planId}/progressions`, { workout_session_id: b.id, values })
+  const done = { client_id: anna.id, workout_session_id: a.id, client_plan_id: planId }
+  await owner.post('/workout-logs', { ...done, id: '1', set_logs: [set('x', 100, 5)] })
+
+  const range = 'from=2025-03-03&to=2025-03-16'
+  // Besides the three of the program, the workout that the coach put on Tuesday by hand.
+  const inWeek = { workouts_done: 1, workouts_extra: 0, plan_id: planId, block_name: 'Build' }
+  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data).toMatchObject([
+    { ...inWeek, workouts_planned: 4, sets_planned: 3 + 5 + 3, sets_done: 1, tonnes_kg: 500, block_week: 1 },
+    { workouts_planned: 3, sets_planned: 9, workouts_done: 0, block_week: 2 },
+  ])
+  const volume = (await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)).data
+  expect(volume.weeks[0]).toMatchObject({
+    planned: [{}, { workout_session_id: a.id }, { workout_session_id: b.id, overrides: { row: { sets: 5 } } }, {}],
+    done: [{ exercise_id: bench.id, sets: 1, tonnes_kg: 500 }],
+  })
+  expect(volume.workouts[a.id]).toMatchObject({ content_json, workout_type: 'structured' })
+})
+
+test('the questions after a workout are kept for the whole practice', async () => {
+  const { owner, assistant, stranger, orgId } = practice()
+  const path = `/post-workout-feedback-config?org_id=${orgId}`
+  expect((await owner.get(path)).data).toBeNull()
+  const questions_json = [{ key: 'rpe', label: 'Effort', type: 'scale', enabled: false, is_preset: true }]
+  const save = (person: typeof assistant) =>
+    person.put('/post-workout-feedback-config/default', { org_id: orgId, questions_json })
+  expect((await save(assistant)).status).toBe(403)
+  expect((await save(stranger)).status).toBe(403)
+  await save(owner)
+  expect((await assistant.get(path)).data.questions_json).toMatchObject(questions_json)
+  expect((await stranger.get(path)).status).toBe(403)
+})
