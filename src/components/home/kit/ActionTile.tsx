@@ -1,0 +1,34 @@
+import { ChevronRight, type LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { IconChip, type WidgetTone } from './IconChip'
+
+export interface ActionTileProps {
+  icon: LucideIcon
+  tone?: WidgetTone
+  label: string
+  /** One line; may hold small icons. */
+  value: ReactNode
+  trailing?: ReactNode
+  onClick: () => void
+}
+
+/** Something to be done, and the way to it. */
+export function ActionTile({ icon, tone = 'primary', label, value, trailing, onClick }: ActionTileProps) {
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className="group flex w-full min-w-0 items-center gap-3 rounded-card border border-border p-3 text-left transition-colors duration-150 hover:bg-accent/50"
+    >
+      <IconChip icon={icon} tone={tone} size="md" />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-semibold text-[13px]">{label}</span>
+        <span className="flex items-center gap-1 truncate text-muted-foreground text-xs [&_svg]:size-3 [&_svg]:shrink-0">
+          {value}
+        </span>
+      </span>
+      {trailing}
+      <ChevronRight className="size-4 shrink-0 text-muted-foreground transition-transform duration-150 group-hover:translate-x-0.5" />
+    </button>
+  )
+}

@@ -1,0 +1,53 @@
+import { ArrowRight, type LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
+import { cn } from '@/lib/base/classes'
+import { IconChip } from './IconChip'
+
+export interface WidgetLink {
+  to: string
+  label: string
+}
+
+interface WidgetLargeViewProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  icon: LucideIcon
+  title: string
+  meta?: ReactNode
+  goTo?: WidgetLink
+  className?: string
+  children: ReactNode
+}
+
+/** The fuller form of a widget, over the page. Its content starts afresh at every opening. */
+export function WidgetLargeView(props: WidgetLargeViewProps) {
+  const { open, onOpenChange, icon, title, meta, goTo, className, children } = props
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent
+        {...(!meta && { 'aria-describedby': undefined })}
+        className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
+      >
+        <div className="flex shrink-0 items-center gap-3 border-border border-b py-3 pr-14 pl-4 md:pl-5">
+          <IconChip icon={icon} size="md" className="phone:hidden" />
+          <div className="min-w-0 flex-1">
+            <DialogTitle className="truncate max-md:pr-0">{title}</DialogTitle>
+            {meta && <DialogDescription className="truncate text-xs">{meta}</DialogDescription>}
+          </div>
+          {goTo && (
+            <Button asChild variant="outline" size="sm">
+              <Link to={goTo.to}>
+                {goTo.label}
+                <ArrowRight />
+              </Link>
+            </Button>
+          )}
+        </div>
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4 md:p-5">{children}</div>
+      </DialogContent>
+    </Dialog>
+  )
+}
