@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { clientNotes } from '../client/records'
@@ -194,4 +195,24 @@ test('poses of the platform are shared, own ones are added; favourites are perso
   await owner.post('/coach-favorite-poses/toggle', { org_id: orgId, pose_id: front.id })
   expect((await owner.get(`/coach-favorite-poses?org_id=${orgId}`)).data).toMatchObject([{ pose_id: front.id }])
   expect((await restricted.get(`/coach-favorite-poses?org_id=${orgId}`)).data).toEqual([])
+})
+
+test('every question of the library has a type that forms know, and feeds a metric that exists', async () => {
+  const { owner, nobody } = await studio()
+  const categories = (await owner.get('/smart-field-categories')).data
+  const definitions = (await owner.get('/smart-field-definitions')).data
+  const types = ['text', 'textarea', 'number', 'scale', 'radio', 'checkbox', 'date', 'time', 'email', 'phone']
+  for (const one of definitions) {
+    expect(types, one.slug).toContain(one.field_type)
+    expect(one.metric_id === null || SYSTEM_METRICS.some((metric) => metric.key === one.metric_id), one.slug).toBe(true)
+    expect(categories.some((category: { id: string }) => category.id === one.category_id)).toBe(true)
+  }
+  expect(new Set(definitions.map((one: { id: string }) => one.id)).size).toBe(definitions.length)
+  const conditions = definitions.find((one: { slug: string }) => one.slug === 'medical-conditions')
+  expect(conditions.config_json.options.at(-1)).toEqual({
+    label: 'None of these',
+    value: 'none-of-these',
+    exclusive: true,
+  })
+  expect((await nobody.get('/smart-field-categories')).status).toBe(401)
 })

@@ -1,4 +1,5 @@
 import './assignments'
 import './poses'
+import './smartFields'
 import './submissions'
 import './templates'
