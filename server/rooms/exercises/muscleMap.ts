@@ -47,19 +47,40 @@ const BACK: Shape[] = [
   [null, 'M21 112.5l.8 10.5h2.4l.9-10.5q-2 1.5-4.1 0Z'],
 ]
 
-/** Which muscles an exercise trains, on a figure seen from the front and from behind. It stands on any ground. */
+/** Below this width in pixels there is room only for the muscle that counts. */
+const SMALL = 100
+const ZOOM = 2
+
+/** In small pictures: the figure that shows the muscle alone, drawn larger around it. */
+function closeUp(muscle: string | null): string {
+  const find = (shapes: Shape[]) => shapes.find(([name]) => name === muscle)?.[1]
+  // The front shows no more of the traps than their edge.
+  const front = muscle === 'Traps' ? undefined : find(FRONT)
+  const path = front ?? find(BACK)
+  if (!path) return ''
+  const top = Number(/^M[\d.]+ ([\d.]+)/.exec(path)![1])
+  const move = `translate(${124 - 30 * ZOOM}px,${70 - (top + 7) * ZOOM}px) scale(${ZOOM})`
+  const [shown, hidden] = front ? ['front', 'back'] : ['back', 'front']
+  return `<style>@media(max-width:${SMALL}px){.${hidden}{display:none}.${shown}{transform:${move}}}</style>`
+}
+
+/**
+ * Which muscles an exercise trains, on a figure seen from the front and from behind. It stands on any ground, and right
+ * of the middle: cards have a badge in the upper left corner.
+ */
 export function muscleMap(primary: string[], secondary: string[]): string {
-  const canonical = (muscles: string[]) => new Set(muscles.map((muscle) => canonicalTaxonomyValue('muscle', muscle)))
+  const canonical = (muscles: string[]) => muscles.map((muscle) => canonicalTaxonomyValue('muscle', muscle))
   const [main, helping] = [canonical(primary), canonical(secondary)]
   const colour = (muscle: string | null) => {
-    if (muscle && main.has(muscle)) return 'fill="#d2391d"'
-    if (muscle && helping.has(muscle)) return 'fill="#e58a70"'
+    if (muscle && main.includes(muscle)) return 'fill="#d2391d"'
+    if (muscle && helping.includes(muscle)) return 'fill="#e58a70"'
     return 'fill="#a8a099" fill-opacity=".42"'
   }
   const half = (shapes: Shape[]) => shapes.map(([muscle, path]) => `<path d="${path}" ${colour(muscle)}/>`).join('')
-  const figure = (shapes: Shape[], x: number) =>
-    `<g transform="translate(${x} 6)">${half(shapes)}<g transform="matrix(-1 0 0 1 60 0)">${half(shapes)}</g></g>`
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 248 140">${figure(FRONT, 58)}${figure(BACK, 130)}</svg>`
+  const figure = (name: string, shapes: Shape[], x: number) =>
+    `<g class="${name}" transform="translate(${x} 6)">${half(shapes)}<g transform="matrix(-1 0 0 1 60 0)">${half(shapes)}</g></g>`
+  const figures = figure('front', FRONT, 98) + figure('back', BACK, 151)
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 248 140">${closeUp(main[0] ?? null)}${figures}</svg>`
 }
 
 /** Where the picture of an exercise is: its muscles are its name. */

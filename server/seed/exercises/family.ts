@@ -25,7 +25,8 @@ export type SeedExercise = Pick<
   | 'suggested_swaps_json'
 >
 
-const SWAPS = 4
+/** As many as the editor takes. */
+const SWAPS = 3
 
 /**
  * Reads a family's exercises, two lines each:

@@ -76,19 +76,21 @@ export const ExerciseCard = memo(function ExerciseCard({
         )}
       </div>
       <div className="flex flex-1 flex-col p-3 pt-2.5">
-        <div className="flex items-start gap-1">
+        <div className="relative flex items-start gap-1 phone:pr-7">
           <h3
             title={exercise.name}
             className="min-w-0 flex-1 truncate font-semibold text-[13.5px] leading-6 phone:line-clamp-3 phone:whitespace-normal phone:leading-5"
           >
             {exercise.name}
           </h3>
-          <ExerciseActions
-            exercise={exercise}
-            isOperator={isOperator}
-            onAction={onAction}
-            triggerClassName="-mr-1.5 size-6 opacity-0 transition-opacity focus-visible:opacity-100 group-hover/card:opacity-100 data-[state=open]:opacity-100 pointer-coarse:opacity-100 phone:-mt-2.5 phone:-mr-3 phone:size-11 phone:opacity-100"
-          />
+          <span className="phone:absolute phone:-top-3 phone:-right-3">
+            <ExerciseActions
+              exercise={exercise}
+              isOperator={isOperator}
+              onAction={onAction}
+              triggerClassName="-mr-1.5 size-6 opacity-0 transition-opacity focus-visible:opacity-100 group-hover/card:opacity-100 data-[state=open]:opacity-100 pointer-coarse:opacity-100 phone:size-11 phone:opacity-100"
+            />
+          </span>
         </div>
         <p className="truncate text-muted-foreground text-xs capitalize phone:whitespace-normal">
           {caption || <span className="normal-case">No muscle or equipment set</span>}

@@ -141,7 +141,7 @@ export default function ExerciseLibrary() {
           onSearchChange={handleSearch}
           searchPlaceholder={SEARCH_PLACEHOLDER}
           filterCount={filterCount}
-          filtersSheet={<ExerciseFilterPanel {...filterPanel} showHeading={false} />}
+          filtersSheet={<ExerciseFilterPanel {...filterPanel} showHeading={false} className="px-2" />}
           onClearFilters={() => handleFilters({ ...EMPTY_EXERCISE_FILTERS })}
           viewMode={viewMode}
           onViewModeChange={handleViewMode}

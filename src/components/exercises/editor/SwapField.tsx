@@ -3,12 +3,15 @@ import { Badge } from '@/components/ui/Badge'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { cn } from '@/lib/base/classes'
+import { onceFor } from '@/lib/base/onceFor'
 import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
 import type { LibraryRecord } from '@/lib/exercises/records'
-import { matchesExerciseSearch } from '@/lib/exercises/search'
+import { searchableList } from '@/lib/exercises/search'
 import { RemovableChip } from './AliasField'
 
 const LISTED = 8
+
+const searchByName = onceFor((exercises: LibraryRecord[]) => searchableList(exercises, () => ({})))
 
 /** Up to three exercises that a client may do instead. */
 export function SwapField({
@@ -27,11 +30,8 @@ export function SwapField({
   const [isOpen, setIsOpen] = useState(false)
   const isFull = swaps.length >= MAX_SUGGESTED_SWAPS
   const candidates = isOpen
-    ? exercises
-        .filter(
-          ({ id, name, is_archived }) =>
-            !is_archived && id !== ownId && !swaps.includes(id) && matchesExerciseSearch(search, name),
-        )
+    ? searchByName(exercises)(search)
+        .filter(({ id, is_archived }) => !is_archived && id !== ownId && !swaps.includes(id))
         .slice(0, LISTED)
     : []
   const [marked, setMarked] = useState({ count: 0, at: 0 })
