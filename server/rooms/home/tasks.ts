@@ -1,0 +1,60 @@
+import { z } from 'zod'
+import type { CoachTask } from '@/lib/home/tasks/records'
+import { signedIn } from '../../access'
+import { type Call, route } from '../../app'
+import { notFound } from '../../errors'
+import { resource } from '../../resource'
+import { collection, type Stored } from '../../store'
+
+/** `position` holds the coach's own order, from the top. */
+export type CoachTaskRow = Stored<CoachTask> & { position: number }
+
+export const coachTasks = collection<CoachTaskRow>('coach_tasks', { org: 'org_id', parent: 'coach_id', label: 'Task' })
+
+const ownTasks = (call: Call) => call.store.list(coachTasks, { coach_id: signedIn(call).id }, { order: 'position' })
+
+/** Tasks are private: to others in the practice they don't exist. */
+function refuseOthers(call: Call, task: CoachTaskRow) {
+  if (task.coach_id !== signedIn(call).id) throw notFound('Task')
+}
+
+resource<CoachTaskRow>({
+  path: '/coach-tasks',
+  of: coachTasks,
+  fields: z.object({
+    title: z.string().trim().min(1, 'Please give the task a title.').max(1000),
+    priority: z.enum(['urgent', 'normal', 'low']).default('normal'),
+    category: z.string().max(100).nullable().default(null),
+    notes: z.string().max(20_000).nullable().default(null),
+    due_date: z.iso.date().nullable().default(null),
+    due_at: z.iso.datetime({ offset: true }).nullable().default(null),
+    completed: z.boolean().default(false),
+    attachments: z.array(z.object({ name: z.string(), url: z.string(), type: z.string() })).nullish(),
+  }),
+  order: 'position',
+  only: ['list', 'create', 'update', 'remove'],
+  present: (tasks, call) =>
+    tasks.filter((task) => task.coach_id === signedIn(call).id).map(({ position: _, ...task }) => task),
+  beforeWrite: ({ coach_id: _, position: __, ...changes }, call, before) => {
+    if (before) {
+      refuseOthers(call, before)
+      return changes
+    }
+    // New tasks go to the top.
+    return { ...changes, coach_id: signedIn(call).id, position: (ownTasks(call)[0]?.position ?? 0) - 1 }
+  },
+  beforeRemove: (task, call) => refuseOthers(call, task),
+})
+
+/** A filtered list names only some tasks: these share out the places that they held before. */
+route('POST', '/coach-tasks/reorder', (call) => {
+  const { task_ids } = z.object({ task_ids: z.array(z.string()).max(5000) }).parse(call.body)
+  const own = ownTasks(call)
+  const named = [...new Set(task_ids)].filter((id) => own.some((task) => task.id === id))
+  let next = 0
+  own.forEach((task, position) => {
+    const id = named.includes(task.id) ? named[next++]! : task.id
+    call.store.update(coachTasks, id, { position })
+  })
+  return null
+})

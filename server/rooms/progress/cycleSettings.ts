@@ -1,0 +1,26 @@
+import { z } from 'zod'
+import type { ClientCycleSettings } from '@/lib/progress/cycleSettings'
+import { clientOf } from '../../access'
+import { route } from '../../app'
+import { collection, type Row } from '../../store'
+
+/** Has the client's id. */
+const cycleSettings = collection<ClientCycleSettings & Row>('cycle_settings', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Cycle settings',
+})
+
+route('GET', '/clients/:id/cycle-settings', (call) => call.store.get(cycleSettings, clientOf(call, call.params.id!).id))
+
+const body = z.looseObject({
+  is_enabled: z.boolean().optional(),
+  average_cycle_length: z.number().int().min(15).max(90).nullish(),
+})
+
+/** What the request doesn't name stays as it is. */
+route('PUT', '/clients/:id/cycle-settings', (call) => {
+  const { id, org_id } = clientOf(call, call.params.id!, 'can_manage_clients')
+  const before = call.store.get(cycleSettings, id) ?? { is_enabled: false }
+  return call.store.put(cycleSettings, { ...before, ...body.parse(call.body), id, client_id: id, org_id })
+})
