@@ -3,15 +3,22 @@ import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
 import { type ButtonVariant, buttonClass } from './Button'
 import { DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+import { useReturnFocus } from './useReturnFocus'
 
 export const AlertDialog = Primitive.Root
 export const AlertDialogTrigger = Primitive.Trigger
 
-export function AlertDialogContent({ className, ...props }: ComponentProps<typeof Primitive.Content>) {
+export function AlertDialogContent({
+  onOpenAutoFocus,
+  onCloseAutoFocus,
+  className,
+  ...props
+}: ComponentProps<typeof Primitive.Content>) {
+  const focusHandlers = useReturnFocus(onOpenAutoFocus, onCloseAutoFocus)
   return (
     <Primitive.Portal>
       <Primitive.Overlay className={OVERLAY_CLASS} />
-      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...props} />
+      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props} />
     </Primitive.Portal>
   )
 }

@@ -3,6 +3,7 @@ import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
 import { CLOSE_CLASS, DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+import { useReturnFocus } from './useReturnFocus'
 
 export const Dialog = Primitive.Root
 export const DialogTrigger = Primitive.Trigger
@@ -32,14 +33,16 @@ export interface DialogContentProps extends ComponentProps<typeof Primitive.Cont
 export function DialogContent({
   hideClose = false,
   onOpenAutoFocus = focusSearchOnPhoneOpen,
+  onCloseAutoFocus,
   className,
   children,
   ...props
 }: DialogContentProps) {
+  const focusHandlers = useReturnFocus(onOpenAutoFocus, onCloseAutoFocus)
   return (
     <Primitive.Portal>
       <DialogOverlay />
-      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} onOpenAutoFocus={onOpenAutoFocus} {...props}>
+      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props}>
         {children}
         {!hideClose && (
           <Primitive.Close className={CLOSE_CLASS} aria-label="Close">

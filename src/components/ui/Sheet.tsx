@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
 import { focusSearchOnPhoneOpen } from './Dialog'
 import { CLOSE_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+import { useReturnFocus } from './useReturnFocus'
 
 export const Sheet = Primitive.Root
 export const SheetTrigger = Primitive.Trigger
@@ -32,21 +33,23 @@ export function SheetContent({
   side = 'right',
   hideClose = false,
   onOpenAutoFocus = focusSearchOnPhoneOpen,
+  onCloseAutoFocus,
   className,
   children,
   ...props
 }: SheetContentProps) {
+  const focusHandlers = useReturnFocus(onOpenAutoFocus, onCloseAutoFocus)
   return (
     <Primitive.Portal>
       <SheetOverlay />
       <Primitive.Content
-        onOpenAutoFocus={onOpenAutoFocus}
         className={cn(
           'motion-slide fixed z-50 flex flex-col gap-4 overflow-y-auto overscroll-contain border-border bg-card p-6 text-card-foreground shadow-float outline-none max-md:p-5 max-md:data-[state=open]:animate-none!',
           SIDES[side],
           side !== 'bottom' && BELOW_STATUS_BAR,
           className,
         )}
+        {...focusHandlers}
         {...props}
       >
         {children}

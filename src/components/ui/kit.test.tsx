@@ -8,6 +8,7 @@ import { Calendar, type DateRange } from './Calendar'
 import { ConfirmDialog } from './ConfirmDialog'
 import { weekTickFormatter } from './chartStyle'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './DropdownMenu'
 import { EmptyState } from './EmptyState'
 import { ExpandButton, FocusCard, FocusLayout } from './FocusLayout'
 import { VirtualList } from './VirtualList'
@@ -22,6 +23,21 @@ function RangePicker({ onRange }: { onRange: (range?: DateRange) => void }) {
     onRange(next)
   }
   return <Calendar mode="range" defaultMonth={new Date(2026, 5, 1)} selected={range} onSelect={handleSelect} />
+}
+
+function MenuWithDialog() {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger>Actions</DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DropdownMenuItem onSelect={() => setIsOpen(true)}>Delete</DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <ConfirmDialog open={isOpen} onOpenChange={setIsOpen} title="Delete?" onConfirm={() => {}} />
+    </>
+  )
 }
 
 const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
@@ -44,6 +60,15 @@ describe('ConfirmDialog', () => {
     settle[1].resolve()
     await waitFor(() => expect(onOpenChange).toHaveBeenCalledExactlyOnceWith(false))
   })
+})
+
+it('after a dialog that a menu opened, the keyboard goes on from the menu’s button', async () => {
+  render(<MenuWithDialog />)
+  await press('Actions')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Delete' }))
+  await screen.findByRole('alertdialog')
+  await press('Cancel')
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Actions' })))
 })
 
 it('on a phone a dialog focuses a search and nothing else', () => {

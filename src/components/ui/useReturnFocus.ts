@@ -1,0 +1,30 @@
+import { useRef } from 'react'
+
+type FocusHandler = (event: Event) => void
+
+/**
+ * The element to go back to when a dialog closes. A dialog opened from a menu has the focus from an item that is gone
+ * by then: the button that opened the menu stands for it.
+ */
+function openerOf(focused: Element | null): HTMLElement | null {
+  const menu = focused?.closest('[role="menu"]')
+  if (!menu) return focused as HTMLElement | null
+  return openerOf(document.getElementById(menu.getAttribute('aria-labelledby') ?? ''))
+}
+
+/** Brings the focus back to where a dialog was opened from, so that the keyboard goes on from there. */
+export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?: FocusHandler) {
+  const opener = useRef<HTMLElement | null>(null)
+  return {
+    onOpenAutoFocus(event: Event) {
+      opener.current = openerOf(document.activeElement)
+      onOpenAutoFocus?.(event)
+    },
+    onCloseAutoFocus(event: Event) {
+      onCloseAutoFocus?.(event)
+      if (event.defaultPrevented || !opener.current?.isConnected) return
+      event.preventDefault()
+      opener.current.focus({ preventScroll: true })
+    },
+  }
+}
