@@ -1,8 +1,30 @@
-import type { RowContext } from '@/lib/workout/modalityRecipes'
+import { ExerciseSelector } from '@/components/exercises/ExerciseSelector'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { cn } from '@/lib/base/classes'
+import { exerciseDisplayMode } from '@/lib/workout/cardio'
+import { isProgressionMetric, setMetricOptions, setMetricTypeOptions } from '@/lib/workout/metrics'
+import { type RowContext, replaceRowExercise } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
-import type { FillDownField } from '@/lib/workout/rowFields'
+import { type FillDownField, rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
+import { AddMetricButton } from './rows/AddMetricButton'
+import { ExerciseRowBadges } from './rows/ExerciseRowBadges'
+import { ExerciseRowDetails } from './rows/ExerciseRowDetails'
+import { ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH, ROW_CLASS, ROW_FIELDS_CLASS } from './rows/fieldStyle'
+import { MetricField } from './rows/MetricField'
+import { RestField } from './rows/RestField'
+import {
+  ExerciseNotesButton,
+  ON_HOVER_CLASS,
+  RowDetailsButton,
+  RowEndButtons,
+  type RowMoves,
+  RowPhoneMenu,
+} from './rows/RowButtons'
+import { RowGrip } from './rows/RowGrip'
+import { RowPicture } from './rows/RowPicture'
+import { SetsField } from './rows/SetsField'
 
-export interface CompactExerciseRowProps {
+export interface CompactExerciseRowProps extends RowMoves {
   exercise: ExerciseRow
   /** Settings of the organisation and whether the workout is a cardio one; the same object between renders. */
   rowContext: RowContext
@@ -17,11 +39,8 @@ export interface CompactExerciseRowProps {
   onDelete?: () => void
   canDelete?: boolean
   onDuplicate?: () => void
-  onMove?: (step: -1 | 1) => void
-  canMoveUp?: boolean
-  canMoveDown?: boolean
   onFillDown?: (field: FillDownField) => void
-  /** The row shares its sets with others: no field of its own for them. */
+  /** The row shares its sets with the others of its superset and has no field of its own for them. */
   inSupersetGroup?: boolean
   /** The starting row of a modality in the settings: only the prescription can be changed. */
   sampleMode?: boolean
@@ -30,6 +49,163 @@ export interface CompactExerciseRowProps {
 }
 
 /** One exercise of a workout in one line, edited in place. */
-export function CompactExerciseRow(_props: CompactExerciseRowProps) {
-  return null
+export function CompactExerciseRow({
+  exercise: row,
+  rowContext,
+  onUpdate,
+  sectionId,
+  groupId,
+  isDetailsOpen = false,
+  onToggleDetails,
+  isSelected = false,
+  onToggleSelect,
+  onDelete,
+  canDelete = true,
+  onDuplicate,
+  onFillDown,
+  inSupersetGroup = false,
+  sampleMode = false,
+  orgShowMetric2,
+  ...moves
+}: CompactExerciseRowProps) {
+  const { settings, isCardioWorkout } = rowContext
+  const mode = exerciseDisplayMode(row, isCardioWorkout)
+  const visible = rowFieldVisibility(row, orgShowMetric2 ?? showsMetric2(row, settings, mode.cardio))
+  const fillDown = (field: FillDownField) => (onFillDown && !sampleMode ? () => onFillDown(field) : undefined)
+  const hasDetails = Boolean(row.tempo?.trim() || row.intensifier || row.swaps?.overrides?.length)
+
+  /** A slot of the same type keeps its value. */
+  const retyped = (slot: 1 | 2, type: string, shown: string): Partial<ExerciseRow> =>
+    type === (row[`metric${slot}Type`] || shown)
+      ? { [`metric${slot}Type`]: type }
+      : { [`metric${slot}Type`]: type, [`metric${slot}Value`]: '' }
+
+  const fields = (
+    <div className={ROW_FIELDS_CLASS}>
+      {!inSupersetGroup && (
+        <SetsField
+          label={mode.setsLabel}
+          value={row.setsCount}
+          onChange={(setsCount) => onUpdate({ setsCount })}
+          onFillDown={fillDown('sets')}
+          fillDownTestId="fill-down-sets"
+          navField="sets"
+        />
+      )}
+      <MetricField
+        slot={1}
+        type={row.metric1Type}
+        shownType="reps"
+        value={row.metric1Value}
+        options={setMetricTypeOptions(1)}
+        onTypeChange={(type) => onUpdate(retyped(1, type, 'reps'))}
+        onValueChange={(metric1Value) => onUpdate({ metric1Value })}
+        onFillDown={fillDown('metric1')}
+      />
+      {visible.showMetric2 ? (
+        <MetricField
+          slot={2}
+          type={row.metric2Type}
+          shownType="rir"
+          value={row.metric2Value}
+          options={setMetricOptions(row, 2, sampleMode)}
+          onTypeChange={(type) => onUpdate(retyped(2, type, 'rir'))}
+          onValueChange={(metric2Value) => onUpdate({ metric2Value })}
+          onHide={() => onUpdate({ hiddenMetric2: true })}
+          onFillDown={isProgressionMetric(row.metric2Type) ? undefined : fillDown('metric2')}
+        />
+      ) : (
+        <FieldGap className={METRIC_WIDTH} />
+      )}
+      {visible.showMetric3 && (
+        <MetricField
+          slot={3}
+          type={row.metric3Type}
+          shownType="rpe"
+          value={row.metric3Value}
+          options={setMetricOptions(row, 3, sampleMode)}
+          onTypeChange={(metric3Type) => onUpdate({ metric3Type })}
+          onValueChange={(metric3Value) => onUpdate({ metric3Value })}
+          onHide={() => onUpdate({ hiddenMetric3: true })}
+          onFillDown={isProgressionMetric(row.metric3Type) ? undefined : fillDown('metric3')}
+        />
+      )}
+      {visible.showRest ? (
+        <RestField
+          value={row.restTime}
+          onChange={(restTime) => onUpdate({ restTime })}
+          isCardioWorkout={isCardioWorkout}
+          onHide={() => onUpdate({ hiddenRest: true })}
+          onFillDown={fillDown('rest')}
+        />
+      ) : (
+        <FieldGap className={REST_WIDTH} />
+      )}
+      {visible.addTarget ? (
+        <AddMetricButton
+          row={row}
+          addable={visible.addable}
+          addTarget={visible.addTarget}
+          sampleMode={sampleMode}
+          onUpdate={onUpdate}
+          className={cn(visible.addTarget === 'metric3' && !sampleMode && ON_HOVER_CLASS)}
+        />
+      ) : (
+        <FieldGap className={ADD_WIDTH} />
+      )}
+    </div>
+  )
+
+  if (sampleMode) {
+    return (
+      <div data-exercise-row-id={row.id} className={cn('group/row', ROW_CLASS)}>
+        <span className="min-w-32 flex-1 truncate pl-2 font-medium text-[13px]">
+          {row.exercise?.name || 'Example exercise'}
+        </span>
+        <ExerciseRowBadges row={row} isCardio={mode.cardio} />
+        {fields}
+      </div>
+    )
+  }
+
+  return (
+    <div
+      data-exercise-row-id={row.id}
+      className={cn('group/row hover:bg-accent/30', isSelected && 'bg-primary/5 hover:bg-primary/5')}
+    >
+      <div className={ROW_CLASS}>
+        <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
+        <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
+        <RowPicture exercise={row.exercise} />
+        <div className="flex min-w-36 flex-1 items-center gap-1">
+          <div className="min-w-0 max-w-full">
+            <ExerciseSelector
+              value={row.exerciseId}
+              currentExercise={row.exercise}
+              cardioDefault={mode.cardio}
+              onChange={(_id, exercise) =>
+                onUpdate(replaceRowExercise(row, exercise, { ...rowContext, inSuperset: inSupersetGroup }))
+              }
+            />
+          </div>
+          <ExerciseRowBadges row={row} isCardio={mode.cardio} />
+        </div>
+        {fields}
+        <div className="flex">
+          <ExerciseNotesButton
+            value={row.coachNotesClientVisible}
+            onChange={(coachNotesClientVisible) => onUpdate({ coachNotesClientVisible })}
+          />
+          {onToggleDetails && (
+            <RowDetailsButton isOpen={isDetailsOpen} hasDetails={hasDetails} onClick={onToggleDetails} />
+          )}
+          <RowEndButtons onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
+          <RowPhoneMenu {...moves} onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
+        </div>
+      </div>
+      {isDetailsOpen && (
+        <ExerciseRowDetails row={row} rowContext={rowContext} onUpdate={onUpdate} onFillDownTempo={fillDown('tempo')} />
+      )}
+    </div>
+  )
 }

@@ -93,7 +93,6 @@ function NotesToolbar({ editor }: { editor: Editor }) {
       onMouseDown={(event) => event.preventDefault()}
     >
       {toggles.map((toggle, at) => {
-        // biome-ignore lint/suspicious/noArrayIndexKey: the buttons never change places
         if (!toggle) return <span key={at} className="mx-1 h-5 w-px bg-border" aria-hidden />
         const [title, icon, mark, onClick] = toggle
         return (

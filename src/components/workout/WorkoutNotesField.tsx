@@ -19,7 +19,7 @@ export function WorkoutNotesField({
   const [isOpen, setIsOpen] = useState(false)
   const preview = notesToPlainText(value)
 
-  function handleBlur(event: FocusEvent<HTMLDivElement>) {
+  function handleBlur(event: FocusEvent<HTMLElement>) {
     if (!event.currentTarget.contains(event.relatedTarget)) setIsOpen(false)
   }
 
@@ -35,13 +35,14 @@ export function WorkoutNotesField({
         <span className={cn('truncate', !preview && 'text-muted-foreground')}>{preview || 'Add workout notes...'}</span>
       </button>
       {isOpen && (
-        <div
+        <section
+          aria-label="Workout notes"
           tabIndex={-1}
           onBlur={handleBlur}
           className={cn('absolute top-0 left-0 z-40 w-full rounded-control shadow-float outline-none', popupClassName)}
         >
           <WorkoutNotesEditor value={value} onChange={onChange} autoFocus contentClassName="min-h-20 resize-y" />
-        </div>
+        </section>
       )}
     </div>
   )

@@ -5,6 +5,7 @@ import type { UndoControls } from '@/hooks/useUndoableState'
 import { pluralize } from '@/lib/base/text'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
+import { alignSharedSets } from '@/lib/workout/groupEdits'
 import { renumberOrderIndex } from '@/lib/workout/groups'
 import { createExerciseRow, type RowContext } from '@/lib/workout/modalityRecipes'
 import type {
@@ -57,7 +58,7 @@ interface SectionTemplateLike {
 
 interface WorkoutActionsOptions {
   set: (update: (workout: EditorWorkout) => EditorWorkout) => void
-  history: Pick<UndoControls<EditorWorkout>, 'checkpoint' | 'current'>
+  history: Pick<UndoControls<EditorWorkout>, 'checkpoint' | 'current' | 'replace'>
   rowContext: RowContext
   focusedSectionId: string | null
   setFocusedSectionId: (sectionId: string | null) => void
@@ -132,6 +133,21 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
         const section = findSection(workout, sectionId)
         const groups = section && change(section)
         return groups ? updateSectionIn(workout, sectionId, { groups }) : null
+      }),
+
+    /** The same for what is typed: quick changes are one undo step. */
+    typeInGroups: (sectionId: string, change: (section: WorkoutSection) => ExerciseGroup[]) =>
+      edit((workout) => {
+        const section = findSection(workout, sectionId)
+        return section ? updateSectionIn(workout, sectionId, { groups: change(section) }) : workout
+      }),
+
+    /** Older workouts hold supersets whose rows disagree on their sets. Nobody made that change, so undo skips it. */
+    alignSharedSets: (sectionId: string) =>
+      latest.current.history.replace((workout) => {
+        const section = findSection(workout, sectionId)
+        const groups = section && alignSharedSets(section)
+        return groups ? updateSectionIn(workout, sectionId, { groups }) : workout
       }),
 
     addSection: (): WorkoutSection => {

@@ -1,0 +1,74 @@
+import { useMemo, useState } from 'react'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SearchList } from '@/components/ui/SearchList'
+import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
+import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
+import type { ExerciseRow } from '@/lib/workout/records'
+import { swapCandidates } from '@/lib/workout/swaps'
+import { SwapChip } from './SwapChip'
+
+export function AddSwapDialog({
+  row,
+  swaps,
+  onAdd,
+  onRemove,
+  onClose,
+}: {
+  row: ExerciseRow
+  swaps: { id: string; name: string }[]
+  onAdd: (exerciseId: string) => void
+  onRemove: (exerciseId: string) => void
+  onClose: () => void
+}) {
+  const [search, setSearch] = useState('')
+  const { exercises, isLoading, isError, refetch } = usePickerExercises()
+  const { exerciseId, swaps: stored } = row
+  const found = useMemo(
+    () => swapCandidates(exercises, { exerciseId, swaps: stored }, search),
+    [exercises, exerciseId, stored, search],
+  )
+
+  function handlePick(exerciseId: string) {
+    setSearch('')
+    onAdd(exerciseId)
+  }
+
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent
+        className="max-w-md"
+        aria-describedby={undefined}
+        onOpenAutoFocus={(event) => {
+          event.preventDefault()
+          ;(event.currentTarget as HTMLElement).querySelector('input')?.focus()
+        }}
+      >
+        <DialogHeader>
+          <DialogTitle>{`Add swap (${swaps.length}/${MAX_SWAPS})`}</DialogTitle>
+        </DialogHeader>
+        {swaps.length > 0 && (
+          <div className="flex flex-wrap gap-1.5">
+            {swaps.map(({ id, name }) => (
+              <SwapChip key={id} name={name} onRemove={() => onRemove(id)} />
+            ))}
+          </div>
+        )}
+        <SearchList
+          label="Search exercises"
+          placeholder="Search exercises..."
+          search={search}
+          onSearchChange={setSearch}
+          items={found}
+          getKey={(exercise) => exercise.id}
+          onPick={(exercise) => handlePick(exercise.id)}
+          rowHeight={36}
+          busy={isLoading}
+          empty={isError ? <LoadFailed what="Exercises" onRetry={refetch} inline /> : 'No exercises found'}
+          className="h-80 overflow-hidden rounded-control border border-border"
+          renderItem={(exercise) => <span className="truncate text-[13px] leading-6">{exercise.name}</span>}
+        />
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react'
+import { isUnilateralPattern } from '@/lib/training-log/logEntry'
+import { intensifierInitials, intensifierTitle } from '@/lib/workout/intensifiers'
+import type { ExerciseRow } from '@/lib/workout/records'
+
+/** What is special about a row, beside its name. */
+export function ExerciseRowBadges({ row, isCardio }: { row: ExerciseRow; isCardio: boolean }) {
+  const intensifier = isCardio ? undefined : row.intensifier?.type
+  const tempo = isCardio ? undefined : row.tempo
+  return (
+    <>
+      {isUnilateralPattern(row.exercise) && <RowBadge title="Each side on its own">L/R</RowBadge>}
+      {intensifier && <RowBadge title={intensifierTitle(intensifier)}>{intensifierInitials(intensifier)}</RowBadge>}
+      {tempo && <RowBadge title={`Tempo: ${tempo}`}>{tempo}</RowBadge>}
+    </>
+  )
+}
+
+const RowBadge = ({ title, children }: { title: string; children: ReactNode }) => (
+  <span
+    title={title}
+    className="max-w-20 shrink-0 truncate rounded-full bg-info/11 px-1.5 font-medium text-[11.5px] text-info leading-4.5"
+  >
+    {children}
+  </span>
+)

@@ -1,0 +1,66 @@
+import { ArrowDownToLine, type LucideIcon, X } from 'lucide-react'
+import type { ComponentProps, ReactNode } from 'react'
+import { cn } from '@/lib/base/classes'
+import { moveWithinField } from './rowFocus'
+
+export const CAPTION_CLASS = 'shrink-0 truncate text-muted-foreground text-xs'
+
+/** One field of a row: its caption, what is typed, and the small buttons that appear around it. */
+export function FieldBox({
+  caption,
+  className,
+  children,
+}: {
+  caption?: ReactNode
+  className?: string
+  children: ReactNode
+}) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: passes the arrow keys on to the buttons around the field
+    <span
+      onKeyDown={moveWithinField}
+      className={cn(
+        'group/field relative flex h-8 shrink-0 items-center gap-1 rounded-control border border-border bg-card px-2 text-[13px] transition-[border-color,box-shadow] duration-150 hover:border-input focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15 phone:h-11',
+        className,
+      )}
+    >
+      {typeof caption === 'string' ? <span className={CAPTION_CLASS}>{caption}</span> : caption}
+      {children}
+    </span>
+  )
+}
+
+/** A small round button at the corner of a field: seen while the pointer is near, on touch while the field is edited. */
+function FieldTool({ icon: Icon, className, ...props }: ComponentProps<'button'> & { icon: LucideIcon }) {
+  return (
+    <button
+      type="button"
+      tabIndex={-1}
+      // The field keeps the focus, and a phone its keyboard.
+      onPointerDown={(event) => event.preventDefault()}
+      className={cn(
+        'absolute -right-1.5 z-10 flex size-4 items-center justify-center rounded-full border border-border bg-card text-muted-foreground opacity-0 shadow-hairline transition-opacity duration-150 focus-visible:opacity-100 group-hover/field:opacity-70 hover:text-foreground hover:opacity-100 [@media(hover:none)]:pointer-events-none [@media(hover:none)]:size-6 [@media(hover:none)]:group-focus-within/field:pointer-events-auto [@media(hover:none)]:group-focus-within/field:opacity-100',
+        className,
+      )}
+      {...props}
+    >
+      <Icon className="size-2.5" strokeWidth={2.5} aria-hidden />
+    </button>
+  )
+}
+
+export const FILL_DOWN_TITLE = 'Apply to all exercises below'
+
+export const FillDownButton = ({ className, ...props }: Omit<ComponentProps<'button'>, 'title'>) => (
+  <FieldTool
+    icon={ArrowDownToLine}
+    title={FILL_DOWN_TITLE}
+    aria-label={FILL_DOWN_TITLE}
+    className={cn('-bottom-1.5', className)}
+    {...props}
+  />
+)
+
+export const HideFieldButton = ({ title, className, ...props }: ComponentProps<'button'> & { title: string }) => (
+  <FieldTool icon={X} title={title} aria-label={title} className={cn('-top-1.5', className)} {...props} />
+)

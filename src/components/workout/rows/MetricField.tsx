@@ -1,0 +1,87 @@
+import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
+import { cn } from '@/lib/base/classes'
+import { isProgressionMetric, type MetricSlot, SET_METRIC_LABELS, type SetMetricOption } from '@/lib/workout/metrics'
+import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rowFields'
+import { CAPTION_CLASS, FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
+import { MenuButton } from './FloatingButton'
+import { BARE_INPUT_CLASS, METRIC_WIDTH } from './fieldStyle'
+import { OverflowTooltip } from './OverflowTooltip'
+import { ProgressionRuleButton } from './ProgressionRuleButton'
+import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
+
+/** What is measured and how much of it: "RIR 2". The caption is the choice of the metric. */
+export function MetricField({
+  slot,
+  type,
+  shownType,
+  value,
+  options,
+  onTypeChange,
+  onValueChange,
+  onHide,
+  onFillDown,
+}: {
+  slot: MetricSlot
+  /** As stored; `shownType` stands there while there is none. */
+  type: string | undefined
+  shownType: string
+  value: string | undefined
+  options: readonly SetMetricOption[]
+  onTypeChange: (type: string) => void
+  onValueChange: (value: string) => void
+  onHide?: () => void
+  onFillDown?: () => void
+}) {
+  const text = value ?? ''
+  const current = type || shownType
+  const label = SET_METRIC_LABELS[current] ?? current
+  const canFillDown = onFillDown && type && FILL_DOWN_METRIC_TYPES.includes(type)
+  return (
+    <FieldBox
+      className={METRIC_WIDTH}
+      caption={
+        <MenuButton
+          tabIndex={-1}
+          aria-label={`Metric ${slot}: ${label}`}
+          title={`${label}: click to measure something else`}
+          className={cn(
+            CAPTION_CLASS,
+            'relative h-full max-w-13 rounded-[4px] underline-offset-4 hover:text-foreground hover:underline',
+          )}
+          menu={() => (
+            <DropdownMenuRadioGroup value={current} onValueChange={onTypeChange}>
+              {options.map((option) => (
+                <DropdownMenuRadioItem key={option.value} value={option.value}>
+                  {option.label}
+                </DropdownMenuRadioItem>
+              ))}
+            </DropdownMenuRadioGroup>
+          )}
+        >
+          {label}
+        </MenuButton>
+      }
+    >
+      {isProgressionMetric(type) ? (
+        <ProgressionRuleButton value={text} onChange={onValueChange} />
+      ) : (
+        <OverflowTooltip text={text}>
+          <input
+            aria-label={label}
+            autoComplete="off"
+            value={text}
+            onChange={(event) => onValueChange(event.target.value)}
+            onKeyDown={handleNavFieldEnter}
+            data-nav-field={`metric${slot}`}
+            className={BARE_INPUT_CLASS}
+            {...selectOnFocusProps}
+          />
+        </OverflowTooltip>
+      )}
+      {canFillDown && <FillDownButton data-testid={`fill-down-metric${slot}`} onClick={onFillDown} />}
+      {onHide && (
+        <HideFieldButton title="Hide this metric on this row" data-testid={`hide-metric${slot}`} onClick={onHide} />
+      )}
+    </FieldBox>
+  )
+}

@@ -1,0 +1,55 @@
+import { NumberField } from '@/components/ui/NumberField'
+import { DEFAULT_SETS } from '@/lib/workout/counts'
+import { FieldBox, FillDownButton } from './FieldBox'
+import { BARE_INPUT_CLASS } from './fieldStyle'
+import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
+
+const MIN_SETS = 1
+const MAX_SETS = 20
+
+/** A number of sets. An emptied field means one set, but stays empty until something is typed or it is left. */
+export function SetsField({
+  label,
+  title = label,
+  value = DEFAULT_SETS,
+  onChange,
+  onFillDown,
+  fillDownTestId,
+  navField,
+}: {
+  label: string
+  title?: string
+  value?: number
+  onChange: (sets: number) => void
+  onFillDown?: () => void
+  fillDownTestId?: string
+  navField?: string
+}) {
+  function handleChange(sets: number | null) {
+    if (sets === null) onChange(MIN_SETS)
+    else if (sets >= MIN_SETS && sets <= MAX_SETS) onChange(sets)
+  }
+
+  return (
+    <FieldBox caption={label} className={label === 'Sets' ? 'w-19' : 'w-24'}>
+      <NumberField
+        whole
+        aria-label={title}
+        title={title === label ? undefined : title}
+        aria-valuemin={MIN_SETS}
+        aria-valuemax={MAX_SETS}
+        value={value}
+        onChange={handleChange}
+        onKeyDown={(event) => {
+          const isAtEnd = event.key === 'ArrowUp' ? value >= MAX_SETS : event.key === 'ArrowDown' && value <= MIN_SETS
+          if (isAtEnd) event.preventDefault()
+          handleNavFieldEnter(event)
+        }}
+        onWheel={selectOnFocusProps.onWheel}
+        data-nav-field={navField}
+        className={BARE_INPUT_CLASS}
+      />
+      {onFillDown && <FillDownButton data-testid={fillDownTestId} onClick={onFillDown} />}
+    </FieldBox>
+  )
+}

@@ -1,0 +1,15 @@
+/**
+ * Calls back once when the drag under way is over. A drop may redraw the dragged element elsewhere, and then the
+ * element itself never hears of the end.
+ */
+export function whenDragEnds(callback: () => void) {
+  const listening = new AbortController()
+  const end = () => {
+    listening.abort()
+    // The drop's own handlers come first.
+    setTimeout(callback)
+  }
+  for (const type of ['dragend', 'drop']) {
+    window.addEventListener(type, end, { capture: true, signal: listening.signal })
+  }
+}
