@@ -41,6 +41,8 @@ export function SwapField({
   function add(id: string) {
     onChange([...swaps, id])
     setSearch('')
+    // Out of the way of what stands below; the next letter or click opens it again.
+    setIsOpen(false)
   }
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -79,6 +81,7 @@ export function SwapField({
               setIsOpen(true)
             }}
             onFocus={() => setIsOpen(true)}
+            onClick={() => setIsOpen(true)}
             onBlur={() => setIsOpen(false)}
             onKeyDown={handleKeyDown}
           />
