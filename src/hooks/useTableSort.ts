@@ -2,22 +2,25 @@ import { useState } from 'react'
 
 export type SortDirection = 'asc' | 'desc'
 
-interface Sort {
+/** What a table is sorted by; an empty key means not at all. */
+export interface Sort {
   key: string
   dir: SortDirection
 }
 
 const UNSORTED: Sort = { key: '', dir: 'asc' }
 
+/** A new column starts ascending; the same one goes on to descending, then to no order. */
+export function toggledSort(sort: Sort, column: string): Sort {
+  if (sort.key !== column) return { key: column, dir: 'asc' }
+  return sort.dir === 'asc' ? { key: column, dir: 'desc' } : UNSORTED
+}
+
 /** The sorted column of a table: each further click goes from ascending to descending to unsorted. */
 export function useTableSort(initial?: Partial<Sort>) {
   const [{ key, dir }, setSort] = useState<Sort>(initial?.key ? { ...UNSORTED, ...initial } : UNSORTED)
 
-  const toggleSort = (column: string) =>
-    setSort((sort) => {
-      if (sort.key !== column) return { key: column, dir: 'asc' }
-      return sort.dir === 'asc' ? { key: column, dir: 'desc' } : UNSORTED
-    })
+  const toggleSort = (column: string) => setSort((sort) => toggledSort(sort, column))
 
   /** The rows themselves while unsorted; equal rows keep their order in both directions. */
   function sortRows<Row>(rows: Row[], comparisons: Record<string, (a: Row, b: Row) => number>): Row[] {

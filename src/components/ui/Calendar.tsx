@@ -2,6 +2,7 @@ import { addDays, addMonths, format, isSameDay, isSameMonth, startOfMonth, start
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { cn } from '@/lib/base/classes'
+import { toIsoDate } from '@/lib/base/dates'
 import { Button } from './Button'
 import { type Choice, choose, firstChosen, placeInSelection } from './calendarChoice'
 
@@ -79,7 +80,7 @@ export function Calendar({
     Array.from({ length: 7 }, (_, d) => addDays(firstDay, week * 7 + d)),
   )
   const tabStop = [walkedTo, firstChosen(choice), today].find((day) => day && isSameMonth(day, shown)) ?? shown
-  const tabStopKey = format(tabStop, 'yyyy-MM-dd')
+  const tabStopKey = toIsoDate(tabStop)
 
   useEffect(() => {
     if (!focusWanted.current) return
@@ -141,7 +142,7 @@ export function Calendar({
           {weeks.map((week) => (
             <tr key={week[0].getTime()}>
               {week.map((day) => {
-                const key = format(day, 'yyyy-MM-dd')
+                const key = toIsoDate(day)
                 const place = placeInSelection(choice, day)
                 const isOutside = !isSameMonth(day, shown)
                 return (

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, within } from '@testing-librar
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import type { Sort } from '@/hooks/useTableSort'
 import { BottomSheet } from './BottomSheet'
 import { CardList } from './CardList'
 import { ChoiceSheet } from './ChoiceSheet'
@@ -15,7 +16,7 @@ import { PhoneTabs } from './PhoneTabs'
 import { keepKeyboardOpen } from './phoneKeyboard'
 import { SectionPicker } from './SectionPicker'
 import { SortSheet } from './SortSheet'
-import { applySortChoice, type SortState } from './sortChoice'
+import { applySortChoice } from './sortChoice'
 
 afterEach(cleanup)
 
@@ -160,7 +161,7 @@ describe('sorting', () => {
   })
 
   it('reaches every order by toggling, without a toggle too many', () => {
-    const states: SortState[] = [
+    const states: Sort[] = [
       { key: 'name', dir: 'asc' },
       { key: 'name', dir: 'desc' },
       { key: 'created', dir: 'desc' },

@@ -1,4 +1,6 @@
-export type SortDirection = 'asc' | 'desc'
+import { type Sort, type SortDirection, toggledSort } from '@/hooks/useTableSort'
+
+export type { SortDirection }
 
 /** What a list can be sorted by, and how it is sorted now; an empty `value` means not at all. */
 export interface SortControl {
@@ -8,23 +10,12 @@ export interface SortControl {
   onChange: (key: string, dir: SortDirection) => void
 }
 
-export interface SortState {
-  key: string
-  dir: SortDirection
-}
-
-/** What a column's title does: a new column starts ascending, then descending, then no order. */
-function afterToggle(sort: SortState, key: string): SortState {
-  if (sort.key !== key) return { key, dir: 'asc' }
-  return sort.dir === 'asc' ? { key, dir: 'desc' } : { key: '', dir: 'asc' }
-}
-
 /** Reaches any order with a sort that can only be toggled: at most three toggles, none when it is in force. */
-export function applySortChoice(toggle: (key: string) => void, current: SortState, target: SortState) {
+export function applySortChoice(toggle: (key: string) => void, current: Sort, target: Sort) {
   let sort = { ...current }
   for (let tries = 0; tries < 3; tries += 1) {
     if (sort.key === target.key && sort.dir === target.dir) return
     toggle(target.key)
-    sort = afterToggle(sort, target.key)
+    sort = toggledSort(sort, target.key)
   }
 }
