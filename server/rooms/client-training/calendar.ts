@@ -28,6 +28,9 @@ import {
   restDays,
 } from './records'
 
+/** Who changes a calendar, and when. The demonstration practice does it without a request. */
+export type Planner = Pick<Call, 'store' | 'now' | 'user'>
+
 /** A client's plan on the calendar: what it holds, and what lies on which day. */
 export interface PlanCalendar {
   plan: ClientPlanRow
@@ -47,7 +50,7 @@ export interface PlanPhase extends PhaseSpan {
   rotation: string[]
 }
 
-export function calendarOf(call: Call, plan: ClientPlanRow): PlanCalendar {
+export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
   const { store } = call
   const client = store.must(clients, plan.client_id)
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
@@ -76,7 +79,7 @@ export interface CalendarChange {
   add?: Slot[]
 }
 
-export function applyToCalendar({ store }: Call, plan: ClientPlanRow, { remove, move, add }: CalendarChange) {
+export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add }: CalendarChange) {
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
   for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
   for (const { date, workoutId } of add ?? []) {
@@ -173,7 +176,7 @@ const isOptionalIn = (phase: PlanPhase, workoutId: string) => !phase.rotation.in
  * A workout of a client's plan is being deleted. On the calendar its coming days go to the other workouts of the
  * phase; without such, and for all other workouts, they leave. Library workouts stay on the days they were put on.
  */
-export function workoutLeavesCalendar(call: Call, workout: WorkoutRow) {
+export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
   if (!workout.client_id) return
   const phaseOfPlan = workout.program_phase_id && call.store.get(clientPlanPhases, workout.program_phase_id)
   const planId = phaseOfPlan ? phaseOfPlan.client_plan_id : workout.client_plan_id

@@ -3,12 +3,21 @@ import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
-import { type Call, route } from '../../app'
+import { route } from '../../app'
 import { daysOfWeeks, type Placement, takeTurns, trainingDays } from '../../engines/calendar'
 import { invalid, Refusal } from '../../errors'
 import { hasProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
-import { applyToCalendar, calendarOf, layInTurns, layProgram, phaseOfWorkout, placementsOf, upcoming } from './calendar'
+import {
+  applyToCalendar,
+  calendarOf,
+  layInTurns,
+  layProgram,
+  type Planner,
+  phaseOfWorkout,
+  placementsOf,
+  upcoming,
+} from './calendar'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { daysGuess, weekdays } from './gaps'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
@@ -88,7 +97,7 @@ function weeksBetween({ start, weekStartsOn }: { start: string; weekStartsOn: 0 
 
 /** Starts a plan: sets how it runs and lays its workouts, at the places they had before or on the given days. */
 export function startPlan(
-  call: Call,
+  call: Planner,
   plan: ClientPlanRow,
   start_date: string,
   settings: z.infer<typeof runSettings>,

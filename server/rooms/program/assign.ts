@@ -5,11 +5,11 @@ import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { type Call, Reply, route } from '../../app'
+import { Reply, route } from '../../app'
 import type { Placement } from '../../engines/calendar'
 import { Refusal } from '../../errors'
 import { scheduledActivities } from '../client-training/activities'
-import { calendarOf } from '../client-training/calendar'
+import { calendarOf, type Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
 import { type ClientPlanRow, clientPlans, restDays } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
@@ -31,7 +31,7 @@ route('POST', '/programs/:id/assign', (call) => {
     try {
       const client = clientOf(call, client_id, 'can_edit_training')
       if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
-      return { client_id, success: true, ...assignTo(call, program, client, asked) }
+      return { client_id, success: true, ...giveProgram(call, program, client, asked) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       return { client_id, success: false, error: error.message }
@@ -40,7 +40,13 @@ route('POST', '/programs/:id/assign', (call) => {
   return new Reply(null, { results })
 })
 
-function assignTo(call: Call, program: ProgramRow, client: ClientRow, asked: Assignment) {
+/** A copy of the program for one client, laid on their calendar. */
+export function giveProgram(
+  call: Planner,
+  program: ProgramRow,
+  client: ClientRow,
+  asked: Omit<Assignment, 'client_ids'>,
+) {
   const { store } = call
   const start_date = asked.start_date ?? clientLocalDate(client.timezone, call.now)
   const phases = store.list(programPhases, { program_id: program.id }, { order: 'order_index' })
@@ -77,7 +83,7 @@ const noteOn = (basis: 'week' | 'cycle') => ({
       : 'The progressions of this program are set per week. Switch the client’s program to "Per week" to use them.',
 })
 
-function placementsIn(call: Call, program: ProgramRow, plan: ClientPlanRow, workouts: Map<string, string>) {
+function placementsIn(call: Planner, program: ProgramRow, plan: ClientPlanRow, workouts: Map<string, string>) {
   const { phases } = calendarOf(call, plan)
   return (program.schedule_json ?? []).flatMap((entry): Placement[] => {
     const workoutId = workouts.get(entry.workout_id)
@@ -89,7 +95,7 @@ function placementsIn(call: Call, program: ProgramRow, plan: ClientPlanRow, work
 }
 
 /** The program's other items: rest days of the plan, and tasks on the client's calendar. */
-function copyActivities(call: Call, program: ProgramRow, plan: ClientPlanRow) {
+function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow) {
   const { dates } = calendarOf(call, plan)
   const { client_id, org_id } = plan
   for (const activity of call.store.list(programActivities, { program_id: program.id })) {

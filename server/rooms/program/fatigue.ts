@@ -168,28 +168,9 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     return { targets: targetsOf(call.store, owner, request.parse(call.body)) }
   })
 
-  route('POST', `${path}/:id/fatigue`, (call) => {
-    const owner = ownerAsked(call, call.params.id!, 'can_edit_training')
-    const asked = request.parse(call.body)
-    const targets = targetsOf(call.store, owner, asked)
-    const written = targets.filter((target) => !target.existing || asked.replace.includes(target.key))
-    const group_id = randomUUID()
-    for (const { key, number, phase_id } of written) {
-      call.store.put(marks, {
-        id: key,
-        org_id: owner.org_id,
-        client_id: owner.client_id,
-        owner_id: owner.id,
-        basis: owner.basis,
-        number,
-        phase_id,
-        type: asked.type,
-        notes: asked.notes || null,
-        group_id,
-      })
-    }
-    return { written: written.length, skipped: targets.length - written.length }
-  })
+  route('POST', `${path}/:id/fatigue`, (call) =>
+    markFatigue(call.store, ownerAsked(call, call.params.id!, 'can_edit_training'), request.parse(call.body)),
+  )
 
   route('PUT', `${path}/:id/fatigue/group`, (call) => {
     const { items, type, notes } = groupBody.extend(request.pick({ type: true, notes: true }).shape).parse(call.body)
@@ -206,6 +187,28 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     }
     return null
   })
+}
+
+/** Marks what a request covers. What carries a mark already is left alone unless its replacement was asked for. */
+export function markFatigue(store: Store, owner: TrainingOwner, asked: FatigueRequest) {
+  const targets = targetsOf(store, owner, asked)
+  const written = targets.filter((target) => !target.existing || asked.replace.includes(target.key))
+  const group_id = randomUUID()
+  for (const { key, number, phase_id } of written) {
+    store.put(marks, {
+      id: key,
+      org_id: owner.org_id,
+      client_id: owner.client_id,
+      owner_id: owner.id,
+      basis: owner.basis,
+      number,
+      phase_id,
+      type: asked.type,
+      notes: asked.notes || null,
+      group_id,
+    })
+  }
+  return { written: written.length, skipped: targets.length - written.length }
 }
 
 function ownMarks(store: Store, ownerId: string, ids: string[]): FatigueMark[] {

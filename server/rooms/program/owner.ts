@@ -10,7 +10,7 @@ import type { Store } from '../../store'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
-import { programPhases, programs } from './records'
+import { type ProgramRow, programPhases, programs } from './records'
 
 const DEFAULT_PER_WEEK = 3
 
@@ -30,15 +30,18 @@ export interface TrainingOwner {
   dates?: ProgramDates
 }
 
-export function programOwner(call: Call, id: string, right?: Right): TrainingOwner {
-  const program = reachable(call, programs, id, right, !right)
+export const programOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
+  programAsOwner(call.store, reachable(call, programs, id, right, !right))
+
+export function programAsOwner(store: Store, program: ProgramRow): TrainingOwner {
+  const { id } = program
   const entries = (program.schedule_json ?? []).map((entry) => ({
     workoutId: entry.workout_id,
     week: entry.week_index,
   }))
-  const phases = call.store.list(programPhases, { program_id: id }, { order: 'order_index' })
+  const phases = store.list(programPhases, { program_id: id }, { order: 'order_index' })
   return {
-    ...describe(call.store, program, phases, entries),
+    ...describe(store, program, phases, entries),
     kind: 'program',
     id,
     org_id: program.org_id,

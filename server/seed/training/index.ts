@@ -1,0 +1,10 @@
+import type { Practice } from '../practice'
+import { seedCardio } from './cardio'
+import { seedHistory } from './history'
+import { seedPrograms } from './programs'
+
+/** Programs and workouts of the library, and months of training of every client. */
+export function seedTraining(practice: Practice) {
+  seedHistory(practice, seedPrograms(practice))
+  seedCardio(practice)
+}

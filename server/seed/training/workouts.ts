@@ -1,0 +1,69 @@
+import { type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
+import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
+import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
+import type { ExerciseGroup, ExerciseRow, WorkoutContent } from '@/lib/workout/records'
+import { exercises } from '../../rooms/exercises/records'
+import type { Store } from '../../store'
+import { seededExerciseId } from '../exercises'
+
+export interface SeedWorkout {
+  name: string
+  minutes: number
+  tag?: string
+  content: WorkoutContent
+}
+
+/** What a phase makes of a workout: sets added to its first two lifts, and repetitions taken off them. */
+interface PhaseChange {
+  sets: number
+  reps: number
+}
+
+const LINE = /^(\+ )?(.+) (\d+)x(\d+)-(\d+) @(\d+) (\d+)$/
+
+/** Reads workouts as they stand in plans.ts. */
+export function workoutsFrom(store: Store, text: string, change: PhaseChange = { sets: 0, reps: 0 }): SeedWorkout[] {
+  return text
+    .trim()
+    .split('\n\n')
+    .map((paragraph) => {
+      const [title = '', ...lines] = paragraph.split('\n')
+      const [name = '', minutes, tag] = title.split(' | ')
+      const groups = lines.reduce<ExerciseGroup[]>((all, line, index) => addLine(store, all, line, index, change), [])
+      const section = { ...newSection(), name: 'Main work', groups }
+      return {
+        name,
+        minutes: estimateWorkoutMinutes([section]) ?? Number(minutes),
+        tag,
+        content: { notes: '', sections: [section], volumeTrackingEnabled: true },
+      }
+    })
+}
+
+function addLine(store: Store, groups: ExerciseGroup[], line: string, index: number, change: PhaseChange) {
+  const found = LINE.exec(line)
+  if (!found) throw new Error(`Not an exercise: "${line}"`)
+  const [, joined, name, sets, low, high, inReserve, rest] = found
+  const isMainLift = index < 2 && Number(low) < 12
+  const less = isMainLift ? change.reps : 0
+  const row: ExerciseRow = {
+    ...newExerciseRow(0, {
+      defaultSets: Number(sets) + (isMainLift ? change.sets : 0),
+      defaultMetric1Value: `${Number(low) - less}-${Number(high) - less}`,
+      defaultMetric2Value: inReserve,
+      defaultRestTime: `${rest} sec`,
+    }),
+    exerciseId: seededExerciseId(name!),
+    exercise: snapshot(store, name!),
+    rowKind: 'standard',
+  }
+  const last = groups.at(-1)
+  if (joined && last) {
+    const exercises = [...last.exercises, { ...row, orderIndex: last.exercises.length }]
+    return [...groups.slice(0, -1), { ...last, type: 'superset' as const, exercises }]
+  }
+  return [...groups, { ...newExerciseGroup(groups.length), exercises: [row] }]
+}
+
+export const snapshot = (store: Store, name: string): LibraryExercise =>
+  toLibraryExercise(store.must(exercises, seededExerciseId(name)), new Map())
