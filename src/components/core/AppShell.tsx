@@ -47,13 +47,13 @@ export function AppShell({ children }: { children: ReactNode }) {
     <CommandPaletteProvider>
       <TooltipProvider>
         <div
-          className="flex h-dvh flex-col overflow-hidden"
-          style={{ '--banner-height': viewingAs ? (isPhone ? '3.5rem' : '2.5rem') : '0px' } as CSSProperties}
+          className="flex h-dvh flex-col overflow-hidden phone:pt-(--safe-top)"
+          style={{ '--banner-height': viewingAs ? (isPhone ? '4.5rem' : '2.5rem') : '0px' } as CSSProperties}
         >
           {viewingAs && <ImpersonationBanner record={viewingAs} />}
           {!isPhone && <SidebarRail collapsed={isRailCollapsed} />}
           <div
-            className="flex min-h-0 flex-1 transition-[margin] duration-200 phone:pt-(--safe-top)"
+            className="flex min-h-0 flex-1 transition-[margin] duration-200"
             style={{ marginLeft: railContentInset(isRailCollapsed) }}
           >
             <SplitChatContext value={splitChat}>
@@ -65,7 +65,7 @@ export function AppShell({ children }: { children: ReactNode }) {
                   onConversation={noteConversation}
                 />
               )}
-              <PageArea style={pageSpace(showsTabBar, keepsLauncherClear)}>{children}</PageArea>
+              <PageArea style={pageSpace({ isPhone, showsTabBar, keepsLauncherClear })}>{children}</PageArea>
             </SplitChatContext>
           </div>
           {showsLauncher && (
@@ -80,10 +80,17 @@ export function AppShell({ children }: { children: ReactNode }) {
   )
 }
 
+interface Surroundings {
+  isPhone: boolean
+  showsTabBar: boolean
+  keepsLauncherClear: boolean
+}
+
 /** What the page leaves free at its foot. Pages as high as the window subtract `--page-chrome` from it. */
-function pageSpace(showsTabBar: boolean, keepsLauncherClear: boolean): CSSProperties {
+function pageSpace({ isPhone, showsTabBar, keepsLauncherClear }: Surroundings): CSSProperties {
+  const above = isPhone ? 'var(--banner-height) + var(--safe-top)' : 'var(--banner-height)'
   const space = (chrome: string, paddingBottom?: string) =>
-    ({ paddingBottom, '--page-chrome': `calc(${chrome} + var(--banner-height))` }) as CSSProperties
+    ({ paddingBottom, '--page-chrome': `calc(${chrome} + ${above})` }) as CSSProperties
   if (showsTabBar) return space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom))')
   if (keepsLauncherClear) return space('5rem', '4.5rem')
   return space('1.5rem')

@@ -10,7 +10,8 @@ import { NavIcon } from './NavIcon'
 
 const TAB_CLASS =
   'relative flex min-w-0 flex-col items-center justify-center gap-1 font-medium text-[11px] text-muted-foreground [&_svg]:size-[22px]'
-const ACTIVE_CLASS = 'text-primary'
+/** In the dark theme the strong colour is too dark for small text. */
+const ACTIVE_CLASS = 'text-primary dark:text-foreground dark:[&_svg]:text-primary'
 
 /** The navigation at the foot of the phone layout. */
 export function MobileTabBar() {

@@ -98,7 +98,12 @@ const isPageActive = (page: NavPage, pathname: string) =>
 function HubSection({ hub, isActive, children }: { hub: NavHub; isActive: boolean; children: ReactNode }) {
   return (
     <section aria-label={hub.label}>
-      <h3 className={cn('px-3 pt-4 pb-1 font-medium text-muted-foreground text-xs', isActive && 'text-primary')}>
+      <h3
+        className={cn(
+          'px-3 pt-4 pb-1 font-medium text-muted-foreground text-xs',
+          isActive && 'text-primary dark:text-foreground',
+        )}
+      >
         {hub.label}
       </h3>
       {children}

@@ -26,7 +26,11 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
               to={path}
               aria-label={name}
               aria-current={isActive ? 'page' : undefined}
-              className={cn(RAIL_BUTTON_CLASS, 'px-2 pr-7', isActive && 'bg-sidebar-accent text-white')}
+              className={cn(
+                RAIL_BUTTON_CLASS,
+                collapsed ? 'px-2' : 'pr-7 pl-2',
+                isActive && 'bg-sidebar-accent text-white',
+              )}
             >
               <Avatar initials={initialsOf(name, '?')} name={name} className="size-6 text-[10px]" />
               {!collapsed && <span className="min-w-0 truncate">{name}</span>}

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { timeZoneOffsetLabel } from '@/lib/base/timeZones'
+import { ApiError } from '../request'
 import { isStepComplete, newDraft, type OnboardingDraft, submissionOf } from './draft'
+import { onboardingEndOf } from './end'
 
 const draft = (changes: Partial<OnboardingDraft>) => ({
   ...newDraft({ first_name: 'Anna', brand: { name: 'Northside' } }),
@@ -43,4 +45,11 @@ it('names the offset of a time zone at the moment asked for', () => {
     'GMT+09:00',
     '',
   ])
+})
+
+it('tells a link that ran out while the client was typing from one that was used', () => {
+  const failure = (status: number, reason?: string) =>
+    new ApiError('', status, { success: false, data: null, reason } as never)
+  const failures = [failure(410, 'completed'), failure(410, 'expired'), failure(410), failure(500), new Error(), null]
+  expect(failures.map(onboardingEndOf)).toEqual(['completed', 'expired', 'expired', null, null, null])
 })
