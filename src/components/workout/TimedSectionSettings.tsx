@@ -1,4 +1,14 @@
-import type { WorkoutSection } from '@/lib/workout/records'
+import { cn } from '@/lib/base/classes'
+import type { TimedProtocol, TimedSettings, WorkoutSection } from '@/lib/workout/records'
+import { effectiveTimedSettings, emomIntervalLabel, timedProtocolOf } from '@/lib/workout/timedBlocks'
+import { timedSectionSummary } from '@/lib/workout/timedSummary'
+import {
+  EMOM_INTERVALS,
+  TIMED_PROTOCOL_DESCRIPTIONS,
+  TIMED_PROTOCOL_OPTIONS,
+  TIMED_SETTINGS,
+} from '@/lib/workout/timedTexts'
+import { TimedRowField } from './rows/TimedRowField'
 
 export interface TimedSectionSettingsProps {
   section: WorkoutSection
@@ -6,6 +16,87 @@ export interface TimedSectionSettingsProps {
 }
 
 /** The protocol of a timed section and its settings. */
-export function TimedSectionSettings(_props: TimedSectionSettingsProps) {
-  return null
+export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettingsProps) {
+  const protocol = timedProtocolOf(section)
+  const settings = effectiveTimedSettings(section)
+  const interval = settings.emom.interval
+  const values: Record<string, number | undefined> = { ...settings[protocol] }
+
+  /** Stores the settings of all protocols, so that switching between them loses nothing. */
+  const change = (key: string, value: number | undefined) =>
+    onUpdate({ timedSettings: { ...settings, [protocol]: { ...settings[protocol], [key]: value } } as TimedSettings })
+
+  return (
+    <div className="flex flex-col gap-2 border-border border-b bg-muted/40 px-3 py-2.5">
+      <div className="flex flex-wrap items-center gap-2">
+        <span className="font-medium text-muted-foreground text-xs">Timed Section</span>
+        <TimedProtocolSwitch value={protocol} onChange={(timedProtocol) => onUpdate({ timedProtocol })} />
+        {TIMED_SETTINGS[protocol].map(({ key, ...field }) => (
+          <span key={`${protocol}-${key}`} className="contents">
+            <TimedRowField
+              {...field}
+              value={values[key]}
+              onChange={(value) => change(key, value)}
+              className="w-auto min-w-24 [&_input]:w-8"
+            />
+            {protocol === 'emom' && key === 'interval' && (
+              <IntervalChoices value={interval ?? 60} onChange={(seconds) => change('interval', seconds)} />
+            )}
+          </span>
+        ))}
+        {protocol === 'emom' && (
+          <span className="font-medium text-info text-xs">{emomIntervalLabel(interval ?? 60)}</span>
+        )}
+        <span className="ml-auto font-medium text-[13px] tabular-nums">
+          {timedSectionSummary(section).estimateLabel}
+        </span>
+      </div>
+      <p className="text-muted-foreground text-xs">{TIMED_PROTOCOL_DESCRIPTIONS[protocol]}</p>
+    </div>
+  )
 }
+
+const SEGMENT_CLASS =
+  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-10 phone:px-3 phone:text-sm'
+const CHOSEN_CLASS = 'bg-card text-foreground shadow-hairline'
+
+function TimedProtocolSwitch({
+  value,
+  onChange,
+}: {
+  value: TimedProtocol
+  onChange: (protocol: TimedProtocol) => void
+}) {
+  return (
+    <fieldset aria-label="Protocol" className="flex max-w-full flex-wrap rounded-control bg-accent p-0.5">
+      {TIMED_PROTOCOL_OPTIONS.map((option) => (
+        <button
+          key={option.value}
+          type="button"
+          title={option.hint}
+          aria-pressed={option.value === value}
+          onClick={() => onChange(option.value)}
+          className={cn(SEGMENT_CLASS, option.value === value && CHOSEN_CLASS)}
+        >
+          {option.label}
+        </button>
+      ))}
+    </fieldset>
+  )
+}
+
+const IntervalChoices = ({ value, onChange }: { value: number; onChange: (seconds: number) => void }) => (
+  <fieldset aria-label="Usual intervals" className="flex rounded-control bg-accent p-0.5">
+    {EMOM_INTERVALS.map((seconds) => (
+      <button
+        key={seconds}
+        type="button"
+        aria-pressed={seconds === value}
+        onClick={() => onChange(seconds)}
+        className={cn(SEGMENT_CLASS, 'px-2 tabular-nums', seconds === value && CHOSEN_CLASS)}
+      >
+        {seconds}
+      </button>
+    ))}
+  </fieldset>
+)

@@ -1,8 +1,22 @@
-import type { PointerEvent } from 'react'
+import { Plus, Timer } from 'lucide-react'
+import { type DragEvent, memo, type PointerEvent, useEffect, useMemo } from 'react'
+import { Button } from '@/components/ui/Button'
 import type { SelectExercises } from '@/hooks/workout/useExerciseSelection'
 import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
+import { cn } from '@/lib/base/classes'
+import { carriesLibraryExercise, readLibraryDrag } from '@/lib/workout/dragPayloads'
+import { alignSharedSets, appendRest } from '@/lib/workout/groupEdits'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
-import type { WorkoutSection } from '@/lib/workout/records'
+import { supersetLetters } from '@/lib/workout/prescription'
+import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
+import { lastSingleGroupId } from '@/lib/workout/structure'
+import { effectiveTimedSettings, emomSlotLabels, timedProtocolOf } from '@/lib/workout/timedBlocks'
+import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
+import { GroupDropZone } from './canvas/GroupDropZone'
+import { SectionHeader, TimedCheckbox } from './canvas/SectionHeader'
+import { SelectionBar } from './canvas/SelectionBar'
+import type { SectionPlace } from './canvas/sectionPlace'
+import { TimedSectionSettings } from './TimedSectionSettings'
 
 /** Everything but the records must stay the same between renders, or each key typed draws every card again. */
 export interface WorkoutSectionCardProps {
@@ -26,7 +40,168 @@ export interface WorkoutSectionCardProps {
   hideSectionHeader?: boolean
 }
 
+const NOTHING: ReadonlySet<string> = new Set()
+const holds = (group: ExerciseGroup, isMeant: (rowId: string) => boolean) =>
+  group.exercises.some((row) => isMeant(row.id))
+
 /** One section of a workout on the desk, with everything that can be done to it. */
-export function WorkoutSectionCard(_props: WorkoutSectionCardProps) {
-  return null
-}
+export const WorkoutSectionCard = memo(function WorkoutSectionCard({
+  section,
+  actions,
+  rowContext,
+  focusedSectionId,
+  onFocusSection,
+  openExerciseDetailsId,
+  onToggleExerciseDetails,
+  selectedExerciseIds,
+  onSelectExercises,
+  onSaveAsTemplate,
+  dragControls,
+  canMoveSectionUp,
+  canMoveSectionDown,
+  hideSectionHeader = false,
+}: WorkoutSectionCardProps) {
+  const { id: sectionId, groups, isTimed, timedProtocol, timedSettings } = section
+  const { settings, isCardioWorkout } = rowContext
+  const showTimed = settings?.workoutShowTimedSections ?? true
+  const isCollapsed = Boolean(section.isCollapsedUI) && !hideSectionHeader
+  const protocol = isTimed ? timedProtocolOf(section) : null
+  const selectedCount = groups
+    .flatMap((group) => group.exercises)
+    .filter((row) => selectedExerciseIds.has(row.id)).length
+
+  const place = useMemo<SectionPlace>(
+    () => ({
+      sectionId,
+      timed: isTimed
+        ? { protocol: timedProtocolOf({ timedProtocol }), settings: effectiveTimedSettings({ timedSettings }) }
+        : null,
+      actions,
+      rowContext,
+      onFocusSection,
+      onToggleExerciseDetails,
+      onSelectExercises,
+    }),
+    [
+      sectionId,
+      isTimed,
+      timedProtocol,
+      timedSettings,
+      actions,
+      rowContext,
+      onFocusSection,
+      onToggleExerciseDetails,
+      onSelectExercises,
+    ],
+  )
+  const letters = useMemo(() => supersetLetters(groups), [groups])
+  const slotLabels = useMemo(() => (protocol === 'emom' ? emomSlotLabels(section) : undefined), [protocol, section])
+
+  const isUneven = alignSharedSets(section) !== null
+  useEffect(() => {
+    if (isUneven) actions.alignSharedSets(sectionId)
+  }, [isUneven, actions, sectionId])
+
+  const handleUpdate = (patch: Partial<WorkoutSection>) => actions.updateSection(sectionId, patch)
+  const clearSelection = () => onSelectExercises([...selectedExerciseIds], false)
+
+  function handleAddExercise() {
+    onFocusSection(sectionId)
+    actions.addExerciseToSection(sectionId, null)
+  }
+
+  function handleAddRest() {
+    onFocusSection(sectionId)
+    actions.changeGroups(sectionId, appendRest)
+  }
+
+  /** Exercises of the library that were dropped beside all groups, or on the folded card. */
+  function handleDragOver(event: DragEvent) {
+    if (event.defaultPrevented || !carriesLibraryExercise(event.dataTransfer)) return
+    event.preventDefault()
+    event.dataTransfer.dropEffect = 'copy'
+  }
+
+  function handleDrop(event: DragEvent) {
+    if (!carriesLibraryExercise(event.dataTransfer)) return
+    event.preventDefault()
+    event.stopPropagation()
+    const exercise = readLibraryDrag(event.dataTransfer)
+    if (exercise) actions.addExerciseToSection(sectionId, lastSingleGroupId(section), exercise)
+    else console.warn('Library drop parse error')
+  }
+
+  return (
+    <section
+      aria-label={section.name || 'Section'}
+      onDragOver={handleDragOver}
+      onDrop={handleDrop}
+      className={cn(
+        '@container/canvas rounded-panel border border-border bg-card shadow-hairline transition-shadow duration-150',
+        focusedSectionId === sectionId && 'ring-2 ring-ring/35',
+      )}
+    >
+      {!hideSectionHeader && (
+        <SectionHeader
+          section={section}
+          showTimed={showTimed}
+          isCardioWorkout={isCardioWorkout}
+          onUpdate={handleUpdate}
+          onFocus={() => onFocusSection(sectionId)}
+          onDuplicate={() => actions.duplicateSection(sectionId)}
+          onSaveAsTemplate={onSaveAsTemplate && (() => onSaveAsTemplate(section))}
+          onDelete={() => actions.removeSection(sectionId)}
+          dragControls={dragControls}
+          onMove={canMoveSectionUp === undefined ? undefined : (step) => actions.moveSection(sectionId, step)}
+          canMoveUp={canMoveSectionUp}
+          canMoveDown={canMoveSectionDown}
+        />
+      )}
+      {hideSectionHeader && showTimed && (
+        <div className="flex justify-end border-border border-b px-3 py-2">
+          <TimedCheckbox section={section} onUpdate={handleUpdate} />
+        </div>
+      )}
+      {!isCollapsed && (
+        <>
+          {showTimed && isTimed && <TimedSectionSettings section={section} onUpdate={handleUpdate} />}
+          {selectedCount >= 2 && (
+            <SelectionBar
+              count={selectedCount}
+              groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
+              onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
+              onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
+              onCancel={clearSelection}
+            />
+          )}
+          {groups.map((group, index) => (
+            <GroupDropZone
+              key={group.id}
+              place={place}
+              group={group}
+              index={index}
+              isLast={index === groups.length - 1}
+              letter={letters.get(group.id)}
+              slotLabels={slotLabels}
+              // A group that holds none of them isn't drawn again when they change.
+              openExerciseDetailsId={holds(group, (id) => id === openExerciseDetailsId) ? openExerciseDetailsId : null}
+              selectedExerciseIds={holds(group, (id) => selectedExerciseIds.has(id)) ? selectedExerciseIds : NOTHING}
+            />
+          ))}
+          <div className="flex gap-1 border-border border-t border-dashed px-1.5 py-1">
+            <Button variant="ghost" size="sm" className="font-normal text-muted-foreground" onClick={handleAddExercise}>
+              <Plus />
+              Add Exercise
+            </Button>
+            {isTimed && (
+              <Button variant="ghost" size="sm" className="font-normal text-muted-foreground" onClick={handleAddRest}>
+                <Timer />
+                Add Rest
+              </Button>
+            )}
+          </div>
+        </>
+      )}
+    </section>
+  )
+})

@@ -277,6 +277,14 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     handleMoveGroup: (sectionId: string, dragged: { sectionId: string; groupId: string }, index: number) =>
       restructure((workout) => moveGroup(workout, dragged, sectionId, index)),
 
+    /** One place up or down among the groups of the section. */
+    moveUnit: (sectionId: string, groupId: string, step: -1 | 1) =>
+      restructure((workout) => {
+        const index = findSection(workout, sectionId)?.groups.findIndex((group) => group.id === groupId) ?? -1
+        // Positions count the group itself, which still stands above the one it is to pass.
+        return moveGroup(workout, { sectionId, groupId }, sectionId, step < 0 ? index - 1 : index + 2)
+      }),
+
     moveRowInGroup: (rowId: string, step: -1 | 1) =>
       restructure((workout) => moveExerciseInGroup(workout, rowId, step)),
 

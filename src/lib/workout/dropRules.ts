@@ -50,14 +50,8 @@ export function rowIndicator(
   return halfOf(box, y)
 }
 
-export interface GroupIndicator {
-  /** The drop lands beside the group. */
-  edge: Side | null
-  /** The drop lands in the group. */
-  into: boolean
-}
-
-export const NO_GROUP_INDICATOR: GroupIndicator = { edge: null, into: false }
+/** The drop lands beside the group or in it; null for neither. */
+export type GroupIndicator = Side | 'into' | null
 
 /** Over a group, with a row or an exercise of the library. `row` is the group's row under the pointer. */
 export function groupIndicator(
@@ -68,8 +62,8 @@ export function groupIndicator(
   isFromThisGroup: boolean,
 ): GroupIndicator {
   const edge = edgeOfGroup(box, y, group, row, isFromThisGroup)
-  const takesIn = (group.type === 'superset' && !isFromThisGroup) || (group.type !== 'rest' && !group.exercises.length)
-  return { edge, into: !edge && takesIn }
+  const takesIn = (group.type === 'superset' && !isFromThisGroup) || group.exercises.length === 0
+  return edge ?? (takesIn ? 'into' : null)
 }
 
 function edgeOfGroup(

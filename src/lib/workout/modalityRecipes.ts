@@ -154,6 +154,12 @@ const chosenExercise = (exercise: LibraryExercise): Partial<ExerciseRow> => ({
   rowKind: exerciseRowKind(exercise),
 })
 
+/** Another exercise in a row whose prescription stays, as in timed sections. Swaps belonged to the old one. */
+export const replaceExerciseOnly = (row: ExerciseRow, exercise: LibraryExercise): Partial<ExerciseRow> => ({
+  ...chosenExercise(exercise),
+  ...(row.exerciseId !== '' && row.exerciseId !== exercise.id ? emptyRowSwaps() : {}),
+})
+
 /** A new row for the exercise, or an empty slot, with what its modality starts from. */
 export function createExerciseRow(
   exercise: LibraryExercise | null | undefined,
@@ -181,8 +187,7 @@ export function replaceRowExercise(
   exercise: LibraryExercise,
   { isCardioWorkout, settings, inSuperset = false }: RowContext & { inSuperset?: boolean },
 ): Partial<ExerciseRow> {
-  const isOther = row.exerciseId !== '' && row.exerciseId !== exercise.id
-  const change = { ...chosenExercise(exercise), ...(isOther ? emptyRowSwaps() : {}) }
+  const change = replaceExerciseOnly(row, exercise)
   const oldKey = row.exerciseId ? (row.recipe ?? recipeKeyForExercise(row.exercise, isCardioWorkout)) : null
   const key = recipeKeyForExercise(exercise, isCardioWorkout)
   if (key === oldKey) return change

@@ -1,0 +1,139 @@
+import { Copy, Link2, Plus, Unlink2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { cn } from '@/lib/base/classes'
+import { exerciseListDisplayMode } from '@/lib/workout/cardio'
+import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
+import { duplicateGroup, patchGroup, shareSets } from '@/lib/workout/groupEdits'
+import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
+import { fillDownRowField, rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
+import { timedRoundsLabel } from '@/lib/workout/timedSummary'
+import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
+import { ACTIONS_WIDTH, ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH } from '../rows/fieldStyle'
+import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
+import { SetsField } from '../rows/SetsField'
+import { TimedRowField } from '../rows/TimedRowField'
+import { MoveUnitButtons, type UnitMoves } from './GroupButtons'
+import { GroupGrip } from './GroupGrip'
+import type { SectionPlace } from './sectionPlace'
+
+interface SupersetFrameProps extends UnitMoves {
+  place: SectionPlace
+  group: ExerciseGroup
+  letter: string
+  slotBadge?: string
+  selectedExerciseIds: ReadonlySet<string>
+  children: ReactNode
+}
+
+/** The rows that are done in turn, under what they share. */
+export function SupersetFrame({
+  place,
+  group,
+  letter,
+  slotBadge,
+  selectedExerciseIds,
+  children,
+  ...moves
+}: SupersetFrameProps) {
+  const { sectionId, timed, actions, rowContext } = place
+  const rows = group.exercises
+  const rowIds = rows.map((row) => row.id)
+  const isSelected = rows.length > 0 && rowIds.every((id) => selectedExerciseIds.has(id))
+  const { cardio, setsLabel } = exerciseListDisplayMode(rows, rowContext.isCardioWorkout)
+  const title = timed ? `Group ${letter} · ${timedGroupKindLabel(timed.protocol)}` : `Superset ${letter}`
+
+  function handleAdd() {
+    place.onFocusSection(sectionId)
+    actions.addExerciseToSection(sectionId, group.id)
+  }
+
+  return (
+    <div className="border-info border-l-3">
+      <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-0.75">
+        <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the whole superset" />
+        <Checkbox
+          aria-label={`Select ${title}`}
+          title="Select the whole superset and its exercises"
+          checked={isSelected}
+          onCheckedChange={() => place.onSelectExercises(rowIds, !isSelected)}
+        />
+        {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
+        <span className="flex items-center gap-1.5 pl-1 font-medium text-info text-xs">
+          <Link2 className="size-3.5" aria-hidden />
+          {title}
+        </span>
+        <span className={cn('flex', ON_HOVER_CLASS)}>
+          <RowButton
+            icon={Copy}
+            title="Duplicate"
+            onClick={() => actions.changeGroups(sectionId, (section) => duplicateGroup(section, group.id))}
+          />
+          <RowButton icon={Unlink2} title="Ungroup" onClick={() => actions.ungroupExercises(sectionId, group.id)} />
+        </span>
+        <MoveUnitButtons {...moves} onMove={(step) => actions.moveUnit(sectionId, group.id, step)} />
+        <span className="flex-1" />
+        {timed ? (
+          (timed.protocol === 'general' || timed.protocol === 'tabata') && (
+            <TimedRowField
+              label={timed.protocol === 'general' ? timedRoundsLabel('general', cardio) : 'Intervals'}
+              min={1}
+              max={99}
+              placeholder={String(DEFAULT_TIMED_ROUNDS[timed.protocol])}
+              value={group.timedRounds}
+              onChange={(timedRounds) =>
+                actions.typeInGroups(sectionId, (section) => patchGroup(section, group.id, { timedRounds }))
+              }
+            />
+          )
+        ) : (
+          <>
+            <SetsField
+              label={setsLabel}
+              title={`Shared ${setsLabel.toLowerCase()} for the whole superset`}
+              value={rows[0]?.setsCount}
+              onChange={(sets) => actions.typeInGroups(sectionId, (section) => shareSets(section, group.id, sets))}
+              onFillDown={() =>
+                actions.changeGroups(sectionId, (section) =>
+                  fillDownRowField(section, rowIds[0] ?? '', 'sets', rowContext),
+                )
+              }
+              fillDownTestId="fill-down-superset-sets"
+            />
+            <SupersetHeaderSpacer firstRow={rows[0]} place={place} />
+          </>
+        )}
+      </div>
+      {rows.length === 0 && (
+        <p className="px-4 py-3 text-center text-[13px] text-muted-foreground">
+          Drag an exercise here, or use “Add Exercise” below
+        </p>
+      )}
+      {children}
+      <Button variant="ghost" size="sm" className="mb-1 ml-1.5 h-7 px-2 text-muted-foreground" onClick={handleAdd}>
+        <Plus />
+        Add to {timed ? `group ${letter}` : 'Superset'}
+      </Button>
+    </div>
+  )
+}
+
+/** As wide as the fields of the rows below, so that the shared sets stand in the column of sets. */
+function SupersetHeaderSpacer({ firstRow, place }: { firstRow: ExerciseRow | undefined; place: SectionPlace }) {
+  if (!firstRow) return null
+  const { settings, isCardioWorkout } = place.rowContext
+  const { cardio } = exerciseListDisplayMode([firstRow], isCardioWorkout)
+  const { showMetric3 } = rowFieldVisibility(firstRow, showsMetric2(firstRow, settings, cardio))
+  return (
+    <>
+      <FieldGap className={METRIC_WIDTH} />
+      <FieldGap className={METRIC_WIDTH} />
+      {showMetric3 && <FieldGap className={METRIC_WIDTH} />}
+      <FieldGap className={REST_WIDTH} />
+      <FieldGap className={ADD_WIDTH} />
+      <FieldGap className={ACTIONS_WIDTH} />
+    </>
+  )
+}

@@ -1,0 +1,22 @@
+import { type DragEvent, useRef, useState } from 'react'
+
+/** Where a drop would land, drawn, and kept for the drop itself, which may come before the drawing. */
+export function useDropIndicator<Indicator extends string>() {
+  const [shown, setShown] = useState<Indicator | null>(null)
+  const latest = useRef<Indicator | null>(null)
+
+  const show = (indicator: Indicator | null) => {
+    latest.current = indicator
+    setShown(indicator)
+  }
+  const take = () => {
+    const indicator = latest.current
+    show(null)
+    return indicator
+  }
+  /** Crossing into an element inside is no leaving. */
+  const handleDragLeave = (event: DragEvent) => {
+    if (!event.currentTarget.contains(event.relatedTarget as Node | null)) show(null)
+  }
+  return { shown, show, take, handleDragLeave }
+}

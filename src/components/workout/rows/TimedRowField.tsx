@@ -1,0 +1,77 @@
+import { NumberField } from '@/components/ui/NumberField'
+import { cn } from '@/lib/base/classes'
+import { toIntOrUndefined } from '@/lib/workout/numbers'
+import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
+import { BARE_INPUT_CLASS } from './fieldStyle'
+import { OverflowTooltip } from './OverflowTooltip'
+import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
+
+interface TimedRowFieldProps {
+  label: string
+  unit?: string
+  placeholder?: string
+  value?: number | null
+  onChange?: (value: number | undefined) => void
+  /** A text field, when given in place of `onChange`. */
+  text?: string
+  onTextChange?: (text: string) => void
+  onFillDown?: () => void
+  onHide?: () => void
+  min?: number
+  max?: number
+  className?: string
+}
+
+/** A field of a timed section, its group or its row. Enter goes down the column of fields with the same label. */
+export function TimedRowField({
+  label,
+  unit,
+  placeholder,
+  value,
+  onChange,
+  text = '',
+  onTextChange,
+  onFillDown,
+  onHide,
+  min = 0,
+  max,
+  className,
+}: TimedRowFieldProps) {
+  const navField = `timed-${label.toLowerCase()}`
+  return (
+    <FieldBox caption={label} className={cn('w-24', className)}>
+      {onTextChange ? (
+        <OverflowTooltip text={text}>
+          <input
+            aria-label={label}
+            autoComplete="off"
+            placeholder={placeholder}
+            value={text}
+            onChange={(event) => onTextChange(event.target.value)}
+            onKeyDown={handleNavFieldEnter}
+            data-nav-field={navField}
+            className={BARE_INPUT_CLASS}
+            {...selectOnFocusProps}
+          />
+        </OverflowTooltip>
+      ) : (
+        <NumberField
+          whole
+          aria-label={label}
+          placeholder={placeholder}
+          min={min}
+          max={max}
+          value={toIntOrUndefined(value)}
+          onChange={(next) => onChange?.(next ?? undefined)}
+          onKeyDown={handleNavFieldEnter}
+          onWheel={selectOnFocusProps.onWheel}
+          data-nav-field={navField}
+          className={BARE_INPUT_CLASS}
+        />
+      )}
+      {unit && <span className="shrink-0 text-muted-foreground text-xs">{unit}</span>}
+      {onFillDown && <FillDownButton onClick={onFillDown} />}
+      {onHide && <HideFieldButton title={`Hide ${label} on this row`} data-testid="hide-timed-reps" onClick={onHide} />}
+    </FieldBox>
+  )
+}
