@@ -1,5 +1,6 @@
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { clients, memberships, users } from '../accounts'
+import { createCoach } from '../rooms/core/session'
 import { PEOPLE, type Person } from './people'
 import type { Practice } from './practice'
 
@@ -53,11 +54,12 @@ export function seedClients({ store, orgId, today }: Practice): SeededPerson[] {
 
 /** A colleague who sees only some of the clients, an assistant, and the operator of the platform. */
 export function seedTeam({ store, orgId, passwordHash }: Practice, people: SeededPerson[]) {
-  const account = (name: string, email: string, is_super_admin = false) =>
-    store.insert(users, { name, email, password_hash: passwordHash, is_super_admin })
+  const account = (name: string, email: string) => store.insert(users, { name, email, password_hash: passwordHash })
   const coach = account('Tom Brandt', 'tom@northside.example')
   const assistant = account('Ines Vogt', 'ines@northside.example')
-  account('Platform Operator', 'operator@kalvoro.example', true)
+  // The operator has a practice too: without one no library would open.
+  const operator = { name: 'Platform Operator', email: 'operator@kalvoro.example', password_hash: passwordHash }
+  store.update(users, createCoach(store, operator, 'Kalvoro Studio').user.id, { is_super_admin: true })
   store.insert(memberships, {
     org_id: orgId,
     user_id: coach.id,
