@@ -26,6 +26,7 @@ export function HubPanel({ hub: openHub, collapsed, currentPath, onChosen, ...pr
     <section
       key={hub.label}
       aria-label={hub.label}
+      data-floating={!isLeaving || undefined}
       inert={isLeaving}
       className={cn(RAIL_SURFACE_CLASS, 'overflow-y-auto p-3')}
       style={{

@@ -6,7 +6,8 @@ const CLOSE_AFTER_MS = 250
 
 /**
  * The panel that lists a hub's pages beside the rail. A mouse opens it by resting on the hub and follows the link with
- * a click; a finger can't rest, so its tap opens and closes the panel instead.
+ * a click; a finger can't rest, so its tap opens and closes the panel instead. From the keyboard the panel follows the
+ * focus, and the arrow keys lead into it and back.
  */
 export function useHubPanel(rail: RefObject<HTMLElement | null>, panel: RefObject<HTMLElement | null>) {
   const [openHub, setOpenHub] = useState<NavHub | null>(null)
@@ -28,14 +29,28 @@ export function useHubPanel(rail: RefObject<HTMLElement | null>, panel: RefObjec
     if (lastPointer.current !== 'mouse' && !isInside) show(null)
   })
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape') show(null)
+    const isInPanel = panel.current?.contains(event.target as Node)
+    const leadsBack = event.key === 'Escape' || (event.key === 'ArrowLeft' && isInPanel)
+    if (!openHub || !leadsBack) return
+    // The focus goes first, since it opens the panel of the hub that it comes to.
+    if (isInPanel) rail.current?.querySelector<HTMLElement>('[aria-expanded="true"]')?.focus()
+    show(null)
+  })
+  const handleFocus = useEffectEvent((event: FocusEvent) => {
+    const target = event.target as Element
+    const isElsewhere = !panel.current?.contains(target) && !target.matches('[aria-expanded="true"]')
+    if (openHub && isElsewhere && target.matches(':focus-visible')) show(null)
   })
   useEffect(() => {
     const press = (event: PointerEvent) => handlePress(event)
     const key = (event: KeyboardEvent) => handleKey(event)
     document.addEventListener('pointerdown', press, { capture: true })
+    const focus = (event: FocusEvent) => handleFocus(event)
     document.addEventListener('keydown', key)
+    // Captured, so that the hub which the focus comes to still has the last word.
+    document.addEventListener('focusin', focus, { capture: true })
     return () => {
+      document.removeEventListener('focusin', focus, { capture: true })
       document.removeEventListener('pointerdown', press, { capture: true })
       document.removeEventListener('keydown', key)
       clearTimeout(timer.current)
@@ -61,6 +76,11 @@ export function useHubPanel(rail: RefObject<HTMLElement | null>, panel: RefObjec
       onPointerLeave: closeSoon,
       onFocus: (event: { currentTarget: Element }) => {
         if (event.currentTarget.matches(':focus-visible')) show(hub)
+      },
+      onKeyDown: (event: { key: string; preventDefault: () => void }) => {
+        if (event.key !== 'ArrowRight') return
+        event.preventDefault()
+        panel.current?.querySelector('a')?.focus()
       },
       onClick: (event: { detail: number; preventDefault: () => void }) => {
         const isTap = event.detail > 0 && lastPointer.current !== 'mouse'

@@ -56,7 +56,7 @@ function useSplitAt(location: Location): OpenSplitChat | null {
 }
 
 const TEXT_FIELD = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
-const FLOATING = '[role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"], [popover]:popover-open'
+const FLOATING = '[role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"], [data-floating]'
 
 /** Runs on Escape unless the key belongs to a field or to something that floats above the page. */
 function useEscape(onEscape: (() => void) | null) {
