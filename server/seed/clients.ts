@@ -54,7 +54,8 @@ export function seedClients({ store, orgId, today }: Practice): SeededPerson[] {
 
 /** A colleague who sees only some of the clients, an assistant, and the operator of the platform. */
 export function seedTeam({ store, orgId, passwordHash }: Practice, people: SeededPerson[]) {
-  const account = (name: string, email: string) => store.insert(users, { name, email, password_hash: passwordHash })
+  const account = (name: string, email: string) =>
+    store.insert(users, { name, email, password_hash: passwordHash, is_super_admin: false })
   const coach = account('Tom Brandt', 'tom@northside.example')
   const assistant = account('Ines Vogt', 'ines@northside.example')
   // The operator has a practice too: without one no library would open.
