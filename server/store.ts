@@ -64,7 +64,7 @@ export class Store {
     this.db.exec(`
       CREATE TABLE IF NOT EXISTS records (
         kind TEXT NOT NULL, id TEXT NOT NULL, org TEXT, client TEXT, parent TEXT, day TEXT, key TEXT,
-        revision INTEGER NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id)) WITHOUT ROWID;
+        revision INTEGER NOT NULL, body TEXT NOT NULL, PRIMARY KEY (kind, id));
       CREATE INDEX IF NOT EXISTS by_org ON records (kind, org, day);
       CREATE INDEX IF NOT EXISTS by_client ON records (kind, client, day);
       CREATE INDEX IF NOT EXISTS by_parent ON records (kind, parent, day);
@@ -247,7 +247,9 @@ export class Store {
     const rest: [string, unknown][] = []
     for (const [field, wanted] of Object.entries(where)) {
       if (wanted === undefined) continue
-      const column = field === 'id' ? 'id' : COLUMNS.find((name) => of[name] === field)
+      const indexed = field === 'id' ? 'id' : COLUMNS.find((name) => of[name] === field)
+      // Ids find their records at once; the "+" keeps the database from going through a whole organisation instead.
+      const column = where.id !== undefined && indexed && indexed !== 'id' ? `+${indexed}` : indexed
       if (!column || wanted === null) {
         rest.push([field, wanted])
       } else if (Array.isArray(wanted)) {
