@@ -4,15 +4,29 @@ import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
+import { seedCommunity } from './community'
 import { seedDailyLogs } from './dailyLogs'
 import { seedExercises } from './exercises'
 import { seedFood } from './food'
+import { seedForms } from './forms'
+import { seedLibrary } from './library'
+import { seedMessages } from './messages'
 import type { Practice } from './practice'
+import { seedTraining } from './training'
 
 export const DEMO_EMAIL = 'maria@northside.example'
 
 /** Each room's share, in the order in which they need each other. */
-const shares: ((practice: Practice) => void)[] = [seedExercises, seedDailyLogs, seedFood]
+const shares: ((practice: Practice) => void)[] = [
+  seedExercises,
+  seedTraining,
+  seedDailyLogs,
+  seedFood,
+  seedForms,
+  seedMessages,
+  seedCommunity,
+  seedLibrary,
+]
 
 interface FirstStart {
   store: Store

@@ -75,7 +75,7 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   expect((await owner.get(`/ai/clients/${anna.id}/brief`)).body).toMatchObject({ success: true, data: null })
 
   const brief = (await owner.post(`/ai/clients/${anna.id}/brief`)).data
-  expect(brief.content.headline).toMatch(/^Anna: 0 workouts/)
+  expect(brief.content.headline).toMatch(/^Anna: no workouts/)
   expect(brief.content.not_working).toContain('Energy 8 → 5')
   expect((await owner.get(`/ai/clients/${anna.id}/brief`)).data.stale).toBe(false)
   expect((await restricted.post(`/ai/clients/${boris.id}/brief`)).status).toBe(404)

@@ -1,3 +1,4 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ClientActivity } from '@/lib/client/records'
@@ -12,6 +13,8 @@ import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
 import { workoutLogs } from '../training-log/records'
 
+const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
+
 /** How far back the assistant reads. */
 const DAYS_BACK = 56
 
@@ -20,6 +23,8 @@ export interface Answer {
   text: string
   /** Set for answers on a scale. */
   score?: number
+  /** For stress or hunger a lower score is the better one. */
+  lowIsGood?: boolean
 }
 
 export interface CheckIn {
@@ -49,7 +54,8 @@ export function readCheckIn(submission: SubmissionRow): CheckIn {
     const answer = submission.responses_json[question.id]
     const isScore = (question.type === 'scale' || question.type === 'slider') && Number.isFinite(Number(answer))
     const text = answerPlainText(question, answer)
-    return { question: questionLabel(question), text, ...(isScore && { score: Number(answer) }) }
+    const lowIsGood = LOW_IS_GOOD.has(question.metricId ?? '')
+    return { question: questionLabel(question), text, ...(isScore && { score: Number(answer), lowIsGood }) }
   })
   return { id: submission.id, day: submission.submitted_at.slice(0, 10), answers }
 }

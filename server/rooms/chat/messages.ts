@@ -19,7 +19,6 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
   const marks = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
   return messages.map((message) => {
     const upload = message.attachment_path ? store.get(uploads, message.attachment_path) : undefined
-    const submission = message.form_submission_id ? store.get(formSubmissions, message.form_submission_id) : undefined
     const readUntil = message.sender_type === 'coach' ? conversation.client_read_at : marks[0]?.read_at
     return {
       ...message,
@@ -27,7 +26,6 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
       attachment_src: upload && files.publicUrl(origin, upload),
       attachment_download: upload && `${files.publicUrl(origin, upload)}?download=1`,
       seen: Boolean(readUntil && readUntil >= message.created_at!),
-      checkin_submitted_at: submission?.submitted_at,
       reactions: reactionsTo(message, user!.id),
     }
   })
@@ -87,7 +85,8 @@ function replyDraft(call: Call, conversation: ConversationRow, submissionId: str
     throw invalid('form_submission_id', 'This check-in belongs to another client.')
   }
   memberOf(call, conversation.org_id, 'can_respond_check_ins')
-  return { form_submission_id: submission.id, delivery_status: 'draft', sent_at: null }
+  const { id: form_submission_id, submitted_at: checkin_submitted_at } = submission
+  return { form_submission_id, checkin_submitted_at, delivery_status: 'draft', sent_at: null }
 }
 
 function messageOf(call: Call): { message: MessageRow; conversation: ConversationRow } {

@@ -21,7 +21,7 @@ interface ReadMark extends Row {
   read_at: string
 }
 
-type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'checkin_submitted_at' | 'reactions'
+type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions'
 export type MessageRow = Stored<Omit<lib.ChatMessage, Joined>> & {
   /** Set on what a client wrote: it belongs to them, and it is a sign of life. */
   from_client_id?: string | null

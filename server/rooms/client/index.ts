@@ -84,6 +84,7 @@ route('GET', '/clients', (call) => {
   )
   const ids = found.map((client) => client.id)
   const tags = clientTagsFor(call, orgId, ids)
+  found.sort((a, b) => a.full_name.localeCompare(b.full_name))
   return present(call, found).map((client) => ({
     ...client,
     tags: tags.get(client.id)!.map(({ id, name, color }) => ({ id, name, color })),

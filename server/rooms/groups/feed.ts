@@ -3,6 +3,7 @@ import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { type Resource, resource } from '../../resource'
+import { uploadAt } from '../chat/deliver'
 import { actingMember, withAuthors } from './members'
 import {
   type CommentRow,
@@ -112,10 +113,24 @@ resource<StoryRow>({
   beforeWrite: signed,
 })
 
+/** The address of a stored file as it is reached now; the server may have moved since it was stored. */
+function addressNow(call: Call, orgId: string, url: string) {
+  const upload = uploadAt(call.store, orgId, url)
+  return upload ? call.files.publicUrl(call.origin, upload) : url
+}
+
 route('GET', '/groups/:id/stories', (call) => {
   const group = groupAsked(call)
   const from = new Date(call.now.getTime() - STORY_HOURS * 3_600_000).toISOString()
-  return withAuthors(call, group, call.store.list(groupStories, { group_id: group.id, created_at: { from } }))
+  const current = call.store.list(groupStories, { group_id: group.id, created_at: { from } })
+  return withAuthors(
+    call,
+    group,
+    current.map((story) => ({
+      ...story,
+      media_url: story.media_url && addressNow(call, story.org_id, story.media_url),
+    })),
+  )
 })
 
 resource<ResourceRow>({

@@ -15,7 +15,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const weight = weightTrend(material)
   const changes = scoreChanges(checkIns[0], checkIns[1])
   const kept = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
-  const workouts = `${pluralize(recent, 'workout')} in the last four weeks`
+  const workouts = `${recent === 0 ? 'no workouts' : pluralize(recent, 'workout')} in the last four weeks`
 
   return {
     headline: `${name}: ${kept([workouts, weight && weightText(weight)]).join(', ')}.`,
@@ -26,12 +26,12 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     ]).join(' '),
     working: kept([
       recent >= 8 && `Trains regularly: ${workouts}`,
-      ...changes.filter(({ from, to }) => to > from).map(changeText),
+      ...changes.filter((change) => change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
     not_working: kept([
       activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
       recent < before / 2 && `Trains less: ${recent} workouts, after ${before}`,
-      ...changes.filter(({ from, to }) => to < from).map(changeText),
+      ...changes.filter((change) => !change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
     sensitivities: notes
       .filter((note) => note.category === 'medical')

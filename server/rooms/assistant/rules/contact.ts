@@ -5,6 +5,8 @@ import type { Material } from '../material'
 import { BODY_REGIONS, DISCOMFORT, mentions, sentencesOf } from './words'
 
 const ENOUGH_REPLIES = 5
+/** Below this share there is no habit. */
+const HABIT = 0.3
 
 /** When the client usually writes, on their own clock. */
 export function bestContactTime({ client, messages }: Material): BestContactTime {
@@ -19,11 +21,13 @@ export function bestContactTime({ client, messages }: Material): BestContactTime
   const hour = mostFrequent(moments.map((one) => one.hour))
   // Half past seven and a quarter past eight are the same habit.
   const near = moments.filter((one) => one.hour === hour.value || one.hour === (hour.value + 1) % 24)
+  const confidence = near.length / samples
+  if (confidence < HABIT) return { suggested_hour: null, suggested_dow: null, confidence, samples, reason: null }
   const weekday = mostFrequent(moments.map((one) => one.weekday))
   return {
     suggested_hour: hour.value,
     suggested_dow: weekday.count / samples >= 0.4 ? weekday.value : null,
-    confidence: near.length / samples,
+    confidence,
     samples,
     reason: `${near.length} of ${samples} messages came between ${hour.value}:00 and ${(hour.value + 2) % 24}:00.`,
   }

@@ -2,7 +2,7 @@ import type { CheckInPreread } from '@/lib/assistant/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import type { CheckIn, Material } from '../material'
-import { changeText, scoreChanges } from './trends'
+import { changeText, said, scoreChanges } from './trends'
 import { ALARMING, cut, DISCOMFORT, mentions } from './words'
 
 const LOW_SCORE = 3
@@ -19,25 +19,29 @@ export function readCheckInAhead(
   const hasWeight = weights.some(isOfThisWeek)
 
   const changes = scoreChanges(checkIn, before)
-  const [better, worse] = [changes.filter(({ from, to }) => to > from), changes.filter(({ from, to }) => to < from)]
+  const [better, worse] = [changes.filter((change) => change.isBetter), changes.filter((change) => !change.isBetter)]
+  // One point up or down is how people fill in forms.
+  const hasDropped = worse.some(({ from, to }) => Math.abs(to - from) > 1)
   const written = checkIn.answers.filter((answer) => answer.score === undefined)
   const alarming = written.find((answer) => mentions(answer.text, ALARMING))
   const painful = written.find((answer) => mentions(answer.text, DISCOMFORT))
-  const low = checkIn.answers.filter((answer) => answer.score !== undefined && answer.score <= LOW_SCORE)
+  const low = checkIn.answers.filter(
+    (answer) => answer.score !== undefined && answer.score <= LOW_SCORE && !answer.lowIsGood,
+  )
   const reason = alarming ?? painful ?? low[0]
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
-    `${pluralize(workoutsDone, 'workout')} this week.`,
+    `${workoutsDone === 0 ? 'No workouts' : pluralize(workoutsDone, 'workout')} this week.`,
     ...changes.slice(0, 4).map((change) => `${changeText(change)}.`),
-    ...quoted.map((answer) => `${answer.question}: “${cut(answer.text, 160)}”`),
+    ...quoted.map((answer) => said(answer.question, `“${cut(answer.text, 160)}”`)),
   ]
   return {
     summary: summary.join(' '),
-    urgency: alarming ? 'urgent' : reason || worse.length > better.length ? 'attention' : 'routine',
-    urgency_reason: reason && `${reason.question}: ${cut(reason.text, 120)}`,
+    urgency: alarming ? 'urgent' : reason || (hasDropped && worse.length > better.length) ? 'attention' : 'routine',
+    urgency_reason: reason && said(reason.question, cut(reason.text, 120)),
     confidence: before ? 0.7 : 0.4,
-    watch_for: [...low.map((answer) => `${answer.question} is at ${answer.text}`), ...worse.map(changeText)],
+    watch_for: [...low.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
     contradictions: [],
     missing_data: hasWeight ? [] : ['weight'],

@@ -5,18 +5,22 @@ export interface ScoreChange {
   question: string
   from: number
   to: number
+  isBetter: boolean
 }
 
 /** How the scores of a check-in differ from those of the one before. */
 export function scoreChanges(latest: CheckIn | undefined, before: CheckIn | undefined): ScoreChange[] {
   const scoreOf = (answers: Answer[], question: string) => answers.find((one) => one.question === question)?.score
-  return (latest?.answers ?? []).flatMap(({ question, score }) => {
+  return (latest?.answers ?? []).flatMap(({ question, score, lowIsGood = false }) => {
     const earlier = before && scoreOf(before.answers, question)
     return score === undefined || earlier === undefined || score === earlier
       ? []
-      : { question, from: earlier, to: score }
+      : { question, from: earlier, to: score, isBetter: score > earlier !== lowIsGood }
   })
 }
+
+/** A question and its answer, as one would say them: no colon after a question mark. */
+export const said = (question: string, answer: string) => `${question}${/[?.!]$/.test(question) ? '' : ':'} ${answer}`
 
 export const changeText = ({ question, from, to }: ScoreChange) => `${question} ${from} → ${to}`
 
