@@ -143,7 +143,7 @@ export class Store {
 
   /** Adds a record. An id that the browser made is kept; one that is taken already is an error of the caller. */
   insert<T extends Row>(of: Collection<T>, record: Omit<T, 'id'> & { id?: string }): T {
-    const now = this.nextMoment()
+    const now = record.created_at ? new Date().toISOString() : this.nextMoment()
     const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
     this.write('INSERT', of, row)
     return row
