@@ -54,8 +54,12 @@ export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
   const { store } = call
   const client = store.must(clients, plan.client_id)
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
+  const all = workoutsIn(
+    store,
+    stored.map((phase) => phase.id),
+  )
   const phases = phaseSpans(stored).map((span): PlanPhase => {
-    const workouts = workoutsIn(store, span.id)
+    const workouts = all.filter((workout) => workout.kept_in === span.id)
     return { ...span, workouts, rotation: workouts.filter((one) => !one.is_optional).map((one) => one.id) }
   })
   const own = new Set(phases.flatMap((phase) => phase.workouts.map((workout) => workout.id)))

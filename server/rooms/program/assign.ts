@@ -4,17 +4,18 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
-import type { ClientRow } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import { Reply, route } from '../../app'
-import type { Placement } from '../../engines/calendar'
+import { type Placement, phaseSpans } from '../../engines/calendar'
 import { Refusal } from '../../errors'
 import { scheduledActivities } from '../client-training/activities'
-import { calendarOf, type Planner } from '../client-training/calendar'
+import type { Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
 import { type ClientPlanRow, clientPlans, restDays } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
+import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
-import { type ProgramRow, programActivities, programPhases, programs } from './records'
+import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
@@ -72,7 +73,7 @@ export function giveProgram(
   })
   const { workouts, bases } = copyPhases(store, plan, { ownerId: program.id, phases })
   copyActivities(call, program, plan)
-  startPlan(call, plan, start_date, asked, placementsIn(call, program, plan, workouts))
+  startPlan(call, plan, start_date, asked, placementsIn(program, phases, workouts))
   return { client_plan_id: plan.id, ...(!bases.has(progression_basis) && bases.size > 0 && noteOn(progression_basis)) }
 }
 
@@ -83,25 +84,25 @@ const noteOn = (basis: 'week' | 'cycle') => ({
       : 'The progressions of this program are set per week. Switch the client’s program to "Per week" to use them.',
 })
 
-function placementsIn(call: Planner, program: ProgramRow, plan: ClientPlanRow, workouts: Map<string, string>) {
-  const { phases } = calendarOf(call, plan)
-  return (program.schedule_json ?? []).flatMap((entry): Placement[] => {
-    const workoutId = workouts.get(entry.workout_id)
-    const phase = phases.find((one) => one.workouts.some((workout) => workout.id === workoutId))
-    if (!workoutId || !phase) return []
-    const lastWeek = Math.max(phase.lastWeek, entry.week_index)
-    return [{ workoutId, week: entry.week_index, weekday: (entry.day_index + 1) % 7, lastWeek }]
+/** The places of the program's calendar, with the copies of its workouts. */
+function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: Map<string, string>): Placement[] {
+  const spans = phaseSpans(phases)
+  return (program.schedule_json ?? []).flatMap(({ workout_id, phase_id, week_index, day_index }) => {
+    const workoutId = workouts.get(workout_id)
+    const lastWeek = Math.max(week_index, spans.find((span) => span.id === phase_id)?.lastWeek ?? 0)
+    return workoutId ? { workoutId, week: week_index, weekday: (day_index + 1) % 7, lastWeek } : []
   })
 }
 
 /** The program's other items: rest days of the plan, and tasks on the client's calendar. */
 function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow) {
-  const { dates } = calendarOf(call, plan)
   const { client_id, org_id } = plan
+  const start = plan.start_date!
+  const weekStartsOn = weekStartOfClient(call.store, call.store.must(clients, client_id))
   for (const activity of call.store.list(programActivities, { program_id: program.id })) {
-    const [firstDay] = programWeekRange(dates!.start, activity.week_index, dates!.weekStartsOn)
-    const date = shiftIsoDate(firstDay, (activity.day_index + 1 - dates!.weekStartsOn + 7) % 7)
-    if (date < dates!.start) continue
+    const [firstDay] = programWeekRange(start, activity.week_index, weekStartsOn)
+    const date = shiftIsoDate(firstDay, (activity.day_index + 1 - weekStartsOn + 7) % 7)
+    if (date < start) continue
     if (activity.activity_type === 'rest_day') {
       const day = { client_plan_id: plan.id, client_id, org_id, date, reason: activity.title, is_mandatory: false }
       call.store.put(restDays, { ...day, id: `${plan.id}:${date}` })
