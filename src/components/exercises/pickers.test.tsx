@@ -24,16 +24,6 @@ const requests = vi.fn()
 
 beforeEach(() => {
   requests.mockClear()
-  Element.prototype.scrollIntoView = () => {}
-  Element.prototype.hasPointerCapture = () => false
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      unobserve() {}
-      disconnect() {}
-    },
-  )
   vi.stubGlobal('fetch', async (address: string) => {
     requests(address)
     const data = address.includes('favourites')
