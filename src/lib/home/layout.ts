@@ -123,6 +123,9 @@ export function moveWidgetNextTo(
   return sameLayout(next, layout) ? layout : next
 }
 
+export const withoutWidget = (layout: DashboardLayout, type: WidgetType): DashboardLayout =>
+  layout.filter((entry) => entry.type !== type)
+
 export const resizeWidget = (layout: DashboardLayout, type: WidgetType, size: WidgetSize): DashboardLayout =>
   layout.map((entry) => (entry.type === type ? { ...entry, size } : entry))
 

@@ -28,3 +28,23 @@ export interface PlansRenewal {
   expired: PlanRow[]
   nutrition_without_end?: { count: number; total: number; clients: PlanWithoutEnd[] } | null
 }
+
+export const rowsOfKind = (rows: PlanRow[], kind: PlanKind) => rows.filter((row) => row.plan_type === kind)
+
+/** Everybody with such a plan once, those with a training program first. */
+export function peopleWithPlans(rows: PlanRow[]): PlanRow[] {
+  const inOrder = [...rowsOfKind(rows, 'training'), ...rowsOfKind(rows, 'nutrition')]
+  return inOrder.filter((row, index) => inOrder.findIndex((one) => one.client_id === row.client_id) === index)
+}
+
+/** The list that a click on a group of plans leads to. */
+export const kindToShow = (rows: PlanRow[]): PlanKind =>
+  rowsOfKind(rows, 'training').length > 0 || rowsOfKind(rows, 'nutrition').length === 0 ? 'training' : 'nutrition'
+
+/** "today", "in 1 day", "in 5 days" */
+export function endsInText(days: number): string {
+  if (days === 0) return 'today'
+  return days === 1 ? 'in 1 day' : `in ${days} days`
+}
+
+export const endedText = (days: number) => (days === 1 ? '1 day ago' : `${days} days ago`)

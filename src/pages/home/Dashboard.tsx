@@ -1,5 +1,75 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Check, SlidersHorizontal } from 'lucide-react'
+import { lazy, Suspense, useCallback, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { QuickAddMenu } from '@/components/core/QuickAddMenu'
+import { DashboardWidgetGrid } from '@/components/home/DashboardWidgetGrid'
+import { Button } from '@/components/ui/Button'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { usePhoneLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
+import { isClientId } from '@/lib/client/ids'
+import { clientAnswered } from '@/lib/home/cache'
+import { greetingAt } from '@/lib/home/greeting'
 
+const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
+const DashboardWidgetsMenu = lazy(async () => ({
+  default: (await import('@/components/home/customise')).DashboardWidgetsMenu,
+}))
+
+/** How header and widgets enter. */
+const RISING = 'transition duration-300 ease-out starting:translate-y-5 starting:opacity-0'
+
+/** The coach's home: widgets of their own choice. */
 export default function Dashboard() {
-  return <InPreparation title="Dashboard" />
+  const navigate = useNavigate()
+  const isPhone = usePhoneLayout()
+  const [editing, setEditing] = useState(false)
+  /** Stays known after closing, so that the dialog can leave with its motion. */
+  const [chat, setChat] = useState<{ clientId: string; open: boolean } | null>(null)
+
+  const openChat = useCallback((clientId: string) => {
+    if (isClientId(clientId)) setChat({ clientId, open: true })
+    else toast.info('This entry is demo data. The client does not exist yet, so there is no conversation to open.')
+  }, [])
+
+  const openProfile = useCallback(
+    (clientId: string, tab?: string) => navigate(`/clients/${clientId}${tab ? `?tab=${tab}` : ''}`),
+    [navigate],
+  )
+
+  const handleChatChange = (open: boolean) => {
+    setChat((current) => current && { ...current, open })
+    if (!open) clientAnswered()
+  }
+
+  return (
+    <div className="mx-auto max-w-[1440px] md:px-3 md:pt-3">
+      <PageHeader
+        title={`${greetingAt(new Date().getHours())}, Coach`}
+        className={`mb-4 ${RISING}`}
+        actions={
+          <>
+            {editing && (
+              <Suspense>
+                <DashboardWidgetsMenu />
+              </Suspense>
+            )}
+            <Button variant={editing ? 'default' : 'outline'} onClick={() => setEditing(!editing)}>
+              {editing ? <Check /> : <SlidersHorizontal />}
+              {editing ? 'Done' : 'Customize'}
+            </Button>
+            {isPhone && <QuickAddMenu />}
+          </>
+        }
+      />
+      <div className={`${RISING} delay-50`}>
+        <DashboardWidgetGrid editing={editing} onMessage={openChat} onProfile={openProfile} />
+      </div>
+      {chat && (
+        <Suspense>
+          <InboxDialog open={chat.open} onOpenChange={handleChatChange} clientId={chat.clientId} />
+        </Suspense>
+      )}
+    </div>
+  )
 }

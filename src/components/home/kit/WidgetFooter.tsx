@@ -1,5 +1,5 @@
 import { ArrowRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 
 interface WidgetFooterProps {
@@ -13,18 +13,26 @@ interface WidgetFooterProps {
 /** The last line of a widget: what its figures mean, and the way to more. */
 export function WidgetFooter({ note, action, onAction, wrap = false }: WidgetFooterProps) {
   return (
-    <div className="mt-auto flex min-h-6 items-center gap-3 text-xs">
-      <span className={cn('min-w-0 flex-1 text-muted-foreground', !wrap && 'truncate')}>{note}</span>
+    <div className="mt-auto flex min-h-6 items-center gap-3">
+      <span className={cn('min-w-0 flex-1 text-muted-foreground text-xs', !wrap && 'truncate')}>{note}</span>
       {action && (
-        <button
-          type="button"
-          onClick={onAction}
-          className="-my-2 inline-flex shrink-0 items-center gap-1 rounded-[6px] py-2 font-medium text-foreground underline-offset-4 hover:underline phone:text-[13px]"
-        >
+        <TextAction onClick={onAction}>
           {action}
           <ArrowRight className="size-3.5" />
-        </button>
+        </TextAction>
       )}
     </div>
   )
 }
+
+/** A button that reads like a link. Its touch area reaches beyond its text. */
+export const TextAction = ({ className, ...props }: ComponentProps<'button'>) => (
+  <button
+    type="button"
+    className={cn(
+      'relative inline-flex shrink-0 items-center gap-1 rounded-[4px] font-medium text-foreground text-xs underline-offset-4 after:absolute after:-inset-x-2 after:-inset-y-2.5 hover:underline phone:text-[13px]',
+      className,
+    )}
+    {...props}
+  />
+)

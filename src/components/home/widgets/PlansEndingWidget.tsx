@@ -1,6 +1,98 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { CalendarX, Hourglass } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { usePlansRenewal } from '@/hooks/home/useDashboardData'
+import { kindToShow, type PlanKind, type PlanRow, peopleWithPlans, rowsOfKind } from '@/lib/home/plansRenewal'
+import { AvatarStack } from '../kit/AvatarStack'
+import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
+import { ListFrame } from '../kit/ListFrame'
+import { MetricRow, type MetricRowProps } from '../kit/MetricRow'
+import { WidgetFooter } from '../kit/WidgetFooter'
+import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-export function PlansEndingWidget(_: DashboardWidgetProps) {
-  return <InPreparation title="Plans ending" />
+const PlansEndingLists = lazy(async () => ({ default: (await import('../plans/PlansEndingLists')).PlansEndingLists }))
+
+export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
+  const { data, isError } = usePlansRenewal()
+  const [isLarge, setIsLarge] = useState(false)
+  const [kind, setKind] = useState<PlanKind>('training')
+  const [showsEndless, setShowsEndless] = useState(false)
+
+  const openFor = (rows: PlanRow[]) => {
+    setKind(kindToShow(rows))
+    setIsLarge(true)
+  }
+
+  return (
+    <DashboardWidgetFrame
+      type="plans"
+      title="Plans ending"
+      icon={WIDGET_ICONS.plans}
+      subtitle="Training and nutrition, next 14 days"
+      goTo={{ to: '/clients', label: 'Go to Clients' }}
+      chrome={chrome}
+      maximized={isLarge}
+      onMaximizedChange={setIsLarge}
+      maximizedContent={
+        data && (
+          <Suspense>
+            <PlansEndingLists
+              data={data}
+              kind={kind}
+              onKind={setKind}
+              showsEndless={showsEndless}
+              onShowsEndless={setShowsEndless}
+              onOpen={onProfile}
+            />
+          </Suspense>
+        )
+      }
+    >
+      {data ? (
+        <ListFrame>
+          <PlanGroup
+            rows={data.expiring}
+            icon={Hourglass}
+            tone="warning"
+            label="Ending in 14 days"
+            onClick={() => openFor(data.expiring)}
+          />
+          <PlanGroup
+            rows={data.expired}
+            icon={CalendarX}
+            tone="danger"
+            valueTone="danger"
+            label="Ended, no new plan"
+            title="Ended, with nothing assigned after them"
+            onClick={() => openFor(data.expired)}
+          />
+        </ListFrame>
+      ) : isError ? (
+        <p className="text-[13px] text-muted-foreground">Could not load the plans right now.</p>
+      ) : (
+        <Skeleton className="h-25 rounded-card" />
+      )}
+      <WidgetFooter
+        note="Main programs, dated nutrition plans"
+        action="View clients"
+        onAction={() => setIsLarge(true)}
+      />
+    </DashboardWidgetFrame>
+  )
+}
+
+function PlanGroup({ rows, tone, valueTone, ...props }: { rows: PlanRow[] } & Omit<MetricRowProps, 'value'>) {
+  const isEmpty = rows.length === 0
+  return (
+    <MetricRow
+      {...props}
+      tone={isEmpty ? 'neutral' : tone}
+      valueTone={valueTone}
+      sub={`Training ${rowsOfKind(rows, 'training').length} · Nutrition ${rowsOfKind(rows, 'nutrition').length}`}
+      value={rows.length}
+      dim={isEmpty}
+      people={!isEmpty && <AvatarStack max={3} people={peopleWithPlans(rows)} />}
+    />
+  )
 }

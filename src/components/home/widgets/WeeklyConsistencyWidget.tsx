@@ -1,6 +1,65 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { lazy, Suspense, useState } from 'react'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useDashboardConsistency } from '@/hooks/home/useDashboardData'
+import type { ConsistencyChoice } from '../consistency/ConsistencyLists'
+import { ConsistencySummary } from '../consistency/ConsistencySummary'
+import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
+import { WidgetFooter } from '../kit/WidgetFooter'
+import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-export function WeeklyConsistencyWidget(_: DashboardWidgetProps) {
-  return <InPreparation title="Weekly consistency" />
+const ConsistencyLists = lazy(async () => ({
+  default: (await import('../consistency/ConsistencyLists')).ConsistencyLists,
+}))
+
+export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: DashboardWidgetProps) {
+  const { data, isPending } = useDashboardConsistency()
+  const [isLarge, setIsLarge] = useState(false)
+  const [choice, setChoice] = useState<ConsistencyChoice>({ kind: 'training', zone: 'low' })
+
+  return (
+    <DashboardWidgetFrame
+      type="comp"
+      title="Weekly consistency"
+      icon={WIDGET_ICONS.comp}
+      subtitle="Each client's own week, so far"
+      goTo={{ to: '/clients', label: 'Go to Clients' }}
+      chrome={chrome}
+      maximized={isLarge}
+      onMaximizedChange={setIsLarge}
+      maximizedMeta="Each client's own week, so far"
+      maximizedContent={
+        data && (
+          <Suspense>
+            <ConsistencyLists
+              data={data}
+              choice={choice}
+              onChoice={setChoice}
+              onMessage={onMessage}
+              onProfile={onProfile}
+            />
+          </Suspense>
+        )
+      }
+    >
+      {data ? (
+        <ConsistencySummary
+          data={data}
+          onOpen={(kind, zone) => {
+            setChoice({ kind, zone })
+            setIsLarge(true)
+          }}
+        />
+      ) : isPending ? (
+        <div aria-busy="true" className="flex flex-col gap-2">
+          <Skeleton className="h-8" />
+          <Skeleton className="h-12" />
+          <Skeleton className="h-12" />
+        </div>
+      ) : (
+        <p className="text-[13px] text-muted-foreground">Could not load the weekly numbers right now.</p>
+      )}
+      <WidgetFooter note="Low under 60%, High from 80%" action="View clients" onAction={() => setIsLarge(true)} />
+    </DashboardWidgetFrame>
+  )
 }

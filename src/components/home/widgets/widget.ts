@@ -1,20 +1,24 @@
 import type { ReactNode } from 'react'
+import type { WidgetSize } from '@/lib/home/layout'
 
 /** What customise mode puts on a widget's frame; the widget hands it on unchanged. */
 export interface WidgetChrome {
   editing: boolean
-  /** Listeners and attributes of the frame's drag handle; empty outside customise mode. */
+  /** Attributes of the frame's drag handle; empty outside customise mode. */
   dragHandleProps: Record<string, unknown>
   className?: string
   editControls?: ReactNode
 }
 
-/** What the dashboard hands to every widget. */
-export interface DashboardWidgetProps {
-  size: 'S' | 'M' | 'L'
-  chrome: WidgetChrome
+export interface WidgetActions {
   /** Opens the client's conversation. */
   onMessage: (clientId: string) => void
   /** Goes to the client's page, at a tab when one is named. */
   onProfile: (clientId: string, tab?: string) => void
+}
+
+/** What the dashboard hands to every widget. */
+export interface DashboardWidgetProps extends WidgetActions {
+  size: WidgetSize
+  chrome: WidgetChrome
 }
