@@ -9,7 +9,16 @@ import { type FillDownField, rowFieldVisibility, showsMetric2 } from '@/lib/work
 import { AddMetricButton } from './rows/AddMetricButton'
 import { ExerciseRowBadges } from './rows/ExerciseRowBadges'
 import { ExerciseRowDetails } from './rows/ExerciseRowDetails'
-import { ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH, ROW_CLASS, ROW_FIELDS_CLASS } from './rows/fieldStyle'
+import {
+  ADD_WIDTH,
+  EXERCISE_CLASS,
+  FieldGap,
+  METRIC_WIDTH,
+  REST_WIDTH,
+  ROW_ACTIONS_CLASS,
+  ROW_CLASS,
+  ROW_FIELDS_CLASS,
+} from './rows/fieldStyle'
 import { MetricField } from './rows/MetricField'
 import { RestField } from './rows/RestField'
 import {
@@ -177,8 +186,8 @@ export function CompactExerciseRow({
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
         <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
         <RowPicture exercise={row.exercise} />
-        <div className="flex min-w-36 flex-1 items-center gap-1">
-          <div className="min-w-0 max-w-full">
+        <div className="flex min-w-20 flex-1 items-center gap-1 @max-[800px]/canvas:min-w-36">
+          <div className={EXERCISE_CLASS}>
             <ExerciseSelector
               value={row.exerciseId}
               currentExercise={row.exercise}
@@ -191,7 +200,8 @@ export function CompactExerciseRow({
           <ExerciseRowBadges row={row} isCardio={mode.cardio} />
         </div>
         {fields}
-        <div className="flex">
+        <div className={ROW_ACTIONS_CLASS}>
+          <RowEndButtons onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
           <ExerciseNotesButton
             value={row.coachNotesClientVisible}
             onChange={(coachNotesClientVisible) => onUpdate({ coachNotesClientVisible })}
@@ -199,7 +209,6 @@ export function CompactExerciseRow({
           {onToggleDetails && (
             <RowDetailsButton isOpen={isDetailsOpen} hasDetails={hasDetails} onClick={onToggleDetails} />
           )}
-          <RowEndButtons onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
           <RowPhoneMenu {...moves} onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
         </div>
       </div>

@@ -3,7 +3,7 @@ import { Badge } from '@/components/ui/Badge'
 import { cn } from '@/lib/base/classes'
 import { duplicateGroup, patchGroup, removeGroup } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup } from '@/lib/workout/records'
-import { ROW_CLASS } from '../rows/fieldStyle'
+import { ROW_ACTIONS_CLASS, ROW_CLASS } from '../rows/fieldStyle'
 import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
 import { TimedRowField } from '../rows/TimedRowField'
 import { MoveUnitButtons, type UnitMoves } from './GroupButtons'
@@ -35,7 +35,7 @@ export function RestRow({
         }
       />
       <MoveUnitButtons {...moves} onMove={(step) => actions.moveUnit(sectionId, group.id, step)} />
-      <span className={cn('flex', ON_HOVER_CLASS)}>
+      <span className={cn(ROW_ACTIONS_CLASS, ON_HOVER_CLASS)}>
         <RowButton
           icon={Copy}
           title="Duplicate rest"

@@ -89,7 +89,7 @@ export function SectionHeader({
             id={`${section.id}-volume`}
             checked={section.countOnVolume !== false}
             onCheckedChange={(countOnVolume) => onUpdate({ countOnVolume })}
-            className="scale-80"
+            className="scale-80 data-[state=checked]:bg-muted-foreground"
           />
         </label>
       )}

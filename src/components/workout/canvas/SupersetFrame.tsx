@@ -7,11 +7,11 @@ import { cn } from '@/lib/base/classes'
 import { exerciseListDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { duplicateGroup, patchGroup, shareSets } from '@/lib/workout/groupEdits'
-import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
+import type { ExerciseGroup, ExerciseRow, TimedProtocol } from '@/lib/workout/records'
 import { fillDownRowField, rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
-import { timedRoundsLabel } from '@/lib/workout/timedSummary'
+import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
-import { ACTIONS_WIDTH, ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH } from '../rows/fieldStyle'
+import { ACTIONS_WIDTH, ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH, TIMED_WIDTH } from '../rows/fieldStyle'
 import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
 import { SetsField } from '../rows/SetsField'
 import { TimedRowField } from '../rows/TimedRowField'
@@ -51,8 +51,8 @@ export function SupersetFrame({
   }
 
   return (
-    <div className="border-info border-l-3">
-      <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-0.75">
+    <div className="relative before:pointer-events-none before:absolute before:inset-y-0 before:left-0 before:w-0.75 before:bg-info">
+      <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-1.5">
         <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the whole superset" />
         <Checkbox
           aria-label={`Select ${title}`}
@@ -76,18 +76,7 @@ export function SupersetFrame({
         <MoveUnitButtons {...moves} onMove={(step) => actions.moveUnit(sectionId, group.id, step)} />
         <span className="flex-1" />
         {timed ? (
-          (timed.protocol === 'general' || timed.protocol === 'tabata') && (
-            <TimedRowField
-              label={timed.protocol === 'general' ? timedRoundsLabel('general', cardio) : 'Intervals'}
-              min={1}
-              max={99}
-              placeholder={String(DEFAULT_TIMED_ROUNDS[timed.protocol])}
-              value={group.timedRounds}
-              onChange={(timedRounds) =>
-                actions.typeInGroups(sectionId, (section) => patchGroup(section, group.id, { timedRounds }))
-              }
-            />
-          )
+          <GroupRounds place={place} group={group} protocol={timed.protocol} isCardio={cardio} />
         ) : (
           <>
             <SetsField
@@ -111,12 +100,46 @@ export function SupersetFrame({
           Drag an exercise here, or use “Add Exercise” below
         </p>
       )}
-      {children}
+      <div className={cn(!timed && 'divide-y divide-dashed')}>{children}</div>
       <Button variant="ghost" size="sm" className="mb-1 ml-1.5 h-7 px-2 text-muted-foreground" onClick={handleAdd}>
         <Plus />
         Add to {timed ? `group ${letter}` : 'Superset'}
       </Button>
     </div>
+  )
+}
+
+/** How often a group of a timed section is done, where its protocol counts that. */
+function GroupRounds({
+  place: { sectionId, actions },
+  group,
+  protocol,
+  isCardio,
+}: {
+  place: SectionPlace
+  group: ExerciseGroup
+  protocol: TimedProtocol
+  isCardio: boolean
+}) {
+  const { rounds, reps } = timedFieldVisibility(protocol)
+  if (!rounds) return null
+  return (
+    <>
+      <TimedRowField
+        label={protocol === 'general' ? timedRoundsLabel(protocol, isCardio) : 'Intervals'}
+        min={1}
+        max={99}
+        placeholder={String(DEFAULT_TIMED_ROUNDS[protocol])}
+        value={group.timedRounds}
+        onChange={(timedRounds) =>
+          actions.typeInGroups(sectionId, (section) => patchGroup(section, group.id, { timedRounds }))
+        }
+      />
+      <FieldGap className={TIMED_WIDTH} />
+      <FieldGap className={TIMED_WIDTH} />
+      {reps && <FieldGap className={TIMED_WIDTH} />}
+      <FieldGap className={ACTIONS_WIDTH} />
+    </>
   )
 }
 

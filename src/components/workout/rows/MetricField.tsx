@@ -69,6 +69,7 @@ export function MetricField({
           <input
             aria-label={label}
             autoComplete="off"
+            placeholder="–"
             value={text}
             onChange={(event) => onValueChange(event.target.value)}
             onKeyDown={handleNavFieldEnter}

@@ -62,10 +62,11 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
 
   return (
     <FieldBox caption="Rest" className={REST_WIDTH}>
-      <OverflowTooltip text={isText ? amount : ''}>
+      <OverflowTooltip text={amount}>
         <input
           aria-label="Rest"
           autoComplete="off"
+          placeholder="–"
           value={typing ?? amount}
           onChange={(event) => handleType(event.target.value)}
           onBlur={handleBlur}

@@ -31,7 +31,7 @@ export function SetsField({
   }
 
   return (
-    <FieldBox caption={label} className={label === 'Sets' ? 'w-19' : 'w-24'}>
+    <FieldBox caption={label} className={label === 'Sets' ? 'w-18' : 'w-24'}>
       <NumberField
         whole
         aria-label={title}

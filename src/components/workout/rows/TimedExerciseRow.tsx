@@ -8,7 +8,7 @@ import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { replaceExerciseOnly } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow, TimedProtocol, TimedSettings } from '@/lib/workout/records'
 import { type TimedField, timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
-import { ROW_CLASS, ROW_FIELDS_CLASS } from './fieldStyle'
+import { EXERCISE_CLASS, ROW_ACTIONS_CLASS, ROW_CLASS, ROW_FIELDS_CLASS } from './fieldStyle'
 import { ExerciseNotesButton, RowEndButtons, type RowMoves, RowPhoneMenu } from './RowButtons'
 import { RowGrip } from './RowGrip'
 import { RowPicture } from './RowPicture'
@@ -69,8 +69,8 @@ export function TimedExerciseRow({
       <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <RowPicture exercise={row.exercise} />
-      <div className="min-w-36 flex-1">
-        <div className="w-fit max-w-full">
+      <div className="flex min-w-20 flex-1 @max-[800px]/canvas:min-w-36">
+        <div className={EXERCISE_CLASS}>
           <ExerciseSelector
             value={row.exerciseId}
             currentExercise={row.exercise}
@@ -133,12 +133,12 @@ export function TimedExerciseRow({
           </button>
         )}
       </div>
-      <div className="flex">
+      <div className={ROW_ACTIONS_CLASS}>
+        <RowEndButtons onDuplicate={onDuplicate} onDelete={onRemove} />
         <ExerciseNotesButton
           value={row.coachNotesClientVisible}
           onChange={(coachNotesClientVisible) => onUpdate({ coachNotesClientVisible })}
         />
-        <RowEndButtons onDuplicate={onDuplicate} onDelete={onRemove} />
         <RowPhoneMenu {...moves} onDuplicate={onDuplicate} onDelete={onRemove} />
       </div>
     </div>

@@ -2,7 +2,7 @@ import { NumberField } from '@/components/ui/NumberField'
 import { cn } from '@/lib/base/classes'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
-import { BARE_INPUT_CLASS } from './fieldStyle'
+import { BARE_INPUT_CLASS, TIMED_WIDTH } from './fieldStyle'
 import { OverflowTooltip } from './OverflowTooltip'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 
@@ -39,7 +39,7 @@ export function TimedRowField({
 }: TimedRowFieldProps) {
   const navField = `timed-${label.toLowerCase()}`
   return (
-    <FieldBox caption={label} className={cn('w-24', className)}>
+    <FieldBox caption={label} className={cn(TIMED_WIDTH, className)}>
       {onTextChange ? (
         <OverflowTooltip text={text}>
           <input

@@ -1,24 +1,29 @@
 import { cn } from '@/lib/base/classes'
 
 /** Widths of the fields of an exercise row. Every row leaves the same room, so that they stand in columns. */
-export const SETS_WIDTH = 'w-19'
-export const METRIC_WIDTH = 'w-24'
-export const REST_WIDTH = 'w-28'
+export const METRIC_WIDTH = 'w-22'
+export const REST_WIDTH = 'w-26'
+export const TIMED_WIDTH = 'w-24'
 export const ADD_WIDTH = 'w-6'
-/** Four icon buttons. */
+/** Room for four icon buttons at the end of a row. */
 export const ACTIONS_WIDTH = 'w-28'
+export const ROW_ACTIONS_CLASS = 'flex min-w-28 shrink-0 justify-end max-md:min-w-0'
 
 /** An input that shares its box with other things; the box draws the frame. */
 export const BARE_INPUT_CLASS =
   'h-full w-full min-w-0 flex-1 rounded-none border-0 bg-transparent p-0 text-center text-[13px] tabular-nums outline-none placeholder:text-muted-foreground/70 focus-visible:ring-0 phone:h-full phone:text-base'
 
-/** Below this width of the canvas the fields of a row go below its name. */
+/** On a canvas narrower than 800 px the fields of a row go below its name. */
 export const ROW_CLASS =
-  'flex min-w-0 flex-wrap items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150'
+  'flex min-w-0 items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150 @max-[800px]/canvas:flex-wrap'
 export const ROW_FIELDS_CLASS =
-  'flex flex-wrap items-center justify-end gap-1.5 @max-3xl/canvas:order-last @max-3xl/canvas:basis-full @max-3xl/canvas:justify-start @max-3xl/canvas:pl-9'
+  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-5'
+
+/** Around the exercise's name: the sign that it can be changed shows with the pointer. */
+export const EXERCISE_CLASS =
+  'min-w-0 max-w-full [&_svg]:opacity-0 group-focus-within/row:[&_svg]:opacity-100 group-hover/row:[&_svg]:opacity-100 [@media(hover:none)]:[&_svg]:opacity-100'
 
 /** The room of a field that the row hides, so that the others keep their columns. */
 export const FieldGap = ({ className }: { className: string }) => (
-  <span aria-hidden className={cn('h-8 shrink-0 @max-3xl/canvas:hidden', className)} />
+  <span aria-hidden className={cn('h-8 shrink-0 @max-[800px]/canvas:hidden', className)} />
 )
