@@ -57,7 +57,7 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     const owner = ownerAsked(call, call.params.id!, 'can_edit_training')
     const workout = workoutOf(call, owner, workout_session_id)
     const before = progressionValues(call.store, owner.id, workout.id, owner.basis)
-    saveValues(call.store, owner, workout.id, owner.basis, merged(before, values))
+    saveProgressions(call.store, owner, workout.id, owner.basis, merged(before, values))
     return { columns: columnsOf(call.store, owner, workout) }
   })
 }
@@ -94,7 +94,14 @@ function merged(before: ProgressionValues, sent: ProgressionValues): Progression
 
 type Owner = Pick<TrainingOwner, 'id' | 'org_id' | 'client_id'>
 
-function saveValues(store: Store, owner: Owner, workoutId: string, basis: ProgressionBasis, values: ProgressionValues) {
+/** The values become exactly these; a workout without any keeps no record. */
+export function saveProgressions(
+  store: Store,
+  owner: Owner,
+  workoutId: string,
+  basis: ProgressionBasis,
+  values: ProgressionValues,
+) {
   const id = placeOf(owner.id, workoutId, basis)
   if (!hasValues(values)) {
     store.remove(progressions, id)
@@ -149,7 +156,7 @@ export function copyProgressions(store: Store, { from, to, workouts, week_shift 
     bases.add(basis)
     const shift = basis === 'week' ? week_shift : 0
     const moved = Object.entries(values).map(([column, rows]) => [Number(column) + shift, rows])
-    saveValues(store, to, copy, basis, Object.fromEntries(moved))
+    saveProgressions(store, to, copy, basis, Object.fromEntries(moved))
   }
   return bases
 }

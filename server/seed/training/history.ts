@@ -1,4 +1,4 @@
-import { daysBetween, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { WorkoutLog } from '@/lib/training-log/records'
 import { clients } from '../../accounts'
 import { calendarOf, type Planner } from '../../rooms/client-training/calendar'
@@ -16,7 +16,8 @@ import type { WorkoutRow } from '../../rooms/workout/records'
 import type { SeededPerson } from '../clients'
 import type { Practice } from '../practice'
 import { Random } from '../random'
-import { PROGRAM_WEEKS } from './programs'
+import { CARDIO_TEMPLATES } from './plans'
+import { addWorkout, cardioWorkout, PROGRAM_WEEKS } from './programs'
 import { setsFor } from './sets'
 
 /** What a client trains one after the other, by sessions a week. */
@@ -48,19 +49,29 @@ export function seedHistory(practice: Practice, library: Map<string, ProgramRow>
     const random = new Random(`training ${person.name}`)
     const client = store.must(clients, person.clientId)
     const path = PATHS[person.sessions]!
+    const firstMonday = shiftIsoDate(person.startDay, (8 - fromIsoDate(person.startDay).getDay()) % 7)
     for (let index = 0; ; index++) {
-      const start_date = shiftIsoDate(person.startDay, index * PROGRAM_WEEKS * 7)
+      const start_date = shiftIsoDate(firstMonday, index * PROGRAM_WEEKS * 7)
       if (start_date > day || start_date > person.lastDay) break
-      const program = library.get(path[Math.min(index, path.length - 1)]!)!
+      const program = library.get(path[index % path.length]!)!
       const { client_plan_id } = giveProgram(planner, program, client, { start_date })
       const next = shiftIsoDate(start_date, PROGRAM_WEEKS * 7)
       const isOver = next <= day || person.story === 'archived'
       const end_date = isOver ? [shiftIsoDate(next, -1), person.lastDay].sort()[0]! : null
       const plan = store.update(clientPlans, client_plan_id, { end_date })
       trainThrough(practice, planner, person, plan, random)
+      if (!isOver && person.aim === 'fat_loss') addCardioWorkout(practice, plan)
     }
     electMainPlan(store, person.clientId, today)
   }
+}
+
+/** Rides beside the program, on days of the client's choice. */
+function addCardioWorkout(practice: Practice, plan: ClientPlanRow) {
+  const ride = cardioWorkout(practice, CARDIO_TEMPLATES[1]!)
+  const scheduling = { mode: 'frequency', timesPerWeek: 2 }
+  const content = { ...ride.content, builder_type: 'structured', scheduling }
+  addWorkout(practice, { ...ride, content }, { workout_type: 'cardio', client_plan_id: plan.id })
 }
 
 interface Due {

@@ -1,9 +1,10 @@
-import type { ProgramScheduleEntry } from '@/lib/program/records'
+import type { ProgramScheduleEntry, ProgressionValues } from '@/lib/program/records'
 import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
 import type { WorkoutType } from '@/lib/workout/records'
 import { noteExercisesUsed } from '../../rooms/exercises/usage'
 import { markFatigue } from '../../rooms/program/fatigue'
 import { programAsOwner } from '../../rooms/program/owner'
+import { saveProgressions } from '../../rooms/program/progressions'
 import { type ProgramRow, programPhases, programs } from '../../rooms/program/records'
 import { addTags, tags } from '../../rooms/tags/links'
 import { placeOfWorkout, type WorkoutRow, workouts } from '../../rooms/workout/records'
@@ -48,7 +49,11 @@ function tagger({ store, orgId }: Practice) {
   }
 }
 
-function addWorkout({ store, orgId }: Practice, workout: SeedWorkout, more: Partial<WorkoutRow> = {}): WorkoutRow {
+export function addWorkout(
+  { store, orgId }: Practice,
+  workout: SeedWorkout,
+  more: Partial<WorkoutRow> = {},
+): WorkoutRow {
   const fields = {
     org_id: orgId,
     name: workout.name,
@@ -66,7 +71,7 @@ function addWorkout({ store, orgId }: Practice, workout: SeedWorkout, more: Part
   return stored
 }
 
-function cardioWorkout(
+export function cardioWorkout(
   { store }: Practice,
   [name, minutes, exercise, intervals, time]: (typeof CARDIO_TEMPLATES)[number],
 ) {
@@ -109,12 +114,23 @@ function addProgram(practice: Practice, program: SeedProgram): ProgramRow {
     const inPhase = workoutsFrom(store, program.workouts, { sets, reps }).map((workout, index) =>
       addWorkout(practice, workout, { program_phase_id: phase.id, order_index: index }),
     )
+    for (const workout of inPhase) {
+      saveProgressions(store, stored, workout.id, 'week', progressionsOf(workout, order_index * PHASE_WEEKS))
+    }
     return program.days.length > 0 ? placesOf(inPhase, program.days, phase.id, order_index * PHASE_WEEKS) : []
   })
   const saved = store.update(programs, stored.id, { schedule_json })
   const deload = { type: 'deload' as const, duration: 1, start_week: PHASE_WEEKS, repeat_every: PHASE_WEEKS }
   markFatigue(store, programAsOwner(store, saved), { ...deload, notes: 'Two sets less everywhere.', replace: [] })
   return saved
+}
+
+/** The first lift gains a set in the third week of a phase and loses one in the last, which is a deload. */
+function progressionsOf(workout: WorkoutRow, weeksBefore: number): ProgressionValues {
+  const row = workout.content_json?.sections[0]?.groups[0]?.exercises[0]
+  if (!row?.setsCount) return {}
+  const sets = (change: number) => ({ [row.id]: { sets: String(row.setsCount! + change) } })
+  return { [weeksBefore + 3]: sets(1), [weeksBefore + 4]: sets(-1) }
 }
 
 function placesOf(
