@@ -86,9 +86,6 @@ route('POST', '/exercises/bulk-delete', (call) => {
   return new Reply(null, { archived: found.length })
 })
 
-/** Reference clips that the operator has approved, by exercise; the map itself is the reply. None are known yet. */
-route('GET', '/exercises/platform-videos', () => Response.json({}))
-
 route('GET', '/exercises/taxonomy', () => EXERCISE_TAXONOMY)
 
 /** The names of any exercises that the caller may read, archived ones included. */
