@@ -63,14 +63,25 @@ export function SmartTagsInput({
     onChange(ids)
   }
 
-  function select(tag: Tag) {
+  function add(tag: Tag) {
     if (!latestIds.current.includes(tag.id)) change([...latestIds.current, tag.id])
+  }
+
+  function select(tag: Tag) {
+    add(tag)
     setSearch('')
   }
 
   const remove = (id: string) => change(latestIds.current.filter((one) => one !== id))
 
-  const create = (name: string) => creation.mutate(name, { onSuccess: select })
+  function create(name: string) {
+    const onSuccess = (tag: Tag) => {
+      add(tag)
+      // The next name may be half typed by now.
+      setSearch((text) => (sameName(text.trim(), name) ? '' : text))
+    }
+    creation.mutate(name, { onSuccess })
+  }
 
   /** Enter or a comma: takes the tag of that name, or makes it. */
   function addTyped(text: string) {

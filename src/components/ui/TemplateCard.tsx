@@ -77,17 +77,20 @@ export function TemplateCard({
         </div>
       )}
       <div className="flex flex-1 flex-col gap-1.5 p-3">
-        <div className="flex min-h-8 items-center gap-2">
+        <div className="flex min-h-8 items-center gap-2 max-md:flex-wrap">
           {!imageUrl && checkbox}
           <span className={cn('flex size-8 shrink-0 items-center justify-center rounded-control', iconColorClass)}>
             <Icon className="size-4" aria-hidden />
           </span>
           {typeBadge && (
-            <Badge variant="outline" className="min-w-0 truncate capitalize">
-              {typeBadge}
-            </Badge>
+            // Narrow cards have no room for it beside the check box.
+            <span className="flex min-w-0 max-md:order-last max-md:basis-full">
+              <Badge variant="outline" className="block min-w-0 shrink truncate leading-5 capitalize">
+                {typeBadge}
+              </Badge>
+            </span>
           )}
-          <span className="ml-auto">
+          <span className="-mr-1 ml-auto shrink-0 max-md:-my-1.5 max-md:-mr-2.5">
             <TemplateActionsMenu itemName={name} {...actions} />
           </span>
         </div>
@@ -104,7 +107,7 @@ export function TemplateCard({
           <p className="mt-auto flex min-w-0 items-center overflow-hidden pt-0.5 text-[11.5px] text-muted-foreground max-md:flex-wrap">
             {stats.map(({ icon: StatIcon, label }, at) => (
               <span key={at} className="inline-flex min-w-0 items-center gap-1 whitespace-nowrap">
-                {at > 0 && <span className="mx-1">·</span>}
+                {at > 0 && <span className="ml-1">·</span>}
                 {StatIcon && <StatIcon className="size-3 shrink-0" aria-hidden />}
                 <span className="truncate">{label}</span>
               </span>

@@ -57,6 +57,7 @@ it.each([
   ['<p></p>', true],
   ['<p>  </p>', true],
   ['<p>&nbsp;</p>', false],
+  ['<img src="/plate.png">', false],
   [null, true],
 ])('%s is empty: %s', (html, isEmpty) => expect(isEmptyHtml(html)).toBe(isEmpty))
 

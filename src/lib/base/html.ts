@@ -10,7 +10,9 @@ const NOTE_TAG =
 /** For text between tags, not for attributes. */
 export const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
-export const isEmptyHtml = (html: string | null | undefined) => !html || html.replace(/<[^>]*>/g, '').trim() === ''
+/** Whether there is nothing to see: no text and no picture. */
+export const isEmptyHtml = (html: string | null | undefined) =>
+  !html || (!/<img\s/i.test(html) && html.replace(/<[^>]*>/g, '').trim() === '')
 
 /** Notes as HTML to show: lines become paragraphs, lines behind a dash a list. Sanitise the answer before showing it. */
 export function plainTextToHtml(text: string): string {

@@ -1,0 +1,17 @@
+import { lazy, Suspense } from 'react'
+import type { RichTextEditorProps } from './RichTextArea'
+import { Skeleton } from './Skeleton'
+
+const RichTextArea = lazy(() => import('./RichTextArea'))
+
+/**
+ * The formatted-text field of the system. Its value is HTML, an empty document the empty text.
+ * The toolkit behind it loads with the first field shown.
+ */
+export function RichTextEditor(props: RichTextEditorProps) {
+  return (
+    <Suspense fallback={<Skeleton className={props.compact ? 'h-40' : 'h-85'} />}>
+      <RichTextArea {...props} />
+    </Suspense>
+  )
+}

@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query'
+import { fetchMediaBlob, fetchMediaUrl } from '@/lib/media/api'
+import { convertForPreview } from '@/lib/media/previewContent'
+import { filePreviewKind, isLoadedKind, type LoadedPreviewKind, type PreviewFile } from '@/lib/media/previewKinds'
+import { toast } from '../toast'
+
+const MINUTE = 60_000
+
+/** A link to a stored file that opens without signing in. One serves for 50 of the 60 minutes it is good for. */
+export function useSignedFileUrl(storagePath: string) {
+  return useQuery({
+    queryKey: ['client-file-signed-url', storagePath],
+    queryFn: () => fetchMediaUrl(storagePath),
+    staleTime: 50 * MINUTE,
+    gcTime: 50 * MINUTE,
+  })
+}
+
+export async function loadFilePreviewContent(file: PreviewFile, kind: LoadedPreviewKind, signal?: AbortSignal) {
+  const blob = await fetchMediaBlob(file.storage_path, signal)
+  return convertForPreview(await blob.arrayBuffer(), file, kind)
+}
+
+/** The converted content of a file that the browser can't show itself. */
+export function useFilePreviewContent(file: PreviewFile) {
+  const kind = filePreviewKind(file.name, file.mime_type)
+  return useQuery({
+    queryKey: ['client-file-preview', file.storage_path, kind],
+    queryFn: ({ signal }) => loadFilePreviewContent(file, kind as LoadedPreviewKind, signal),
+    enabled: isLoadedKind(kind),
+    staleTime: 10 * MINUTE,
+    gcTime: 10 * MINUTE,
+    retry: false,
+  })
+}
+
+/** Long enough for the browser to take over the download. */
+const OBJECT_URL_LIFE_MS = 10_000
+
+export async function downloadStoredFile({ name, storage_path }: Pick<PreviewFile, 'name' | 'storage_path'>) {
+  try {
+    const url = URL.createObjectURL(await fetchMediaBlob(storage_path))
+    const link = document.createElement('a')
+    link.href = url
+    link.download = name
+    document.body.append(link)
+    link.click()
+    link.remove()
+    setTimeout(() => URL.revokeObjectURL(url), OBJECT_URL_LIFE_MS)
+  } catch {
+    toast({ title: 'Download failed', variant: 'destructive' })
+  }
+}
