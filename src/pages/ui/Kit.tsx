@@ -4,8 +4,10 @@ import { PageHeader } from '@/components/ui/PageHeader'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { KitCards } from './KitCards'
+import { KitEditors } from './KitEditors'
 import { KitFields } from './KitFields'
 import { KitFloating } from './KitFloating'
+import { KitLibrary } from './KitLibrary'
 import { KitLists } from './KitLists'
 import { KitPhone } from './KitPhone'
 
@@ -15,6 +17,8 @@ const SHEETS: [string, string, () => ReactNode][] = [
   ['cards', 'Cards and states', () => <KitCards />],
   ['lists', 'Lists and tables', () => <KitLists />],
   ['phone', 'Phone', () => <KitPhone />],
+  ['editors', 'Editors', () => <KitEditors />],
+  ['library', 'Libraries', () => <KitLibrary />],
 ]
 
 /** Every piece of the kit in its states, to look at while developing. The open sheet stands in the address. */
