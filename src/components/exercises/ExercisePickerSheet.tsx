@@ -86,7 +86,7 @@ export function ExercisePickerSheet({
           Done
         </Button>
       }
-      bodyClassName="flex flex-col overflow-hidden pb-0"
+      bodyClassName="flex flex-col overflow-hidden px-4 pt-1 pb-0"
     >
       {/* Lives only while the sheet is open, so that each opening starts afresh. */}
       <ExerciseChoices key={String(choices.cardioDefault)} {...choices} onPick={handlePick} />

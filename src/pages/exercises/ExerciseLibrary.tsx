@@ -1,28 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
-import { Dumbbell, FileSpreadsheet, ListFilter, Plus, Trash2 } from 'lucide-react'
+import { Dumbbell, FileSpreadsheet, Plus, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
 import { ExerciseCard } from '@/components/exercises/ExerciseCard'
 import { ExerciseConfirmations } from '@/components/exercises/ExerciseConfirmations'
-import { ExerciseFilterChips } from '@/components/exercises/ExerciseFilterChips'
-import { ExerciseFilterPanel } from '@/components/exercises/ExerciseFilterPanel'
+import { ExerciseLibraryToolbar } from '@/components/exercises/ExerciseLibraryToolbar'
 import { ExerciseTable } from '@/components/exercises/ExerciseTable'
 import { ReferenceVideosDialog } from '@/components/exercises/ReferenceVideos'
-import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LIBRARY_GRID_CLASS, LibrarySkeletonGrid } from '@/components/ui/LibrarySkeletonGrid'
-import { LibraryToolbar } from '@/components/ui/LibraryToolbar'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
 import { PageHeader } from '@/components/ui/PageHeader'
-import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import type { ViewMode } from '@/components/ui/ViewToggle'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { useFilteredExercises } from '@/hooks/exercises/useFilteredExercises'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
-import { pluralize } from '@/lib/base/text'
 import { platformVideosQuery } from '@/lib/exercises/cache'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
 import type { MergedExercise } from '@/lib/exercises/records'
@@ -33,10 +27,9 @@ const ImportTemplateModal = lazy(() => import('@/components/import/ImportTemplat
 
 const EXERCISE_PAGE_SIZE = 60
 const MORE_EXERCISES = 120
-const SEARCH_PLACEHOLDER = 'Search exercises or aliases...'
 const NO_REFERENCES: PlatformReferences = {}
 
-export type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'import'
+type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'import'
 
 /** Every exercise that the organisation can use. */
 export default function ExerciseLibrary() {
@@ -57,7 +50,6 @@ export default function ExerciseLibrary() {
 
   const listed = useFilteredExercises(exercises, filters, search)
   const shown = listed.slice(0, limit)
-  const filterCount = countActiveFilters(filters)
 
   /** Another list starts from its top. */
   const startingOver =
@@ -95,8 +87,6 @@ export default function ExerciseLibrary() {
     setSelectedIds(after)
   }
 
-  const filterPanel = { exercises, filters, onChange: handleFilters, tags }
-  const chips = <ExerciseFilterChips filters={filters} onChange={handleFilters} tags={tags} />
   const itemProps = { isOperator, onToggle: toggleSelected, onAction: openDialog }
   const hasPlatformExercises = listed.some((exercise) => exercise.is_platform)
 
@@ -107,7 +97,7 @@ export default function ExerciseLibrary() {
         subtitle={
           <>
             <span data-testid="exercise-result-count">{listed.length}</span>{' '}
-            {pluralize(listed.length, 'exercise').replace(/^\d+ /, '')}
+            {listed.length === 1 ? 'exercise' : 'exercises'}
             {hasPlatformExercises && ' (including platform exercises)'}
           </>
         }
@@ -135,67 +125,19 @@ export default function ExerciseLibrary() {
         }
       />
 
-      {isPhone ? (
-        <MobileListToolbar
-          searchValue={search}
-          onSearchChange={handleSearch}
-          searchPlaceholder={SEARCH_PLACEHOLDER}
-          filterCount={filterCount}
-          filtersSheet={<ExerciseFilterPanel {...filterPanel} showHeading={false} className="px-2" />}
-          onClearFilters={() => handleFilters({ ...EMPTY_EXERCISE_FILTERS })}
-          viewMode={viewMode}
-          onViewModeChange={handleViewMode}
-          moreTitle="Exercise Library"
-          moreActions={
-            isOperator
-              ? [
-                  {
-                    key: 'import',
-                    label: 'Import Spreadsheet',
-                    icon: <FileSpreadsheet />,
-                    onClick: () => openDialog('import'),
-                  },
-                  ...(selectedIds.size > 0
-                    ? [
-                        {
-                          key: 'bulk-delete',
-                          label: `Delete selected (${selectedIds.size})`,
-                          icon: <Trash2 />,
-                          destructive: true,
-                          onClick: () => openDialog('bulk-delete'),
-                        },
-                      ]
-                    : []),
-                ]
-              : []
-          }
-          activeChips={chips}
-          fab={{ label: 'Create Exercise', onClick: () => openDialog('edit') }}
-        />
-      ) : (
-        <LibraryToolbar
-          searchValue={search}
-          onSearchChange={handleSearch}
-          searchPlaceholder={SEARCH_PLACEHOLDER}
-          viewMode={viewMode}
-          onViewModeChange={handleViewMode}
-          chips={filterCount > 0 && chips}
-          filters={
-            <Popover>
-              <PopoverTrigger asChild>
-                <Button variant="outline" aria-label="Filters">
-                  <ListFilter />
-                  <span className="max-lg:hidden">Filters</span>
-                  {filterCount > 0 && <Badge variant="secondary">{filterCount}</Badge>}
-                </Button>
-              </PopoverTrigger>
-              <PopoverContent align="end" className="max-h-[70dvh] w-100">
-                <ExerciseFilterPanel {...filterPanel} />
-              </PopoverContent>
-            </Popover>
-          }
-        />
-      )}
+      <ExerciseLibraryToolbar
+        exercises={exercises}
+        tags={tags}
+        search={search}
+        onSearchChange={handleSearch}
+        filters={filters}
+        onFiltersChange={handleFilters}
+        viewMode={viewMode}
+        onViewModeChange={handleViewMode}
+        selectedCount={selectedIds.size}
+        isOperator={isOperator}
+        onOpenDialog={openDialog}
+      />
 
       {isLoading && (
         <>
@@ -209,7 +151,7 @@ export default function ExerciseLibrary() {
           icon={<Dumbbell />}
           title="No exercises match"
           description="Try another search or fewer filters."
-          hasActiveFilters={search.trim() !== '' || filterCount > 0}
+          hasActiveFilters={search.trim() !== '' || countActiveFilters(filters) > 0}
           onClearFilters={() => {
             handleSearch('')
             handleFilters({ ...EMPTY_EXERCISE_FILTERS })
