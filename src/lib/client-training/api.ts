@@ -1,6 +1,8 @@
+import { shiftIsoDate } from '@/lib/base/dates'
+import { newId } from '@/lib/base/ids'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
-import { runSettingsBody } from './plans'
+import { mainOrFirst, runSettingsBody } from './plans'
 import type {
   CalendarFillRequest,
   CalendarFillResult,
@@ -207,4 +209,57 @@ export async function createRestDay(day: Omit<RestDay, 'id'>): Promise<RestDay> 
 export async function deleteRestDayByDate(planId: string, date: string): Promise<void> {
   const query = new URLSearchParams({ client_plan_id: planId, date })
   await apiDelete(`/client-rest-days/by-date?${query}`)
+}
+
+export interface ScheduleWorkoutsRequest {
+  orgId: string
+  clientIds: string[]
+  /** In the order in which they are scheduled. */
+  workoutSessionIds: string[]
+  startDate: string
+  /** One workout a day, instead of all on the first. */
+  consecutiveDays: boolean
+  activityType?: 'workout' | 'cardio'
+}
+
+export interface ScheduleWorkoutsResult {
+  client_id: string
+  success: boolean
+  created: number
+  error?: string
+}
+
+/** Puts library workouts on the calendars of several clients. Never fails as a whole: each client has a result. */
+export function scheduleWorkouts(request: ScheduleWorkoutsRequest): Promise<ScheduleWorkoutsResult[]> {
+  return Promise.all(
+    request.clientIds.map(async (client_id) => {
+      try {
+        const total = request.workoutSessionIds.length
+        const created = await scheduleForClient(client_id, request)
+        const error = created < total ? `Scheduled ${created} of ${total} workouts` : undefined
+        return { client_id, success: !error, created, ...(error && { error }) }
+      } catch (failure) {
+        const error = (failure instanceof Error && failure.message) || 'Failed to schedule'
+        return { client_id, success: false, created: 0, error }
+      }
+    }),
+  )
+}
+
+async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequest): Promise<number> {
+  const { orgId, workoutSessionIds, startDate, consecutiveDays, activityType = 'workout' } = request
+  const plan = mainOrFirst(await fetchClientPlans(clientId, orgId))
+  const creations = workoutSessionIds.map((workoutId, index) =>
+    createClientSession({
+      id: newId(),
+      client_id: clientId,
+      client_plan_id: plan?.id ?? null,
+      org_id: orgId,
+      source_workout_session_id: workoutId,
+      scheduled_date: consecutiveDays ? shiftIsoDate(startDate, index) : startDate,
+      status: 'scheduled',
+      metadata_json: { scheduled_by: 'coach', activity_type: activityType, source: 'library_assign' },
+    }),
+  )
+  return (await Promise.allSettled(creations)).filter((creation) => creation.status === 'fulfilled').length
 }

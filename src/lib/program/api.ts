@@ -9,6 +9,7 @@ import type {
   ProgressionTable,
   ProgressionValues,
 } from './records'
+import type { ProgramRun } from './run'
 
 export async function fetchPrograms(orgId: string, signal?: AbortSignal): Promise<Program[]> {
   return (await apiGet<Program[]>('/programs', { org_id: orgId }, { signal })).data
@@ -108,4 +109,31 @@ export async function saveProgramProgressions(
 ): Promise<Partial<ProgressionTable>> {
   const body = { workout_session_id: workoutId, values }
   return (await apiPut<Partial<ProgressionTable>>(path`/programs/${programId}/progressions`, body)).data
+}
+
+export interface ProgramAssignmentResult {
+  client_id?: string
+  success: boolean
+  client_plan_id?: string
+  error?: string
+  /** Why the program's progressions do not count for this client yet. */
+  progressions_note?: string
+}
+
+/** Gives clients a copy of the program each. One result for each client, in the order sent. */
+export async function requestProgramAssignment(
+  programId: string,
+  clientIds: string[],
+  { startDate, run = {} }: { startDate?: string; run?: Partial<ProgramRun> } = {},
+): Promise<ProgramAssignmentResult[]> {
+  const { run_mode, days, sessions_per_week, progression_basis } = run
+  const reply = await apiPost<unknown, { results?: ProgramAssignmentResult[] }>(path`/programs/${programId}/assign`, {
+    client_ids: clientIds,
+    ...(startDate && { start_date: startDate }),
+    ...(run_mode && { run_mode }),
+    ...(run_mode === 'calendar' && days?.length && { days }),
+    ...(run_mode === 'in_order' && sessions_per_week && { sessions_per_week }),
+    ...(progression_basis && { progression_basis }),
+  })
+  return reply.results ?? []
 }

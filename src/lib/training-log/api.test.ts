@@ -1,19 +1,25 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { duplicateClientPlan, importPhaseIntoClientPlan } from '@/lib/client-training/api'
+import { duplicateClientPlan, importPhaseIntoClientPlan, scheduleWorkouts } from '@/lib/client-training/api'
 import { fetchExerciseNames } from '@/lib/exercises/api'
-import { fetchProgram } from '@/lib/program/api'
-import { bulkDeleteWorkoutSessions, fetchWorkoutSessions, nextSessionOrderIndex } from '@/lib/workout/api'
+import { fetchProgram, requestProgramAssignment } from '@/lib/program/api'
+import {
+  bulkDeleteWorkoutSessions,
+  copyWorkoutSession,
+  fetchWorkoutSessions,
+  nextSessionOrderIndex,
+} from '@/lib/workout/api'
 import { fetchClientWorkoutLogs } from './api'
 
 const requests: { url: string; body: unknown }[] = []
 
-/** Answers every request with this reply and notes what was asked. */
-function serverAnswers(reply: object) {
+/** Answers every request with this reply and notes what was asked; a function may answer each differently. */
+function serverAnswers(reply: object | ((url: string, count: number) => object | Response)) {
   requests.length = 0
   vi.stubGlobal('localStorage', { getItem: () => null })
   vi.stubGlobal('fetch', async (url: string, options: RequestInit) => {
     requests.push({ url, body: options.body ? JSON.parse(String(options.body)) : undefined })
-    return Response.json({ success: true, ...reply })
+    const answer = typeof reply === 'function' ? reply(url, requests.length) : reply
+    return answer instanceof Response ? answer : Response.json({ success: true, ...answer })
   })
 }
 
@@ -66,4 +72,50 @@ it('asks for no names when there are none to ask for', async () => {
   serverAnswers({ data: {} })
   expect(await fetchExerciseNames([])).toEqual({})
   expect(requests).toEqual([])
+})
+
+it('assigns with the settings that the run mode knows', async () => {
+  serverAnswers({ data: null })
+  const run = { sessions_per_week: 3, days: [2] }
+  expect(await requestProgramAssignment('p', ['c'], { run: { ...run, run_mode: 'in_order' } })).toEqual([])
+  await requestProgramAssignment('p', ['c'], { run: { run_mode: 'calendar', days: [] }, startDate: '2025-01-01' })
+  expect(requests.map(({ body }) => body)).toEqual([
+    { client_ids: ['c'], run_mode: 'in_order', sessions_per_week: 3 },
+    { client_ids: ['c'], run_mode: 'calendar', start_date: '2025-01-01' },
+  ])
+})
+
+const schedule = { orgId: 'o', clientIds: ['c'], workoutSessionIds: ['a', 'b', 'c'], startDate: '2024-03-30' }
+
+it('schedules one workout a day, also when the clocks change', async () => {
+  serverAnswers({ data: [] })
+  expect(await scheduleWorkouts({ ...schedule, consecutiveDays: true })).toEqual([
+    { client_id: 'c', success: true, created: 3 },
+  ])
+  const sessions = requests.flatMap(({ body }) => (body ? [body as { scheduled_date: string }] : []))
+  expect(sessions.map((session) => session.scheduled_date)).toEqual(['2024-03-30', '2024-03-31', '2024-04-01'])
+  expect(sessions[0]).toMatchObject({ client_plan_id: null, metadata_json: { source: 'library_assign' } })
+})
+
+it('says for each client how much could be scheduled', async () => {
+  const refused = () => Response.json({ success: false, message: 'No' }, { status: 422 })
+  serverAnswers((_url, count) => (count === 3 ? refused() : { data: [] }))
+  expect(await scheduleWorkouts({ ...schedule, consecutiveDays: false })).toEqual([
+    { client_id: 'c', success: false, created: 2, error: 'Scheduled 2 of 3 workouts' },
+  ])
+  serverAnswers(refused)
+  expect(await scheduleWorkouts({ ...schedule, consecutiveDays: false })).toEqual([
+    { client_id: 'c', success: false, created: 0, error: 'No' },
+  ])
+})
+
+it('copies a workout into the library when told so, else to where it stands', async () => {
+  const session = { id: 'w', org_id: 'o', name: 'Push', program_phase_id: 'phase', order_index: 2 }
+  serverAnswers({ data: session, exercises: [{ id: 'e', exercise_id: 'x', order_index: 0 }] })
+  await copyWorkoutSession('w', { program_phase_id: null, name: 'Template' })
+  await copyWorkoutSession('w')
+  const [, library, row, , same] = requests.map(({ body }) => body)
+  expect(library).toMatchObject({ name: 'Template', program_phase_id: null, order_index: 2, is_optional: false })
+  expect(row).toEqual({ exercise_id: 'x', order_index: 0 })
+  expect(same).toMatchObject({ name: 'Push', program_phase_id: 'phase' })
 })

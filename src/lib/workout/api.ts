@@ -1,3 +1,4 @@
+import { newId } from '@/lib/base/ids'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
 
@@ -103,4 +104,37 @@ export async function addWorkoutSessionExercises(
   exercises: WorkoutSessionExercise,
 ): Promise<WorkoutSessionExercise> {
   return (await apiPost<WorkoutSessionExercise>(path`/workout-sessions/${workoutId}/exercises`, exercises)).data
+}
+
+/** What a copy has differently. `program_phase_id` null makes it a library workout. */
+export type WorkoutCopyChanges = Partial<
+  Pick<WorkoutSession, 'name' | 'tags_json' | 'program_phase_id' | 'order_index'>
+>
+
+/** Copies a workout into a phase or into the library. When a later step fails, the copy stays as far as it came. */
+export async function copyWorkoutSession(workoutId: string, changes: WorkoutCopyChanges = {}): Promise<WorkoutSession> {
+  const { session, exercises } = await fetchWorkoutSession(workoutId)
+  const copy = await createWorkoutSession({
+    id: newId(),
+    org_id: session.org_id,
+    workout_type: session.workout_type,
+    content_json: session.content_json,
+    estimated_minutes: session.estimated_minutes,
+    day_of_week: session.day_of_week,
+    name: changes.name ?? session.name,
+    tags_json: changes.tags_json ?? session.tags_json,
+    program_phase_id: changes.program_phase_id === undefined ? session.program_phase_id : changes.program_phase_id,
+    order_index: changes.order_index ?? session.order_index ?? 0,
+    is_optional: Boolean(session.is_optional),
+  })
+  for (const { org_id, exercise_id, order_index, section_name, prescription_json } of exercises) {
+    await addWorkoutSessionExercises(copy.id, {
+      org_id,
+      exercise_id,
+      order_index,
+      section_name,
+      prescription_json,
+    })
+  }
+  return copy
 }
