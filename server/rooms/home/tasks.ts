@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { reorderTasks } from '@/lib/home/tasks/arrange'
 import type { CoachTask } from '@/lib/home/tasks/records'
 import { signedIn } from '../../access'
 import { type Call, route } from '../../app'
@@ -46,15 +47,10 @@ resource<CoachTaskRow>({
   beforeRemove: (task, call) => refuseOthers(call, task),
 })
 
-/** A filtered list names only some tasks: these share out the places that they held before. */
 route('POST', '/coach-tasks/reorder', (call) => {
   const { task_ids } = z.object({ task_ids: z.array(z.string()).max(5000) }).parse(call.body)
-  const own = ownTasks(call)
-  const named = [...new Set(task_ids)].filter((id) => own.some((task) => task.id === id))
-  let next = 0
-  own.forEach((task, position) => {
-    const id = named.includes(task.id) ? named[next++]! : task.id
-    call.store.update(coachTasks, id, { position })
+  reorderTasks(ownTasks(call), task_ids).forEach((task, position) => {
+    if (task.position !== position) call.store.update(coachTasks, task.id, { position })
   })
   return null
 })

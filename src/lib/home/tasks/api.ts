@@ -2,8 +2,8 @@ import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { CoachTask, NewCoachTask } from './records'
 
 /** The signed-in coach's own tasks, in their order. */
-export async function fetchCoachTasks(orgId: string): Promise<CoachTask[]> {
-  return (await apiGet<CoachTask[]>('/coach-tasks', { org_id: orgId })).data
+export async function fetchCoachTasks(orgId: string, signal?: AbortSignal): Promise<CoachTask[]> {
+  return (await apiGet<CoachTask[]>('/coach-tasks', { org_id: orgId }, { signal })).data
 }
 
 export async function createCoachTask(task: NewCoachTask): Promise<CoachTask> {

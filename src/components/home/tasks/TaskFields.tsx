@@ -1,0 +1,184 @@
+import { format } from 'date-fns'
+import { Calendar as CalendarIcon } from 'lucide-react'
+import { type ReactNode, useId, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Calendar } from '@/components/ui/Calendar'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { Textarea } from '@/components/ui/Textarea'
+import { cn } from '@/lib/base/classes'
+import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { HOUR_OPTIONS, MINUTE_OPTIONS, NO_TIME, TASK_PRIORITIES, type TaskDraft } from '@/lib/home/tasks/draft'
+import type { TaskPriority } from '@/lib/home/tasks/records'
+
+interface TaskFieldsProps {
+  draft: TaskDraft
+  categories: string[]
+  /** The day an edited task already had: it stays choosable when it has passed. */
+  keptDay?: IsoDay | null
+  onChange: (changes: Partial<TaskDraft>) => void
+}
+
+export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsProps) {
+  const id = useId()
+  return (
+    <div className="grid gap-4">
+      <Field label="Title" htmlFor={`${id}-title`}>
+        <Input
+          id={`${id}-title`}
+          value={draft.title}
+          autoComplete="off"
+          placeholder="e.g. Review Anna’s check-in"
+          onChange={(event) => onChange({ title: event.target.value })}
+        />
+      </Field>
+      <div className="grid grid-cols-2 gap-3">
+        <Field label="Priority" htmlFor={`${id}-priority`}>
+          <Choice
+            id={`${id}-priority`}
+            value={draft.priority}
+            options={TASK_PRIORITIES}
+            onChange={(priority) => onChange({ priority: priority as TaskPriority })}
+          />
+        </Field>
+        <Field label="Category" htmlFor={`${id}-category`}>
+          <Choice
+            id={`${id}-category`}
+            value={draft.category ?? ''}
+            placeholder="Optional"
+            options={categories.map((category) => ({ value: category, label: category }))}
+            onChange={(category) => onChange({ category })}
+          />
+        </Field>
+      </div>
+      <Field label="Complete by" htmlFor={`${id}-day`} isOptional>
+        <div className="flex items-center gap-2">
+          <DayPicker id={`${id}-day`} day={draft.day} keptDay={keptDay} onChange={(day) => onChange({ day })} />
+          {draft.day && (
+            <>
+              <Choice
+                label="Hour"
+                value={draft.hour}
+                options={HOURS}
+                onChange={(hour) => onChange({ hour })}
+                className="w-18 phone:w-20"
+              />
+              {draft.hour !== NO_TIME && (
+                <>
+                  <span aria-hidden="true">:</span>
+                  <Choice
+                    label="Minute"
+                    value={draft.minute}
+                    options={MINUTES}
+                    onChange={(minute) => onChange({ minute })}
+                    className="w-18 phone:w-20"
+                  />
+                </>
+              )}
+            </>
+          )}
+        </div>
+      </Field>
+      <Field label="Notes" htmlFor={`${id}-notes`} isOptional>
+        <Textarea
+          id={`${id}-notes`}
+          rows={3}
+          value={draft.notes}
+          placeholder="Add any extra details..."
+          onChange={(event) => onChange({ notes: event.target.value })}
+        />
+      </Field>
+    </div>
+  )
+}
+
+const HOURS = [{ value: NO_TIME, label: '--' }, ...HOUR_OPTIONS.map((hour) => ({ value: hour, label: hour }))]
+const MINUTES = MINUTE_OPTIONS.map((minute) => ({ value: minute, label: minute }))
+
+interface FieldProps {
+  label: string
+  htmlFor: string
+  isOptional?: boolean
+  children: ReactNode
+}
+
+const Field = ({ label, htmlFor, isOptional, children }: FieldProps) => (
+  <div className="grid min-w-0 gap-1.5">
+    <Label htmlFor={htmlFor}>
+      {label}
+      {isOptional && <span className="font-normal text-muted-foreground"> (optional)</span>}
+    </Label>
+    {children}
+  </div>
+)
+
+interface ChoiceProps {
+  id?: string
+  /** For a select without a label of its own. */
+  label?: string
+  value: string
+  placeholder?: string
+  options: { value: string; label: string }[]
+  onChange: (value: string) => void
+  className?: string
+}
+
+const Choice = ({ id, label, value, placeholder, options, onChange, className }: ChoiceProps) => (
+  <Select value={value} onValueChange={onChange}>
+    <SelectTrigger id={id} aria-label={label} className={className}>
+      <SelectValue placeholder={placeholder} />
+    </SelectTrigger>
+    <SelectContent>
+      {options.map((option) => (
+        <SelectItem key={option.value} value={option.value}>
+          {option.label}
+        </SelectItem>
+      ))}
+    </SelectContent>
+  </Select>
+)
+
+interface DayPickerProps {
+  id: string
+  day: IsoDay | null
+  keptDay?: IsoDay | null
+  onChange: (day: IsoDay | null) => void
+}
+
+function DayPicker({ id, day, keptDay, onChange }: DayPickerProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const today = toIsoDate(new Date())
+  const isPast = (date: Date) => {
+    const iso = toIsoDate(date)
+    return iso < today && iso !== day && iso !== keptDay
+  }
+  const chosen = day ? fromIsoDate(day) : undefined
+  return (
+    <Popover open={isOpen} onOpenChange={setIsOpen}>
+      <PopoverTrigger asChild>
+        <Button
+          id={id}
+          variant="outline"
+          className={cn('min-w-0 flex-1 justify-start font-normal', !day && 'text-muted-foreground')}
+        >
+          <CalendarIcon />
+          {chosen ? format(chosen, 'dd/MM/yy') : 'Pick date'}
+        </Button>
+      </PopoverTrigger>
+      <PopoverContent align="start" className="w-auto p-0">
+        <Calendar
+          autoFocus
+          mode="single"
+          selected={chosen}
+          disabled={isPast}
+          onSelect={(date) => {
+            onChange(date ? toIsoDate(date) : null)
+            setIsOpen(false)
+          }}
+        />
+      </PopoverContent>
+    </Popover>
+  )
+}

@@ -1,0 +1,48 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { updateCoachTask } from '@/lib/home/tasks/api'
+import { coachTasksQuery, invalidateCoachTasks } from '@/lib/home/tasks/cache'
+import type { CoachTask, TaskAttachment } from '@/lib/home/tasks/records'
+import { uploadMedia } from '@/lib/media/api'
+
+type FilesChange = (files: TaskAttachment[]) => TaskAttachment[]
+
+/** Changes run one after another, each on the newest list: two in a row never lose a file. */
+function useChangeTaskFiles({ id, org_id }: CoachTask) {
+  const cache = useQueryClient()
+  return useMutation({
+    scope: { id: `coach-task-files:${id}` },
+    mutationFn: (change: FilesChange) => {
+      const newest = cache.getQueryData(coachTasksQuery(org_id).queryKey)?.find((task) => task.id === id)
+      const files = change(newest?.attachments ?? [])
+      return updateCoachTask(id, { attachments: files.length > 0 ? files : null })
+    },
+    meta: { silent: true },
+    onSuccess: () => invalidateCoachTasks(cache, org_id),
+  })
+}
+
+export function useAttachTaskFile(task: CoachTask) {
+  const { mutateAsync: change } = useChangeTaskFiles(task)
+  return useMutation({
+    mutationFn: async (file: File) => {
+      const { url } = await uploadMedia(file, 'document', task.org_id)
+      await change((files) => [...files, { name: file.name, url, type: file.type }])
+    },
+    meta: { silent: true },
+    onSuccess: () => toast.success('File attached'),
+    onError: () => toast.error('Upload failed'),
+  })
+}
+
+export function useRemoveTaskFile(task: CoachTask) {
+  const { mutateAsync: change } = useChangeTaskFiles(task)
+  return useMutation({
+    mutationFn: (removed: TaskAttachment) =>
+      change((files) => {
+        const at = files.findIndex(({ url }) => url === removed.url)
+        return files.filter((_, index) => index !== at)
+      }),
+    meta: { failed: 'Failed to update task' },
+  })
+}
