@@ -1,5 +1,7 @@
+import { groupBy } from '@/lib/base/objects'
 import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
 import type { Call } from '../../app'
+import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
 import { showAsNewest } from './deliver'
 import { presentMessages } from './messages'
@@ -10,17 +12,27 @@ type ReplyState = Pick<FormSubmission, 'reply' | 'reply_status'>
 /** What the coach has answered, or drafted, to each of these check-ins. */
 export function repliesTo(call: Call, submissions: SubmissionRow[]): Map<string, ReplyState> {
   const ids = submissions.map((submission) => submission.id)
-  const messages = call.store.list(chatMessages, { form_submission_id: ids })
+  const answers = answersTo(call.store, ids)
   return new Map(
     ids.map((id) => {
-      const own = messages.filter((message) => message.form_submission_id === id)
-      return [id, own.length > 0 ? replyOf(call, own) : { reply: null, reply_status: null }]
+      const own = answers.get(id)
+      return [id, own ? replyOf(call, own) : { reply: null, reply_status: null }]
     }),
   )
 }
 
+/** The messages written to check-ins, by check-in: sent ones and drafts. */
+export const answersTo = (store: Store, submissionIds: string[]): Map<string, MessageRow[]> =>
+  groupBy(store.list(chatMessages, { form_submission_id: submissionIds }), (message) => message.form_submission_id!)
+
+export const isSent = (message: MessageRow) => message.delivery_status !== 'draft'
+
+/** How far the coach's answer has come, from the messages written to a check-in. */
+export const replyStatusOf = (messages: MessageRow[]): FormSubmission['reply_status'] =>
+  messages.some(isSent) ? 'answered' : messages.length > 0 ? 'draft' : null
+
 function replyOf(call: Call, messages: MessageRow[]): ReplyState {
-  const sent = messages.filter((message) => message.delivery_status !== 'draft')
+  const sent = messages.filter(isSent)
   const conversation = call.store.must(conversations, messages[0]!.conversation_id)
   const reply: CheckInReply = {
     messages: presentMessages(call, conversation, sent),
@@ -28,7 +40,7 @@ function replyOf(call: Call, messages: MessageRow[]): ReplyState {
     draft_count: messages.length - sent.length,
     kinds: [...new Set(sent.flatMap(kindsOf))],
   }
-  return { reply, reply_status: sent.length > 0 ? 'answered' : 'draft' }
+  return { reply, reply_status: replyStatusOf(messages) }
 }
 
 function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInReply['kinds']> {
