@@ -47,6 +47,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   }))
   const [videoFile, setVideoFile] = useState<File | null>(null)
   const [isUploading, setIsUploading] = useState(false)
+  // Kept, so that a second try after a failure does not send the clip again.
+  const [uploaded, setUploaded] = useState<{ file: File; url: string }>()
   // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
   const [storedId, setStoredId] = useState(exercise?.id)
 
@@ -85,11 +87,11 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
 
   /** The exercise is worth more than its clip: without the clip saving goes on. */
   async function upload(file: File): Promise<string | undefined> {
+    if (uploaded?.file === file) return uploaded.url
     setIsUploading(true)
     try {
       const { url } = await uploadMedia(file, 'exercise', orgId)
-      // A second try must not send the clip again.
-      setVideoFile(null)
+      setUploaded({ file, url })
       return url
     } catch (error) {
       console.error('Video upload error:', error)
