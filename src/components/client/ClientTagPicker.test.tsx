@@ -48,7 +48,8 @@ test('a tag that only some clients hold is added to all; one that all hold is re
 
 test('a new tag is made by its trimmed name, and the menu around hears no typing', async () => {
   const { sent, onCreated, onMenuKey } = open({})
-  const field = await screen.findByPlaceholderText('New tag...')
+  await screen.findByRole('checkbox', { name: 'All' })
+  const field = screen.getByPlaceholderText('New tag...')
   await userEvent.type(field, '   {Enter}')
   expect(sent).toEqual([])
   await userEvent.type(field, 'VIP {Enter}')

@@ -46,7 +46,8 @@ export function ClientTagPicker({ orgId, checked, onToggle, onCreated }: ClientT
           ))}
         </div>
       )}
-      <NewTagField orgId={orgId} onCreated={onCreated} />
+      {/* As the only thing to focus in an opening popover it would raise the phone's keyboard. */}
+      <NewTagField orgId={orgId} onCreated={onCreated} disabled={isLoading} />
     </div>
   )
 }
@@ -75,7 +76,11 @@ function TagRow({ tag, state, onToggle }: TagRowProps) {
   )
 }
 
-function NewTagField({ orgId, onCreated }: Pick<ClientTagPickerProps, 'orgId' | 'onCreated'>) {
+interface NewTagFieldProps extends Pick<ClientTagPickerProps, 'orgId' | 'onCreated'> {
+  disabled: boolean
+}
+
+function NewTagField({ orgId, onCreated, disabled }: NewTagFieldProps) {
   const [name, setName] = useState('')
   const creation = useMutation({
     mutationFn: (newName: string) => createTag({ org_id: orgId, name: newName, category: 'client' }),
@@ -101,6 +106,7 @@ function NewTagField({ orgId, onCreated }: Pick<ClientTagPickerProps, 'orgId' | 
     <div className="mt-1 flex gap-1 border-border border-t pt-1.5">
       <Input
         value={name}
+        disabled={disabled}
         onChange={(event) => setName(event.target.value)}
         onKeyDown={handleKeyDown}
         placeholder="New tag..."
