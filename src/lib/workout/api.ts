@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
+import type { Following, NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
 
 export interface WorkoutSessionFilters {
   /** Library workouts only: those of no program and no client's plan. */
@@ -54,7 +54,7 @@ export async function createWorkoutSession(workout: NewWorkoutSession): Promise<
 
 export async function updateWorkoutSession(
   workoutId: string,
-  changes: Partial<WorkoutSession>,
+  changes: Partial<WorkoutSession> & Following,
 ): Promise<WorkoutSession> {
   return (await apiPatch<WorkoutSession>(path`/workout-sessions/${workoutId}`, changes)).data
 }

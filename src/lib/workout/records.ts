@@ -85,8 +85,18 @@ export interface WorkoutContent {
   volumeTrackingEnabled?: boolean
 }
 
+/** Says which write the content of a stored record comes from. */
+export interface ContentRevision {
+  revision?: string | null
+}
+
+/** Sent with a change: it is refused (409, `changed_elsewhere`) when the record holds another revision than these. */
+export interface Following {
+  follows?: (string | null)[]
+}
+
 /** A stored workout: of the library, of a program's phase, or of a client's plan. */
-export interface WorkoutSession {
+export interface WorkoutSession extends ContentRevision {
   id: string
   org_id: string
   name: string
@@ -108,6 +118,25 @@ export interface WorkoutSession {
 export interface WorkoutSessionTag {
   tag: Pick<Tag, 'id' | 'name' | 'color'> | null
 }
+
+/** One section that is kept to be put into workouts. */
+export interface SectionTemplate extends ContentRevision {
+  id: string
+  org_id: string
+  name: string
+  instructions_text: string | null
+  groups_json: ExerciseGroup[] | null
+  timed_json: Partial<SectionTimedJson> | null
+  /** Tags of the category "section". */
+  tag_ids: string[]
+  created_at: string
+}
+
+export type NewSectionTemplate = Pick<
+  SectionTemplate,
+  'org_id' | 'name' | 'instructions_text' | 'groups_json' | 'timed_json'
+> &
+  ContentRevision & { id?: string }
 
 export type NewWorkoutSession = Pick<WorkoutSession, 'org_id' | 'name'> & Partial<WorkoutSession>
 

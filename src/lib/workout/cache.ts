@@ -1,0 +1,45 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
+import { fetchSectionTemplates } from './sectionTemplates/api'
+
+export const workoutKeys = {
+  library: (orgId: string) => ['master-workouts', orgId] as const,
+  tags: (workoutId: string | null | undefined) => ['workout-tags', workoutId] as const,
+  sectionTemplates: (orgId: string) => ['section-templates', orgId] as const,
+}
+
+/** The organisation's reusable workouts, cardio templates included. */
+export const libraryWorkoutsQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: workoutKeys.library(orgId),
+    queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { standalone: true }, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const workoutTagsQuery = (workoutId: string | null | undefined) =>
+  queryOptions({
+    queryKey: workoutKeys.tags(workoutId),
+    queryFn: () => fetchWorkoutSessionTags(workoutId!),
+    enabled: Boolean(workoutId),
+  })
+
+export const sectionTemplatesQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: workoutKeys.sectionTemplates(orgId),
+    queryFn: ({ signal }) => fetchSectionTemplates(orgId, signal),
+    enabled: Boolean(orgId),
+  })
+
+/** Library workouts were made, changed or removed. */
+export const libraryWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['master-workouts'] })
+
+export function workoutTagsChanged(workoutId: string) {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: workoutKeys.tags(workoutId) }),
+    libraryWorkoutsChanged(),
+  ])
+}
+
+/** Section templates were made, changed or removed, or got other tags. */
+export const sectionTemplatesChanged = () => queryClient.invalidateQueries({ queryKey: ['section-templates'] })
