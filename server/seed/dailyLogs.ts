@@ -1,4 +1,4 @@
-import { shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyLogField, DailyLogFieldConfig } from '@/lib/daily-data/dailyLog'
 import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { daysFrom } from '../engines/days'
@@ -83,6 +83,10 @@ const TREND: Record<Aim, number> = {
   gaining: 0.18,
 }
 
+/** Whose weight has turned the wrong way in the last three weeks. */
+const TURNED = ['Ivo Petrov', 'Daniel Frost']
+const TURNED_DAYS = 21
+
 export function seedDailyLogs({ store, orgId, people }: Practice) {
   for (const row of systemMetricRows(orgId)) store.insert(orgMetrics, row as OrgMetricRow)
   const template = store.insert(dailyLogTemplates, {
@@ -133,7 +137,9 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       // Progress slows down the longer it goes on.
       const weeks = index / 7 / (1 + index / 500)
       const effort = person.story === 'slipping' ? 0.5 : 1
-      const weight = person.weightKg + TREND[person.aim] * effort * weeks + random.between(-0.6, 0.6)
+      const turned = TURNED.includes(person.name) ? Math.max(0, TURNED_DAYS - daysBetween(day, person.lastDay)) : 0
+      const regained = -TREND[person.aim] * 0.22 * turned
+      const weight = person.weightKg + TREND[person.aim] * effort * weeks + regained + random.between(-0.6, 0.6)
       answers['sys-weight'] = Math.round(weight * 10) / 10
     }
     for (const [metric_key, value] of Object.entries(answers)) {

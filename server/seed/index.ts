@@ -4,6 +4,7 @@ import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
+import { seedCoachWork } from './coachWork'
 import { seedCommunity } from './community'
 import { seedDailyLogs } from './dailyLogs'
 import { seedExercises } from './exercises'
@@ -11,6 +12,8 @@ import { seedFood } from './food'
 import { seedForms } from './forms'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
+import { seedNutritionPlans } from './nutritionPlans'
+import { seedPhases } from './phases'
 import type { Practice } from './practice'
 import { seedTraining } from './training'
 
@@ -22,10 +25,13 @@ const shares: ((practice: Practice) => void)[] = [
   seedTraining,
   seedDailyLogs,
   seedFood,
+  seedNutritionPlans,
+  seedPhases,
   seedForms,
   seedMessages,
   seedCommunity,
   seedLibrary,
+  seedCoachWork,
 ]
 
 interface FirstStart {

@@ -1,0 +1,69 @@
+import type { IsoDay } from '@/lib/base/dates'
+import type { NutritionTarget } from '@/lib/training-log/statistics'
+import { daysFrom } from './days'
+
+/*
+ * How much of what was due between two days a client did, as a percentage; null when nothing was due. What is still to
+ * come is not due, and neither is today's as long as it isn't done. Dashboard, clients list and week statistics all ask
+ * here, so they agree.
+ */
+
+export interface Span {
+  from: IsoDay
+  to: IsoDay
+}
+
+export interface PlannedWorkout {
+  date: IsoDay
+  isDone: boolean
+}
+
+/** A program without fixed days asks for so many workouts a week. */
+export interface WeeklyWorkouts {
+  perWeek: number
+  doneOn: IsoDay[]
+}
+
+export interface Kept {
+  due: number
+  done: number
+}
+
+const isIn = ({ from, to }: Span, day: IsoDay) => day >= from && day <= to
+
+export function workoutsKept(planned: PlannedWorkout[], span: Span, today: IsoDay): Kept {
+  const due = planned.filter(({ date, isDone }) => isIn(span, date) && (isDone || date < today))
+  return { due: due.length, done: due.filter((workout) => workout.isDone).length }
+}
+
+/** The weekly number falls due evenly over the days that have passed; who is ahead has done what was due. */
+export function weeklyWorkoutsKept({ perWeek, doneOn }: WeeklyWorkouts, span: Span, today: IsoDay): Kept {
+  const passed = daysFrom(span.from, span.to).filter((day) => day < today).length
+  const done = Math.min(perWeek, doneOn.filter((day) => isIn(span, day) && day <= today).length)
+  return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
+}
+
+export interface NutritionDay {
+  date: IsoDay
+  /** Nothing when the client logged no food. */
+  calories?: number
+  goal?: NutritionTarget | null
+}
+
+/**
+ * Days with a calorie goal on which the client ate close to it: within twice the tolerance, which is as far as a day
+ * counts as near its goal. A day without any food logged is one that was missed.
+ */
+export function nutritionKept(days: NutritionDay[], span: Span, today: IsoDay, defaultTolerance: number): Kept {
+  const judged = days
+    .filter(({ date, goal }) => isIn(span, date) && date <= today && (goal?.calories ?? 0) > 0)
+    .map(({ date, calories = 0, goal }) => {
+      const tolerance = goal!.tolerance_pct || defaultTolerance
+      const isClose = Math.abs(calories - goal!.calories!) * 100 <= 2 * tolerance * goal!.calories!
+      return { date, isClose }
+    })
+  const due = judged.filter(({ date, isClose }) => date < today || isClose)
+  return { due: due.length, done: due.filter((day) => day.isClose).length }
+}
+
+export const percentKept = ({ due, done }: Kept): number | null => (due > 0 ? Math.round((100 * done) / due) : null)

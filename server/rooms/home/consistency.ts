@@ -1,0 +1,37 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { route } from '../../app'
+import { type Kept, percentKept, type Span } from '../../engines/consistency'
+import { weekStartOfClient } from '../goals/targets'
+import { coachedClients, personOf } from './clients'
+import { keptInSpans } from './keptInSpans'
+
+/** Complete weeks before the current one. */
+const HISTORY_WEEKS = 8
+
+const figures = (weeks: Kept[]): ConsistencyFigures => {
+  const history = weeks.map(percentKept)
+  return { this_week: history.pop() ?? null, history }
+}
+
+/** How much each client did of what was due in their own week so far, and in the weeks before. */
+route('GET', '/dashboard/consistency', (call): ConsistencyData => {
+  const clients = coachedClients(call)
+  const weeksOf = (client: (typeof clients)[number], today: IsoDay): Span[] => {
+    const current = weekStartKey(today, weekStartOfClient(call.store, client))
+    return Array.from({ length: HISTORY_WEEKS + 1 }, (_, index) => {
+      const from = shiftIsoDate(current, 7 * (index - HISTORY_WEEKS))
+      return { from, to: shiftIsoDate(from, 6) }
+    })
+  }
+  const kept = keptInSpans(call.store, clients, weeksOf, call.now)
+  return {
+    total: clients.length,
+    clients: clients.map((client) => ({
+      ...personOf(client),
+      training: figures(kept.get(client.id)!.training),
+      nutrition: figures(kept.get(client.id)!.nutrition),
+    })),
+  }
+})

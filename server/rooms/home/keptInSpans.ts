@@ -1,0 +1,133 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import type { ClientRow } from '../../accounts'
+import {
+  type Kept,
+  nutritionKept,
+  type PlannedWorkout,
+  type Span,
+  weeklyWorkoutsKept,
+  workoutsKept,
+} from '../../engines/consistency'
+import { foodValues, targetDays, valuesByDay } from '../../engines/days'
+import type { Store } from '../../store'
+import { clientPlans, clientSessions } from '../client-training/records'
+import { targetsOf } from '../goals/targets'
+import { metricEntries } from '../metrics/entries'
+import { foodLogs } from '../nutrition-center'
+import { settingsOf } from '../settings/orgSettings'
+import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
+
+/** From a client who has logged no food for so long, none is expected. */
+const STOPPED_LOGGING_DAYS = 14
+/** What a program without fixed days asks for when it doesn't say. */
+const USUAL_PER_WEEK = 3
+
+export interface ClientKept {
+  training: Kept[]
+  /** Nothing is due from clients who don't log their food. */
+  nutrition: Kept[]
+}
+
+/**
+ * What each client did of what was due, for each of the client's spans. Reads the whole practice at once: a list of
+ * clients costs hardly more than one of them.
+ */
+export function keptInSpans(
+  store: Store,
+  clients: ClientRow[],
+  spansOf: (client: ClientRow, today: IsoDay) => Span[],
+  now: Date,
+): Map<string, ClientKept> {
+  if (clients.length === 0) return new Map()
+  const people = clients.map((client) => {
+    const today = clientLocalDate(client.timezone, now)
+    return { client, today, spans: spansOf(client, today) }
+  })
+  const days = people.flatMap(({ spans }) => spans.flatMap(({ from, to }) => [from, to])).sort()
+  const range = { from: shiftIsoDate(days[0]!, -STOPPED_LOGGING_DAYS), to: days.at(-1)! }
+  const planned = plannedWorkouts(store, clients, range)
+  const weekly = weeklyPrograms(store, clients, range)
+  const calories = caloriesByDay(store, clients, range)
+  const tolerance = settingsOf(store, clients[0]!.org_id).nutritionDeviationThreshold
+
+  return new Map(
+    people.map(({ client, today, spans }) => {
+      const eaten = calories(client.id)
+      const goals = targetDays(targetsOf(store, client), range.from, range.to)
+      const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
+      const training = spans.map((span) => {
+        const onDays = workoutsKept(planned(client.id), span, today)
+        const inTurns = weekly(client.id)
+          .filter((program) => program.runs(span))
+          .map((program) => weeklyWorkoutsKept(program, span, today))
+        return [onDays, ...inTurns].reduce(added)
+      })
+      const nutrition = spans.map((span) => {
+        const since = shiftIsoDate(span.from, -STOPPED_LOGGING_DAYS)
+        const logsFood = logged.some((day) => day.calories && day.date >= since && day.date <= span.to)
+        return logsFood ? nutritionKept(logged, span, today, tolerance) : { due: 0, done: 0 }
+      })
+      return [client.id, { training, nutrition }]
+    }),
+  )
+}
+
+const added = (a: Kept, b: Kept): Kept => ({ due: a.due + b.due, done: a.done + b.done })
+
+/** The workouts on days of the calendar; nobody is asked for optional ones. */
+function plannedWorkouts(store: Store, clients: ClientRow[], range: Span) {
+  const sessions = store.list(clientSessions, { org_id: clients[0]!.org_id, scheduled_date: range })
+  // Workouts are long records, and only those left undone could be unfairly counted.
+  const undone = sessions.filter(({ status }) => status !== 'completed')
+  const ids = [...new Set(undone.map((session) => session.source_workout_session_id))]
+  const optional = new Set(
+    store
+      .list(workouts, { id: ids })
+      .filter((workout) => workout.is_optional)
+      .map(({ id }) => id),
+  )
+  const asked = sessions.filter(
+    ({ status, source_workout_session_id }) => status === 'completed' || !optional.has(source_workout_session_id),
+  )
+  const byClient = groupBy(asked, (session) => session.client_id)
+  return (clientId: string): PlannedWorkout[] =>
+    (byClient.get(clientId) ?? []).map((session) => ({
+      date: session.scheduled_date,
+      isDone: session.status === 'completed',
+    }))
+}
+
+/** Programs that run in order ask for a number of workouts a week. */
+function weeklyPrograms(store: Store, clients: ClientRow[], range: Span) {
+  const ids = new Set(clients.map((client) => client.id))
+  const plans = store
+    .list(clientPlans, { org_id: clients[0]!.org_id })
+    .filter((plan) => plan.run_mode === 'in_order' && ids.has(plan.client_id) && plan.start_date)
+  const logs = store
+    .list(workoutLogs, { client_id: [...new Set(plans.map((plan) => plan.client_id))], log_date: range })
+    .filter((log) => log.status !== 'in_progress' && !log.is_optional)
+  const byClient = groupBy(plans, (plan) => plan.client_id)
+  return (clientId: string) =>
+    (byClient.get(clientId) ?? []).map((plan) => ({
+      perWeek: plan.sessions_per_week || USUAL_PER_WEEK,
+      doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
+      runs: ({ from, to }: Span) => plan.start_date! <= to && (!plan.end_date || plan.end_date >= from),
+    }))
+}
+
+/** The calories that count for a day, by client. */
+function caloriesByDay(store: Store, clients: ClientRow[], range: Span) {
+  const org_id = clients[0]!.org_id
+  const food = groupBy(store.list(foodLogs, { org_id, logged_date: range }), (log) => log.client_id)
+  const recorded = groupBy(
+    store.list(metricEntries, { org_id, metric_key: 'sys-calories', recorded_date: range }),
+    (entry) => entry.client_id,
+  )
+  return (clientId: string): Map<IsoDay, number> => {
+    const values = valuesByDay(recorded.get(clientId) ?? [], foodValues(food.get(clientId) ?? []))
+    return new Map([...values].map(([day, metrics]) => [day, metrics['sys-calories']?.value ?? 0]))
+  }
+}

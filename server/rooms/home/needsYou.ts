@@ -1,0 +1,162 @@
+import { format } from 'date-fns'
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { firstNameOf } from '@/lib/base/names'
+import { groupBy } from '@/lib/base/objects'
+import type { UnitSystem } from '@/lib/base/units'
+import { phaseLabel } from '@/lib/goals/phases'
+import { NEEDS_YOU_CATEGORIES, type NeedsYouCategory, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
+import { clientOf, signedIn } from '../../access'
+import type { ClientRow } from '../../accounts'
+import { type Call, route } from '../../app'
+import { activityOfClients } from '../../engines/activity'
+import { valuesByDay } from '../../engines/days'
+import { collection, type Row, type Store } from '../../store'
+import { coachingPhases } from '../goals/phases'
+import { metricEntries } from '../metrics/entries'
+import { settingsOf } from '../settings/orgSettings'
+import { coachedClients, personOf } from './clients'
+import { coachTimeZone } from './coachSettings'
+import { keptInSpans } from './keptInSpans'
+import { type ClientFacts, headlineOf, judge, type WeightAim } from './needsYouRules'
+import { recentRecords } from './recentRecords'
+
+/** A client whom a coach took off the list for a day. */
+interface Hidden extends Row {
+  user_id: string
+  client_id: string
+  day: IsoDay
+  /** Why the client was on the list then: something new brings them back the same day. */
+  categories: string[]
+}
+
+const hiddenClients = collection<Hidden>('needs_you_hidden', {
+  parent: 'user_id',
+  client: 'client_id',
+  label: 'Hidden client',
+})
+
+const hiddenId = (call: Call, clientId: string) => `${signedIn(call).id}:${clientId}`
+const today = (call: Call) => clientLocalDate(coachTimeZone(call), call.now)
+
+route('GET', '/dashboard/needs-you', (call): NeedsYouData => {
+  const clients = coachedClients(call)
+  const day = today(call)
+  const hidden = new Map(
+    call.store
+      .list(hiddenClients, { user_id: signedIn(call).id })
+      .filter((row) => row.day === day)
+      .map((row) => [row.client_id, row.categories]),
+  )
+  const facts = factsOf(call, clients)
+  const items = clients.flatMap((client): NeedsYouEntry[] => {
+    const entry = judge(facts(client))
+    if (!entry) return []
+    const seen = hidden.get(client.id)
+    const isHidden = Boolean(seen && entry.categories.every((category) => seen.includes(category)))
+    return [{ ...personOf(client), ...entry, hidden: isHidden }]
+  })
+  items.sort((a, b) => b.score - a.score)
+
+  const visible = items.filter((item) => !item.hidden)
+  const counts = Object.fromEntries(
+    NEEDS_YOU_CATEGORIES.map(({ key }) => [key, visible.filter((item) => item.categories.includes(key)).length]),
+  ) as Record<NeedsYouCategory, number>
+  return {
+    items,
+    counts,
+    hidden_count: items.length - visible.length,
+    total_clients: clients.length,
+    for_date: format(fromIsoDate(day), 'EEEE d MMMM'),
+    headline: headlineOf(counts),
+    ai_wording: false,
+  }
+})
+
+route('POST', '/dashboard/needs-you/dismiss', (call) => {
+  const { client_id, categories } = z
+    .object({ client_id: z.string(), categories: z.array(z.string().max(20)).max(20).default([]) })
+    .parse(call.body)
+  clientOf(call, client_id)
+  const id = hiddenId(call, client_id)
+  call.store.put(hiddenClients, { id, user_id: signedIn(call).id, client_id, day: today(call), categories })
+  return null
+})
+
+route('DELETE', '/dashboard/needs-you/dismiss/:clientId', (call) => {
+  call.store.remove(hiddenClients, hiddenId(call, call.params.clientId!))
+  return null
+})
+
+/** The usual level is that of the weeks before the last seven days. */
+const WEEKS_BEFORE = 6
+
+const sevenDays = (today: IsoDay, weeksBack: number) => {
+  const to = shiftIsoDate(today, -7 * weeksBack)
+  return { from: shiftIsoDate(to, -6), to }
+}
+
+/** Reads what the rules judge by, for all clients at once. */
+function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
+  const { store, now } = call
+  const activity = activityOfClients(store, clients, now)
+  const spansOf = (_: ClientRow, day: IsoDay) =>
+    Array.from({ length: WEEKS_BEFORE + 1 }, (_, index) => sevenDays(day, WEEKS_BEFORE - index))
+  const kept = keptInSpans(store, clients, spansOf, now)
+  const weights = weeklyWeights(store, clients, now)
+  const phases = currentPhases(store, clients)
+  const records = recentRecords(store, clients, now)
+  const usualUnits = clients[0] ? settingsOf(store, clients[0].org_id).unitSystem : 'metric'
+
+  return (client) => {
+    const { training, nutrition } = kept.get(client.id)!
+    const lately = (weeks: typeof training) => ({ lately: weeks.at(-1)!, before: weeks.slice(0, -1) })
+    return {
+      firstName: firstNameOf(client.full_name),
+      units: (client.unit_system as UnitSystem | null | undefined) ?? usualUnits,
+      activity: activity.get(client.id) ?? {},
+      training: lately(training),
+      nutrition: lately(nutrition),
+      weights: weights(client),
+      phase: phases.get(client.id),
+      record: records.get(client.id),
+    }
+  }
+}
+
+/** The average body weight of each of the last three weeks; one or two values say little about a week. */
+function weeklyWeights(store: Store, clients: ClientRow[], now: Date) {
+  const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
+  const wanted = { org_id: clients[0]?.org_id, metric_key: 'sys-weight', recorded_date: { from } }
+  const byClient = groupBy(clients.length > 0 ? store.list(metricEntries, wanted) : [], (entry) => entry.client_id)
+  return (client: ClientRow): (number | null)[] => {
+    const values = valuesByDay(byClient.get(client.id) ?? [])
+    const day = clientLocalDate(client.timezone, now)
+    return [2, 1, 0].map((weeksBack) => {
+      const { from, to } = sevenDays(day, weeksBack)
+      const known = [...values].flatMap(([date, metrics]) =>
+        date >= from && date <= to && metrics['sys-weight'] ? metrics['sys-weight'].value : [],
+      )
+      return known.length >= 3 ? known.reduce((sum, kg) => sum + kg, 0) / known.length : null
+    })
+  }
+}
+
+const AIMS: Record<string, WeightAim> = {
+  fat_loss: 'down',
+  contest_prep: 'down',
+  gaining: 'up',
+  maintenance: 'steady',
+}
+
+/** The running phase of each client, where it says something about body weight. */
+function currentPhases(store: Store, clients: ClientRow[]) {
+  const running = store.list(coachingPhases, { org_id: clients[0]?.org_id ?? '', status: 'active' })
+  return new Map(
+    running.flatMap((phase) => {
+      const aim = AIMS[phase.phase_type]
+      return aim ? [[phase.client_id, { label: phaseLabel(phase), aim }] as const] : []
+    }),
+  )
+}

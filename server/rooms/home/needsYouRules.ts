@@ -1,0 +1,183 @@
+import type { UnitSystem } from '@/lib/base/units'
+import type { ClientActivity } from '@/lib/client/records'
+import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
+import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
+import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import { type Kept, percentKept } from '../../engines/consistency'
+
+/*
+ * Who needs the coach, judged from what the practice knows of a client. Nothing here reads or writes.
+ */
+
+/** The last seven days, and the weeks before them, oldest first. */
+export interface KeptLately {
+  lately: Kept
+  before: Kept[]
+}
+
+/** Where a phase wants the body weight to go. */
+export type WeightAim = 'down' | 'up' | 'steady'
+
+export interface ClientFacts {
+  firstName: string
+  units: UnitSystem
+  activity: ClientActivity
+  training: KeptLately
+  nutrition: KeptLately
+  /** Kilograms: the average of each of the last three weeks, oldest first. */
+  weights: (number | null)[]
+  phase?: { label: string; aim: WeightAim }
+  /** A set that none of the last weeks had. */
+  record?: { exercise: string; set: BestSet; daysAgo: number }
+}
+
+interface Finding {
+  reason: NeedsYouReason
+  score: number
+  sentence: string
+  signals: string[]
+  action: string
+}
+
+type Entry = Pick<
+  NeedsYouEntry,
+  'categories' | 'reasons' | 'since_days' | 'score' | 'reason' | 'signals' | 'suggested_action'
+>
+
+/** What speaks for turning to this client today; nothing when all is as usual. */
+export function judge(facts: ClientFacts): Entry | null {
+  const found = [goneQuiet(facts), keptLess(facts), weightAstray(facts), win(facts)].filter((one) => one !== null)
+  const [first] = found
+  if (!first) return null
+  return {
+    categories: found.map(({ reason }) => reason.category),
+    reasons: found.map(({ reason }) => reason),
+    since_days: first.reason.since_days ?? null,
+    score: found.reduce((sum, { score }) => sum + score, 0),
+    reason: found.map(({ sentence }) => sentence).join(' '),
+    signals: found.flatMap(({ signals }) => signals),
+    suggested_action: first.action,
+  }
+}
+
+const days = (count: number) => (count === 1 ? '1 day' : `${count} days`)
+
+const reasonFor = (category: NeedsYouCategory, text: string, since_days: number): NeedsYouReason => ({
+  category,
+  text,
+  since_days,
+})
+
+function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
+  const { is_quiet, days_since_activity: silent = 0, quiet_days_typical: usual } = activity
+  if (!is_quiet) return null
+  const rhythm = usual === undefined ? '' : `, usually heard from every ${usual === 1 ? 'day' : days(usual)}`
+  return {
+    reason: reasonFor('quiet', `quiet for **${days(silent)}**${rhythm}`, silent),
+    score: 60 + Math.min(30, silent - (usual ?? 0)),
+    sentence: `${firstName} has not trained, checked in or written for ${days(silent)}.`,
+    signals: [
+      `Last sign of life ${days(silent)} ago`,
+      ...(usual === undefined ? [] : [`Usual gap between two active days: ${days(usual)}`]),
+    ],
+    action: `Ask ${firstName} how things are, without mentioning the plan.`,
+  }
+}
+
+/** This far below the usual level is worth a word. */
+const DROP_POINTS = 20
+/** One missed workout is no trend. */
+const ENOUGH_MISSED = 2
+
+function keptLess(facts: ClientFacts): Finding | null {
+  // Somebody who has gone quiet does nothing at all, and that has been said.
+  if (facts.activity.is_quiet) return null
+  const drops = (['training', 'nutrition'] as const).flatMap((kind) => {
+    const { lately, before } = facts[kind]
+    const usual = average(before.map(percentKept))
+    const now = percentKept(lately)
+    if (usual === null || now === null || lately.due - lately.done < ENOUGH_MISSED || usual - now < DROP_POINTS)
+      return []
+    return [{ kind, lately, usual: Math.round(usual), now }]
+  })
+  const worst = drops.sort((a, b) => b.usual - b.now - (a.usual - a.now))[0]
+  if (!worst) return null
+  const { kind, lately, usual, now } = worst
+  const share = `**${lately.done} of ${lately.due}**`
+  const what = kind === 'training' ? `trained ${share} times` : `near the calorie goal on ${share} days`
+  return {
+    reason: reasonFor('drop', `${what} this past week, usually ${usual}%`, 7),
+    score: 40 + (usual - now) / 4,
+    sentence: `${facts.firstName} did ${now}% of the ${kind} that was due in the last seven days, against ${usual}% before.`,
+    signals: drops.map(
+      (drop) => `${drop.kind === 'training' ? 'Training' : 'Nutrition'}: ${drop.now}% now, ${drop.usual}% usually`,
+    ),
+    action:
+      kind === 'training'
+        ? `Ask what got in the way, and offer ${facts.firstName} a shorter week.`
+        : `Ask ${facts.firstName} which meals are hard to keep, and change those.`,
+  }
+}
+
+/** Smaller changes from week to week are water. */
+const REAL_CHANGE_KG = 0.1
+const WORTH_A_WORD_KG = 0.3
+
+function weightAstray({ firstName, units, weights, phase }: ClientFacts): Finding | null {
+  const [first, second, third] = weights
+  if (!phase || !first || !second || !third) return null
+  const steps = [second - first, third - second]
+  const change = third - first
+  const isUp = steps.every((step) => step >= REAL_CHANGE_KG)
+  const isDown = steps.every((step) => step <= -REAL_CHANGE_KG)
+  const isAgainst = phase.aim === 'down' ? isUp : phase.aim === 'up' ? isDown : isUp || isDown
+  const least = phase.aim === 'steady' ? 0.01 * first : WORTH_A_WORD_KG
+  if (!isAgainst || Math.abs(change) < least) return null
+
+  const weight = (kg: number) => `${formatWeight(kg, units)} ${weightUnitLabel(units)}`
+  const direction = change > 0 ? 'up' : 'down'
+  return {
+    reason: reasonFor('body', `weight ${direction} **${weight(Math.abs(change))}** in two weeks of ${phase.label}`, 14),
+    score: 35 + Math.min(20, (Math.abs(change) / first) * 1000),
+    sentence: `${firstName}'s weight has gone ${direction} two weeks in a row, which is not what ${phase.label} is for.`,
+    signals: [`Weekly averages: ${weights.map((kg) => weight(kg!)).join(', ')}`],
+    action: `Look at ${firstName}'s food log and steps before changing the calories.`,
+  }
+}
+
+function win({ firstName, units, training, record }: ClientFacts): Finding | null {
+  const { lately } = training
+  const keptAll = lately.due >= 3 && (percentKept(lately) ?? 0) >= 90
+  // Whoever trains well sets a record now and then. Both together are worth a word.
+  if (!keptAll || !record) return null
+  const set = formatSet(record.set, units)
+  return {
+    reason: reasonFor('wins', `best set in weeks: ${record.exercise} **${set}**`, record.daysAgo),
+    score: 10,
+    sentence: `${firstName} did ${lately.done} of ${lately.due} workouts in the last seven days and lifted more than in the weeks before.`,
+    signals: [`${record.exercise}: ${set}`, `Training: ${lately.done} of ${lately.due} done`],
+    action: `Tell ${firstName} that you saw it.`,
+  }
+}
+
+function average(values: (number | null)[]): number | null {
+  const known = values.filter((value) => value !== null)
+  return known.length > 0 ? known.reduce((sum, value) => sum + value, 0) / known.length : null
+}
+
+const SAID_OF_MANY: Record<NeedsYouCategory, (count: number) => string> = {
+  quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
+  drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
+  body: (count) => (count === 1 ? '1 weight goes the wrong way' : `${count} weights go the wrong way`),
+  wins: (count) => (count === 1 ? '1 has something to celebrate' : `${count} have something to celebrate`),
+}
+
+/** The day in a sentence; nothing when nobody needs the coach. */
+export function headlineOf(counts: Record<NeedsYouCategory, number>): string | null {
+  const parts = (Object.keys(SAID_OF_MANY) as NeedsYouCategory[])
+    .filter((category) => counts[category] > 0)
+    .map((category) => SAID_OF_MANY[category](counts[category]))
+  if (parts.length === 0) return null
+  const last = parts.pop()
+  return `${parts.length > 0 ? `${parts.join(', ')} and ` : ''}${last}.`
+}

@@ -1,0 +1,102 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { programEndDate } from '@/lib/client-training/planWeeks'
+import type { PlanRow, PlansRenewal, PlanWithoutEnd } from '@/lib/home/plansRenewal'
+import type { ClientRow } from '../../accounts'
+import { type Call, route } from '../../app'
+import { phaseSpans } from '../../engines/calendar'
+import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
+import { type ClientPlanRow, clientPlanPhases, clientPlans } from '../client-training/records'
+import { weekStartOfClient } from '../goals/targets'
+import { coachedClients, personOf } from './clients'
+
+const SOON_DAYS = 14
+
+/** A plan with its last day, if it has one. */
+interface Lasting {
+  id: string
+  name: string
+  end: IsoDay | null
+  isMain: boolean
+}
+
+/** The plan that a coach has to renew: the one that runs, or the last one when nothing follows it. */
+function planToRenew(plans: Lasting[], today: IsoDay): Lasting | undefined {
+  const running = plans.filter((plan) => !plan.end || plan.end >= today)
+  if (running.length > 0) return running.find((plan) => plan.isMain) ?? running[0]
+  return plans.toSorted((a, b) => b.end!.localeCompare(a.end!))[0]
+}
+
+route('GET', '/org/:orgId/plans-renewal', (call): PlansRenewal => {
+  const clients = coachedClients(call, call.params.orgId!)
+  const programsOf = clientPrograms(call)
+  const nutritionOf = groupBy(
+    call.store
+      .list(clientNutritionPlans, { org_id: call.params.orgId })
+      .filter((plan) => plan.status === 'active' && plan.plan_category !== 'override'),
+    (plan) => plan.client_id,
+  )
+  const rows: PlanRow[] = []
+  const endless: PlanWithoutEnd[] = []
+  let nutritionPlans = 0
+
+  for (const client of clients) {
+    const today = clientLocalDate(client.timezone, call.now)
+    const person = personOf(client)
+    const add = (plan: Lasting | undefined, plan_type: PlanRow['plan_type']) => {
+      if (!plan?.end) return
+      const days = daysBetween(today, plan.end)
+      if (days > SOON_DAYS) return
+      const when = days >= 0 ? { days_until: days } : { days_ago: -days }
+      rows.push({ id: plan.id, ...person, name: plan.name, plan_type, ...when })
+    }
+    add(planToRenew(programsOf(client), today), 'training')
+
+    const nutrition = (nutritionOf.get(client.id) ?? []).map(lastingNutrition)
+    nutritionPlans += nutrition.length
+    add(planToRenew(nutrition, today), 'nutrition')
+    for (const plan of nutrition.filter(({ end }) => !end)) {
+      endless.push({ plan_id: plan.id, ...person, name: plan.name })
+    }
+  }
+
+  const isOver = (row: PlanRow) => row.days_ago !== undefined
+  return {
+    expiring: rows.filter((row) => !isOver(row)).sort((a, b) => a.days_until! - b.days_until!),
+    expired: rows.filter(isOver).sort((a, b) => a.days_ago! - b.days_ago!),
+    nutrition_without_end: { count: endless.length, total: nutritionPlans, clients: endless },
+  }
+})
+
+const lastingNutrition = (plan: ClientNutritionPlanRow): Lasting => ({
+  id: plan.id,
+  name: plan.name,
+  end: plan.end_date,
+  isMain: plan.is_main,
+})
+
+/** The training programs of a client. Cardio runs beside them and needs no renewal. */
+function clientPrograms({ store, params }: Call) {
+  const org_id = params.orgId
+  const plans = store.list(clientPlans, { org_id }, { order: ['-start_date', '-created_at'] })
+  const byClient = groupBy(
+    plans.filter((plan) => !plan.is_cardio && plan.start_date),
+    (plan) => plan.client_id,
+  )
+  const phases = groupBy(
+    store.list(clientPlanPhases, { org_id }, { order: 'order_index' }),
+    (phase) => phase.client_plan_id,
+  )
+  const endOf = (plan: ClientPlanRow, client: ClientRow) => {
+    const weeks = phaseSpans(phases.get(plan.id) ?? []).at(-1)?.lastWeek ?? 0
+    return programEndDate(plan.start_date, weeks, weekStartOfClient(store, client), plan.end_date)
+  }
+  return (client: ClientRow): Lasting[] =>
+    (byClient.get(client.id) ?? []).map((plan) => ({
+      id: plan.id,
+      name: plan.template_name || 'Custom Program',
+      end: endOf(plan, client),
+      isMain: plan.is_main,
+    }))
+}

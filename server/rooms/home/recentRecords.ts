@@ -1,0 +1,71 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { type BestSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
+import { loadToKg } from '@/lib/training-log/loads'
+import { workingSets } from '@/lib/training-log/sets'
+import type { ClientRow } from '../../accounts'
+import type { Store } from '../../store'
+import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+
+/** Older logs are left alone: reading years of sets would hold up the dashboard. */
+const LOOKED_BACK_DAYS = 56
+const NEW_DAYS = 7
+/** Less than this is the day's form. */
+const CLEARLY_MORE = 1.03
+
+export interface RecentRecord {
+  exercise: string
+  set: BestSet
+  daysAgo: number
+}
+
+interface Lift extends BestSet {
+  day: IsoDay
+  exerciseId: string
+  exercise: string
+  strength: number
+}
+
+/** The clearest improvement of the last days over the weeks before, for each client who has one. */
+export function recentRecords(store: Store, clients: ClientRow[], now: Date): Map<string, RecentRecord> {
+  if (clients.length === 0) return new Map()
+  const from = shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
+  const logs = groupBy(
+    store.list(workoutLogs, { org_id: clients[0]!.org_id, log_date: { from } }),
+    (log) => log.client_id,
+  )
+  return new Map(
+    clients.flatMap((client) => {
+      const today = clientLocalDate(client.timezone, now)
+      const best = clearestRecord((logs.get(client.id) ?? []).flatMap(liftsOf), shiftIsoDate(today, -NEW_DAYS))
+      if (!best) return []
+      const { exercise, kg, reps, day } = best
+      return [[client.id, { exercise, set: { kg, reps }, daysAgo: daysBetween(day, today) }] as const]
+    }),
+  )
+}
+
+const liftsOf = (log: WorkoutLogRow): Lift[] =>
+  workingSets(log.set_logs).flatMap((set) => {
+    const kg = loadToKg(set.load_numeric ?? 0, set.load_unit)
+    const reps = set.reps_numeric ?? 0
+    const strength = estimateOneRepMax(kg, reps)
+    if (strength <= 0 || !log.log_date || !set.exercise_name) return []
+    return [{ kg, reps, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
+  })
+
+function clearestRecord(lifts: Lift[], before: IsoDay): Lift | undefined {
+  let clearest: { lift: Lift; gained: number } | undefined
+  for (const own of groupBy(lifts, (lift) => lift.exerciseId).values()) {
+    const strongest = (some: Lift[]) =>
+      some.reduce<Lift | undefined>((a, b) => (a && a.strength >= b.strength ? a : b), undefined)
+    const newest = strongest(own.filter((lift) => lift.day > before))
+    const earlier = strongest(own.filter((lift) => lift.day <= before))
+    if (!newest || !earlier || newest.strength < earlier.strength * CLEARLY_MORE) continue
+    // In kilograms the big lifts come first.
+    const gained = newest.strength - earlier.strength
+    if (gained > (clearest?.gained ?? 0)) clearest = { lift: newest, gained }
+  }
+  return clearest?.lift
+}
