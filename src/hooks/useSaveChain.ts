@@ -14,7 +14,7 @@ interface SaveChainSettings<T, Answer> {
   /** What the editor shows. Keep out of it what isn't saved: a new value is an unsaved one. */
   value: T
   /** Names the record, for example `workout:<id>`; left out while it has no id. */
-  recordKey?: string
+  recordKey?: string | null
   /** Sends one state; rejects when that failed. */
   save: (value: T) => Promise<Answer>
   /** Milliseconds after the last edit. Without it nothing is sent until `save` or `flush` is called. */
@@ -25,6 +25,10 @@ interface SaveChainSettings<T, Answer> {
   onSaved?: (value: T, answer: Answer) => void
   /** "Failed to save workout": said where the server gives no reason. */
   failed: string
+  /** Heads the message about a failure. */
+  failedTitle?: string
+  /** Answers true when the editor itself has told the person about this failure. */
+  onFailed?: (error: unknown) => boolean
   /** Said when the last edits of a closed editor could not be sent. */
   failedAfterClosing?: string
 }
@@ -46,8 +50,9 @@ export interface SaveControls<T> {
  * only says "saved" when it is. A failure is reported, and an editor that saves by itself tries again.
  */
 export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>): SaveControls<T> {
-  const { value, recordKey, autoSaveDelay, isSame = Object.is, save, onSaved } = settings
-  const { failed, failedAfterClosing = failed } = settings
+  const { value, autoSaveDelay, isSame = Object.is, save, onSaved } = settings
+  const { failed, failedTitle = 'Error', failedAfterClosing = failed } = settings
+  const recordKey = settings.recordKey || undefined
   const toastId = `save:${recordKey ?? 'new'}`
   const [, draw] = useReducer((count: number) => count + 1, 0)
 
@@ -62,6 +67,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
         onSaved?.(stored, answer)
       }),
     onFailed: (error: unknown, editorIsOpen: boolean) => {
+      if (editorIsOpen && settings.onFailed?.(error)) return
       const message = editorIsOpen
         ? { description: apiErrorMessage(error, failed) }
         : {
@@ -69,7 +75,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
             duration: LAST_WORDS_MS,
             action: { label: 'Try again', onClick: () => void chain.flush() },
           }
-      toast({ id: toastId, title: 'Error', variant: 'destructive', ...message })
+      toast({ id: toastId, title: failedTitle, variant: 'destructive', ...message })
     },
   }
 
