@@ -66,7 +66,8 @@ function judge(call: Call, suggestion: SuggestionRow, { action, edited_fields }:
 
 const suggestionOf = (call: Call, id = call.params.id!) => reachable(call, suggestions, id)
 
-route('GET', '/ai/approvals', (call): AiApproval[] => {
+/** What waits for a coach's decision, newest first. */
+export function openApprovals(call: Call): AiApproval[] {
   const orgId = defaultOrganisation(call)
   const names = new Map(visibleClients(call, orgId).map((client) => [client.id, client.full_name]))
   const open = { org_id: orgId, status: 'pending', in_queue: true } as const
@@ -80,7 +81,9 @@ route('GET', '/ai/approvals', (call): AiApproval[] => {
       payload,
       ...(client_id && { client_id, client_name: names.get(client_id) }),
     }))
-})
+}
+
+route('GET', '/ai/approvals', openApprovals)
 
 route('POST', '/ai/approvals/:id', (call) => {
   const suggestion = suggestionOf(call)

@@ -38,7 +38,9 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
     return {
       submission,
       state: checkInReplyStatus(standing),
-      handledAt: isAwaitingReply(standing) ? null : (moments.filter((moment) => moment != null).sort()[0] ?? null),
+      handledAt: isAwaitingReply(standing)
+        ? null
+        : (moments.filter((moment) => moment != null).sort()[0] ?? submission.submitted_at),
     }
   })
 }
@@ -67,13 +69,13 @@ export interface LateClient {
   missedCount: number
 }
 
-/** Clients whose check-in is overdue, when they missed one in the last so many days. */
+/** Clients whose check-in is overdue, when they missed one in the last so many days; who is late the longest first. */
 export function lateClients(store: Store, clients: ClientRow[], now: Date, lookBackDays = 30): LateClient[] {
   const asked = clients.filter(owesCheckIns)
   const ids = asked.map((client) => client.id)
   const planned = store.list(scheduledActivities, { client_id: ids, activity_type: 'checkin' })
   const byClient = groupBy(planned, (one) => one.client_id)
-  return asked.flatMap((client) => {
+  const late = asked.flatMap((client) => {
     const own = byClient.get(client.id) ?? []
     const today = clientLocalDate(client.timezone, now)
     const since = shiftIsoDate(today, -lookBackDays)
@@ -83,4 +85,5 @@ export function lateClients(store: Store, clients: ClientRow[], now: Date, lookB
     )
     return due && missed.length > 0 ? [{ client, today, due, missedCount: missed.length }] : []
   })
+  return late.sort((a, b) => a.due.scheduled_date.localeCompare(b.due.scheduled_date))
 }

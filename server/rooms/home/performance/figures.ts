@@ -1,0 +1,135 @@
+import { format } from 'date-fns'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { CoachFigures } from '@/lib/home/performance'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { CHART_WEEKS, type Clock, shortDay } from './clock'
+import { insightsFrom } from './insights'
+import { hoursBetween, median, percentages, statusWithin } from './numbers'
+import { type WorkedHour, workFigures } from './workHours'
+
+/** Medians are taken over so many days, and compared with as many before them. */
+export const WINDOW_DAYS = 28
+/** Clients who write expect an answer on the same day. */
+const REPLY_TARGET_HOURS = 12
+const ON_TIME_GOOD = 80
+const ON_TIME_WATCH = 60
+
+/** What a coach's figures are worked out from. */
+export interface CoachWork {
+  clients: number
+  targetHours: number
+  /** Check-ins that came in, with the moment the coach dealt with them. */
+  checkIns: { sentAt: string; handledAt: string | null }[]
+  /** Check-ins that were or will be due. */
+  planned: { day: IsoDay; isSent: boolean }[]
+  /** Clients' messages that got an answer from this coach. */
+  replies: { askedAt: string; answeredAt: string }[]
+  worked: WorkedHour[]
+}
+
+const round = (value: number | null, decimals = 2) => (value === null ? null : Number(value.toFixed(decimals)))
+
+export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
+  const { now, timeZone, weekStart } = clock
+  const { targetHours, planned } = work
+  const today = clientLocalDate(timeZone, now)
+  const dayOf = (moment: string) => clientLocalDate(timeZone, new Date(moment))
+
+  const windowStart = new Date(now.getTime() - WINDOW_DAYS * 86_400_000).toISOString()
+  const earlierStart = new Date(now.getTime() - 2 * WINDOW_DAYS * 86_400_000).toISOString()
+  const isRecent = (moment: string) => moment >= windowStart
+  const isEarlier = (moment: string) => moment < windowStart && moment >= earlierStart
+
+  const handled = work.checkIns.flatMap(({ sentAt, handledAt }) =>
+    handledAt ? [{ handledAt, hours: hoursBetween(sentAt, handledAt) }] : [],
+  )
+  const recentlyHandled = handled.filter((one) => isRecent(one.handledAt)).map((one) => one.hours)
+  const reviewHours = median(recentlyHandled)
+  const earlierReviewHours = median(handled.filter((one) => isEarlier(one.handledAt)).map((one) => one.hours))
+
+  const replyHours = (isIn: (moment: string) => boolean) =>
+    median(work.replies.filter((one) => isIn(one.askedAt)).map((one) => hoursBetween(one.askedAt, one.answeredAt)))
+  const reply = replyHours(isRecent)
+
+  const waiting = work.checkIns.filter((one) => !one.handledAt).map((one) => hoursBetween(one.sentAt, now))
+  const oldest = waiting.length > 0 ? Math.max(...waiting) : null
+
+  const [within, between, over] = percentages([
+    recentlyHandled.filter((hours) => hours <= targetHours).length,
+    recentlyHandled.filter((hours) => hours > targetHours && hours <= 2 * targetHours).length,
+    recentlyHandled.filter((hours) => hours > 2 * targetHours).length,
+  ]) as [number, number, number]
+
+  const thisWeek = weekStartKey(today, weekStart)
+  const received = work.checkIns.map((one) => ({ week: weekStartKey(dayOf(one.sentAt), weekStart), ...one }))
+  const weeks = Array.from({ length: CHART_WEEKS }, (_, index) => {
+    const start = shiftIsoDate(thisWeek, 7 * (index + 1 - CHART_WEEKS))
+    const end = shiftIsoDate(start, 6)
+    const own = received.filter((one) => one.week === start)
+    return {
+      start,
+      label: shortDay(start),
+      due: planned.filter(({ day }) => day >= start && day <= end && day <= today).length,
+      sent: own.length,
+      reviewed: own.filter((one) => one.handledAt).length,
+    }
+  })
+  const current = weeks.at(-1)!
+
+  const figures: Omit<CoachFigures, 'insights'> = {
+    window_days: WINDOW_DAYS,
+    clients: work.clients,
+    kpis: {
+      review_time: {
+        hours: round(reviewHours),
+        previous_hours: round(earlierReviewHours),
+        target_hours: targetHours,
+        status: statusWithin(reviewHours, targetHours),
+      },
+      reply_time: {
+        hours: round(reply),
+        previous_hours: round(replyHours(isEarlier)),
+        status: statusWithin(reply, REPLY_TARGET_HOURS),
+      },
+      waiting: {
+        count: waiting.length,
+        oldest_hours: round(oldest),
+        status: statusWithin(oldest ?? 0, targetHours),
+      },
+      work_hours: workFigures(work.worked, clock).kpi,
+      on_time: onTime(planned, today),
+    },
+    weeks,
+    review_split: {
+      target_hours: targetHours,
+      reviewed: recentlyHandled.length,
+      within,
+      between,
+      over,
+      this_week_reviewed: current.reviewed,
+      this_week_sent: current.sent,
+    },
+    next_seven_days: Array.from({ length: 7 }, (_, ahead) => {
+      const date = shiftIsoDate(today, ahead)
+      const count = planned.filter(({ day, isSent }) => day === date && !isSent).length
+      return { date, day: format(fromIsoDate(date), 'EEEE'), label: format(fromIsoDate(date), 'EEE'), count }
+    }),
+    work_time: workFigures(work.worked, clock).time,
+  }
+  return { ...figures, insights: insightsFrom(figures) }
+}
+
+/** Of the check-ins that were due in the last four weeks, how many came; those due today still have time. */
+function onTime(planned: CoachWork['planned'], today: IsoDay): CoachFigures['kpis']['on_time'] {
+  const share = (from: IsoDay, to: IsoDay) => {
+    const due = planned.filter(({ day }) => day >= from && day < to)
+    const sent = due.filter(({ isSent }) => isSent).length
+    return { due: due.length, sent, percent: due.length > 0 ? Math.round((100 * sent) / due.length) : null }
+  }
+  const start = shiftIsoDate(today, -WINDOW_DAYS)
+  const { percent, sent, due } = share(start, today)
+  const status =
+    percent === null ? 'none' : percent >= ON_TIME_GOOD ? 'good' : percent >= ON_TIME_WATCH ? 'watch' : 'behind'
+  return { percent, previous_percent: share(shiftIsoDate(start, -WINDOW_DAYS), start).percent, sent, due, status }
+}

@@ -1,0 +1,106 @@
+import { z } from 'zod'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { ROLE_RANK } from '@/lib/core/roles'
+import type { CoachFigures, DashboardPerformance, TeamPerformanceRow } from '@/lib/home/performance'
+import { defaultOrganisation, memberOf, permissionsOf, signedIn } from '../../../access'
+import { clients, type Membership, memberships, users } from '../../../accounts'
+import { type Call, route } from '../../../app'
+import { forbidden } from '../../../errors'
+import { chatMessages } from '../../chat/records'
+import { workTimes } from '../../core/workTime'
+import { plannedCheckIns, receivedCheckIns } from '../../forms/checkIns'
+import { changeCoachSettings, coachTimeZone, reviewTargetOf, weekStartAsked } from '../coachSettings'
+import type { Clock } from './clock'
+import { type CoachWork, coachFigures, WINDOW_DAYS } from './figures'
+import { repliesByCoach } from './replies'
+
+/** Everything of a practice that coaches are measured by, read once for all of them. */
+function readPractice(call: Call, orgId: string) {
+  const { store, now } = call
+  const today = toIsoDate(now)
+  const from = shiftIsoDate(today, -2 * WINDOW_DAYS - 7)
+  const all = store.list(clients, { org_id: orgId })
+  return {
+    clients: all,
+    checkIns: receivedCheckIns(store, orgId, null),
+    planned: plannedCheckIns(store, all, from, shiftIsoDate(today, 8)),
+    replies: repliesByCoach(store.list(chatMessages, { org_id: orgId, created_at: { from } })),
+  }
+}
+
+/** The share of one coach: the clients they see, their own replies and hours. */
+function workOf(call: Call, practice: ReturnType<typeof readPractice>, member: Membership): CoachWork {
+  const { restrict_to_assigned_clients, can_view_check_ins } = permissionsOf(member)
+  const seen = restrict_to_assigned_clients ? new Set(member.assigned_client_ids ?? []) : null
+  const sees = (clientId: string | null) => !seen || (clientId !== null && seen.has(clientId))
+  const checkIns = can_view_check_ins ? practice.checkIns : []
+  return {
+    clients: practice.clients.filter((client) => client.status === 'active' && sees(client.id)).length,
+    targetHours: reviewTargetOf(call.store, member.user_id),
+    checkIns: checkIns
+      .filter(({ submission }) => sees(submission.client_id))
+      .map(({ submission, handledAt }) => ({ sentAt: submission.submitted_at, handledAt })),
+    planned: practice.planned
+      .filter((one) => sees(one.client_id))
+      .map((one) => ({ day: one.scheduled_date, isSent: one.status === 'completed' })),
+    replies: practice.replies.get(member.user_id) ?? [],
+    worked: call.store.list(workTimes, { user_id: member.user_id }),
+  }
+}
+
+const nameOf = (call: Call, userId: string) => call.store.get(users, userId)?.name ?? ''
+
+function teamRow(call: Call, { user_id, role }: Membership, { clients, kpis }: CoachFigures): TeamPerformanceRow {
+  return {
+    user_id,
+    name: nameOf(call, user_id),
+    role,
+    clients,
+    waiting: kpis.waiting.count,
+    oldest_hours: kpis.waiting.oldest_hours,
+    review_hours: kpis.review_time.hours,
+    review_target_hours: kpis.review_time.target_hours,
+    review_status: kpis.review_time.status,
+    reply_hours: kpis.reply_time.hours,
+    on_time_percent: kpis.on_time?.percent ?? null,
+    work_this_week_hours: kpis.work_hours.this_week_hours,
+    work_avg_week_hours: kpis.work_hours.avg_week_hours,
+  }
+}
+
+route('GET', '/dashboard/performance', (call): DashboardPerformance => {
+  const orgId = defaultOrganisation(call)
+  const me = memberOf(call, orgId)
+  const leads = ROLE_RANK[me.role] >= ROLE_RANK.admin
+  const coaches = call.store
+    .list(memberships, { org_id: orgId })
+    .filter((member) => ROLE_RANK[member.role] > ROLE_RANK.client)
+  const asked = call.query.coach && call.query.coach !== me.user_id ? call.query.coach : null
+  const shown = asked ? coaches.find((member) => member.user_id === asked) : me
+  if (!shown || (asked && !leads)) throw forbidden()
+
+  const clock: Clock = { now: call.now, timeZone: coachTimeZone(call), weekStart: weekStartAsked(call) }
+  const practice = readPractice(call, orgId)
+  const figuresOf = (member: Membership) => coachFigures(workOf(call, practice, member), clock)
+  const figures = figuresOf(shown)
+  return {
+    on_time_available: practice.planned.length > 0,
+    coach: { user_id: shown.user_id, name: nameOf(call, shown.user_id) },
+    me: figures,
+    ...(leads && {
+      team: coaches.map((member) =>
+        teamRow(call, member, member.user_id === shown.user_id ? figures : figuresOf(member)),
+      ),
+    }),
+  }
+})
+
+const settings = z.object({
+  review_target_hours: z.int('Whole hours from 1 to 168.').min(1).max(168, 'Whole hours from 1 to 168.'),
+})
+
+route('PUT', '/dashboard/performance/settings', (call) => {
+  const changes = settings.parse(call.body)
+  changeCoachSettings(call.store, signedIn(call).id, changes)
+  return changes
+})

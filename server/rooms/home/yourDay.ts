@@ -1,0 +1,142 @@
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween } from '@/lib/base/dates'
+import { answerPlainText } from '@/lib/forms/answers'
+import { formQuestions } from '@/lib/forms/questions'
+import { taskDueState } from '@/lib/home/tasks/due'
+import type { MissedCheckIn, PendingCheckIn, YourDaySummary } from '@/lib/home/yourDay'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, signedIn, visibleClients } from '../../access'
+import { type ClientRow, clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { collection, type Row } from '../../store'
+import { openApprovals } from '../assistant/suggestions'
+import { sendToClient } from '../chat/deliver'
+import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
+import type { SubmissionRow } from '../forms/records'
+import { personOf } from './clients'
+import { coachTimeZone, weekStartAsked } from './coachSettings'
+import { coachTasks } from './tasks'
+
+/** The last time a client was reminded of a check-in; has the client's id. */
+interface Reminder extends Row {
+  org_id: string
+  client_id: string
+  reminded_at: string
+}
+const reminders = collection<Reminder>('check_in_reminders', { org: 'org_id', client: 'client_id' })
+
+const HOUR_MS = 3_600_000
+
+/** The answer to the question that is recorded to a metric. */
+function answerTo(submission: SubmissionRow, metricId: string) {
+  const question = formQuestions(submission.form_fields_json).find((one) => one.metricId === metricId)
+  const answer = question && submission.responses_json[question.id]
+  return question && answer !== undefined && answer !== null && answer !== '' ? { question, answer } : null
+}
+
+function weightOf(submission: SubmissionRow, before?: SubmissionRow): PendingCheckIn['weight'] {
+  const now = answerTo(submission, 'sys-weight')
+  const value = Number(now?.answer)
+  if (!now || Number.isNaN(value)) return null
+  const previous = before ? Number(answerTo(before, 'sys-weight')?.answer) : Number.NaN
+  const delta = Number.isNaN(previous) ? null : Math.round((value - previous) * 10) / 10
+  return { value, unit: now.question.unit ?? 'kg', delta }
+}
+
+function sleepOf(submission: SubmissionRow) {
+  const found = answerTo(submission, 'sys-sleep') ?? answerTo(submission, 'sys-sleep-quality')
+  return found && answerPlainText(found.question, found.answer).replace(' / ', '/')
+}
+
+/** Check-ins that wait for the coach, those of this week, and who is late; nothing for those who may not see them. */
+function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['checkins'] {
+  if (!permissionsOf(memberOf(call, orgId)).can_view_check_ins) {
+    return { pending: [], missed: [], week: { reviewed: 0, received: 0 } }
+  }
+  const { store, now } = call
+  const received = receivedCheckIns(store, orgId, clientsSeen(call, orgId))
+  const zone = coachTimeZone(call)
+  const weekStart = weekStartKey(today, weekStartAsked(call))
+  const thisWeek = received.filter(
+    ({ submission }) => clientLocalDate(zone, new Date(submission.submitted_at)) >= weekStart,
+  )
+
+  const pending = received.flatMap((checkIn, index): PendingCheckIn[] => {
+    if (!isWaiting(checkIn)) return []
+    const { submission } = checkIn
+    const client = submission.client_id ? store.get(clients, submission.client_id) : undefined
+    const earlier = received.slice(0, index).findLast((one) => one.submission.client_id === client?.id)
+    return [
+      {
+        id: submission.id,
+        ...(client
+          ? personOf(client)
+          : { client_id: '', client_name: submission.email ?? 'Someone new', avatar_url: null }),
+        form_name: submission.form_name,
+        age_hours: Math.max(0, (now.getTime() - Date.parse(submission.submitted_at)) / HOUR_MS),
+        weight: weightOf(submission, earlier?.submission),
+        sleep: sleepOf(submission),
+      },
+    ]
+  })
+  return {
+    pending,
+    missed: lateClients(store, visibleClients(call, orgId), now).map((late) => missedOf(call, late)),
+    week: { reviewed: thisWeek.filter((one) => !isWaiting(one)).length, received: thisWeek.length },
+  }
+}
+
+function missedOf(call: Call, { client, today, due, missedCount }: LateClient): MissedCheckIn {
+  const reminded_at = call.store.get(reminders, client.id)?.reminded_at
+  return {
+    ...personOf(client),
+    form_name: due.config_json.form_name ?? 'Check-in',
+    due_date: due.scheduled_date,
+    days_late: daysBetween(due.scheduled_date, today),
+    missed_count: missedCount,
+    // A reminder of an earlier check-in says nothing about this one.
+    reminded_at: reminded_at && reminded_at.slice(0, 10) >= due.scheduled_date ? reminded_at : null,
+  }
+}
+
+route('GET', '/dashboard/your-day', (call): YourDaySummary => {
+  const orgId = defaultOrganisation(call)
+  const today = clientLocalDate(coachTimeZone(call), call.now)
+  const due = call.store
+    .list(coachTasks, { org_id: orgId, coach_id: signedIn(call).id })
+    .map((task) => taskDueState(task, call.now, today))
+  return {
+    today,
+    checkins: checkInsOf(call, orgId, today),
+    tasks: {
+      due_today: due.filter((state) => state === 'today').length,
+      overdue: due.filter((state) => state === 'overdue').length,
+    },
+    suggestions: { available: true, waiting: openApprovals(call).length },
+  }
+})
+
+const remindersAsked = z.object({
+  items: z
+    .array(z.object({ client_id: z.string(), body: z.string().trim().min(1, 'Please write something.').max(20_000) }))
+    .min(1)
+    .max(1000),
+})
+
+/** Writes to each client; one who has left meanwhile is passed over, and the answer says how many were reached. */
+route('POST', '/dashboard/your-day/remind', (call) => {
+  const { items } = remindersAsked.parse(call.body)
+  const orgId = defaultOrganisation(call)
+  memberOf(call, orgId, 'can_view_check_ins')
+  const reachable = new Map<string, ClientRow>(visibleClients(call, orgId).map((client) => [client.id, client]))
+  let sent = 0
+  for (const { client_id, body } of items) {
+    const client = reachable.get(client_id)
+    if (!client || client.status === 'archived') continue
+    sendToClient(call.store, client, call.user, { body })
+    call.store.put(reminders, { id: client.id, org_id: orgId, client_id, reminded_at: call.now.toISOString() })
+    sent += 1
+  }
+  return { sent }
+})
