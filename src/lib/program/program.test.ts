@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { defaultProgramSchedule, isProgramRunValid } from './run'
+import { defaultProgramSchedule, firstWeekNote, isProgramRunValid } from './run'
 import { programTags } from './tags'
 
 it('shows a name on the record only when no linked tag has it', () => {
@@ -31,4 +31,12 @@ it('accepts a run only with days to train on, or with a weekly number', () => {
   expect(isProgramRunValid({}, { run_mode: 'calendar', days: [2] })).toBe(true)
   expect(isProgramRunValid({ schedule_json: [entry] }, { run_mode: 'in_order', sessions_per_week: 0 })).toBe(false)
   expect(isProgramRunValid({}, { run_mode: 'in_order', sessions_per_week: 2 })).toBe(true)
+})
+
+it('says what becomes of the first week’s workouts before the start', () => {
+  const schedule_json = [entry, { ...entry, day_index: 2 }, { ...entry, week_index: 2 }]
+  const thursday = firstWeekNote({ schedule_json }, '2026-07-30')
+  expect(thursday).toContain('(27-2 Aug). Its 2 workouts before Thu 30 Jul move forward')
+  expect(firstWeekNote({ schedule_json }, '2026-07-28')).toContain('Its 1 workout before Tue 28 Jul moves forward')
+  expect(firstWeekNote({ schedule_json }, '2026-07-27')).toBeNull()
 })

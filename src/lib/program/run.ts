@@ -1,3 +1,5 @@
+import { endOfWeek, format, startOfWeek } from 'date-fns'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { Program, ProgressionBasis, RunMode } from './records'
 
 /** How an assigned program runs. */
@@ -22,7 +24,8 @@ export const WEEKDAY_PICKER_OPTIONS = [
 
 type Scheduled = Pick<Program, 'schedule_json'>
 
-const hasSchedule = (program: Scheduled | null | undefined) => !!program?.schedule_json?.length
+/** Whether the program brings a calendar of its own. */
+export const hasSchedule = (program: Scheduled | null | undefined) => !!program?.schedule_json?.length
 
 /** The run settings to start from. */
 export function defaultProgramSchedule(
@@ -39,4 +42,22 @@ export function defaultProgramSchedule(
 export function isProgramRunValid(program: Scheduled, run: Partial<ProgramRun>): boolean {
   if (run.run_mode === 'in_order') return (run.sessions_per_week ?? 0) >= 1
   return hasSchedule(program) || !!run.days?.length
+}
+
+/** What becomes of the first week's workouts that lie before the start; nothing when there are none. */
+export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | null {
+  const start = fromIsoDate(startDate)
+  const weekday = (start.getDay() + 6) % 7
+  const missed = (program.schedule_json ?? []).filter((entry) => entry.week_index === 1 && entry.day_index < weekday)
+  if (missed.length === 0) return null
+  const week = { weekStartsOn: 1 } as const
+  const days = `${format(startOfWeek(start, week), 'd')}-${format(endOfWeek(start, week), 'd MMM')}`
+  const before = `before ${format(start, 'EEE d MMM')}`
+  return [
+    `Week 1 is the calendar week of the start date (${days}).`,
+    missed.length === 1
+      ? `Its 1 workout ${before} moves forward to the next day and does not count as missed.`
+      : `Its ${missed.length} workouts ${before} move forward to the next days and do not count as missed.`,
+    'Workouts that no longer fit before the end of the block are dropped.',
+  ].join(' ')
 }

@@ -1,0 +1,212 @@
+import { Check, Info } from 'lucide-react'
+import { type ReactNode, useId } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { NumberField } from '@/components/ui/NumberField'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { cn } from '@/lib/base/classes'
+import type { IsoDay } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import type { Program, RunMode } from '@/lib/program/records'
+import { firstWeekNote, hasSchedule, type ProgramRun, WEEKDAY_PICKER_OPTIONS } from '@/lib/program/run'
+
+const USUAL_DAYS = [1, 3, 5]
+
+interface ProgramRunSettingsProps<Run> {
+  program: Pick<Program, 'schedule_json' | 'phases' | 'run_mode'>
+  value: Run
+  onChange: (run: Run) => void
+  startDate: IsoDay
+  /** Smaller, with the choices below each other. */
+  compact?: boolean
+}
+
+/** How a program runs for the clients who get it: on days of the week, or in order with a weekly target. */
+export function ProgramRunSettings<Run extends Partial<ProgramRun>>({
+  program,
+  value,
+  onChange,
+  startDate,
+  compact = false,
+}: ProgramRunSettingsProps<Run>) {
+  const form = {
+    program,
+    value,
+    startDate,
+    compact,
+    onChange: (change: Partial<ProgramRun>) => onChange({ ...value, ...change }),
+  }
+  return (
+    <div className={cn('flex flex-col gap-2.5', compact ? 'text-xs' : 'text-[13px]')}>
+      {hasSchedule(program) ? <OwnCalendar {...form} /> : <NoCalendar {...form} />}
+      <p className="text-muted-foreground text-xs">
+        Progressions: {value.progression_basis === 'cycle' ? 'per cycle' : 'per week'} (from the program). Optional
+        workouts are not part of the rotation.
+      </p>
+    </div>
+  )
+}
+
+type FormProps = Required<ProgramRunSettingsProps<Partial<ProgramRun>>>
+
+function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
+  const captionId = useId()
+  const workouts = pluralize(program.schedule_json!.length, 'workout')
+  const weeks = (program.phases ?? []).reduce((sum, phase) => sum + (phase.duration_value ?? 0), 0)
+  const note = firstWeekNote(program, startDate)
+  return (
+    <>
+      <div className="grid gap-1.5">
+        <span id={captionId} className="font-medium">
+          How it runs
+        </span>
+        <Select
+          value={value.run_mode ?? 'calendar'}
+          onValueChange={(mode) => onChange({ run_mode: mode as RunMode, days: [] })}
+        >
+          <SelectTrigger aria-labelledby={captionId}>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            <SelectItem value="calendar">
+              Calendar · copied from the program ({workouts}, {pluralize(weeks, 'week')})
+            </SelectItem>
+            <SelectItem value="in_order">In order · no fixed days</SelectItem>
+          </SelectContent>
+        </Select>
+      </div>
+      {value.run_mode === 'in_order' ? (
+        <WeeklyTarget value={value} onChange={onChange} />
+      ) : (
+        note && (
+          <p className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed">
+            <Info className="mt-0.5 size-3.5 shrink-0" aria-hidden />
+            {note}
+          </p>
+        )
+      )}
+    </>
+  )
+}
+
+function NoCalendar({ program, value, onChange, compact }: FormProps) {
+  const days = value.days ?? []
+  const isInOrder = value.run_mode === 'in_order'
+  const toggleDay = (day: number) =>
+    onChange({ run_mode: 'calendar', days: days.includes(day) ? days.filter((one) => one !== day) : [...days, day] })
+
+  return (
+    <fieldset className="rounded-card border border-border p-3">
+      <legend className="sr-only">How it runs</legend>
+      <p className="mb-2.5 font-medium">This program has no calendar. How should the client run it?</p>
+      <div className={cn('grid gap-2', !compact && 'sm:grid-cols-2')}>
+        <RunOption
+          title="Calendar · pick days"
+          label="Calendar · pick days"
+          selected={!isInOrder}
+          onSelect={() => onChange({ run_mode: 'calendar', days: days.length > 0 ? days : USUAL_DAYS })}
+        >
+          <p className="text-muted-foreground">
+            The workouts are spread over the days you choose, in order, for the whole block.
+          </p>
+          <div className="flex flex-wrap gap-1">
+            {WEEKDAY_PICKER_OPTIONS.map((day) => (
+              <DayChip
+                key={day.value}
+                label={day.label}
+                checked={days.includes(day.value)}
+                onToggle={() => toggleDay(day.value)}
+              />
+            ))}
+          </div>
+        </RunOption>
+        <RunOption
+          title={<WeeklyTarget value={value} onChange={onChange} />}
+          label="In order"
+          selected={isInOrder}
+          onSelect={() => onChange({ run_mode: 'in_order' })}
+        >
+          <p className="text-muted-foreground">No fixed days. The client follows the order and the weekly target.</p>
+          {program.run_mode === 'in_order' && <Badge variant="outline">Default of the program</Badge>}
+        </RunOption>
+      </div>
+    </fieldset>
+  )
+}
+
+interface RunOptionProps {
+  title: ReactNode
+  label: string
+  selected: boolean
+  onSelect: () => void
+  children: ReactNode
+}
+
+/** A choice with fields of its own inside. A click anywhere else on it chooses it; the mark brings the keyboard. */
+function RunOption({ title, label, selected, onSelect, children }: RunOptionProps) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the button inside does the same
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button inside does the same
+    <div
+      onClick={onSelect}
+      className={cn(
+        'flex cursor-pointer items-start gap-2 rounded-control border p-2.5 transition-colors',
+        selected ? 'border-primary bg-primary/5' : 'border-border hover:bg-accent/50',
+      )}
+    >
+      <button
+        type="button"
+        aria-label={label}
+        aria-pressed={selected}
+        className={cn(
+          'relative mt-0.5 flex size-4.5 shrink-0 items-center justify-center rounded-full border phone:after:absolute phone:after:-inset-3.5',
+          selected ? 'border-primary bg-primary text-primary-foreground' : 'border-input',
+        )}
+      >
+        {selected && <Check className="size-3" strokeWidth={3} aria-hidden />}
+      </button>
+      <div className="flex min-w-0 flex-1 flex-col items-start gap-2">
+        <div className="font-medium">{title}</div>
+        {children}
+      </div>
+    </div>
+  )
+}
+
+function DayChip({ label, checked, onToggle }: { label: string; checked: boolean; onToggle: () => void }) {
+  return (
+    <button
+      type="button"
+      role="checkbox"
+      aria-checked={checked}
+      onClick={(event) => {
+        event.stopPropagation()
+        onToggle()
+      }}
+      className={cn(
+        'h-7 min-w-10 rounded-full border px-2 font-medium text-xs transition-colors phone:h-10 phone:min-w-11',
+        checked ? 'border-primary bg-primary text-primary-foreground' : 'border-border bg-card hover:bg-accent',
+      )}
+    >
+      {label}
+    </button>
+  )
+}
+
+function WeeklyTarget({ value, onChange }: Pick<FormProps, 'value' | 'onChange'>) {
+  return (
+    <span className="inline-flex flex-wrap items-center gap-1.5">
+      In order ·
+      <NumberField
+        whole
+        min={1}
+        max={14}
+        aria-label="Workouts per week"
+        className="h-7 w-12 px-1 text-center phone:h-10"
+        value={value.sessions_per_week}
+        onClick={(event) => event.stopPropagation()}
+        onChange={(sessions_per_week) => onChange({ run_mode: 'in_order', sessions_per_week })}
+      />
+      workouts per week
+    </span>
+  )
+}
