@@ -124,14 +124,32 @@ export class Store {
   }
 
   /**
-   * On which days, or at which moments, clients have records of a kind. Reads the index columns alone,
-   * so it stays quick over years of logs; `where` may name only indexed fields.
+   * On which days, or at which moments, clients have records of a kind: from a day on, each client's in one list.
+   * Reads the index alone, so it stays quick over years of logs.
    */
-  days<T extends Row>(of: Collection<T>, where: Where<T> = {}): { client: string; day: string }[] {
-    const { condition, values, rest } = this.condition(of, where)
-    if (rest.length > 0) throw new Error(`${of.name} has no index for ${rest.map(([field]) => field).join(', ')}`)
-    const sql = `SELECT client, day FROM records WHERE ${condition} AND client IS NOT NULL AND day IS NOT NULL`
-    return this.statement(sql).all(...values) as { client: string; day: string }[]
+  daysOfClients<T extends Row>(
+    of: Collection<T>,
+    clientIds: string[],
+    from: string,
+  ): { client: string; days: string[] }[] {
+    const sql =
+      'SELECT client, group_concat(day) AS days FROM records INDEXED BY by_client WHERE kind = ? AND client IN (SELECT value FROM json_each(?)) AND day >= ? GROUP BY client'
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from) as {
+      client: string
+      days: string
+    }[]
+    return found.map(({ client, days }) => ({ client, days: days.split(',') }))
+  }
+
+  /** The newest day or moment of each of these clients' records of a kind; clients without any are left out. */
+  latestDays<T extends Row>(of: Collection<T>, clientIds: string[]): { client: string; day: string }[] {
+    const newest = 'SELECT max(day) FROM records WHERE kind = ? AND client = asked.value'
+    const sql = `SELECT value AS client, (${newest}) AS day FROM json_each(?) AS asked`
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds)) as {
+      client: string
+      day: string | null
+    }[]
+    return found.filter((one): one is { client: string; day: string } => one.day !== null)
   }
 
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { activityOf } from './activity'
+import { chatMessages } from '../rooms/chat/records'
+import { workoutLogs } from '../rooms/training-log/records'
+import { practice } from '../testing'
+import { activityOf, activityOfClients } from './activity'
 
 /** The days that lie so many days before 30 June. */
 const ago = (...days: number[]) => days.map((day) => new Date(Date.UTC(2026, 5, 30 - day)).toISOString().slice(0, 10))
@@ -20,4 +23,28 @@ test.each([
   const activity = activityOf(ago(...days), '2026-06-30')
   expect(activity).toMatchObject(expected)
   expect('quiet_days_typical' in activity).toBe('quiet_days_typical' in expected)
+})
+
+test('the last sign of life counts however long ago, habits only from the last months', () => {
+  const { store, anna, boris, orgId } = practice()
+  const now = new Date('2026-06-30T12:00:00Z')
+  const log = (client_id: string, log_date: string) =>
+    store.insert(workoutLogs, { org_id: orgId, client_id, log_date, set_logs: [] } as never)
+  for (const day of ['2025-01-01', '2025-01-02']) log(anna.id, day)
+  for (const day of ['2026-06-10', '2026-06-17', '2026-06-24']) log(boris.id, day)
+  const message = { org_id: orgId, conversation_id: 'c', from_client_id: boris.id, sender_type: 'client' }
+  // Past midnight in Athens.
+  store.insert(chatMessages, { ...message, created_at: '2026-06-28T21:30:00.000Z' } as never)
+
+  const activity = activityOfClients(store, [anna, boris], now)
+  expect(activity.get(anna.id)).toEqual({
+    days_since_activity: 544,
+    last_activity_at: '2025-01-02',
+    is_quiet: true,
+  })
+  expect(activity.get(boris.id)).toMatchObject({
+    days_since_activity: 1,
+    last_activity_at: '2026-06-28T21:30:00.000Z',
+    quiet_days_typical: 7,
+  })
 })

@@ -1,7 +1,7 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
-import type { Collection, Row, Store, Where } from '../store'
+import type { Collection, Row, Store } from '../store'
 
 /** How far back a client's habits are looked at. */
 const WINDOW_DAYS = 90
@@ -37,7 +37,17 @@ function usualGap(days: number[]): number | undefined {
   return Math.round((gaps[Math.floor(middle)]! + gaps[Math.ceil(middle) - 1]!) / 2)
 }
 
-const dayNumber = (day: string) => Date.parse(`${day}T00:00:00Z`) / DAY_MS
+/** The same few months of days come up for every client, so their numbers are kept. */
+const dayNumbers = new Map<string, number>()
+
+function dayNumber(day: string): number {
+  const known = dayNumbers.get(day)
+  if (known !== undefined) return known
+  const number = Date.parse(`${day}T00:00:00Z`) / DAY_MS
+  if (dayNumbers.size >= 5000) dayNumbers.clear()
+  dayNumbers.set(day, number)
+  return number
+}
 
 const signsOfLife: Collection<Row>[] = []
 
@@ -55,24 +65,26 @@ export function activityOfClients(
   clients: Pick<ClientRow, 'id' | 'org_id' | 'timezone'>[],
   now: Date,
 ): Map<string, ClientActivity> {
-  const moments = new Map<string, string[]>(clients.map((client) => [client.id, []]))
+  const ids = clients.map((client) => client.id)
+  const moments = new Map<string, string[]>(ids.map((id) => [id, []]))
+  // A day more, since the oldest days begin earlier where some clients live.
+  const from = new Date(now.getTime() - (WINDOW_DAYS + 2) * DAY_MS).toISOString().slice(0, 10)
   for (const of of signsOfLife) {
-    // One client is quicker found alone; for a list the whole organisation is read at once.
-    const where = clients.length === 1 ? { [of.client!]: clients[0]!.id } : { [of.org!]: clients[0]?.org_id }
-    for (const { client, day } of store.days(of, where as Where<Row>)) moments.get(client)?.push(day)
+    // Habits need the last months, and who was silent all that time only the last sign of life.
+    for (const { client, days } of store.daysOfClients(of, ids, from)) moments.get(client)!.push(...days)
+  }
+  const silent = ids.filter((id) => moments.get(id)!.length === 0)
+  for (const of of signsOfLife) {
+    for (const { client, day } of store.latestDays(of, silent)) moments.get(client)!.push(day)
   }
   return new Map(
-    clients.map((client) => {
-      const own = moments.get(client.id)!.sort()
-      const oldest = new Date(now.getTime() - (WINDOW_DAYS + 2) * DAY_MS).toISOString()
-      // Older moments only matter when there is nothing newer.
-      const recent = own.filter((moment) => moment >= oldest)
-      const latest = own.at(-1)
-      const localDay = (moment: string) =>
-        moment.length === 10 ? moment : clientLocalDate(client.timezone, new Date(moment))
-      const days = (recent.length > 0 ? recent : own.slice(-1)).map(localDay)
-      const activity = activityOf(days, clientLocalDate(client.timezone, now))
-      return [client.id, latest ? { ...activity, last_activity_at: latest } : activity]
+    clients.map(({ id, timezone }) => {
+      const own = moments.get(id)!
+      const localDay = localDayFinder(timezone)
+      const days = own.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
+      const activity = activityOf(days, clientLocalDate(timezone, now))
+      const latest = own.sort().at(-1)
+      return [id, latest ? { ...activity, last_activity_at: latest } : activity]
     }),
   )
 }

@@ -47,7 +47,11 @@ resource<TagRow>({
 export function clientTagsFor(call: Call, orgId: string, clientIds: string[]): Map<string, TagRow[]> {
   const own = call.store.list(tags, { org_id: orgId, category: 'client', created_by: call.user?.id }, { order: 'name' })
   const ids = own.length > 0 ? tagIdsOf(call.store, clientIds) : new Map<string, string[]>()
-  return new Map(clientIds.map((id) => [id, own.filter((tag) => ids.get(id)?.includes(tag.id))]))
+  const tagsOf = (id: string) => {
+    const given = ids.get(id)
+    return given?.length ? own.filter((tag) => given.includes(tag.id)) : []
+  }
+  return new Map(clientIds.map((id) => [id, tagsOf(id)]))
 }
 
 route('GET', '/clients/:id/tags', (call) => {

@@ -4,13 +4,59 @@ export const DEFAULT_CLIENT_TIME_ZONE = 'Europe/Athens'
 const dayFormats = new Map<string, Intl.DateTimeFormat>()
 
 /** The calendar day ("yyyy-MM-dd") that a moment falls on where the client lives. */
-export function clientLocalDate(timeZone?: string | null, moment: Date = new Date()): string {
-  const parts = dayFormat(timeZone || DEFAULT_CLIENT_TIME_ZONE).formatToParts(moment)
+export const clientLocalDate = (timeZone?: string | null, moment: Date = new Date()): string =>
+  localDayFinder(timeZone)(moment.toISOString())
+
+/** The same for many moments of one client, written as the server stores them ("2026-03-29T21:30:00.000Z"). */
+export function localDayFinder(timeZone?: string | null): (moment: string) => string {
+  const zone = timeZone || DEFAULT_CLIENT_TIME_ZONE
+  const days = daysOfZones.get(zone) ?? new Map<string, LocalDays>()
+  daysOfZones.set(zone, days)
+  return (moment) => {
+    const greenwichDay = moment.slice(0, 10)
+    let local = days.get(greenwichDay)
+    if (!local) {
+      if (days.size >= MOST_DAYS) days.clear()
+      local = localDaysWithin(zone, greenwichDay)
+      days.set(greenwichDay, local)
+    }
+    return moment < local.midnight ? local.before : local.after
+  }
+}
+
+/** A day in Greenwich as a client sees it: their midnight within it, and the days before and after. */
+interface LocalDays {
+  midnight: string
+  before: string
+  after: string
+}
+
+const daysOfZones = new Map<string, Map<string, LocalDays>>()
+const MOST_DAYS = 4000
+const MINUTE_MS = 60_000
+
+/** Lists ask for the day of thousands of moments, and formatting each is slow: their midnight is looked for once. */
+function localDaysWithin(zone: string, greenwichDay: string): LocalDays {
+  let start = Date.parse(`${greenwichDay}T00:00:00.000Z`)
+  let midnight = start + 1440 * MINUTE_MS
+  const before = formattedDay(zone, start)
+  const after = formattedDay(zone, midnight - 1)
+  // Without a midnight inside both days are the same, and any place will do.
+  while (before !== after && midnight - start > MINUTE_MS) {
+    const middle = start + Math.floor((midnight - start) / 2 / MINUTE_MS) * MINUTE_MS
+    if (formattedDay(zone, middle) === before) start = middle
+    else midnight = middle
+  }
+  return { midnight: new Date(midnight).toISOString(), before, after }
+}
+
+function formattedDay(zone: string, time: number): string {
+  const parts = dayFormat(zone).formatToParts(time)
   const part = (type: Intl.DateTimeFormatPartTypes) => parts.find((one) => one.type === type)?.value ?? ''
   return `${part('year').padStart(4, '0')}-${part('month')}-${part('day')}`
 }
 
-/** Making a format is slow and lists ask for hundreds of days: one is kept for each zone. */
+/** Making a format is slow: one is kept for each zone. */
 function dayFormat(timeZone: string): Intl.DateTimeFormat {
   let format = dayFormats.get(timeZone)
   if (!format) {

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { clientLocalDate, localDayFinder } from './clientDates'
+
+test.each([
+  ['summer evening in Athens', 'Europe/Athens', '2026-06-30T20:59:59.999Z', '2026-06-30'],
+  ['midnight in Athens', 'Europe/Athens', '2026-06-30T21:00:00.000Z', '2026-07-01'],
+  ['late evening in New York', 'America/New_York', '2026-07-01T03:59:00.000Z', '2026-06-30'],
+  ['half an hour off', 'Asia/Kolkata', '2026-01-01T18:30:00.000Z', '2026-01-02'],
+  ['the night when clocks go forward', 'Europe/Berlin', '2026-03-28T23:00:00.000Z', '2026-03-29'],
+  ['the night after', 'Europe/Berlin', '2026-03-29T21:59:59.000Z', '2026-03-29'],
+  ['the night after, past midnight', 'Europe/Berlin', '2026-03-29T22:00:00.000Z', '2026-03-30'],
+  ['Greenwich itself', 'UTC', '2026-03-29T23:59:59.999Z', '2026-03-29'],
+  ['an unknown zone', 'Nowhere/Land', '2026-06-30T21:00:00.000Z', '2026-07-01'],
+])('the day of a moment: %s', (_name, zone, moment, day) => {
+  expect(clientLocalDate(zone, new Date(moment))).toBe(day)
+  expect(localDayFinder(zone)(moment)).toBe(day)
+})
