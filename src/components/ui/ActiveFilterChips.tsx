@@ -3,6 +3,7 @@ import { cn } from '@/lib/base/classes'
 import { Badge } from './Badge'
 import { Button } from './Button'
 import { clearSection, countSelected, type FilterSection } from './filterSections'
+import { ON_TAG_COLOR_CLASS } from './TagDot'
 
 /** The filters in force, each to be taken away by a click. Nothing while there are none. */
 export function ActiveFilterChips({ sections, className }: { sections: readonly FilterSection[]; className?: string }) {
@@ -23,7 +24,10 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
               className="rounded-full"
             >
               <Badge
-                className={cn('h-6 max-md:h-9 max-md:px-3', option?.swatchClass && ['text-white', option.swatchClass])}
+                className={cn(
+                  'h-6 max-md:h-9 max-md:px-3',
+                  option?.swatchClass && [ON_TAG_COLOR_CLASS, option.swatchClass],
+                )}
               >
                 {label}
                 <X />

@@ -3,7 +3,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { createTag, listTags, type NewTag } from '@/lib/tags/api'
 import type { Tag } from '@/lib/tags/records'
@@ -12,17 +12,6 @@ import { SmartTagsInput } from './SmartTagsInput'
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'o1' } }) }))
 vi.mock('@/lib/tags/api')
 
-beforeAll(() => {
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      unobserve() {}
-      disconnect() {}
-    },
-  )
-  Element.prototype.scrollIntoView = () => {}
-})
 afterEach(() => {
   cleanup()
   queryClient.clear()

@@ -15,7 +15,7 @@ import {
 import { FIELD_CLASS } from './Input'
 import { Popover, PopoverAnchor, PopoverContent } from './Popover'
 import { Spinner } from './Spinner'
-import { TagDot } from './TagDot'
+import { ON_TAG_COLOR_CLASS, TagDot } from './TagDot'
 
 interface SmartTagsInputProps {
   selectedTagIds: string[]
@@ -208,7 +208,8 @@ function TagPill({ tag, onRemove }: { tag: Tag; onRemove: () => void }) {
   return (
     <span
       className={cn(
-        'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-white text-xs max-md:h-8',
+        'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-xs max-md:h-8',
+        ON_TAG_COLOR_CLASS,
         !isHex && (tag.color || 'bg-slate-500'),
       )}
       style={isHex ? { backgroundColor: tag.color! } : undefined}

@@ -4,6 +4,7 @@ import { cn } from '@/lib/base/classes'
 import { Badge } from './Badge'
 import { Card } from './Card'
 import { Checkbox } from './Checkbox'
+import { ON_TAG_COLOR_CLASS } from './TagDot'
 import { type TemplateActions, TemplateActionsMenu } from './TemplateActionsMenu'
 
 const SHOWN_TAGS = 3
@@ -120,10 +121,7 @@ export function TemplateCard({
               <Badge
                 key={tag.id}
                 variant="outline"
-                className={cn(
-                  'h-5 max-w-full px-1.5 text-[11px]',
-                  tag.color && ['border-transparent text-white', tag.color],
-                )}
+                className={cn('h-5 max-w-full px-1.5 text-[11px]', tag.color && [ON_TAG_COLOR_CLASS, tag.color])}
               >
                 <span className="truncate">{tag.name}</span>
               </Badge>

@@ -3,7 +3,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Dumbbell } from 'lucide-react'
-import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { toast } from '@/hooks/toast'
 import { fetchClients } from '@/lib/client/api'
 import type { Client } from '@/lib/client/records'
@@ -20,19 +20,6 @@ vi.mock('@/hooks/toast', () => ({
 }))
 vi.mock('@/lib/client/api')
 
-beforeAll(() => {
-  vi.stubGlobal(
-    'ResizeObserver',
-    class {
-      observe() {}
-      unobserve() {}
-      disconnect() {}
-    },
-  )
-  // The menus ask for these, and jsdom has neither.
-  Element.prototype.hasPointerCapture = () => false
-  Element.prototype.scrollIntoView = () => {}
-})
 afterEach(() => {
   cleanup()
   queryClient.clear()

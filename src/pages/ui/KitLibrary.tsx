@@ -6,6 +6,7 @@ import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
 import { BulkActionBar } from '@/components/ui/BulkActionBar'
 import { BulkTagDialog } from '@/components/ui/BulkTagDialog'
 import { Button } from '@/components/ui/Button'
+import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '@/components/ui/Dialog'
 import { FilePreviewNavigator } from '@/components/ui/FilePreviewNavigator'
 import type { FilterSection } from '@/components/ui/filterSections'
 import { LibraryFilterPopover } from '@/components/ui/LibraryFilterPopover'
@@ -89,6 +90,15 @@ export function KitLibrary() {
       <LibrarySkeletonGrid count={5} />
       <KitPart title="Tags of a record">
         <SmartTagsInput className="w-full max-w-md" category="workout" selectedTagIds={tagIds} onChange={setTagIds} />
+        <Dialog>
+          <DialogTrigger asChild>
+            <Button variant="outline">In a dialog</Button>
+          </DialogTrigger>
+          <DialogContent aria-describedby={undefined}>
+            <DialogTitle>Tags</DialogTitle>
+            <SmartTagsInput category="workout" selectedTagIds={tagIds} onChange={setTagIds} />
+          </DialogContent>
+        </Dialog>
       </KitPart>
       <KitPart title="Previews of files">
         <PreviewSample />
