@@ -1,0 +1,57 @@
+import { BODY_FIGURES, BODY_MAP_LABELS } from '@/data/workout/bodyFigures'
+import type { MuscleVolume } from '@/lib/workout/volume'
+import { type BodyMapTotals, bodyMapHeatColor, bodyMapTotals, EMPTY_BODY_FILL } from '@/lib/workout/volumePictures'
+
+/** Where the sets go: the body from the front and from behind, each muscle the stronger coloured the more it gets. */
+export default function BodyMapVolume({ volumes }: { volumes: MuscleVolume[] }) {
+  const heat = bodyMapTotals(volumes)
+  return (
+    <div className="flex justify-center gap-2">
+      <BodyFigure side="front" heat={heat} />
+      <BodyFigure side="back" heat={heat} />
+    </div>
+  )
+}
+
+const LAYER_FILL = { base: 'hsl(var(--muted))', detail: 'hsl(var(--muted-foreground) / 0.45)' }
+
+function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_FIGURES; heat: BodyMapTotals }) {
+  const { viewBox, paths } = BODY_FIGURES[side]
+  return (
+    <figure className="min-w-0 flex-1 text-center">
+      <svg viewBox={viewBox} role="img" aria-label={`Sets by muscle, ${side}`} className="h-110 w-full">
+        {paths.map(({ d, layer, group }) => (
+          <path
+            key={d}
+            d={d}
+            fill={group ? bodyMapHeatColor(totals[group], max) : layer ? LAYER_FILL[layer] : EMPTY_BODY_FILL}
+          >
+            {group && <title>{group}</title>}
+          </path>
+        ))}
+        {BODY_MAP_LABELS.filter((label) => label.figure === side && totals[label.group] > 0).map(({ group, x, y }) => (
+          <text
+            key={group}
+            x={x}
+            y={y}
+            textAnchor="middle"
+            dominantBaseline="central"
+            fontSize={42}
+            fontWeight={700}
+            fill="hsl(var(--foreground))"
+            stroke="hsl(var(--card))"
+            strokeWidth={9}
+            strokeLinejoin="round"
+            paintOrder="stroke"
+            pointerEvents="none"
+          >
+            {totals[group]}
+          </text>
+        ))}
+      </svg>
+      <figcaption className="mt-1 font-medium text-[11px] text-muted-foreground tracking-wide">
+        {side.toUpperCase()}
+      </figcaption>
+    </figure>
+  )
+}
