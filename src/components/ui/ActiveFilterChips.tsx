@@ -3,7 +3,7 @@ import { cn } from '@/lib/base/classes'
 import { Badge } from './Badge'
 import { Button } from './Button'
 import { clearSection, countSelected, type FilterSection } from './filterSections'
-import { ON_TAG_COLOR_CLASS } from './TagDot'
+import { onTagColor } from './TagDot'
 
 /** The filters in force, each to be taken away by a click. Nothing while there are none. */
 export function ActiveFilterChips({ sections, className }: { sections: readonly FilterSection[]; className?: string }) {
@@ -15,6 +15,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
         section.selected.map((value) => {
           const option = section.options.find((one) => one.value === value)
           const label = option?.label ?? value
+          const fill = option?.swatchClass ? onTagColor(option.swatchClass) : undefined
           return (
             <button
               key={`${section.id}/${value}`}
@@ -23,12 +24,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
               onClick={() => section.onToggle(value)}
               className="rounded-full"
             >
-              <Badge
-                className={cn(
-                  'h-6 max-md:h-9 max-md:px-3',
-                  option?.swatchClass && [ON_TAG_COLOR_CLASS, option.swatchClass],
-                )}
-              >
+              <Badge className={cn('h-6 max-md:h-9 max-md:px-3', fill?.className)} style={fill?.style}>
                 {label}
                 <X />
               </Badge>

@@ -6,6 +6,7 @@ import { Button } from './Button'
 import { Chip, type ChipProps } from './Chip'
 import { clearSection, countSelected, type FilterSection } from './filterSections'
 import { SheetRow, SheetSectionLabel } from './SheetRow'
+import { TagDot } from './TagDot'
 
 export type { FilterSection } from './filterSections'
 
@@ -86,7 +87,7 @@ export function FiltersSheet({
                 aria-checked={isChecked}
                 selected={isChecked}
                 className="min-h-12"
-                icon={option.swatchClass && <span className={cn('size-3.5 rounded-full', option.swatchClass)} />}
+                icon={option.swatchClass && <TagDot color={option.swatchClass} size={14} />}
                 iconClassName="bg-transparent"
                 label={option.label}
                 trailing={<TickBox checked={isChecked} />}

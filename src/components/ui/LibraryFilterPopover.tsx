@@ -1,10 +1,10 @@
 import { ListFilter } from 'lucide-react'
-import { cn } from '@/lib/base/classes'
 import { Badge } from './Badge'
 import { Button } from './Button'
 import { Checkbox } from './Checkbox'
 import { clearSection, countSelected, type FilterSection } from './filterSections'
 import { Popover, PopoverContent, PopoverTrigger } from './Popover'
+import { TagDot } from './TagDot'
 
 interface LibraryFilterPopoverProps {
   sections: readonly FilterSection[]
@@ -50,7 +50,7 @@ export function LibraryFilterPopover({ sections, align = 'end' }: LibraryFilterP
                     checked={section.selected.includes(value)}
                     onCheckedChange={() => section.onToggle(value)}
                   />
-                  {swatchClass && <span className={cn('size-3 shrink-0 rounded-full', swatchClass)} />}
+                  {swatchClass && <TagDot color={swatchClass} size={12} />}
                   <span className="min-w-0 break-words">{label}</span>
                 </label>
               ))}

@@ -4,12 +4,10 @@ import { cn } from '@/lib/base/classes'
 import { Badge } from './Badge'
 import { Card } from './Card'
 import { Checkbox } from './Checkbox'
-import { ON_TAG_COLOR_CLASS } from './TagDot'
+import { TagBadges } from './TagBadges'
 import { type TemplateActions, TemplateActionsMenu } from './TemplateActionsMenu'
 
-const SHOWN_TAGS = 3
-
-interface TemplateCardProps extends TemplateActions {
+export interface TemplateCardProps extends TemplateActions {
   icon: LucideIcon
   /** Colours of the tile behind the icon. */
   iconColorClass?: string
@@ -115,20 +113,7 @@ export function TemplateCard({
             ))}
           </p>
         )}
-        {tags.length > 0 && (
-          <div className="flex flex-wrap gap-1">
-            {tags.slice(0, SHOWN_TAGS).map((tag) => (
-              <Badge
-                key={tag.id}
-                variant="outline"
-                className={cn('h-5 max-w-full px-1.5 text-[11px]', tag.color && [ON_TAG_COLOR_CLASS, tag.color])}
-              >
-                <span className="truncate">{tag.name}</span>
-              </Badge>
-            ))}
-            {tags.length > SHOWN_TAGS && <Badge className="h-5 px-1.5 text-[11px]">+{tags.length - SHOWN_TAGS}</Badge>}
-          </div>
-        )}
+        <TagBadges tags={tags} />
       </div>
     </Card>
   )

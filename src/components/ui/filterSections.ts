@@ -1,8 +1,15 @@
+export interface FilterOption {
+  value: string
+  label: string
+  /** A tag's colour. */
+  swatchClass?: string
+}
+
 /** One group of filters of a list, with what is chosen in it. */
 export interface FilterSection {
   id: string
   label: string
-  options: readonly { value: string; label: string; swatchClass?: string }[]
+  options: readonly FilterOption[]
   selected: readonly string[]
   onToggle: (value: string) => void
   onClear?: () => void
