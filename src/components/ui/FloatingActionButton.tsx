@@ -9,20 +9,29 @@ export interface FloatingActionButtonProps {
   label: string
   onClick: () => void
   icon?: ReactNode
+  /** Distance from the bottom edge. */
+  bottom?: string
+  testId?: string
 }
 
 /** The round button that adds something to a phone's list. */
-export function FloatingActionButton({ label, onClick, icon }: FloatingActionButtonProps) {
+export function FloatingActionButton({
+  label,
+  onClick,
+  icon,
+  bottom = LIST_FAB_BOTTOM_OFFSET,
+  testId = 'mobile-list-fab',
+}: FloatingActionButtonProps) {
   if (typeof document === 'undefined') return null
   return createPortal(
     <button
       type="button"
       aria-label={label}
       title={label}
-      data-testid="mobile-list-fab"
+      data-testid={testId}
       onClick={onClick}
       className="fixed right-[calc(1rem+var(--safe-right))] z-30 flex size-14 items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float transition-transform active:scale-95 [&_svg:not([class*=size-])]:size-7"
-      style={{ bottom: LIST_FAB_BOTTOM_OFFSET }}
+      style={{ bottom }}
     >
       {icon ?? <Plus />}
     </button>,

@@ -74,7 +74,17 @@ export function SheetFieldRow({
 }
 
 /** A small picture, or a sign for one when there is none to show. */
-export function SheetThumbnail({ src, alt, className }: { src?: string | null; alt: string; className?: string }) {
+export function SheetThumbnail({
+  src,
+  alt,
+  fallback = <ImageIcon aria-hidden="true" className="size-4" />,
+  className,
+}: {
+  src?: string | null
+  alt: string
+  fallback?: ReactNode
+  className?: string
+}) {
   const [brokenSrc, setBrokenSrc] = useState<string | null>(null)
   return (
     <span
@@ -93,7 +103,7 @@ export function SheetThumbnail({ src, alt, className }: { src?: string | null; a
           onError={() => setBrokenSrc(src)}
         />
       ) : (
-        <ImageIcon aria-hidden="true" className="size-4" />
+        fallback
       )}
     </span>
   )
