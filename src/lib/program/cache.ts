@@ -38,3 +38,6 @@ export function programTagsChanged(programId: string) {
 export function programActivitiesChanged(programId: string) {
   return queryClient.invalidateQueries({ queryKey: programKeys.activities(programId) })
 }
+
+/** The content of a phase's workout changed: the volume figures of its phase are counted anew. */
+export const phaseWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['phase-volume-data'] })

@@ -1,5 +1,5 @@
 import { newId } from '@/lib/base/ids'
-import { copyExerciseRow, newSection } from './factories'
+import { copyExerciseRow, defaultTimedSettings, newSection } from './factories'
 import { normalizeSectionGroups, renumberOrderIndex } from './groups'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutContent, WorkoutSection } from './records'
 import { normalizeSections } from './sections'
@@ -15,6 +15,17 @@ export const updateSectionIn = <W extends Sectioned>(
   ...workout,
   sections: workout.sections.map((section) => (section.id === sectionId ? { ...section, ...patch } : section)),
 })
+
+/** Lets a section run by the clock, or no longer. Protocol and settings outlive that, for the next time. */
+export const timedSwitch = (section: WorkoutSection, isTimed: boolean): Partial<WorkoutSection> =>
+  isTimed
+    ? {
+        isTimed,
+        timedSchemaVersion: 2,
+        timedProtocol: section.timedProtocol ?? 'general',
+        timedSettings: section.timedSettings ?? defaultTimedSettings(),
+      }
+    : { isTimed }
 
 export const updateRowIn = <W extends Sectioned>(
   workout: W,

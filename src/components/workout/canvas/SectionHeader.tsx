@@ -7,8 +7,8 @@ import { useLaptopLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { sectionStats } from '@/lib/workout/counts'
-import { defaultTimedSettings } from '@/lib/workout/factories'
 import type { WorkoutSection } from '@/lib/workout/records'
+import { timedSwitch } from '@/lib/workout/sectionEdits'
 import { timedSectionSummary } from '@/lib/workout/timedSummary'
 import { MenuButton } from '../rows/FloatingButton'
 import { ROW_BUTTON_CLASS, RowButton } from '../rows/RowButtons'
@@ -144,22 +144,12 @@ function InstructionsInput({ section, onUpdate }: Pick<SectionHeaderProps, 'sect
 }
 
 export function TimedCheckbox({ section, onUpdate }: Pick<SectionHeaderProps, 'section' | 'onUpdate'>) {
-  /** Protocol and settings outlive the tick, for the next time. */
-  function handleChange(isTimed: boolean) {
-    if (!isTimed) return onUpdate({ isTimed })
-    onUpdate({
-      isTimed,
-      timedSchemaVersion: 2,
-      timedProtocol: section.timedProtocol ?? 'general',
-      timedSettings: section.timedSettings ?? defaultTimedSettings(),
-    })
-  }
   return (
     <label htmlFor={`${section.id}-timed`} className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
       <Checkbox
         id={`${section.id}-timed`}
         checked={section.isTimed}
-        onCheckedChange={(checked) => handleChange(checked === true)}
+        onCheckedChange={(checked) => onUpdate(timedSwitch(section, checked === true))}
       />
       Timed
     </label>

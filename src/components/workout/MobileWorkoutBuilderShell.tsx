@@ -1,0 +1,145 @@
+import { Ellipsis, LayoutTemplate, Redo2, Save, Tag, Undo2 } from 'lucide-react'
+import { useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Chip } from '@/components/ui/Chip'
+import {
+  BUILDER_FAB_BOTTOM_OFFSET,
+  BUILDER_SHEET_BOTTOM_OFFSET,
+  MobileBuilderTopBar,
+} from '@/components/ui/MobileBuilderTopBar'
+import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
+import { SheetRow } from '@/components/ui/SheetRow'
+import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
+import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import { pluralize } from '@/lib/base/text'
+import { MobileWorkoutEditor } from './MobileWorkoutEditor'
+import { DoneButton } from './phone/SectionDetailSheets'
+import { SAVE_STATUS_META } from './SaveStatusIndicator'
+
+interface MobileWorkoutBuilderShellProps {
+  page: WorkoutBuilderPage
+  onBack: () => void
+  /** Opens the dialog with the section templates and the library's workouts. */
+  onAddFromTemplate: () => void
+}
+
+/** The phone layout of the builder page: the phone editor below a bar with the name and everything that saves. */
+export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: MobileWorkoutBuilderShellProps) {
+  const { editor, isTemplate, isCardio, tagIds } = page
+  const { workout, workoutHistory, saveStatus } = editor
+  const [sheet, setSheet] = useState<'more' | 'tags' | null>(null)
+  const closeSheet = () => setSheet(null)
+  const rename = (name: string) => editor.updateWorkout({ name })
+  const [kind, namePlaceholder] = isTemplate
+    ? ['Section template', 'New Section Template']
+    : isCardio
+      ? ['Cardio workout', 'Cardio workout name']
+      : ['Workout', 'Workout name']
+  const savedWith = isTemplate ? 'Saved with the template' : 'Saved with the workout'
+  const closing = (act: () => unknown) => () => {
+    closeSheet()
+    act()
+  }
+
+  return (
+    <div data-testid="mobile-workout-builder" className="absolute inset-0 flex flex-col bg-background">
+      <MobileBuilderTopBar
+        onBack={onBack}
+        name={workout.name}
+        onNameChange={rename}
+        namePlaceholder={namePlaceholder}
+        trailing={
+          <>
+            <SaveStatusPill status={saveStatus} />
+            <Chip
+              variant="icon"
+              icon={<Ellipsis />}
+              aria-label="More"
+              aria-haspopup="dialog"
+              data-testid="mobile-builder-more"
+              onClick={() => setSheet('more')}
+            />
+          </>
+        }
+      />
+      <div
+        className="min-h-0 flex-1 overflow-y-auto overscroll-contain pt-3 pr-[max(0.75rem,var(--safe-right))] pl-[max(0.75rem,var(--safe-left))]"
+        style={{ paddingBottom: BUILDER_FAB_BOTTOM_OFFSET }}
+      >
+        <MobileWorkoutEditor
+          state={editor}
+          workoutType={isCardio ? 'cardio' : 'structured'}
+          workoutName={workout.name}
+          onRenameWorkout={rename}
+          singleSection={isTemplate}
+          fabBottom={BUILDER_SHEET_BOTTOM_OFFSET}
+        />
+      </div>
+
+      <BottomSheet
+        open={sheet === 'more'}
+        onOpenChange={closeSheet}
+        data-testid="mobile-builder-more-sheet"
+        title={workout.name || namePlaceholder}
+        subtitle={`${kind} · ${SAVE_STATUS_META[saveStatus].label}`}
+      >
+        <SheetRow
+          icon={<Save />}
+          tone="primary"
+          label={page.saveLabel}
+          sublabel={saveStatus === 'saved' ? 'Everything is saved' : SAVE_STATUS_META[saveStatus].label}
+          disabled={saveStatus === 'saving'}
+          data-testid="mobile-builder-save"
+          onClick={closing(() => page.handleSave())}
+        />
+        <SheetRow
+          icon={<Undo2 />}
+          label="Undo"
+          disabled={!workoutHistory.canUndo}
+          data-testid="mobile-builder-undo"
+          onClick={closing(workoutHistory.undo)}
+        />
+        <SheetRow
+          icon={<Redo2 />}
+          label="Redo"
+          disabled={!workoutHistory.canRedo}
+          data-testid="mobile-builder-redo"
+          onClick={closing(workoutHistory.redo)}
+        />
+        {!isTemplate && (
+          <SheetRow
+            icon={<LayoutTemplate />}
+            label="Add section from template"
+            sublabel="One of your section templates, or a whole workout"
+            data-testid="mobile-builder-add-template"
+            onClick={closing(onAddFromTemplate)}
+          />
+        )}
+        <SheetRow
+          icon={<Tag />}
+          label="Tags"
+          sublabel={tagIds.length > 0 ? pluralize(tagIds.length, 'tag') : savedWith}
+          data-testid="mobile-builder-tags"
+          onClick={() => setSheet('tags')}
+        />
+      </BottomSheet>
+
+      <BottomSheet
+        open={sheet === 'tags'}
+        onOpenChange={closeSheet}
+        data-testid="mobile-builder-tags-sheet"
+        title={isTemplate ? 'Section tags' : 'Tags'}
+        subtitle={savedWith}
+        footer={<DoneButton onClick={closeSheet} />}
+        bodyClassName="px-5 pt-1"
+      >
+        <SmartTagsInput
+          selectedTagIds={tagIds}
+          onChange={page.setTagIds}
+          category={isTemplate ? 'section' : 'workout'}
+          placeholder="Add tags..."
+        />
+      </BottomSheet>
+    </div>
+  )
+}

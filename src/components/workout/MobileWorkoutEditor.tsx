@@ -1,0 +1,34 @@
+import { LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
+import { useWorkoutEditor } from '@/hooks/workout/useWorkoutEditor'
+import { phaseWorkoutsChanged } from '@/lib/program/cache'
+import { MobileWorkoutScreen, type MobileWorkoutScreenProps } from './phone/MobileWorkoutScreen'
+import type { PhoneEditorState } from './phone/phoneEditor'
+
+/** Clear of the app's tab bar and of the band above it. */
+export const DEFAULT_FAB_BOTTOM = LIST_FAB_BOTTOM_OFFSET
+
+/** A name that is edited in place: it looks like text until it is pointed at or reached by the keyboard. */
+export const INLINE_EDIT_INPUT_CLASS =
+  'border-transparent bg-transparent shadow-none hover:border-input hover:bg-card focus-visible:border-ring focus-visible:bg-card'
+
+interface MobileWorkoutEditorProps extends MobileWorkoutScreenProps {
+  /** An editor that the host holds and saves. Without one, the workout is loaded and saved by itself. */
+  state?: PhoneEditorState
+  workoutId?: string | null
+}
+
+/** Edits a workout on a phone. Key it by the workout when a host shows one after another. */
+export function MobileWorkoutEditor({ state, workoutId, ...screen }: MobileWorkoutEditorProps) {
+  if (state) return <MobileWorkoutScreen state={state} {...screen} />
+  return <SelfSavingEditor workoutId={workoutId} {...screen} />
+}
+
+function SelfSavingEditor({ workoutId, ...screen }: Omit<MobileWorkoutEditorProps, 'state'>) {
+  const state = useWorkoutEditor({
+    workoutId,
+    isCardio: screen.workoutType === 'cardio',
+    autoSave: true,
+    onSaveComplete: phaseWorkoutsChanged,
+  })
+  return <MobileWorkoutScreen state={state} {...screen} />
+}

@@ -1,0 +1,78 @@
+import {
+  closestCenter,
+  DndContext,
+  type DragEndEvent,
+  type Modifier,
+  MouseSensor,
+  TouchSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import { CSS } from '@dnd-kit/utilities'
+import type { ReactNode } from 'react'
+import { cn } from '@/lib/base/classes'
+
+/** Long enough that a tap or the beginning of a scroll never lifts anything. */
+const HOLD = { delay: 300, tolerance: 8 }
+
+const upAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+/** Screen readers get the buttons "Move up" and "Move down". */
+const SILENT = {
+  announcements: {
+    onDragStart: () => undefined,
+    onDragOver: () => undefined,
+    onDragEnd: () => undefined,
+    onDragCancel: () => undefined,
+  },
+}
+
+interface HoldToMoveListProps {
+  ids: string[]
+  /** Positions in `ids`, from 0. */
+  onMove: (from: number, to: number) => void
+  children: ReactNode
+}
+
+/** A list whose items are moved by press and hold. Lists may stand inside items: the inner one answers first. */
+export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
+  const sensors = useSensors(
+    useSensor(TouchSensor, { activationConstraint: HOLD }),
+    useSensor(MouseSensor, { activationConstraint: HOLD }),
+  )
+  const handleDragEnd = ({ active, over }: DragEndEvent) => {
+    if (over && over.id !== active.id) onMove(ids.indexOf(String(active.id)), ids.indexOf(String(over.id)))
+  }
+  return (
+    <DndContext
+      sensors={sensors}
+      collisionDetection={closestCenter}
+      modifiers={[upAndDown]}
+      accessibility={SILENT}
+      onDragStart={() => navigator.vibrate?.(10)}
+      onDragEnd={handleDragEnd}
+    >
+      <SortableContext items={ids} strategy={verticalListSortingStrategy}>
+        {children}
+      </SortableContext>
+    </DndContext>
+  )
+}
+
+export function HoldToMoveItem({ id, className, children }: { id: string; className?: string; children: ReactNode }) {
+  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id })
+  return (
+    <li
+      ref={setNodeRef}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+      className={cn(
+        'touch-manipulation select-none [-webkit-touch-callout:none]',
+        isDragging && 'relative z-10 rounded-card bg-card shadow-float',
+        className,
+      )}
+      {...listeners}
+    >
+      {children}
+    </li>
+  )
+}

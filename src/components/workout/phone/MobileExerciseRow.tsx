@@ -1,0 +1,48 @@
+import { ArrowLeftRight, ChevronRight } from 'lucide-react'
+import { Badge } from '@/components/ui/Badge'
+import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
+import type { ExerciseRow } from '@/lib/workout/records'
+import { swapsOf } from '@/lib/workout/swaps'
+import { RowThumbnail } from './RowThumbnail'
+
+interface MobileExerciseRowProps {
+  row: ExerciseRow
+  subtitle: string
+  /** Its place in the rotation of an EMOM. */
+  slotBadge?: string
+  onTap: () => void
+}
+
+/** One exercise of the phone editor. A tap opens everything about it. */
+export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExerciseRowProps) {
+  const alternatives = swapsOf(row).effectiveList.length
+  const name = row.exercise?.name
+  return (
+    <button
+      type="button"
+      data-testid="mobile-exercise-row"
+      data-exercise-row-id={row.id}
+      onClick={onTap}
+      className="flex min-h-15 w-full items-center gap-3 rounded-control px-2 py-2 text-left active:bg-accent"
+    >
+      <RowThumbnail exercise={row.exercise} />
+      <span className="min-w-0 flex-1">
+        <span className="flex items-center gap-2">
+          {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
+          <span className={cn('line-clamp-2 font-medium text-[15px] leading-5', !name && 'text-muted-foreground')}>
+            {name || 'Select exercise...'}
+          </span>
+        </span>
+        <span className="block truncate text-[13px] text-muted-foreground leading-5">{subtitle}</span>
+      </span>
+      {alternatives > 0 && (
+        <Badge title={pluralize(alternatives, 'alternative')}>
+          <ArrowLeftRight aria-hidden />
+          {alternatives}
+        </Badge>
+      )}
+      <ChevronRight className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+    </button>
+  )
+}

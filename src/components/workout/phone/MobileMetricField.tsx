@@ -1,0 +1,74 @@
+import { X } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { Input } from '@/components/ui/Input'
+import { NativeSelect } from '@/components/ui/NativeSelect'
+import { Textarea } from '@/components/ui/Textarea'
+import { isProgressionMetric, type MetricSlot, type SetMetricOption } from '@/lib/workout/metrics'
+
+interface MobileMetricFieldProps {
+  slot: MetricSlot
+  type: string
+  value: string | undefined
+  options: readonly SetMetricOption[]
+  onTypeChange: (type: string) => void
+  onValueChange: (value: string) => void
+  onHide?: () => void
+}
+
+/** What is measured and how much of it. A progression has a rule in place of a value. */
+export function MobileMetricField({
+  slot,
+  type,
+  value,
+  options,
+  onTypeChange,
+  onValueChange,
+  onHide,
+}: MobileMetricFieldProps) {
+  const isListed = options.some((option) => option.value === type)
+  const isProgression = isProgressionMetric(type)
+  return (
+    <div className="py-1">
+      <div className="flex items-center gap-2">
+        <NativeSelect
+          aria-label={`Metric ${slot} type`}
+          className="flex-1"
+          value={type}
+          options={isListed ? options : [...options, { value: type, label: type }]}
+          onChange={onTypeChange}
+        />
+        {!isProgression && (
+          <Input
+            aria-label={`Metric ${slot} value`}
+            placeholder="-"
+            autoComplete="off"
+            className="w-auto flex-1 text-center"
+            value={value ?? ''}
+            onChange={(event) => onValueChange(event.target.value)}
+          />
+        )}
+        {onHide && (
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label="Hide this metric on this row"
+            className="-mr-2 text-muted-foreground"
+            onClick={onHide}
+          >
+            <X />
+          </Button>
+        )}
+      </div>
+      {isProgression && (
+        <Textarea
+          aria-label="Progression instructions"
+          placeholder="Progression rule, e.g. +2.5 kg every week"
+          rows={2}
+          className="mt-2 min-h-0"
+          value={value ?? ''}
+          onChange={(event) => onValueChange(event.target.value)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,141 @@
+import { Ellipsis, Link2, Plus } from 'lucide-react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { NumberStepper } from '@/components/ui/NumberStepper'
+import { exerciseListDisplayMode } from '@/lib/workout/cardio'
+import { DEFAULT_SETS } from '@/lib/workout/counts'
+import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
+import { patchGroup, shareSets } from '@/lib/workout/groupEdits'
+import { mobileGroupLabel, mobileRowSubtitle, shortGroupLabel } from '@/lib/workout/phoneTexts'
+import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
+import { timedProtocolOf } from '@/lib/workout/timedBlocks'
+import { HoldToMoveItem, HoldToMoveList } from './HoldToMove'
+import { MobileExerciseRow } from './MobileExerciseRow'
+import type { OpenSheet, PhoneEditorState } from './phoneEditor'
+
+interface MobileSupersetProps {
+  section: WorkoutSection
+  group: ExerciseGroup
+  letter?: string
+  slotBadge?: string
+  cardio: boolean
+  editor: PhoneEditorState
+  onOpen: (sheet: OpenSheet) => void
+  onAddExercise: (sectionId: string, groupId: string) => void
+}
+
+/** Exercises that are done in turn, under one header with the count they share. */
+export function MobileSuperset({
+  section,
+  group,
+  letter,
+  slotBadge,
+  cardio,
+  editor,
+  onOpen,
+  onAddExercise,
+}: MobileSupersetProps) {
+  const label = mobileGroupLabel(section, letter)
+  const place = { sectionId: section.id, groupId: group.id }
+  return (
+    <div data-testid="mobile-superset" className="rounded-card border border-info/25 bg-info/4">
+      <div className="flex flex-wrap items-center gap-x-2 pl-3">
+        <span className="flex min-h-11 min-w-0 flex-1 items-center gap-2">
+          <Link2 className="size-4 shrink-0 text-info" aria-hidden />
+          <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
+          {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
+        </span>
+        <SharedCount section={section} group={group} cardio={cardio} editor={editor} />
+        <Button
+          variant="ghost"
+          size="icon"
+          aria-label={`${label} actions`}
+          onClick={() => onOpen({ kind: 'superset', ...place })}
+        >
+          <Ellipsis />
+        </Button>
+      </div>
+      <HoldToMoveList
+        ids={group.exercises.map((row) => row.id)}
+        onMove={(from, to) => {
+          const row = group.exercises[from]!
+          editor.handleReorderExercises(section.id, group.id, group.exercises.toSpliced(from, 1).toSpliced(to, 0, row))
+        }}
+      >
+        <ul>
+          {group.exercises.map((row) => (
+            <HoldToMoveItem key={row.id} id={row.id}>
+              <MobileExerciseRow
+                row={row}
+                subtitle={mobileRowSubtitle(row, section, true, cardio)}
+                onTap={() => onOpen({ kind: 'exercise', sectionId: section.id, rowId: row.id })}
+              />
+            </HoldToMoveItem>
+          ))}
+        </ul>
+      </HoldToMoveList>
+      <Button
+        variant="ghost"
+        className="w-full justify-start text-info"
+        onClick={() => onAddExercise(section.id, group.id)}
+      >
+        <Plus />
+        Add to {shortGroupLabel(label)}
+      </Button>
+    </div>
+  )
+}
+
+/** Sets or rounds belong to the group. Protocols that run against the clock have none. */
+function SharedCount({
+  section,
+  group,
+  cardio,
+  editor,
+}: Pick<MobileSupersetProps, 'section' | 'group' | 'cardio' | 'editor'>) {
+  const protocol = timedProtocolOf(section)
+  const { setsLabel } = exerciseListDisplayMode(group.exercises, cardio)
+  if (!section.isTimed) {
+    return (
+      <CountStepper
+        label={setsLabel}
+        value={group.exercises[0]?.setsCount ?? DEFAULT_SETS}
+        max={20}
+        onChange={(sets) => editor.typeInGroups(section.id, (newest) => shareSets(newest, group.id, sets))}
+      />
+    )
+  }
+  if (protocol !== 'general' && protocol !== 'tabata') return null
+  return (
+    <CountStepper
+      label={protocol === 'tabata' ? 'Intervals' : setsLabel}
+      ariaLabel="rounds"
+      value={group.timedRounds}
+      placeholder={DEFAULT_TIMED_ROUNDS[protocol]}
+      max={50}
+      onChange={(timedRounds) =>
+        editor.typeInGroups(section.id, (newest) => patchGroup(newest, group.id, { timedRounds }))
+      }
+    />
+  )
+}
+
+function CountStepper({
+  label,
+  ariaLabel = label.toLowerCase(),
+  ...stepper
+}: {
+  label: string
+  ariaLabel?: string
+  value: number | undefined
+  placeholder?: number
+  max: number
+  onChange: (count: number) => void
+}) {
+  return (
+    <span className="flex items-center gap-2">
+      <span className="text-muted-foreground text-xs">{label}</span>
+      <NumberStepper {...stepper} min={1} label={ariaLabel} />
+    </span>
+  )
+}

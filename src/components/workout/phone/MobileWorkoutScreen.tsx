@@ -1,0 +1,196 @@
+import { Dumbbell, Plus, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { FloatingActionButton, LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
+import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
+import { SheetCard, SheetSection } from '@/components/ui/SheetCard'
+import { Spinner } from '@/components/ui/Spinner'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { toast } from '@/hooks/toast'
+import type { SaveStatus } from '@/hooks/useSaveChain'
+import type { RowContext } from '@/lib/workout/modalityRecipes'
+import { workoutCountsLine } from '@/lib/workout/phoneTexts'
+import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
+import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
+import { MobileSectionCard } from './MobileSectionCard'
+import { PhoneEditorSheets, showSoon } from './PhoneEditorSheets'
+import { PhoneExercisePicker, type PickerTarget } from './PhoneExercisePicker'
+import { type PhoneEditorState, useOpenSheet } from './phoneEditor'
+import { DoneButton } from './SectionDetailSheets'
+import { UndoPill } from './UndoPill'
+import { useWorkoutVolume } from './useWorkoutVolume'
+import { WorkoutSummaryCard } from './WorkoutSummaryCard'
+
+export interface MobileWorkoutScreenProps {
+  workoutType: 'structured' | 'cardio'
+  workoutName: string
+  onRenameWorkout: (name: string) => void
+  onSaveStatusChange?: (status: SaveStatus) => void
+  /** Stands last in the summary card. */
+  extraSummary?: ReactNode
+  /** One section, edited as a template. */
+  singleSection?: boolean
+  /** Distance of the floating buttons from the bottom edge. */
+  fabBottom?: string
+}
+
+const SECTION_ADDED = 'section-added'
+
+/** One workout on a narrow screen: a list of cards. Nearly everything is edited in sheets that come from below. */
+export function MobileWorkoutScreen({
+  state: editor,
+  workoutType,
+  workoutName,
+  onRenameWorkout,
+  onSaveStatusChange,
+  extraSummary,
+  singleSection = false,
+  fabBottom = LIST_FAB_BOTTOM_OFFSET,
+}: MobileWorkoutScreenProps & { state: PhoneEditorState }) {
+  const { workout, workoutHistory } = editor
+  const { sections } = workout
+  const cardio = workoutType === 'cardio'
+  const settings = useCurrentOrgSettings()
+  const context: RowContext = { settings, isCardioWorkout: cardio }
+  const volume = useWorkoutVolume(sections, settings, cardio)
+  const sheets = useOpenSheet(workout)
+  const [picker, setPicker] = useState<PickerTarget | null>(null)
+  const [renamingId, setRenamingId] = useState<string | null>(null)
+  useSaveStatusReport(editor.saveStatus, onSaveStatusChange)
+  useEffect(() => () => void toast.dismiss(SECTION_ADDED), [])
+
+  if (editor.isLoading) {
+    return (
+      <SheetCard className="flex items-center justify-center gap-2 py-10 text-muted-foreground text-sm">
+        <Spinner />
+        Loading workout...
+      </SheetCard>
+    )
+  }
+  if (editor.loadFailed) {
+    return (
+      <div role="alert">
+        <SheetSection
+          icon={<TriangleAlert />}
+          title="Failed to load workout"
+          text="Check the connection and try again. Nothing has been changed."
+        >
+          <Button variant="outline" onClick={editor.reload}>
+            Try again
+          </Button>
+        </SheetSection>
+      </div>
+    )
+  }
+
+  function handleAddSection() {
+    const section = editor.addSection()
+    setRenamingId(section.id)
+    showSoon(`[data-section-id="${section.id}"]`)
+    toast({
+      id: SECTION_ADDED,
+      title: 'Section added',
+      duration: 4000,
+      action: { label: 'Undo', onClick: workoutHistory.undo },
+    })
+  }
+
+  function openPicker(target: PickerTarget) {
+    keepKeyboardOpen()
+    setPicker(target)
+  }
+
+  const counts = workoutCountsLine(singleSection ? null : sections.length, editor.stats, cardio)
+  const hasVolume = sections.length > 0 && (!cardio || sections.some((section) => section.countOnVolume === true))
+
+  return (
+    <div className="flex flex-col gap-3">
+      <WorkoutSummaryCard
+        name={workoutName}
+        namePlaceholder={singleSection ? 'Template name' : cardio ? 'Cardio workout name' : 'Workout name'}
+        onRename={onRenameWorkout}
+        counts={counts}
+        volume={hasVolume ? volume.result : null}
+        onOpenVolume={() => sheets.open({ kind: 'volume' })}
+        notes={singleSection ? null : workout.notes}
+        onOpenNotes={() => sheets.open({ kind: 'notes' })}
+      >
+        {extraSummary}
+      </WorkoutSummaryCard>
+
+      {sections.length === 0 && (
+        <SheetSection
+          icon={<Dumbbell />}
+          title="No sections yet"
+          text="A workout is built from sections: warm-up, main lifts, finisher. Add the first one."
+        >
+          <Button onClick={handleAddSection}>
+            <Plus />
+            Add section
+          </Button>
+        </SheetSection>
+      )}
+      {sections.map((section) => (
+        <MobileSectionCard
+          key={section.id}
+          section={section}
+          cardio={cardio}
+          hideName={singleSection}
+          isRenaming={section.id === renamingId}
+          onRenaming={setRenamingId}
+          editor={editor}
+          onOpen={sheets.open}
+          onAddExercise={(sectionId, groupId) => openPicker({ mode: 'add', sectionId, groupId })}
+        />
+      ))}
+
+      <UndoPill history={workoutHistory} bottom={fabBottom} />
+      {!singleSection && (
+        <FloatingActionButton
+          label="Add section"
+          testId="mobile-add-section-fab"
+          bottom={fabBottom}
+          onClick={handleAddSection}
+        />
+      )}
+
+      <PhoneEditorSheets
+        sheets={sheets}
+        editor={editor}
+        context={context}
+        singleSection={singleSection}
+        exerciseNames={volume.exerciseNames}
+        onPick={openPicker}
+      />
+      <PhoneExercisePicker target={picker} onClose={() => setPicker(null)} editor={editor} context={context} />
+      <BottomSheet
+        open={sheets.placeFor('volume') !== null}
+        onOpenChange={sheets.close}
+        data-testid="volume-sheet"
+        title="Workout volume"
+        subtitle={counts}
+      >
+        <WorkoutVolumeCard {...volume.card} sections={sections} title="Workout volume" defaultOpen />
+      </BottomSheet>
+      <BottomSheet
+        open={sheets.placeFor('notes') !== null}
+        onOpenChange={sheets.close}
+        data-testid="workout-notes-sheet"
+        title="Workout notes"
+        subtitle="Shown to the client with the workout"
+        footer={<DoneButton onClick={sheets.close} />}
+        bodyClassName="px-4 pt-1"
+      >
+        <WorkoutNotesEditor value={workout.notes} onChange={(notes) => editor.updateWorkout({ notes })} autoFocus />
+      </BottomSheet>
+    </div>
+  )
+}
+
+/** Tells the host how saving stands. An editor that is gone has nothing unsaved: it has sent its last edits. */
+function useSaveStatusReport(status: SaveStatus, onChange: ((status: SaveStatus) => void) | undefined) {
+  const report = useEffectEvent((now: SaveStatus) => onChange?.(now))
+  useEffect(() => report(status), [status])
+  useEffect(() => () => report('saved'), [])
+}

@@ -1,0 +1,115 @@
+import { ChartNoAxesColumn, ChevronRight, NotebookPen } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { SheetCard } from '@/components/ui/SheetCard'
+import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
+import { notesToPlainText } from '@/lib/workout/notesText'
+import type { MuscleVolumeResult } from '@/lib/workout/volume'
+
+interface WorkoutSummaryCardProps {
+  name: string
+  namePlaceholder: string
+  onRename: (name: string) => void
+  counts: string
+  /** Null where volume is nothing to speak of. */
+  volume: MuscleVolumeResult | null
+  onOpenVolume: () => void
+  /** Null where there are none: a section template has instructions in their place. */
+  notes: string | null
+  onOpenNotes: () => void
+  children?: ReactNode
+}
+
+/** The head of the phone editor: the workout's name, its size, volume and notes. */
+export function WorkoutSummaryCard({
+  name,
+  namePlaceholder,
+  onRename,
+  counts,
+  volume,
+  onOpenVolume,
+  notes,
+  onOpenNotes,
+  children,
+}: WorkoutSummaryCardProps) {
+  const [isRenaming, setRenaming] = useState(false)
+  const notesLine = notesToPlainText(notes)
+  return (
+    <SheetCard data-testid="mobile-workout-summary" className="px-3.5 py-1.5 shadow-hairline">
+      {isRenaming ? (
+        <InlineRenameInput
+          value={name}
+          placeholder={namePlaceholder}
+          testId="mobile-workout-rename"
+          className="h-11 font-semibold"
+          onCommit={(newName) => {
+            onRename(newName)
+            setRenaming(false)
+          }}
+          onCancel={() => setRenaming(false)}
+        />
+      ) : (
+        <button
+          type="button"
+          title="Rename workout"
+          onClick={() => setRenaming(true)}
+          className="flex min-h-11 w-full items-center text-left"
+        >
+          <span className={cn('truncate font-semibold text-lg', !name && 'text-muted-foreground')}>
+            {name || namePlaceholder}
+          </span>
+        </button>
+      )}
+      <p className="pb-2 text-[13px] text-muted-foreground tabular-nums">{counts}</p>
+      {volume && (
+        <SummaryRow testId="mobile-volume-row" icon={<ChartNoAxesColumn />} onClick={onOpenVolume}>
+          {volumeLine(volume)}
+        </SummaryRow>
+      )}
+      {notes !== null && (
+        <SummaryRow testId="mobile-workout-notes" icon={<NotebookPen />} onClick={onOpenNotes} muted={!notesLine}>
+          {notesLine || 'Add workout notes...'}
+        </SummaryRow>
+      )}
+      {children}
+    </SheetCard>
+  )
+}
+
+function SummaryRow({
+  testId,
+  icon,
+  muted = false,
+  onClick,
+  children,
+}: {
+  testId: string
+  icon: ReactNode
+  muted?: boolean
+  onClick: () => void
+  children: ReactNode
+}) {
+  return (
+    <button
+      type="button"
+      data-testid={testId}
+      onClick={onClick}
+      className="-mx-1.5 flex min-h-11 w-[calc(100%+0.75rem)] items-center gap-2.5 rounded-control px-1.5 text-left text-sm active:bg-accent [&>svg]:size-4 [&>svg]:shrink-0 [&>svg]:text-muted-foreground"
+    >
+      {icon}
+      <span className={cn('min-w-0 flex-1 truncate', muted && 'text-muted-foreground')}>{children}</span>
+      <ChevronRight aria-hidden />
+    </button>
+  )
+}
+
+/** "4 body parts · 12 direct sets · 1 excluded" */
+function volumeLine({ volumes, excludedExercises }: MuscleVolumeResult): string {
+  const direct = volumes.reduce((sum, muscle) => sum + muscle.directSets, 0)
+  const counted =
+    volumes.length > 0
+      ? `${pluralize(volumes.length, 'body part')} · ${pluralize(Number(direct.toFixed(2)), 'direct set')}`
+      : 'No volume counted yet'
+  return excludedExercises.length > 0 ? `${counted} · ${excludedExercises.length} excluded` : counted
+}

@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
+import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
+import { findExerciseLocation, findSection } from '@/lib/workout/structure'
+
+/** What the phone editor needs of whoever holds the workout: an editor that saves by itself, or a page with "Save". */
+export type PhoneEditorState = Pick<
+  WorkoutEditorState,
+  | 'workout'
+  | 'saveStatus'
+  | 'isLoading'
+  | 'stats'
+  | 'updateWorkout'
+  | 'updateSection'
+  | 'changeGroups'
+  | 'typeInGroups'
+  | 'addSection'
+  | 'removeSection'
+  | 'duplicateSection'
+  | 'moveSection'
+  | 'addGroupToSection'
+  | 'addExerciseToSection'
+  | 'updateExercise'
+  | 'removeExercise'
+  | 'duplicateRow'
+  | 'moveRowInGroup'
+  | 'moveUnit'
+  | 'ungroupExercises'
+  | 'handleReorderExercises'
+  | 'handleMoveGroup'
+> & {
+  workoutHistory: Pick<WorkoutEditorState['workoutHistory'], 'undo' | 'redo' | 'canUndo' | 'canRedo'>
+} & Partial<Pick<WorkoutEditorState, 'loadFailed' | 'reload'>>
+
+/** A sheet that is open, and on what. Only ids: what they stand for is looked up in the newest workout. */
+export type OpenSheet =
+  | { kind: 'notes' | 'volume' }
+  | { kind: 'section' | 'instructions' | 'timed' | 'template'; sectionId: string }
+  | { kind: 'superset' | 'rest'; sectionId: string; groupId: string }
+  | { kind: 'exercise'; sectionId: string; rowId: string }
+
+export interface SectionPlace {
+  section: WorkoutSection
+}
+export interface GroupPlace extends SectionPlace {
+  group: ExerciseGroup
+}
+export interface RowPlace extends GroupPlace {
+  row: ExerciseRow
+}
+
+type Place = Partial<RowPlace>
+
+function placeOf(workout: EditorWorkout, sheet: OpenSheet): Place | null {
+  if (!('sectionId' in sheet)) return {}
+  const section = findSection(workout, sheet.sectionId)
+  if (!section) return null
+  if ('rowId' in sheet) {
+    // Its group may have become another one since the sheet opened.
+    const found = findExerciseLocation({ sections: [section] }, sheet.rowId)
+    return found && { section, group: found.group, row: found.exercise }
+  }
+  if (!('groupId' in sheet)) return { section }
+  const group = section.groups.find(({ id }) => id === sheet.groupId)
+  return group ? { section, group } : null
+}
+
+/** The one open sheet of the editor. It closes when its section, group or row is gone, also by an undo. */
+export function useOpenSheet(workout: EditorWorkout) {
+  const [sheet, setSheet] = useState<OpenSheet | null>(null)
+  const place = sheet && placeOf(workout, sheet)
+  if (sheet && !place) setSheet(null)
+
+  function placeFor<P extends Place>(kind: OpenSheet['kind']): P | null {
+    return place && sheet?.kind === kind ? (place as P) : null
+  }
+  return { open: setSheet, close: () => setSheet(null), placeFor }
+}
+
+/** The last thing given, so that a sheet keeps its content while it slides away. */
+export function useLastGiven<T>(value: T | null): T | null {
+  const [last, setLast] = useState(value)
+  if (value !== null && value !== last) setLast(value)
+  return value ?? last
+}
