@@ -4,7 +4,9 @@ import { fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
 export const workoutKeys = {
-  library: (orgId: string) => ['master-workouts', orgId] as const,
+  library: (orgId: string) => ['master-workouts', orgId, 'all'] as const,
+  workoutTemplates: (orgId: string) => ['master-workouts', orgId] as const,
+  cardioTemplates: (orgId: string) => ['cardio-workouts', orgId] as const,
   tags: (workoutId: string | null | undefined) => ['workout-tags', workoutId] as const,
   sectionTemplates: (orgId: string) => ['section-templates', orgId] as const,
 }
@@ -14,6 +16,20 @@ export const libraryWorkoutsQuery = (orgId: string) =>
   queryOptions({
     queryKey: workoutKeys.library(orgId),
     queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { standalone: true }, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const workoutTemplatesQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: workoutKeys.workoutTemplates(orgId),
+    queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { standalone: true, excludeType: 'cardio' }, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const cardioTemplatesQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: workoutKeys.cardioTemplates(orgId),
+    queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { standalone: true, type: 'cardio' }, signal),
     enabled: Boolean(orgId),
   })
 
@@ -31,8 +47,12 @@ export const sectionTemplatesQuery = (orgId: string) =>
     enabled: Boolean(orgId),
   })
 
-/** Library workouts were made, changed or removed. */
-export const libraryWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['master-workouts'] })
+/** Library workouts, cardio templates included, were made, changed or removed. */
+export const libraryWorkoutsChanged = () =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['master-workouts'] }),
+    queryClient.invalidateQueries({ queryKey: ['cardio-workouts'] }),
+  ])
 
 export function workoutTagsChanged(workoutId: string) {
   return Promise.all([

@@ -119,6 +119,9 @@ export interface WorkoutSessionTag {
   tag: Pick<Tag, 'id' | 'name' | 'color'> | null
 }
 
+export const tagsOfWorkout = ({ workout_session_tags }: Pick<WorkoutSession, 'workout_session_tags'>) =>
+  (workout_session_tags ?? []).flatMap(({ tag }) => tag ?? [])
+
 /** One section that is kept to be put into workouts. */
 export interface SectionTemplate extends ContentRevision {
   id: string

@@ -1,5 +1,10 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useQuery } from '@tanstack/react-query'
+import { CARDIO_TEMPLATES } from '@/components/exercises/templates/workoutTemplates'
+import { TemplateLibrary } from '@/components/ui/library/TemplateLibrary'
+import { useOrg } from '@/hooks/core/useOrg'
+import { cardioTemplatesQuery } from '@/lib/workout/cache'
 
 export default function CardioTemplates() {
-  return <InPreparation title="Cardio templates" />
+  const { data, error, refetch } = useQuery(cardioTemplatesQuery(useOrg().currentOrg?.id ?? ''))
+  return <TemplateLibrary settings={CARDIO_TEMPLATES} items={data} error={error} onRetry={refetch} />
 }

@@ -1,5 +1,10 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useQuery } from '@tanstack/react-query'
+import { WORKOUT_TEMPLATES } from '@/components/exercises/templates/workoutTemplates'
+import { TemplateLibrary } from '@/components/ui/library/TemplateLibrary'
+import { useOrg } from '@/hooks/core/useOrg'
+import { workoutTemplatesQuery } from '@/lib/workout/cache'
 
 export default function MasterWorkouts() {
-  return <InPreparation title="Workouts" />
+  const { data, error, refetch } = useQuery(workoutTemplatesQuery(useOrg().currentOrg?.id ?? ''))
+  return <TemplateLibrary settings={WORKOUT_TEMPLATES} items={data} error={error} onRetry={refetch} />
 }

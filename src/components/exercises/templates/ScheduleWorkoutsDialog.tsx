@@ -1,0 +1,40 @@
+import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
+import type { AssignProps } from '@/components/ui/library/settings'
+import { useOrg } from '@/hooks/core/useOrg'
+import { scheduleWorkouts } from '@/lib/client-training/api'
+import { clientSessionsChanged } from '@/lib/client-training/cache'
+import type { WorkoutSession } from '@/lib/workout/records'
+
+/** Puts library workouts on the calendars of clients. */
+export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogState }: AssignProps<WorkoutSession>) {
+  const { currentOrg } = useOrg()
+  const isCardio = workouts[0]?.workout_type === 'cardio'
+  const chosen = workouts.length === 1 ? 'this workout' : `${workouts.length} workouts`
+  return (
+    <AssignToClientsModal
+      {...dialogState}
+      title="Assign to Clients"
+      description={
+        isCardio
+          ? "Schedule the selected cardio into your clients' calendars."
+          : `Schedule ${chosen} on the selected clients' calendars`
+      }
+      showDate
+      itemCount={workouts.length}
+      onAssign={async (clientIds, { startDate, consecutiveDays = false }) => {
+        if (!currentOrg || !startDate) return []
+        const results = await scheduleWorkouts({
+          orgId: currentOrg.id,
+          clientIds,
+          workoutSessionIds: workouts.map((workout) => workout.id),
+          startDate,
+          consecutiveDays,
+          activityType: isCardio ? 'cardio' : 'workout',
+        })
+        void clientSessionsChanged()
+        onAssigned()
+        return results
+      }}
+    />
+  )
+}

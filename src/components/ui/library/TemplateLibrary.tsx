@@ -1,0 +1,196 @@
+import { useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useOrg } from '@/hooks/core/useOrg'
+import { usePhoneLayout } from '@/hooks/layout'
+import { usePersistedState } from '@/hooks/usePersistedState'
+import { tagsQuery } from '@/lib/tags/cache'
+import { ActiveFilterChips } from '../ActiveFilterChips'
+import { BulkActionBar } from '../BulkActionBar'
+import { BulkTagDialog } from '../BulkTagDialog'
+import { Button } from '../Button'
+import { Card } from '../Card'
+import { EmptyState } from '../EmptyState'
+import type { FilterOption } from '../filterSections'
+import { LibraryFilterPopover } from '../LibraryFilterPopover'
+import { LibrarySkeletonGrid } from '../LibrarySkeletonGrid'
+import { LibraryToolbar } from '../LibraryToolbar'
+import { LoadFailed } from '../LoadFailed'
+import { PageHeader } from '../PageHeader'
+import { TemplateCard } from '../TemplateCard'
+import type { ViewMode } from '../ViewToggle'
+import { VirtualGrid } from '../VirtualGrid'
+import type { LibraryItem, LibrarySettings } from './settings'
+import { TemplateTable } from './TemplateTable'
+import { useLibraryActions } from './useLibraryActions'
+import { useLibraryView } from './useLibraryView'
+
+interface TemplateLibraryProps<Item extends LibraryItem> {
+  settings: LibrarySettings<Item>
+  /** Missing until they are loaded. */
+  items: Item[] | undefined
+  /** Why they could not be loaded. */
+  error?: unknown
+  onRetry: () => unknown
+  /** By filter: what it offers beyond the items' own values. */
+  filterOptions?: Record<string, readonly FilterOption[]>
+}
+
+/** The page of a library of templates: to find, look at, copy, tag, give to clients and delete them. */
+export function TemplateLibrary<Item extends LibraryItem>({
+  settings,
+  items,
+  error,
+  onRetry,
+  filterOptions,
+}: TemplateLibraryProps<Item>) {
+  const { words, calls, tagCategory, icon: Icon, Preview, Assign } = settings
+  const isPhone = usePhoneLayout()
+  const navigate = useNavigate()
+  const [viewMode, setViewMode] = usePersistedState<ViewMode>(settings.viewKey, 'cards')
+  const view = useLibraryView(items ?? [], settings, filterOptions)
+  const { shown, selection, filterSections, sort } = view
+  const actions = useLibraryActions(calls, words)
+
+  // What a dialog shows stays while it closes, so that nothing changes under the eyes.
+  const [preview, setPreview] = useState<{ item: Item; isOpen: boolean }>()
+  const [assignment, setAssignment] = useState<{ items: Item[]; isBulk: boolean; isOpen: boolean }>()
+  const [isTagging, setIsTagging] = useState(false)
+  const orgId = useOrg().currentOrg?.id ?? ''
+  const tags = useQuery({ ...tagsQuery(orgId, tagCategory), enabled: isTagging && Boolean(orgId) })
+
+  const selected = shown.filter((item) => selection.isSelected(item.id))
+  const selectedIds = selected.map((item) => item.id)
+  const add = { label: words.newItem, onClick: () => navigate(settings.newPath) }
+  const edit = (id: string) => navigate(settings.editPath(id))
+
+  const itemActions = (item: Item) => ({
+    onEdit: () => edit(item.id),
+    onDuplicate: () => actions.duplicate(item.id),
+    onAssign: Assign && (() => setAssignment({ items: [item], isBulk: false, isOpen: true })),
+    onDelete: () => actions.remove(item.id),
+  })
+  const open = (item: Item) => setPreview({ item, isOpen: true })
+
+  return (
+    <div className="flex flex-col gap-4 phone:gap-3">
+      <PageHeader
+        title={settings.title}
+        subtitle={settings.subtitle}
+        actions={
+          !isPhone && (
+            <Button onClick={add.onClick}>
+              <Plus />
+              {add.label}
+            </Button>
+          )
+        }
+      />
+      <LibraryToolbar
+        searchValue={view.search}
+        onSearchChange={view.onSearch}
+        searchPlaceholder={words.search}
+        filters={<LibraryFilterPopover sections={filterSections} />}
+        chips={<ActiveFilterChips sections={filterSections} />}
+        viewMode={viewMode}
+        onViewModeChange={setViewMode}
+        filterSections={filterSections}
+        sort={sort}
+        fab={add}
+      />
+
+      {!items && !error && <LibrarySkeletonGrid />}
+      {!items && Boolean(error) && (
+        <Card>
+          <LoadFailed what={settings.title} error={error} onRetry={onRetry} />
+        </Card>
+      )}
+      {items && shown.length === 0 && (
+        <Card>
+          <EmptyState
+            icon={<Icon />}
+            {...(view.isNarrowed ? words.noMatch : words.empty)}
+            action={view.isNarrowed ? undefined : { ...add, label: words.empty.action ?? add.label }}
+            hasActiveFilters={view.isNarrowed}
+            onClearFilters={view.clearFilters}
+          />
+        </Card>
+      )}
+      {shown.length > 0 && viewMode === 'cards' && (
+        <VirtualGrid
+          items={shown}
+          minColumnWidth={isPhone ? 150 : 210}
+          rowHeight={150}
+          getKey={(item) => item.id}
+          label={settings.title}
+          renderItem={(item) => (
+            <TemplateCard
+              icon={Icon}
+              iconColorClass={settings.iconColorClass}
+              name={item.name}
+              {...settings.card(item)}
+              selectable
+              selected={selection.isSelected(item.id)}
+              onSelectedChange={() => selection.toggle(item.id)}
+              onClick={() => open(item)}
+              {...itemActions(item)}
+            />
+          )}
+        />
+      )}
+      {shown.length > 0 && viewMode === 'list' && (
+        <TemplateTable settings={settings} view={view} onOpen={open} itemActions={itemActions} />
+      )}
+
+      <BulkActionBar
+        count={selection.selectedCount}
+        entityLabel={words.item}
+        busy={actions.busy}
+        onClear={selection.clear}
+        onDuplicate={async () => {
+          await actions.duplicateMany(selectedIds)
+          selection.clear()
+        }}
+        onEditTags={tagCategory && (() => setIsTagging(true))}
+        onAssign={Assign && (() => setAssignment({ items: selected, isBulk: true, isOpen: true }))}
+        onDelete={async () => {
+          if (await actions.removeMany(selectedIds)) selection.clear()
+        }}
+      />
+      <BulkTagDialog
+        open={isTagging}
+        onOpenChange={setIsTagging}
+        tags={tags.data ?? []}
+        count={selection.selectedCount}
+        entityLabel={words.item}
+        onApply={async (mode, tagIds) => {
+          if (await actions.tagMany(selectedIds, mode, tagIds)) selection.clear()
+        }}
+      />
+      <Suspense>
+        {preview && (
+          <Preview
+            item={preview.item}
+            open={preview.isOpen}
+            onOpenChange={(isOpen) => setPreview({ ...preview, isOpen })}
+            onEdit={() => {
+              setPreview({ ...preview, isOpen: false })
+              edit(preview.item.id)
+            }}
+          />
+        )}
+        {Assign && assignment && (
+          <Assign
+            items={assignment.items}
+            open={assignment.isOpen}
+            onOpenChange={(isOpen) => setAssignment({ ...assignment, isOpen })}
+            onAssigned={() => {
+              if (assignment.isBulk) selection.clear()
+            }}
+          />
+        )}
+      </Suspense>
+    </div>
+  )
+}

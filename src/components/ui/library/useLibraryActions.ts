@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
+import { apiErrorMessage } from '@/lib/core/request'
+import type { LibraryCalls, LibraryWords } from './settings'
+
+/** Duplicating, deleting and tagging the items of a library, one or many, each with its message at the end. */
+export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
+  const [busy, setBusy] = useState(false)
+
+  /** Answers whether it worked. */
+  async function attempt(action: () => Promise<string>, failed: string): Promise<boolean> {
+    try {
+      toast.success(await action())
+      void calls.changed()
+      return true
+    } catch (error) {
+      toast.error(failed, { description: apiErrorMessage(error, '') || undefined })
+      return false
+    }
+  }
+
+  async function whileBusy<Result>(work: () => Promise<Result>): Promise<Result> {
+    setBusy(true)
+    try {
+      return await work()
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  const duplicate = (id: string) =>
+    attempt(async () => {
+      await calls.duplicate(id)
+      return `${words.Item} duplicated`
+    }, `Failed to duplicate ${words.item}`)
+
+  const remove = (id: string) =>
+    attempt(async () => {
+      await calls.remove(id)
+      return words.deleted ?? `${words.Item} deleted`
+    }, `Failed to delete ${words.item}`)
+
+  const duplicateMany = (ids: string[]) =>
+    whileBusy(async () => {
+      const copies = await Promise.allSettled(ids.map((id) => calls.duplicate(id)))
+      const failed = copies.filter((copy) => copy.status === 'rejected').length
+      const made = ids.length - failed
+      if (failed === 0) toast.success(`Duplicated ${pluralize(made, words.item)}`)
+      else if (made > 0) toast.warning(`Duplicated ${made} of ${ids.length} ${words.item}s, ${failed} failed`)
+      else toast.error(words.noneDuplicated?.(failed) ?? `Failed to duplicate ${words.item}s`)
+      if (made > 0) void calls.changed()
+    })
+
+  const removeMany = (ids: string[]) =>
+    whileBusy(() =>
+      attempt(async () => {
+        const { deleted } = await calls.removeMany(ids)
+        return `Deleted ${pluralize(deleted, words.item)}`
+      }, `Failed to delete ${words.item}s`),
+    )
+
+  const tagMany = (ids: string[], mode: 'add' | 'remove', tagIds: string[]) =>
+    attempt(async () => {
+      await calls.tagMany?.(ids, mode === 'add' ? { addTagIds: tagIds } : { removeTagIds: tagIds })
+      return words.tagged(mode, tagIds.length, ids.length)
+    }, 'Failed to update tags')
+
+  return { busy, duplicate, remove, duplicateMany, removeMany, tagMany }
+}
