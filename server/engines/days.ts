@@ -185,16 +185,19 @@ const FOOD_METRICS = {
 
 /** What a client's logged food comes to on each day. A day of bare calorie numbers says nothing about macros. */
 export function foodValues(food: Pick<FoodLogEntry, 'logged_date' | 'nutrients_snapshot_json'>[]): DayEntry[] {
-  const totals = new Map<string, DayEntry & { value: number }>()
+  const days = new Map<IsoDay, Record<string, number>>()
   for (const { logged_date, nutrients_snapshot_json: nutrients } of food) {
-    for (const [metric_key, nutrient] of Object.entries(FOOD_METRICS)) {
-      const amount = Number(nutrients?.[nutrient]) || 0
-      const place = `${logged_date} ${metric_key}`
-      const total = totals.get(place) ?? { metric_key, recorded_date: logged_date, value: 0, source_type: 'food_log' }
-      totals.set(place, { ...total, value: total.value + amount })
+    const totals = days.get(logged_date) ?? {}
+    days.set(logged_date, totals)
+    for (const metric_key in FOOD_METRICS) {
+      const amount = Number(nutrients?.[FOOD_METRICS[metric_key as keyof typeof FOOD_METRICS]]) || 0
+      totals[metric_key] = (totals[metric_key] ?? 0) + amount
     }
   }
-  const hasMacros = (day: IsoDay) =>
-    ['sys-protein', 'sys-carbs', 'sys-fats'].some((key) => (totals.get(`${day} ${key}`)?.value ?? 0) > 0)
-  return [...totals.values()].filter((entry) => entry.metric_key === 'sys-calories' || hasMacros(entry.recorded_date))
+  return [...days].flatMap(([recorded_date, totals]) => {
+    const hasMacros = ['sys-protein', 'sys-carbs', 'sys-fats'].some((key) => totals[key]! > 0)
+    return Object.entries(totals)
+      .filter(([metric_key]) => hasMacros || metric_key === 'sys-calories')
+      .map(([metric_key, value]) => ({ metric_key, recorded_date, value, source_type: 'food_log' }))
+  })
 }

@@ -8,7 +8,7 @@ import { coachedClients, personOf } from './clients'
 import { keptInSpans } from './keptInSpans'
 
 /** Complete weeks before the current one. */
-const HISTORY_WEEKS = 8
+const HISTORY_WEEKS = 6
 
 const figures = (weeks: Kept[]): ConsistencyFigures => {
   const history = weeks.map(percentKept)

@@ -90,7 +90,7 @@ route('DELETE', '/dashboard/needs-you/dismiss/:clientId', (call) => {
 })
 
 /** The usual level is that of the weeks before the last seven days. */
-const WEEKS_BEFORE = 6
+const WEEKS_BEFORE = 4
 
 const sevenDays = (today: IsoDay, weeksBack: number) => {
   const to = shiftIsoDate(today, -7 * weeksBack)

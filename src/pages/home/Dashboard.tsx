@@ -45,8 +45,8 @@ export default function Dashboard() {
   return (
     <div className="mx-auto max-w-[1440px] md:px-3 md:pt-3">
       <PageHeader
-        title={`${greetingAt(new Date().getHours())}, Coach`}
-        className={`mb-4 ${RISING}`}
+        title={<span className="phone:text-[19px]">{greetingAt(new Date().getHours())}, Coach</span>}
+        className={`mb-4 phone:items-center ${RISING}`}
         actions={
           <>
             {editing && (
@@ -54,11 +54,18 @@ export default function Dashboard() {
                 <DashboardWidgetsMenu />
               </Suspense>
             )}
-            <Button variant={editing ? 'default' : 'outline'} onClick={() => setEditing(!editing)}>
-              {editing ? <Check /> : <SlidersHorizontal />}
-              {editing ? 'Done' : 'Customize'}
-            </Button>
-            {isPhone && <QuickAddMenu />}
+            {editing ? (
+              <Button onClick={() => setEditing(false)}>
+                <Check />
+                Done
+              </Button>
+            ) : (
+              <Button variant="outline" onClick={() => setEditing(true)} className="phone:w-11 phone:px-0">
+                <SlidersHorizontal />
+                <span className="phone:sr-only">Customize</span>
+              </Button>
+            )}
+            {isPhone && !editing && <QuickAddMenu />}
           </>
         }
       />

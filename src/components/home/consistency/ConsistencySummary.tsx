@@ -33,9 +33,9 @@ export function ConsistencySummary({ data, onOpen }: ConsistencySummaryProps) {
             <span
               key={key}
               title={`${label}: ${range} this week`}
-              className="flex items-center justify-center gap-1.5 py-2"
+              className="@min-[560px]/summary:justify-start flex items-center justify-center gap-1 py-2 @min-[360px]/summary:gap-1.5"
             >
-              <span className={cn('size-2 rounded-full', ZONE_FILL[key])} />
+              <span className={cn('size-1.5 rounded-full @min-[360px]/summary:size-2', ZONE_FILL[key])} />
               {label}
             </span>
           ))}
@@ -87,7 +87,7 @@ function ZoneCell({ zone: { key, range }, kindLabel, bands, onOpen }: ZoneCellPr
     <>
       <span
         className={cn(
-          'font-semibold text-lg tabular-nums',
+          '@min-[560px]/summary:w-5 text-right font-semibold text-lg tabular-nums',
           people.length > 0 ? ZONE_TEXT[key] : 'text-muted-foreground',
         )}
       >
@@ -100,7 +100,7 @@ function ZoneCell({ zone: { key, range }, kindLabel, bands, onOpen }: ZoneCellPr
       )}
     </>
   )
-  const cellClass = 'flex items-center justify-center gap-2'
+  const cellClass = 'flex items-center justify-center gap-1.5 @min-[560px]/summary:justify-start'
   if (key === 'mid') {
     return (
       <div title={title} className={cellClass}>

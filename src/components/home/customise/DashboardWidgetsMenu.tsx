@@ -34,7 +34,7 @@ export function DashboardWidgetsMenu() {
               checked={layout.some((entry) => entry.type === type)}
               onCheckedChange={(isOn) => toggle(type, isOn)}
               onSelect={(event) => event.preventDefault()}
-              className="h-auto items-start gap-3 py-2"
+              className="h-auto items-start gap-3 py-2 [&>[data-state=checked]]:top-2.5"
             >
               <Icon className="mt-0.5 size-4 shrink-0" />
               <span className="min-w-0">

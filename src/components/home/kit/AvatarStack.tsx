@@ -19,7 +19,7 @@ export function AvatarStack({ people, max = 4, size = 'sm' }: AvatarStackProps) 
   if (people.length === 0) return null
   const hidden = people.length - max
   return (
-    <span className="flex shrink-0 items-center -space-x-2">
+    <span className="flex shrink-0 items-center -space-x-[5px]">
       {people.slice(0, max).map((person) => (
         <Avatar
           key={person.client_id}
@@ -28,13 +28,13 @@ export function AvatarStack({ people, max = 4, size = 'sm' }: AvatarStackProps) 
           name={person.client_name}
           initials={initialsOf(person.client_name, '?')}
           title={person.client_name}
-          className="ring-2 ring-card"
+          className={cn('ring-[1.5px] ring-card', size === 'sm' && 'text-[9.5px]')}
         />
       ))}
       {hidden > 0 && (
         <span
           className={cn(
-            'inline-flex shrink-0 items-center justify-center rounded-full bg-muted font-semibold text-[10.5px] text-muted-foreground tabular-nums ring-2 ring-card',
+            'inline-flex shrink-0 items-center justify-center rounded-full bg-muted font-semibold text-[10px] text-muted-foreground tabular-nums ring-[1.5px] ring-card',
             size === 'sm' ? 'size-7' : 'size-8',
           )}
         >

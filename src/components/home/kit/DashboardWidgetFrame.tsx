@@ -69,7 +69,8 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
           <div className="min-w-0 flex-1 phone:min-w-40">
             <div className="flex items-center gap-2">
               <h2 className="truncate font-semibold text-[13.5px] leading-5">{title}</h2>
-              {badge}
+              {/* Edit controls leave a small widget no room for more than its title. */}
+              <span className={cn('flex empty:hidden', editing && '@max-[480px]/frame:hidden')}>{badge}</span>
             </div>
             {subtitle && <p className="truncate text-muted-foreground text-xs leading-4">{subtitle}</p>}
           </div>

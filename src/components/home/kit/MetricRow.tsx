@@ -22,7 +22,7 @@ export interface MetricRowProps {
 /** One figure as a line of a `ListFrame`. */
 export function MetricRow(props: MetricRowProps) {
   const { icon, tone = 'neutral', label, badge, sub, value, valueTone, dim, people, onClick, title } = props
-  const rowClass = 'flex min-h-12 w-full min-w-0 items-center gap-3 bg-card px-3 py-2 text-left'
+  const rowClass = 'flex min-h-12 w-full min-w-0 items-center gap-2.5 bg-card px-3 py-2 text-left'
   const content = (
     <>
       <IconChip icon={icon} tone={tone} />

@@ -31,14 +31,14 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
         {...(!meta && { 'aria-describedby': undefined })}
         className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
       >
-        <div className="flex shrink-0 items-center gap-3 border-border border-b py-3 pr-14 pl-4 md:pl-5">
+        <div className="flex shrink-0 items-center gap-3 border-border border-b py-3 pr-14 pl-4 md:pl-5 phone:pr-13">
           <IconChip icon={icon} size="md" className="phone:hidden" />
           <div className="min-w-0 flex-1">
             <DialogTitle className="truncate max-md:pr-0">{title}</DialogTitle>
             {meta && <DialogDescription className="truncate text-xs">{meta}</DialogDescription>}
           </div>
           {goTo && (
-            <Button asChild variant="outline" size="sm">
+            <Button asChild variant="outline" size="sm" className="phone:h-9 phone:px-2.5 phone:text-[13px]">
               <Link to={goTo.to}>
                 {goTo.label}
                 <ArrowRight />

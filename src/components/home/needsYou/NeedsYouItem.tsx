@@ -23,13 +23,13 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
   const messageLabel = isWin ? 'Congratulate' : 'Message'
   return (
     <li>
-      <div className="flex items-center gap-2 pr-3">
+      <div className="flex items-center gap-2 pr-3 phone:flex-wrap phone:justify-end phone:gap-1 phone:pb-1.5">
         <button
           type="button"
           aria-expanded={isOpen}
           onClick={onToggle}
           className={cn(
-            'flex min-w-0 flex-1 items-center gap-3 rounded-card py-2.5 pl-3 text-left focus-visible:-outline-offset-2',
+            'flex min-w-0 flex-1 items-center gap-3 rounded-card py-2.5 pl-3 text-left focus-visible:-outline-offset-2 phone:basis-full phone:pb-0',
             item.hidden && 'opacity-55',
           )}
         >
