@@ -1,10 +1,11 @@
-import { lazy, Suspense, useRef, useState } from 'react'
+import { lazy, Suspense, useEffect, useRef, useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardLayout } from '@/hooks/home/useDashboardLayout'
 import {
   type DashboardLayout,
   type DashboardLayoutEntry,
+  DEFAULT_DASHBOARD_LAYOUT,
   moveWidget,
   resizeWidget,
   type WidgetType,
@@ -120,11 +121,16 @@ function WidgetView({ entry, ...props }: WidgetViewProps) {
   )
 }
 
-/** In the shape of the default layout. */
-const GridPlaceholder = () => (
-  <div className={GRID_CLASS}>
-    <Skeleton className="h-72 rounded-panel min-[1100px]:col-span-3" />
-    <Skeleton className="h-60 rounded-panel min-[1100px]:col-span-2" />
-    <Skeleton className="h-60 rounded-panel" />
-  </div>
-)
+/** In the shape of the default layout, whose widgets most coaches have: their code comes while the layout is asked for. */
+function GridPlaceholder() {
+  useEffect(() => {
+    for (const { type } of DEFAULT_DASHBOARD_LAYOUT) DASHBOARD_WIDGET_VIEWS[type].preload()
+  }, [])
+  return (
+    <div className={GRID_CLASS}>
+      <Skeleton className="h-72 rounded-panel min-[1100px]:col-span-3" />
+      <Skeleton className="h-60 rounded-panel min-[1100px]:col-span-2" />
+      <Skeleton className="h-60 rounded-panel" />
+    </div>
+  )
+}

@@ -1,13 +1,38 @@
 import { type ComponentType, lazy } from 'react'
+import { queryClient } from '@/lib/core/cache'
+import { consistencyQuery, needsYouQuery } from '@/lib/home/cache'
+import type { WidgetType } from '@/lib/home/layout'
 import type { DashboardWidgetProps } from './widget'
 
-/** The widget of each catalogue type. Their code loads when the coach's dashboard shows them. */
-export const DASHBOARD_WIDGET_VIEWS: Record<string, ComponentType<DashboardWidgetProps>> = {
-  who: lazy(async () => ({ default: (await import('./WhoNeedsYouWidget')).WhoNeedsYouWidget })),
-  day: lazy(async () => ({ default: (await import('./YourDayWidget')).YourDayWidget })),
-  leads: lazy(async () => ({ default: (await import('./LeadsWidget')).LeadsWidget })),
-  plans: lazy(async () => ({ default: (await import('./PlansEndingWidget')).PlansEndingWidget })),
-  perf: lazy(async () => ({ default: (await import('./CoachPerformanceWidget')).CoachPerformanceWidget })),
-  comp: lazy(async () => ({ default: (await import('./WeeklyConsistencyWidget')).WeeklyConsistencyWidget })),
-  tasks: lazy(async () => ({ default: (await import('./TasksWidget')).TasksWidget })),
+type View = ComponentType<DashboardWidgetProps>
+
+/** A widget whose code loads when a dashboard shows it. Its figures are asked for at the same time, where they can be. */
+function widget(load: () => Promise<View>, fetchFigures?: () => void) {
+  const view = lazy(async () => {
+    fetchFigures?.()
+    return { default: await load() }
+  })
+  return Object.assign(view, {
+    preload: () => {
+      // A failure shows when the widget does.
+      load().catch(() => {})
+    },
+  })
+}
+
+/** The widget of each catalogue type. */
+export const DASHBOARD_WIDGET_VIEWS: Record<WidgetType, ReturnType<typeof widget>> = {
+  who: widget(
+    async () => (await import('./WhoNeedsYouWidget')).WhoNeedsYouWidget,
+    () => queryClient.prefetchQuery(needsYouQuery),
+  ),
+  day: widget(async () => (await import('./YourDayWidget')).YourDayWidget),
+  leads: widget(async () => (await import('./LeadsWidget')).LeadsWidget),
+  plans: widget(async () => (await import('./PlansEndingWidget')).PlansEndingWidget),
+  perf: widget(async () => (await import('./CoachPerformanceWidget')).CoachPerformanceWidget),
+  comp: widget(
+    async () => (await import('./WeeklyConsistencyWidget')).WeeklyConsistencyWidget,
+    () => queryClient.prefetchQuery(consistencyQuery),
+  ),
+  tasks: widget(async () => (await import('./TasksWidget')).TasksWidget),
 }
