@@ -1,0 +1,99 @@
+import { GripVertical, Plus, Star } from 'lucide-react'
+import { type DragEvent, memo } from 'react'
+import { ExerciseThumbnail } from '@/components/exercises/ExerciseThumbnail'
+import { PlatformMark } from '@/components/exercises/PlatformMark'
+import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
+import { cn } from '@/lib/base/classes'
+import type { LibraryExercise } from '@/lib/exercises/records'
+import { LIBRARY_DRAG_TYPE } from '@/lib/workout/dragPayloads'
+import type { LibraryEntry } from '@/lib/workout/libraryOrder'
+import { LIBRARY_ROW_CLASS, markDragged, QUIET_ACTION_CLASS, unmarkDragged } from './rowStyle'
+
+interface LibraryExerciseRowProps {
+  entry: LibraryEntry
+  index: number
+  isFavourite: boolean
+  /** The row that Enter adds. */
+  isMarked: boolean
+  onAdd: (exercise: LibraryExercise) => void
+  onToggleFavourite: (exerciseId: string) => void
+}
+
+const hasNoHover = () => window.matchMedia?.('(hover: none)').matches
+
+export const LibraryExerciseRow = memo(function LibraryExerciseRow({
+  entry: { record, exercise },
+  index,
+  isFavourite,
+  isMarked,
+  onAdd,
+  onToggleFavourite,
+}: LibraryExerciseRowProps) {
+  const { taxonomyLabel } = useTaxonomyLabels()
+  const detail = [
+    ...exercise.primaryMuscles.slice(0, 2).map((muscle) => taxonomyLabel('muscle', muscle, muscle)),
+    ...exercise.equipment.slice(0, 1).map((equipment) => taxonomyLabel('equipment', equipment, equipment)),
+  ].join(' · ')
+
+  function handleDragStart(event: DragEvent<HTMLElement>) {
+    event.dataTransfer.setData(LIBRARY_DRAG_TYPE, JSON.stringify(exercise))
+    event.dataTransfer.effectAllowed = 'copy'
+    markDragged(event)
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the button in it takes the keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it takes the keyboard
+    <div
+      data-lib-index={index}
+      draggable
+      onDragStart={handleDragStart}
+      onDragEnd={unmarkDragged}
+      // A finger can't hover: there the whole row adds.
+      onClick={() => hasNoHover() && onAdd(exercise)}
+      className={cn(LIBRARY_ROW_CLASS, isMarked && 'bg-accent')}
+    >
+      <GripVertical className="-mr-1 size-3.5 shrink-0 text-muted-foreground/50" aria-hidden />
+      <ExerciseThumbnail exercise={exercise} className="size-8" />
+      <span className="min-w-0 flex-1">
+        <span className="flex items-center gap-1">
+          <span title={exercise.name} className="line-clamp-2 font-medium text-[13px] leading-4.5">
+            {exercise.name}
+          </span>
+          {record.is_platform && <PlatformMark className="size-3 opacity-70" />}
+        </span>
+        <span className="block min-h-4 truncate text-[11.5px] text-muted-foreground leading-4">{detail}</span>
+      </span>
+      <button
+        type="button"
+        data-testid={`favourite-star-${exercise.id}`}
+        title={isFavourite ? 'Remove from favorites' : 'Add to favorites'}
+        aria-label={isFavourite ? 'Remove from favorites' : 'Add to favorites'}
+        aria-pressed={isFavourite}
+        onClick={(event) => {
+          event.stopPropagation()
+          onToggleFavourite(exercise.id)
+        }}
+        className={cn(
+          QUIET_ACTION_CLASS,
+          isFavourite
+            ? 'text-warning'
+            : 'opacity-0 group-hover:opacity-100 focus-visible:opacity-100 [@media(hover:none)]:opacity-100',
+        )}
+      >
+        <Star className={cn('size-3.5', isFavourite && 'fill-current')} aria-hidden />
+      </button>
+      <button
+        type="button"
+        aria-label={`Add ${exercise.name}`}
+        onClick={(event) => {
+          event.stopPropagation()
+          onAdd(exercise)
+        }}
+        className={QUIET_ACTION_CLASS}
+      >
+        <Plus className="size-4" aria-hidden />
+      </button>
+    </div>
+  )
+})

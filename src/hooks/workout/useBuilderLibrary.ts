@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { useCallback, useMemo } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useExerciseAliasMap } from '@/hooks/exercises/useExerciseAliases'
+import { useExerciseFavourites } from '@/hooks/exercises/useExerciseFavourites'
+import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
+import { exerciseTagLinksQuery, exerciseUsageQuery } from '@/lib/exercises/cache'
+import { tagIdsByExercise } from '@/lib/exercises/records'
+import {
+  browseLibrary,
+  type LibraryQuestion,
+  libraryOrder,
+  recentExerciseIds,
+  searchLibrary,
+} from '@/lib/workout/libraryOrder'
+
+/** The exercises beside a workout, in the order in which a builder needs them. */
+export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
+  const orgId = useOrg().currentOrg?.id
+  const { exercises, isLoading, isError, refetch } = useExerciseLibrary()
+  const aliases = useExerciseAliasMap()
+  const { favouriteIds, toggleFavourite } = useExerciseFavourites()
+  const { data: usage } = useQuery(exerciseUsageQuery(orgId))
+  const tagLinks = exerciseTagLinksQuery(orgId, exercises)
+  const { data: links } = useQuery({ ...tagLinks, enabled: tagLinks.enabled && readsTags })
+
+  const order = useMemo(() => libraryOrder(favouriteIds, usage), [favouriteIds, usage])
+  const recents = useMemo(() => recentExerciseIds(usage), [usage])
+  const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
+  const library = useMemo(() => browseLibrary(exercises, aliases, order), [exercises, aliases, order])
+  const find = useCallback(
+    (question: LibraryQuestion) => searchLibrary(library, question, order, recents, tagIds),
+    [library, order, recents, tagIds],
+  )
+  return { exercises, aliases, isLoading, isError, refetch, favourites: order.favourites, toggleFavourite, find }
+}
