@@ -1,7 +1,9 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, apiPostForm, apiPut, path } from '@/lib/core/request'
 import type {
+  AiApproval,
   AiCoachProfile,
+  AiDecision,
   AiFeedback,
   AiHealthReport,
   AiNoteSuggestion,
@@ -35,6 +37,22 @@ export async function fetchAiNoteSuggestions(clientId: string): Promise<AiNoteSu
 
 export async function acceptAiNote(suggestionId: string, editedFields?: Record<string, string>) {
   return (await apiPost(path`/ai/notes/${suggestionId}/accept`, { edited_fields: editedFields })).data
+}
+
+/** Proposals that wait for the coach. */
+export async function fetchAiApprovals(signal?: AbortSignal): Promise<AiApproval[]> {
+  return (await apiGet<AiApproval[]>('/ai/approvals', undefined, { signal })).data
+}
+
+export interface ApprovalDecision {
+  id: string
+  action: AiDecision
+  /** The coach's own text, under the field it replaces. */
+  edited?: Record<string, string>
+}
+
+export async function resolveAiApproval({ id, action, edited }: ApprovalDecision): Promise<void> {
+  await apiPost(path`/ai/approvals/${id}`, { action, edited_fields: edited })
 }
 
 export async function fetchBestContactTime(clientId: string): Promise<BestContactTime> {

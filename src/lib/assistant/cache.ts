@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
-import { fetchAiCheckinPreread } from './api'
+import { queryClient } from '@/lib/core/cache'
+import { fetchAiApprovals, fetchAiCheckinPreread } from './api'
 
 export const assistantKeys = {
+  approvals: ['ai-approvals'] as const,
   preread: (submissionId: string) => ['ai-checkin-preread', submissionId] as const,
 }
 
@@ -13,3 +15,17 @@ export const checkinPrereadQuery = (submissionId: string) =>
     staleTime: 10 * 60_000,
     retry: false,
   })
+
+export const approvalsQuery = queryOptions({
+  queryKey: assistantKeys.approvals,
+  queryFn: ({ signal }) => fetchAiApprovals(signal),
+  staleTime: 30_000,
+})
+
+/** A proposal was accepted or refused. An accepted note lands in its client's file. */
+export const approvalResolved = () =>
+  Promise.all(
+    [assistantKeys.approvals, ['ai-digest'], ['client-notes']].map((queryKey) =>
+      queryClient.invalidateQueries({ queryKey }),
+    ),
+  )

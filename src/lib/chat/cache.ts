@@ -74,3 +74,7 @@ export function messagesChanged(orgId: string, conversationIds: string[]) {
   const threads = conversationIds.map((id) => queryClient.invalidateQueries({ queryKey: chatKeys.messages(id) }))
   return Promise.all([...threads, conversationIds.length > 0 && conversationsChanged(orgId)])
 }
+
+/** Messages went out to clients by other ways than their open chat: reminders, one message to many. */
+export const clientsWrittenTo = () =>
+  Promise.all(['conversations', 'chat_messages'].map((key) => queryClient.invalidateQueries({ queryKey: [key] })))

@@ -43,3 +43,6 @@ export interface ReminderItem {
   client_id: string
   body: string
 }
+
+/** The parts of a coach's day, as the large view can show them alone. */
+export type YourDaySection = 'checkins' | 'tasks' | 'suggestions'

@@ -22,6 +22,12 @@ interface WidgetLargeViewProps {
   children: ReactNode
 }
 
+/** Otherwise the first button of the content takes the focus, and shows its hint. */
+function focusView(event: Event) {
+  event.preventDefault()
+  ;(event.currentTarget as HTMLElement).focus({ preventScroll: true })
+}
+
 /** The fuller form of a widget, over the page. Its content starts afresh at every opening. */
 export function WidgetLargeView(props: WidgetLargeViewProps) {
   const { open, onOpenChange, icon, title, meta, goTo, className, children } = props
@@ -29,6 +35,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         {...(!meta && { 'aria-describedby': undefined })}
+        onOpenAutoFocus={focusView}
         className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
       >
         <div className="flex shrink-0 items-center gap-3 border-border border-b py-3 pr-14 pl-4 md:pl-5 phone:pr-13">

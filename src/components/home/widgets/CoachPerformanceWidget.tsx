@@ -1,6 +1,68 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Lightbulb } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useDashboardPerformance } from '@/hooks/home/useDashboardData'
+import { buildPerformanceKpis } from '@/lib/home/performanceKpis'
+import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
+import { WidgetFooter } from '../kit/WidgetFooter'
+import { PerformanceKpiList } from '../performance/PerformanceKpiList'
+import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-export function CoachPerformanceWidget(_: DashboardWidgetProps) {
-  return <InPreparation title="Coach performance" />
+const PerformanceLargeView = lazy(async () => ({
+  default: (await import('../performance/PerformanceLargeView')).PerformanceLargeView,
+}))
+
+/** How the coach keeps up with check-ins and messages, and how long that took. */
+export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
+  const { data, isPending } = useDashboardPerformance()
+  const [isLarge, setIsLarge] = useState(false)
+  /** A colleague whose numbers are open. */
+  const [coachName, setCoachName] = useState<string | null>(null)
+
+  const weeks = (data?.me.window_days ?? 28) / 7
+  const handleLargeChange = (open: boolean) => {
+    setIsLarge(open)
+    if (!open) setCoachName(null)
+  }
+  const open = () => setIsLarge(true)
+  const [insight] = data?.me.insights ?? []
+
+  return (
+    <DashboardWidgetFrame
+      type="perf"
+      title="Coach performance"
+      icon={WIDGET_ICONS.perf}
+      subtitle={data && `Last ${weeks} weeks · ${data.me.clients} clients`}
+      chrome={chrome}
+      maximized={isLarge}
+      onMaximizedChange={handleLargeChange}
+      maximizedMeta={`Last ${weeks} weeks${coachName ? ` · ${coachName}` : ''}`}
+      maximizedClassName="max-w-5xl"
+      maximizedContent={
+        data && (
+          <Suspense>
+            <PerformanceLargeView data={data} onCoachShown={setCoachName} />
+          </Suspense>
+        )
+      }
+    >
+      {data ? (
+        <>
+          <PerformanceKpiList list={buildPerformanceKpis(data.me.kpis, false)} onClick={open} />
+          {size !== 'S' && insight && (
+            <p className="flex gap-2 rounded-control bg-primary/5 px-3 py-2 text-[13px]">
+              <Lightbulb className="mt-0.5 size-4 shrink-0 text-primary" />
+              {insight}
+            </p>
+          )}
+          <WidgetFooter action="Details and insights" onAction={open} />
+        </>
+      ) : isPending ? (
+        <Skeleton className="min-h-30 flex-1 rounded-card" />
+      ) : (
+        <p className="text-[13px] text-muted-foreground">Could not load the numbers right now.</p>
+      )}
+    </DashboardWidgetFrame>
+  )
 }

@@ -1,0 +1,106 @@
+import { Check, Pencil, X } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Textarea } from '@/components/ui/Textarea'
+import type { ApprovalDecision } from '@/lib/assistant/api'
+import { describeApproval } from '@/lib/assistant/approvals'
+import type { AiApproval } from '@/lib/assistant/records'
+import { HintTooltip } from '../kit/notes'
+
+interface ApprovalCardProps {
+  approval: AiApproval
+  isEditing: boolean
+  /** Opens the text of one card for editing; null closes it. */
+  onEdit: (id: string | null) => void
+  /** A decision is on its way. */
+  busy: boolean
+  onResolve: (decision: ApprovalDecision) => void
+}
+
+export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: ApprovalCardProps) {
+  const { id, name, client_id, client_name } = approval
+  const { title, body, editable, link } = describeApproval(approval)
+  // Outlives a change to another card, so that only "Cancel" drops what was written.
+  const [text, setText] = useState(body)
+
+  const cancel = () => {
+    setText(body)
+    onEdit(null)
+  }
+
+  return (
+    <li className="flex flex-col gap-1.5 px-4 py-3">
+      <div className="flex items-center gap-2 text-[13px]">
+        <Badge>{name}</Badge>
+        {client_name &&
+          (client_id ? (
+            <Link to={`/clients/${client_id}`} className="truncate font-medium underline-offset-4 hover:underline">
+              {client_name}
+            </Link>
+          ) : (
+            <span className="truncate font-medium">{client_name}</span>
+          ))}
+      </div>
+      <p className="font-medium text-[13px]">{title}</p>
+      {isEditing ? (
+        <Textarea
+          rows={4}
+          autoFocus
+          aria-label={title}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
+      ) : (
+        <p className="wrap-anywhere whitespace-pre-line text-[13px] text-muted-foreground">{body}</p>
+      )}
+      <div className="mt-1 flex items-center justify-end gap-1">
+        {link && (
+          <Button asChild variant="outline" size="sm" className="mr-auto">
+            <Link to={link}>Open in builder</Link>
+          </Button>
+        )}
+        {isEditing && editable ? (
+          <>
+            <Button variant="ghost" size="sm" onClick={cancel}>
+              Cancel
+            </Button>
+            <Button
+              size="sm"
+              disabled={busy}
+              onClick={() => onResolve({ id, action: 'approved_with_edit', edited: { [editable]: text } })}
+            >
+              Save
+            </Button>
+          </>
+        ) : (
+          <>
+            <IconAction label="Not useful" disabled={busy} onClick={() => onResolve({ id, action: 'rejected' })}>
+              <X />
+            </IconAction>
+            {editable && (
+              <IconAction label="Edit first" onClick={() => onEdit(id)}>
+                <Pencil />
+              </IconAction>
+            )}
+            <IconAction
+              label="Accept"
+              disabled={busy}
+              onClick={() => onResolve({ id, action: 'approved' })}
+              className="text-success"
+            >
+              <Check />
+            </IconAction>
+          </>
+        )}
+      </div>
+    </li>
+  )
+}
+
+const IconAction = ({ label, ...props }: { label: string } & React.ComponentProps<typeof Button>) => (
+  <HintTooltip label={label}>
+    <Button variant="ghost" size="icon-sm" aria-label={label} {...props} />
+  </HintTooltip>
+)

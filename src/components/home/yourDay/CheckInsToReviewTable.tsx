@@ -1,0 +1,81 @@
+import { Check } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { formatHoursAgo } from '@/lib/home/reminders'
+import type { PendingCheckIn } from '@/lib/home/yourDay'
+import { HintTooltip } from '../kit/notes'
+import { ClientCell, WIDE_ONLY } from './ClientCell'
+
+interface CheckInsToReviewTableProps {
+  rows: PendingCheckIn[]
+  onReview: (row: PendingCheckIn) => void
+  onMarkReviewed: (row: PendingCheckIn) => void
+  /** A mark is being saved. */
+  marking: boolean
+}
+
+export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking }: CheckInsToReviewTableProps) => (
+  <div className="@container/table overflow-hidden rounded-card border border-border">
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>Client</TableHead>
+          <TableHead className={WIDE_ONLY}>Sent</TableHead>
+          <TableHead className={WIDE_ONLY}>Weight</TableHead>
+          <TableHead className={WIDE_ONLY}>Sleep</TableHead>
+          <TableHead>
+            <span className="sr-only">Actions</span>
+          </TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {rows.map((row) => (
+          <TableRow key={row.id}>
+            <ClientCell
+              row={row}
+              narrow={
+                <>
+                  <span>{formatHoursAgo(row.age_hours)}</span>
+                  {row.weight && <Weight weight={row.weight} />}
+                </>
+              }
+            />
+            <TableCell className={WIDE_ONLY}>{formatHoursAgo(row.age_hours)}</TableCell>
+            <TableCell className={WIDE_ONLY}>{row.weight ? <Weight weight={row.weight} /> : '–'}</TableCell>
+            <TableCell className={WIDE_ONLY}>{row.sleep ?? '–'}</TableCell>
+            <TableCell className="pl-0">
+              <span className="flex items-center justify-end gap-1">
+                <HintTooltip label="Mark reviewed">
+                  <Button
+                    variant="ghost"
+                    size="icon-sm"
+                    aria-label="Mark reviewed"
+                    disabled={marking}
+                    onClick={() => onMarkReviewed(row)}
+                  >
+                    <Check />
+                  </Button>
+                </HintTooltip>
+                <Button variant="outline" size="sm" onClick={() => onReview(row)}>
+                  Review
+                </Button>
+              </span>
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  </div>
+)
+
+const Weight = ({ weight }: { weight: NonNullable<PendingCheckIn['weight']> }) => (
+  <span className="tabular-nums">
+    {weight.value} {weight.unit ?? 'kg'}
+    {weight.delta !== null && (
+      <span className="ml-1 text-muted-foreground text-xs">
+        {weight.delta > 0 && '+'}
+        {weight.delta}
+      </span>
+    )}
+  </span>
+)

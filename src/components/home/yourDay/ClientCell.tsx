@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { TableCell } from '@/components/ui/Table'
+import { initialsOf } from '@/lib/base/names'
+import type { MissedCheckIn, PendingCheckIn } from '@/lib/home/yourDay'
+
+interface ClientCellProps {
+  row: PendingCheckIn | MissedCheckIn
+  /** What the other columns say, line by line, for a table too narrow to show them. */
+  narrow: ReactNode
+}
+
+/** Who sent, or owes, which form. */
+export const ClientCell = ({ row, narrow }: ClientCellProps) => (
+  <TableCell className="w-full max-w-0">
+    <span className="flex items-center gap-2.5">
+      <Avatar size="sm" src={row.avatar_url} name={row.client_name} initials={initialsOf(row.client_name, '?')} />
+      <span className="min-w-0">
+        <span className="block truncate font-medium">{row.client_name}</span>
+        <span className="@min-[540px]/table:block hidden truncate text-muted-foreground text-xs">{row.form_name}</span>
+        <span className="@min-[540px]/table:hidden text-muted-foreground text-xs *:block *:truncate">{narrow}</span>
+      </span>
+    </span>
+  </TableCell>
+)
+
+/** Columns that fold into the client's cell where the table is narrow. */
+export const WIDE_ONLY = '@min-[540px]/table:table-cell hidden whitespace-nowrap'

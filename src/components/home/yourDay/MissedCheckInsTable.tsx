@@ -1,0 +1,113 @@
+import { format } from 'date-fns'
+import { MessageSquare } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { fromIsoDate } from '@/lib/base/dates'
+import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
+import type { MissedCheckIn } from '@/lib/home/yourDay'
+import { HintTooltip } from '../kit/notes'
+import { TextAction } from '../kit/WidgetFooter'
+import { ClientCell, WIDE_ONLY } from './ClientCell'
+import { ReminderComposer } from './ReminderComposer'
+
+interface MissedCheckInsTableProps {
+  rows: MissedCheckIn[]
+  onMessage: (clientId: string) => void
+}
+
+/** Whom the open composer writes to. */
+type Target = { clientId: string } | 'all' | null
+
+const reminderText = ({ reminded_at }: MissedCheckIn) =>
+  reminded_at ? `Sent ${formatHoursAgo(hoursSince(reminded_at))}` : null
+
+export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProps) {
+  const [target, setTarget] = useState<Target>(null)
+  if (rows.length === 0) {
+    return (
+      <p className="rounded-card border border-input border-dashed px-3 py-3 text-[13px] text-muted-foreground">
+        ✓ Nobody missed a check-in in the last 30 days.
+      </p>
+    )
+  }
+  const close = () => setTarget(null)
+  const single = typeof target === 'object' && rows.find((row) => row.client_id === target?.clientId)
+
+  return (
+    <div className="flex flex-col gap-2">
+      {target === 'all' && <ReminderComposer targets={rows} onDone={close} />}
+      <div className="@container/table overflow-hidden rounded-card border border-border">
+        <Table>
+          <TableHeader>
+            <TableRow>
+              <TableHead>Client</TableHead>
+              <TableHead className={WIDE_ONLY}>Was due</TableHead>
+              <TableHead className={WIDE_ONLY}>Reminder</TableHead>
+              <TableHead className="text-right normal-case tracking-normal">
+                {rows.length > 1 && target !== 'all' ? (
+                  <TextAction onClick={() => setTarget('all')}>Remind all</TextAction>
+                ) : (
+                  <span className="sr-only">Actions</span>
+                )}
+              </TableHead>
+            </TableRow>
+          </TableHeader>
+          <TableBody>
+            {rows.map((row) => (
+              <TableRow key={row.client_id}>
+                <ClientCell
+                  row={row}
+                  narrow={
+                    <>
+                      <span className="text-warning">{lateText(row)}</span>
+                      <MissedCount row={row} />
+                      {reminderText(row) && <span>{reminderText(row)}</span>}
+                    </>
+                  }
+                />
+                <TableCell className={WIDE_ONLY}>
+                  <Due row={row} />
+                </TableCell>
+                <TableCell className={WIDE_ONLY}>{reminderText(row) ?? '–'}</TableCell>
+                <TableCell className="pl-0">
+                  <span className="flex items-center justify-end gap-1">
+                    <HintTooltip label="Open chat">
+                      <Button
+                        variant="ghost"
+                        size="icon-sm"
+                        aria-label="Open chat"
+                        onClick={() => onMessage(row.client_id)}
+                      >
+                        <MessageSquare />
+                      </Button>
+                    </HintTooltip>
+                    <Button variant="outline" size="sm" onClick={() => setTarget({ clientId: row.client_id })}>
+                      {row.reminded_at ? 'Remind again' : 'Remind'}
+                    </Button>
+                  </span>
+                </TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      </div>
+      {single && <ReminderComposer key={single.client_id} targets={[single]} onDone={close} />}
+    </div>
+  )
+}
+
+const lateText = ({ days_late }: MissedCheckIn) => `${days_late} ${days_late === 1 ? 'day' : 'days'} late`
+
+const Due = ({ row }: { row: MissedCheckIn }) => (
+  <>
+    {format(fromIsoDate(row.due_date), 'EEE d MMM')}
+    <span className="text-warning"> · {lateText(row)}</span>
+    <MissedCount row={row} />
+  </>
+)
+
+const MissedCount = ({ row }: { row: MissedCheckIn }) =>
+  row.missed_count > 1 && (
+    <span className="block text-muted-foreground text-xs">{row.missed_count} missed in 30 days</span>
+  )

@@ -1,0 +1,56 @@
+import { useEffect, useId, useRef, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Textarea } from '@/components/ui/Textarea'
+import { useSendReminders } from '@/hooks/home/useSendReminders'
+import { fillReminderTemplate, REMINDER_TEMPLATE } from '@/lib/home/reminders'
+import type { MissedCheckIn } from '@/lib/home/yourDay'
+
+interface ReminderComposerProps {
+  targets: MissedCheckIn[]
+  onDone: () => void
+}
+
+/** A reminder into the chat of one client, or of each of several. */
+export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
+  const [first] = targets
+  const isSingle = targets.length === 1
+  const [text, setText] = useState(() =>
+    isSingle && first ? fillReminderTemplate(REMINDER_TEMPLATE, first) : REMINDER_TEMPLATE,
+  )
+  const send = useSendReminders()
+  const noteId = useId()
+  const field = useRef<HTMLTextAreaElement>(null)
+  // Opened at the end of a long table, it may lie below the edge.
+  useEffect(() => field.current?.focus(), [])
+
+  const handleSend = () => {
+    const items = targets.map((row) => ({ client_id: row.client_id, body: fillReminderTemplate(text, row) }))
+    send.mutate(items, { onSuccess: onDone })
+  }
+
+  return (
+    <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/40 p-3">
+      <p id={noteId} className="text-muted-foreground text-xs">
+        {isSingle
+          ? `Sent to ${first?.client_name}'s chat.`
+          : `Sent to the chat of each of the ${targets.length} clients. {name} and {date} are filled in for each one.`}
+      </p>
+      <Textarea
+        ref={field}
+        rows={3}
+        aria-label="Reminder"
+        aria-describedby={noteId}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+      />
+      <div className="flex justify-end gap-2">
+        <Button variant="ghost" size="sm" disabled={send.isPending} onClick={onDone}>
+          Cancel
+        </Button>
+        <Button size="sm" disabled={send.isPending || !text.trim()} onClick={handleSend}>
+          {isSingle ? 'Send reminder' : `Send ${targets.length} reminders`}
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import type { AttachmentType } from '@/lib/chat/records'
+import type { Client } from '@/lib/client/records'
+
+/** The server replaces it with each client's own first name. */
+export const FIRST_NAME_TOKEN = '{first name}'
+
+export interface BulkAttachment {
+  file: File
+  type: AttachmentType
+}
+
+export type Recipient = Pick<Client, 'id' | 'full_name' | 'status'>
+
+/** Archived clients get no messages to many. */
+export const recipientsOf = (clients: Recipient[]) => ({
+  recipients: clients.filter((client) => client.status !== 'archived'),
+  archived: clients.filter((client) => client.status === 'archived'),
+})
+
+/** "Voice note 2026-06-30 14-05.webm", in Greenwich time. */
+export const voiceNoteName = (ext: string, now: Date) =>
+  `Voice note ${now.toISOString().slice(0, 16).replace('T', ' ').replace(':', '-')}.${ext}`

@@ -1,0 +1,91 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { canonicalWeekday, WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import type { Client, ClientType } from '@/lib/client/records'
+import { type ClientHealth, clientHealth } from './health'
+
+/** A client together with what the list looks at again and again. */
+export interface ListedClient {
+  client: Client
+  health: ClientHealth
+  /** Name, email and phone as they are searched. */
+  searchText: string
+}
+
+export const ALL = 'all'
+
+export interface ClientFilters {
+  search: string
+  /** Each "all" or one choice. */
+  status: string
+  day: string
+  health: string
+  tag: string
+  type: ClientType
+}
+
+export const CLIENT_STATUS_OPTIONS = [
+  { value: ALL, label: 'All Status' },
+  { value: 'active', label: 'Active' },
+  { value: 'paused', label: 'Paused' },
+  { value: 'lead', label: 'Lead' },
+  { value: 'archived', label: 'Archived' },
+]
+
+export const HEALTH_FILTER_OPTIONS = [
+  { value: ALL, label: 'All Health' },
+  { value: 'on-track', label: 'On Track' },
+  { value: 'needs-attention', label: 'Lead or Paused' },
+  { value: 'at-risk', label: 'Gone quiet' },
+  { value: 'none', label: 'No activity yet' },
+]
+
+export const CHECK_IN_DAY_OPTIONS = [
+  { value: ALL, label: 'All Check In' },
+  ...WEEKDAY_NAMES.map((day) => ({ value: day as string, label: day as string })),
+]
+
+export const listedClients = (clients: Client[]): ListedClient[] =>
+  clients.map((client) => ({
+    client,
+    health: clientHealth(client),
+    searchText: normalizeSearchText([client.full_name, client.email ?? '', client.phone ?? ''].join(' ')),
+  }))
+
+export function filterClients(clients: ListedClient[], filters: ClientFilters): ListedClient[] {
+  const { status, day, health, tag, type } = filters
+  const words = normalizeSearchText(filters.search.trim()).split(/\s+/).filter(Boolean)
+  return clients.filter(
+    ({ client, health: { level }, searchText }) =>
+      (status === ALL ? client.status !== 'archived' : client.status === status) &&
+      (client.client_type ?? 'coaching') === type &&
+      (day === ALL || client.check_in_day === day) &&
+      (health === ALL || level === health) &&
+      (tag === ALL || client.tags?.some((one) => one.id === tag)) &&
+      words.every((word) => searchText.includes(word)),
+  )
+}
+
+const NO_DAY = 99
+
+/** Monday 1 to Sunday 7; clients without a check-in day come after them. */
+function weekdayRank(day: string | null | undefined): number {
+  const weekday = canonicalWeekday(day)
+  return weekday ? WEEKDAY_NAMES.indexOf(weekday) + 1 : NO_DAY
+}
+
+const byName = new Intl.Collator()
+const silence = ({ client }: ListedClient) => client.days_since_activity ?? Number.MAX_SAFE_INTEGER
+
+export const CLIENT_COMPARISONS: Record<string, (a: ListedClient, b: ListedClient) => number> = {
+  name: (a, b) => byName.compare(a.client.full_name, b.client.full_name),
+  health: (a, b) => a.health.severity - b.health.severity,
+  check_in_day: (a, b) => weekdayRank(a.client.check_in_day) - weekdayRank(b.client.check_in_day),
+  last_contact: (a, b) => silence(a) - silence(b),
+}
+
+export const CLIENT_SORT_OPTIONS = [
+  { value: 'name', label: 'Name' },
+  { value: 'health', label: 'Health' },
+  { value: 'check_in_day', label: 'Check-in day' },
+  { value: 'last_contact', label: 'Last activity' },
+]
