@@ -186,7 +186,7 @@ export function CompactExerciseRow({
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
         <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
         <RowPicture exercise={row.exercise} />
-        <div className="flex min-w-20 flex-1 items-center gap-1 @max-[800px]/canvas:min-w-36">
+        <div className="flex min-w-20 flex-1 items-center gap-1 @max-[800px]/canvas:min-w-28">
           <div className={EXERCISE_CLASS}>
             <ExerciseSelector
               value={row.exerciseId}

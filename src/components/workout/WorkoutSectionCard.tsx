@@ -141,6 +141,15 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
         focusedSectionId === sectionId && 'ring-2 ring-ring/35',
       )}
     >
+      {!isCollapsed && selectedCount >= 2 && (
+        <SelectionBar
+          count={selectedCount}
+          groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
+          onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
+          onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
+          onCancel={clearSelection}
+        />
+      )}
       {!hideSectionHeader && (
         <SectionHeader
           section={section}
@@ -165,15 +174,6 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
       {!isCollapsed && (
         <>
           {showTimed && isTimed && <TimedSectionSettings section={section} onUpdate={handleUpdate} />}
-          {selectedCount >= 2 && (
-            <SelectionBar
-              count={selectedCount}
-              groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
-              onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
-              onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
-              onCancel={clearSelection}
-            />
-          )}
           {groups.map((group, index) => (
             <GroupDropZone
               key={group.id}

@@ -89,7 +89,7 @@ export const DropLine = ({ side, strong = false }: { side: 'above' | 'below'; st
     aria-hidden
     className={cn(
       'pointer-events-none absolute inset-x-1 z-20 h-0.5 rounded-full bg-primary',
-      side === 'above' ? '-top-px' : '-bottom-px',
+      side === 'above' ? 'top-0' : 'bottom-0',
       strong && 'inset-x-0 h-1 shadow-[0_0_8px_hsl(var(--primary)/0.5)]',
     )}
   />

@@ -124,7 +124,8 @@ export const GroupDropZone = memo(function GroupDropZone({
     // biome-ignore lint/a11y/noStaticElementInteractions: for the pointer; menus and keys move groups as well
     <div
       data-group-id={group.id}
-      className="relative"
+      // Groups out of sight are not laid out or painted until they come near.
+      className="relative [contain-intrinsic-size:auto_44px] [content-visibility:auto]"
       onDragOver={handleDragOver}
       onDragLeave={handleDragLeave}
       onDrop={handleDrop}

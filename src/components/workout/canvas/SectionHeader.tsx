@@ -69,7 +69,10 @@ export function SectionHeader({
         autoComplete="off"
         value={section.name}
         onChange={(event) => onUpdate({ name: event.target.value })}
-        className={cn(PLAIN_INPUT_CLASS, 'field-sizing-content min-w-32 max-w-72 font-semibold text-[14px]')}
+        className={cn(
+          PLAIN_INPUT_CLASS,
+          'field-sizing-content min-w-32 max-w-72 font-semibold text-[14px] @max-lg/header:flex-1',
+        )}
       />
       {isCollapsed ? (
         <span className="min-w-0 flex-1 truncate text-[13px] text-muted-foreground">
@@ -82,7 +85,7 @@ export function SectionHeader({
         <label
           htmlFor={`${section.id}-volume`}
           title="On: this section's exercises count toward Program Volume as usual. Off: they are skipped (e.g. warm-up sets too light to count)."
-          className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs"
+          className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
         >
           Count on Volume
           <Switch
@@ -136,16 +139,22 @@ function InstructionsInput({ section, onUpdate }: Pick<SectionHeaderProps, 'sect
         value={section.instructionsText}
         onChange={(event) => onUpdate({ instructionsText: event.target.value })}
         onBlur={() => setIsOpen(false)}
-        className={cn(PLAIN_INPUT_CLASS, 'flex-1 text-[13px]', mayHide && '@max-lg/header:hidden')}
+        className={cn(
+          PLAIN_INPUT_CLASS,
+          'flex-1 text-[13px] @max-lg/header:order-last @max-lg/header:basis-full',
+          mayHide && '@max-lg/header:hidden',
+        )}
       />
-      {mayHide && <span className="hidden flex-1 @max-lg/header:block" />}
     </>
   )
 }
 
 export function TimedCheckbox({ section, onUpdate }: Pick<SectionHeaderProps, 'section' | 'onUpdate'>) {
   return (
-    <label htmlFor={`${section.id}-timed`} className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
+    <label
+      htmlFor={`${section.id}-timed`}
+      className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
+    >
       <Checkbox
         id={`${section.id}-timed`}
         checked={section.isTimed}

@@ -51,7 +51,7 @@ export function SupersetFrame({
   }
 
   return (
-    <div className="relative before:pointer-events-none before:absolute before:inset-y-0 before:left-0 before:w-0.75 before:bg-info">
+    <div className="relative before:pointer-events-none before:absolute before:inset-y-0 before:left-0 before:z-10 before:w-0.75 before:bg-info">
       <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-1.5">
         <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the whole superset" />
         <Checkbox

@@ -86,7 +86,7 @@ function SheetBody({
           aria-label="Notes to client"
           placeholder="Cues, setup, what to watch for..."
           rows={2}
-          className="min-h-0"
+          className="field-sizing-content min-h-16"
           value={row.coachNotesClientVisible ?? ''}
           onChange={(event) => onUpdate({ coachNotesClientVisible: event.target.value })}
         />

@@ -32,7 +32,7 @@ export function MobileMetricField({
       <div className="flex items-center gap-2">
         <NativeSelect
           aria-label={`Metric ${slot} type`}
-          className="flex-1"
+          className="w-[42%] shrink-0"
           value={type}
           options={isListed ? options : [...options, { value: type, label: type }]}
           onChange={onTypeChange}
@@ -42,7 +42,7 @@ export function MobileMetricField({
             aria-label={`Metric ${slot} value`}
             placeholder="-"
             autoComplete="off"
-            className="w-auto flex-1 text-center"
+            className="text-center"
             value={value ?? ''}
             onChange={(event) => onValueChange(event.target.value)}
           />
@@ -64,7 +64,7 @@ export function MobileMetricField({
           aria-label="Progression instructions"
           placeholder="Progression rule, e.g. +2.5 kg every week"
           rows={2}
-          className="mt-2 min-h-0"
+          className="field-sizing-content mt-2 min-h-16"
           value={value ?? ''}
           onChange={(event) => onValueChange(event.target.value)}
         />

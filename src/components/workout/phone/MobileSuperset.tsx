@@ -135,7 +135,7 @@ function CountStepper({
   return (
     <span className="flex items-center gap-2">
       <span className="text-muted-foreground text-xs">{label}</span>
-      <NumberStepper {...stepper} min={1} label={ariaLabel} />
+      <NumberStepper {...stepper} min={1} label={ariaLabel} className="border-0 bg-transparent" />
     </span>
   )
 }

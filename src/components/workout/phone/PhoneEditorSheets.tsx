@@ -1,4 +1,4 @@
-import { toast } from '@/hooks/toast'
+import { say } from '@/hooks/workout/briefMessage'
 import { appendRest, patchGroup, removeGroup } from '@/lib/workout/groupEdits'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { WorkoutSection } from '@/lib/workout/records'
@@ -135,7 +135,7 @@ function ExerciseSheet({ sheets, editor, context, exerciseNames, onPick }: Phone
       onAddAlternative={() => onPick({ mode: 'alternative', sectionId, rowId })}
       onMove={(step) => (isMember ? editor.moveRowInGroup(rowId, step) : editor.moveUnit(sectionId, groupId, step))}
       onDuplicate={() => {
-        if (editor.duplicateRow(rowId)) toast({ title: 'Exercise duplicated', duration: 2000 })
+        if (editor.duplicateRow(rowId)) say('Exercise duplicated')
         sheets.close()
       }}
       onDelete={() => {

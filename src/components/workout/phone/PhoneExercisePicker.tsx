@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { ExercisePickerSheet } from '@/components/exercises/ExercisePickerSheet'
-import { toast } from '@/hooks/toast'
+import { say } from '@/hooks/workout/briefMessage'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { type RowContext, replaceExerciseOnly, replaceRowExercise } from '@/lib/workout/modalityRecipes'
 import { mobileGroupLabel, recentExerciseIds, shortGroupLabel } from '@/lib/workout/phoneTexts'
@@ -20,8 +20,6 @@ interface PhoneExercisePickerProps {
   editor: PhoneEditorState
   context: RowContext
 }
-
-const BRIEF = { duration: 2000 }
 
 export function PhoneExercisePicker({ target, onClose, editor, context }: PhoneExercisePickerProps) {
   const { sections } = editor.workout
@@ -56,13 +54,13 @@ export function PhoneExercisePicker({ target, onClose, editor, context }: PhoneE
           ? replaceExerciseOnly(row, exercise)
           : replaceRowExercise(row, exercise, { ...context, inSuperset }),
       )
-      toast({ title: `Now ${exercise.name}`, ...BRIEF })
+      say(`Now ${exercise.name}`)
       return
     }
     const swaps = addSwap(row, exercise.id)
     if (!swaps) return
     update({ swaps })
-    toast({ title: `Alternative added: ${exercise.name}`, ...BRIEF })
+    say(`Alternative added: ${exercise.name}`)
   }
 
   return (

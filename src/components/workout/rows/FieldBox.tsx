@@ -3,7 +3,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { moveWithinField } from './rowFocus'
 
-export const CAPTION_CLASS = 'shrink-0 truncate text-muted-foreground text-xs'
+export const CAPTION_CLASS = 'shrink-0 whitespace-nowrap text-muted-foreground text-xs'
 
 /** One field of a row: its caption, what is typed, and the small buttons that appear around it. */
 export function FieldBox({
@@ -18,6 +18,7 @@ export function FieldBox({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: passes the arrow keys on to the buttons around the field
     <span
+      data-field=""
       onKeyDown={moveWithinField}
       className={cn(
         'group/field relative flex h-8 shrink-0 items-center gap-1 rounded-control border border-border bg-card px-2 text-[13px] transition-[border-color,box-shadow] duration-150 hover:border-input focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15 phone:h-11',
@@ -39,7 +40,7 @@ function FieldTool({ icon: Icon, className, ...props }: ComponentProps<'button'>
       // The field keeps the focus, and a phone its keyboard.
       onPointerDown={(event) => event.preventDefault()}
       className={cn(
-        'absolute -right-1.5 z-10 flex size-4 items-center justify-center rounded-full border border-border bg-card text-muted-foreground opacity-0 shadow-hairline transition-opacity duration-150 focus-visible:opacity-100 group-hover/field:opacity-70 hover:text-foreground hover:opacity-100 [@media(hover:none)]:pointer-events-none [@media(hover:none)]:size-6 [@media(hover:none)]:group-focus-within/field:pointer-events-auto [@media(hover:none)]:group-focus-within/field:opacity-100',
+        'absolute -right-1.5 z-10 flex size-4 items-center justify-center rounded-full border border-border bg-card text-muted-foreground invisible shadow-hairline focus-visible:text-foreground group-focus-within/field:visible group-hover/field:visible hover:border-input hover:text-foreground [@media(hover:none)]:size-6',
         className,
       )}
       {...props}

@@ -43,7 +43,9 @@ export function MenuButton({
             }}
             onCloseAutoFocus={(event) => {
               event.preventDefault()
-              button.current?.focus()
+              // After the choice of a unit or a metric comes its value.
+              const field = button.current?.closest('[data-field]')?.querySelector('input')
+              ;(field ?? button.current)?.focus()
             }}
           >
             {menu()}

@@ -1,5 +1,6 @@
 import { Input } from '@/components/ui/Input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { cn } from '@/lib/base/classes'
 import {
   chosenIntensifier,
   INTENSIFIER_PARAMETERS,
@@ -88,7 +89,7 @@ function ParameterField({
       placeholder={field.placeholder}
       value={value}
       onChange={(event) => onChange(event.target.value)}
-      className={isNumber ? 'h-8 w-18 text-[13px]' : 'h-8 w-44 text-[13px]'}
+      className={cn('h-8 w-20 text-[13px]', field.placeholder.length > 8 && 'w-52')}
       {...selectOnFocusProps}
     />
   )

@@ -46,7 +46,8 @@ export function MetricField({
           title={`${label}: click to measure something else`}
           className={cn(
             CAPTION_CLASS,
-            'relative h-full max-w-13 rounded-[4px] underline-offset-4 hover:text-foreground hover:underline',
+            'relative h-full underline-offset-4 hover:text-foreground hover:underline',
+            label.length > 8 && 'max-w-13 truncate',
           )}
           menu={() => (
             <DropdownMenuRadioGroup value={current} onValueChange={onTypeChange}>

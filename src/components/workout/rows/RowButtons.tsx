@@ -8,9 +8,12 @@ import { MenuButton, PopoverButton } from './FloatingButton'
 export const ROW_BUTTON_CLASS =
   'relative flex size-7 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground disabled:pointer-events-none disabled:opacity-40 phone:size-10 [&_svg]:size-4'
 
-/** For what is needed seldom: seen while the pointer or the keyboard is in the row, always where nothing can hover. */
+/**
+ * For what is needed seldom: seen while the pointer or the keyboard is in the row, always where nothing can hover.
+ * Hidden, not transparent: thousands of transparent elements cost 30 ms with every key typed.
+ */
 export const ON_HOVER_CLASS =
-  'opacity-0 transition-opacity focus-visible:opacity-100 group-focus-within/row:opacity-100 group-hover/row:opacity-100 [@media(hover:none)]:opacity-100'
+  'invisible group-focus-within/row:visible group-hover/row:visible [@media(hover:none)]:visible'
 
 export function RowButton({
   icon: Icon,

@@ -17,11 +17,11 @@ export const BARE_INPUT_CLASS =
 export const ROW_CLASS =
   'flex min-w-0 items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150 @max-[800px]/canvas:flex-wrap'
 export const ROW_FIELDS_CLASS =
-  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-5'
+  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-21 @max-[540px]/canvas:pl-5'
 
 /** Around the exercise's name: the sign that it can be changed shows with the pointer. */
 export const EXERCISE_CLASS =
-  'min-w-0 max-w-full [&_svg]:opacity-0 group-focus-within/row:[&_svg]:opacity-100 group-hover/row:[&_svg]:opacity-100 [@media(hover:none)]:[&_svg]:opacity-100'
+  'min-w-0 max-w-full [&_svg]:invisible group-focus-within/row:[&_svg]:visible group-hover/row:[&_svg]:visible [@media(hover:none)]:[&_svg]:visible'
 
 /** The room of a field that the row hides, so that the others keep their columns. */
 export const FieldGap = ({ className }: { className: string }) => (

@@ -1,0 +1,34 @@
+import { useDeferredValue, useMemo } from 'react'
+import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
+import type { WorkoutSection } from '@/lib/workout/records'
+import { buildVolumeExerciseMap } from '@/lib/workout/volume'
+import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
+
+interface BuilderVolumeProps {
+  sections: WorkoutSection[]
+  settings: OrgSettings
+  isCardio: boolean
+}
+
+/** The volume of the workout as it is built. It follows the typing and never holds it up. */
+export function BuilderVolume({ sections, settings, isCardio }: BuilderVolumeProps) {
+  const counted = useDeferredValue(sections)
+  const { exercises } = useExerciseLibrary()
+  const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])
+  if (exercises.length === 0) return null
+  return (
+    <WorkoutVolumeCard
+      sections={counted}
+      exerciseMap={exerciseMap}
+      countingMode={settings.volumeCountingMode}
+      fractionalValue={settings.volumeFractionalValue}
+      countingModalities={settings.volumeCountingModalities}
+      countOnVolume={!isCardio}
+      defaultOpen
+      capContentHeight
+      storageKey="workoutBuilderVolumeOpen"
+      className="z-20 md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:top-0"
+    />
+  )
+}

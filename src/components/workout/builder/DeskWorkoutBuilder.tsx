@@ -1,0 +1,188 @@
+import { useCallback, useId, useMemo, useRef, useState } from 'react'
+import { Label } from '@/components/ui/Label'
+import { Textarea } from '@/components/ui/Textarea'
+import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { useLatest } from '@/hooks/useLatest'
+import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
+import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import { pluralize } from '@/lib/base/text'
+import { DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
+import type { WorkoutStats } from '@/lib/workout/counts'
+import type { WorkoutSection } from '@/lib/workout/records'
+import { ExerciseLibraryPanel } from '../ExerciseLibraryPanel'
+import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
+import { WorkoutSectionCard } from '../WorkoutSectionCard'
+import { WorkoutStartEmptyState } from '../WorkoutStartEmptyState'
+import { BuilderHeader } from './BuilderHeader'
+import { BuilderVolume } from './BuilderVolume'
+import { NewSectionZone } from './NewSectionZone'
+import { NotesAndTags } from './NotesAndTags'
+import { SectionList } from './SectionList'
+import { scrollAtEdges, useCanvasDrops } from './useCanvasDrops'
+
+interface DeskWorkoutBuilderProps {
+  page: WorkoutBuilderPage
+  onBack: () => void
+  /** Opens the dialog with the section templates and the library's workouts. */
+  onAddFromTemplate: () => void
+}
+
+/** The desk layout of the builder page: a bar, the canvas, and the library beside it. */
+export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: DeskWorkoutBuilderProps) {
+  const { editor, actions, rowContext, isTemplate, isCardio, tagIds, setTagIds } = page
+  const { workout, workoutHistory, stats } = editor
+  const { sections } = workout
+  const [selectedExerciseIds, selectExercises] = useExerciseSelection()
+  const [sectionToSave, setSectionToSave] = useState<WorkoutSection | null>(null)
+  const [isLibraryOpen, setIsLibraryOpen] = useState(() => window.matchMedia('(min-width: 1024px)').matches)
+  const search = useRef<HTMLInputElement>(null)
+  const touchRef = useTouchDragDrop()
+  const drops = useCanvasDrops(actions, !isTemplate)
+
+  // Header and library get functions that stay the same, so that typing in the canvas leaves them alone.
+  const latest = useLatest({ page, onBack })
+  const handleSave = useCallback(() => void latest.current.page.handleSave(), [latest])
+  const handleBack = useCallback(() => latest.current.onBack(), [latest])
+  const handleRename = useCallback((name: string) => actions.updateWorkout({ name }), [actions])
+  const closeLibrary = useCallback(() => setIsLibraryOpen(false), [])
+  const toggleLibrary = useCallback(() => {
+    setIsLibraryOpen((isOpen) => {
+      if (!isOpen && !window.matchMedia('(hover: none)').matches) setTimeout(() => search.current?.focus(), 100)
+      return !isOpen
+    })
+  }, [])
+  const notesAndTags = useMemo(
+    () => (
+      <NotesAndTags
+        isTemplate={isTemplate}
+        notes={workout.notes}
+        onNotesChange={(notes) => actions.updateWorkout({ notes })}
+        tagIds={tagIds}
+        onTagsChange={setTagIds}
+      />
+    ),
+    [isTemplate, workout.notes, actions, tagIds, setTagIds],
+  )
+
+  function handleAddFirstExercise() {
+    actions.startFirstSection()
+    setIsLibraryOpen(true)
+  }
+
+  const card = {
+    actions,
+    rowContext,
+    focusedSectionId: editor.focusedSectionId,
+    onFocusSection: editor.setFocusedSectionId,
+    openExerciseDetailsId: editor.openExerciseDetailsId,
+    onToggleExerciseDetails: editor.setOpenExerciseDetailsId,
+    selectedExerciseIds,
+    onSelectExercises: selectExercises,
+  }
+  const showsVolume = sections.length > 0 && (!isCardio || sections.some((section) => section.countOnVolume === true))
+
+  return (
+    <div ref={touchRef} className="absolute inset-0 flex flex-col bg-background">
+      <BuilderHeader
+        name={workout.name}
+        namePlaceholder={isTemplate ? 'New Section Template' : 'Workout Name'}
+        onRename={handleRename}
+        summary={isTemplate ? 'Section Template' : summaryOf(stats, isCardio)}
+        status={editor.saveStatus}
+        saveLabel={page.saveLabel}
+        onSave={handleSave}
+        onBack={handleBack}
+        canUndo={workoutHistory.canUndo}
+        canRedo={workoutHistory.canRedo}
+        onUndo={workoutHistory.undo}
+        onRedo={workoutHistory.redo}
+        offersImport={!isTemplate}
+        isLibraryOpen={isLibraryOpen}
+        onToggleLibrary={toggleLibrary}
+      >
+        {notesAndTags}
+      </BuilderHeader>
+
+      <div className="relative flex min-h-0 flex-1">
+        <main
+          onDragOver={scrollAtEdges}
+          className="min-w-0 flex-1 overflow-y-auto px-4 pt-3 pb-6 [@media(hover:none)]:pb-[45dvh]"
+        >
+          <div className="mx-auto flex max-w-300 flex-col gap-3">
+            {showsVolume && (
+              <BuilderVolume
+                sections={sections}
+                settings={rowContext.settings ?? DEFAULT_CLIENT_SETTINGS}
+                isCardio={isCardio}
+              />
+            )}
+            {isTemplate && sections[0] && <Instructions section={sections[0]} onChange={actions.updateSection} />}
+            {sections.length === 0 ? (
+              <WorkoutStartEmptyState
+                onAddSection={isTemplate ? undefined : actions.addSection}
+                onAddExercise={handleAddFirstExercise}
+                onAddFromTemplate={isTemplate ? undefined : onAddFromTemplate}
+                {...drops('empty')}
+              />
+            ) : isTemplate ? (
+              sections.map((section) => (
+                <WorkoutSectionCard key={section.id} {...card} section={section} hideSectionHeader />
+              ))
+            ) : (
+              <>
+                <SectionList {...card} sections={sections} onSaveAsTemplate={setSectionToSave} />
+                <NewSectionZone {...drops('new-section')} onAddSection={actions.addSection} />
+              </>
+            )}
+          </div>
+        </main>
+        {isLibraryOpen && (
+          <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
+            <ExerciseLibraryPanel
+              onAddExercise={actions.handleAddFromLibrary}
+              onAddSectionTemplate={isTemplate ? undefined : actions.addSectionFromTemplate}
+              searchInputRef={search}
+              showSectionsTab={!isTemplate}
+              cardioDefault={isCardio}
+              onClose={closeLibrary}
+            />
+          </div>
+        )}
+      </div>
+      <SaveSectionAsTemplate section={sectionToSave} onClose={() => setSectionToSave(null)} />
+    </div>
+  )
+}
+
+/** "5 exercises • 15 sets • Structured" */
+const summaryOf = ({ totalExercises, totalSets }: WorkoutStats, isCardio: boolean) =>
+  [
+    pluralize(totalExercises, 'exercise'),
+    pluralize(totalSets, isCardio ? 'interval' : 'set'),
+    isCardio ? 'Cardio' : 'Structured',
+  ].join(' • ')
+
+function Instructions({
+  section,
+  onChange,
+}: {
+  section: WorkoutSection
+  onChange: (sectionId: string, patch: Partial<WorkoutSection>) => void
+}) {
+  const id = useId()
+  return (
+    <section className="rounded-panel border border-border bg-card p-4 shadow-hairline">
+      <Label htmlFor={id} className="mb-2">
+        Section Instructions
+      </Label>
+      <Textarea
+        id={id}
+        rows={2}
+        placeholder="Add instructions for this section..."
+        value={section.instructionsText}
+        onChange={(event) => onChange(section.id, { instructionsText: event.target.value })}
+        className="min-h-0"
+      />
+    </section>
+  )
+}
