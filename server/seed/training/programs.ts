@@ -11,7 +11,8 @@ import { placeOfWorkout, type WorkoutRow, workouts } from '../../rooms/workout/r
 import { seededExerciseId } from '../exercises'
 import type { Practice } from '../practice'
 import { CARDIO_TEMPLATES, LIBRARY_WORKOUTS, PROGRAMS, type SeedProgram } from './plans'
-import { type SeedWorkout, snapshot, workoutsFrom } from './workouts'
+import { conditioningWorkout, olderWorkout } from './timedSections'
+import { madeBefore, type SeedWorkout, snapshot, workoutsFrom } from './workouts'
 
 const PHASE_WEEKS = 4
 export const PROGRAM_WEEKS = 3 * PHASE_WEEKS
@@ -19,12 +20,15 @@ export const PROGRAM_WEEKS = 3 * PHASE_WEEKS
 /** The library of the practice: programs, workouts and cardio templates, with their tags. */
 export function seedPrograms(practice: Practice): Map<string, ProgramRow> {
   const tagged = tagger(practice)
-  for (const workout of workoutsFrom(practice.store, LIBRARY_WORKOUTS)) {
-    const stored = addWorkout(practice, workout)
+  const { store, today } = practice
+  const library = [olderWorkout(store), ...workoutsFrom(store, LIBRARY_WORKOUTS), conditioningWorkout(store)]
+  for (const [index, workout] of library.entries()) {
+    const stored = addWorkout(practice, workout, { created_at: madeBefore(today, library.length - index) })
     tagged(stored, 'workout', workout.tag ?? 'Gym')
   }
-  for (const template of CARDIO_TEMPLATES) {
-    tagged(addWorkout(practice, cardioWorkout(practice, template), { workout_type: 'cardio' }), 'workout', 'Cardio')
+  for (const [index, template] of CARDIO_TEMPLATES.entries()) {
+    const more = { workout_type: 'cardio' as const, created_at: madeBefore(today, CARDIO_TEMPLATES.length - index) }
+    tagged(addWorkout(practice, cardioWorkout(practice, template), more), 'workout', 'Cardio')
   }
   return new Map(
     PROGRAMS.map((program) => {

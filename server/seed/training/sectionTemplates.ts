@@ -1,14 +1,14 @@
-import { defaultTimedSettings } from '@/lib/workout/factories'
-import type { ExerciseRow, TimedProtocol, TimedSettings } from '@/lib/workout/records'
+import { sectionTimedJson } from '@/lib/workout/sections'
 import { addTags, tags } from '../../rooms/tags/links'
 import { sectionTemplates } from '../../rooms/workout/sectionTemplates'
 import type { Practice } from '../practice'
-import { workoutsFrom } from './workouts'
+import { type Clock, sectionFrom } from './timedSections'
+import { madeBefore } from './workouts'
 
 interface SeedTemplate {
   instructions: string
   tag?: string
-  timed?: [TimedProtocol, Partial<TimedSettings>]
+  clock?: Clock
   /** Name and rows, as in plans.ts. */
   section: string
 }
@@ -34,11 +34,19 @@ Barbell Curl 3x10-12 @1 60
   {
     instructions: 'Keep a pace you could hold for one more round',
     tag: 'Conditioning',
-    timed: ['amrap', { amrap: { cap: 8, cycles: 1 } }],
+    clock: ['amrap', { amrap: { cap: 8, cycles: 1 } }],
     section: `
 8 Minute Push and Squat
 Push-Up 1x10-10 @2 0
 Goblet Squat 1x12-12 @2 0`,
+  },
+  {
+    instructions: 'Eight times all out, then walk it off',
+    tag: 'Conditioning',
+    clock: ['tabata', {}],
+    section: `
+Rowing Tabata
+Rowing 1x20-20 @0 10`,
   },
   {
     instructions: '',
@@ -50,36 +58,21 @@ Dead Bug 3x8-10 @2 30`,
   },
 ]
 
-const timedRow = (row: ExerciseRow): ExerciseRow => ({ ...row, timed: { reps: row.metric1Value.split('-')[0] } })
-
-export function seedSectionTemplates({ store, orgId }: Practice) {
-  for (const { instructions, tag, timed, section } of TEMPLATES) {
-    const workout = workoutsFrom(store, section)[0]!
-    const groups = workout.content.sections[0]!.groups.map((group) =>
-      timed ? { ...group, exercises: group.exercises.map(timedRow) } : group,
-    )
+export function seedSectionTemplates({ store, orgId, today }: Practice) {
+  const tagIds = new Map<string, string>()
+  for (const [index, { instructions, tag, clock, section: text }] of TEMPLATES.entries()) {
+    const section = sectionFrom(store, text, clock)
     const stored = store.insert(sectionTemplates, {
       org_id: orgId,
-      name: workout.name,
+      name: section.name,
       instructions_text: instructions,
-      groups_json: groups,
-      timed_json: timed
-        ? {
-            isTimed: true,
-            timedSchemaVersion: 2,
-            timedProtocol: timed[0],
-            timedSettings: { ...defaultTimedSettings(), ...timed[1] },
-          }
-        : null,
+      groups_json: section.groups,
+      timed_json: sectionTimedJson(section),
+      created_at: madeBefore(today, TEMPLATES.length - index),
     })
     if (!tag) continue
-    const made = store.insert(tags, {
-      org_id: orgId,
-      name: tag,
-      color: 'bg-teal-500',
-      category: 'section',
-      is_system: false,
-    })
-    addTags(store, stored, [made.id])
+    const made = { org_id: orgId, name: tag, color: 'bg-teal-500', category: 'section' as const, is_system: false }
+    if (!tagIds.has(tag)) tagIds.set(tag, store.insert(tags, made).id)
+    addTags(store, stored, [tagIds.get(tag)!])
   }
 }

@@ -8,7 +8,8 @@ import { seededExerciseId } from '../exercises'
 
 export interface SeedWorkout {
   name: string
-  minutes: number
+  /** None when nobody has estimated it. */
+  minutes: number | null
   tag?: string
   content: WorkoutContent
 }
@@ -64,6 +65,10 @@ function addLine(store: Store, groups: ExerciseGroup[], line: string, index: num
   }
   return [...groups, { ...newExerciseGroup(groups.length), exercises: [row] }]
 }
+
+/** When the piece of a library was made that has so many behind it, itself included: it grows over months. */
+export const madeBefore = (today: Date, back: number) =>
+  new Date(today.getTime() - (back * 19 - 7) * 86_400_000).toISOString()
 
 export const snapshot = (store: Store, name: string): LibraryExercise =>
   toLibraryExercise(store.must(exercises, seededExerciseId(name)), new Map())
