@@ -4,6 +4,7 @@ import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
+import { seedClientTags } from './clientTags'
 import { seedCoachWork } from './coachWork'
 import { seedCommunity } from './community'
 import { seedDailyLogs } from './dailyLogs'
@@ -21,6 +22,7 @@ export const DEMO_EMAIL = 'maria@northside.example'
 
 /** Each room's share, in the order in which they need each other. */
 const shares: ((practice: Practice) => void)[] = [
+  seedClientTags,
   seedExercises,
   seedTraining,
   seedDailyLogs,

@@ -11,9 +11,12 @@ const MODES = [
 export function ViewToggle({
   viewMode,
   onViewModeChange,
+  listLabel,
 }: {
   viewMode: ViewMode
   onViewModeChange: (mode: ViewMode) => void
+  /** Where the list has a name of its own: "Table view". */
+  listLabel?: string
 }) {
   return (
     <fieldset className="flex h-9 items-center gap-0.5 rounded-control border border-border bg-card p-0.5 phone:h-11">
@@ -22,8 +25,8 @@ export function ViewToggle({
         <button
           key={mode}
           type="button"
-          aria-label={label}
-          title={label}
+          aria-label={(mode === 'list' && listLabel) || label}
+          title={(mode === 'list' && listLabel) || label}
           aria-pressed={viewMode === mode}
           onClick={() => onViewModeChange(mode)}
           className={cn(

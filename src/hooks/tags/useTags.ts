@@ -21,3 +21,11 @@ export function useCreateTag(category: TagCategory) {
     onSuccess: (tag) => tagsChanged(tag.org_id),
   })
 }
+
+/** Makes one of the coach's own client tags; it has no colour until one is chosen. */
+export const useCreateClientTag = (orgId: string) =>
+  useMutation({
+    meta: { failed: 'Failed to create tag' },
+    mutationFn: (name: string) => createTag({ org_id: orgId, name, category: 'client' }),
+    onSuccess: () => tagsChanged(orgId),
+  })

@@ -1,5 +1,280 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useQuery } from '@tanstack/react-query'
+import { Plus, Search, UserPlus } from 'lucide-react'
+import { lazy, Suspense, useEffect, useMemo, useState } from 'react'
+import { useLocation, useSearchParams } from 'react-router'
+import { ClientCards } from '@/components/home/clients/ClientCards'
+import { ClientConfirmations, type ClientQuestion } from '@/components/home/clients/ClientConfirmations'
+import { ClientsBulkBar } from '@/components/home/clients/ClientsBulkBar'
+import { ClientsFilterBar } from '@/components/home/clients/ClientsFilterBar'
+import { ClientsPhoneToolbar } from '@/components/home/clients/ClientsPhoneToolbar'
+import { ClientsTable } from '@/components/home/clients/ClientsTable'
+import type { ClientAction } from '@/components/home/clients/rowTools'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
+import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
+import { useOrg } from '@/hooks/core/useOrg'
+import { exportClientsCsv } from '@/hooks/home/clients/exportClients'
+import {
+  useArchiveClient,
+  usePauseClient,
+  useRestoreClient,
+  useResumeClient,
+  useTagClients,
+} from '@/hooks/home/clients/useClientChanges'
+import { useClientFilters } from '@/hooks/home/clients/useClientFilters'
+import { useClientList } from '@/hooks/home/clients/useClientList'
+import { useClientSelection } from '@/hooks/home/clients/useClientSelection'
+import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
+import { usePersistedState } from '@/hooks/usePersistedState'
+import { type Sort, toggledSort } from '@/hooks/useTableSort'
+import type { Client } from '@/lib/client/records'
+import { FALLBACK_ORG_ID } from '@/lib/core/roles'
+import { CLIENT_SORT_OPTIONS } from '@/lib/home/clients/list'
+import { tagsQuery } from '@/lib/tags/cache'
 
+const AddClientsDialog = lazy(async () => ({
+  default: (await import('@/components/home/AddClientsDialog')).AddClientsDialog,
+}))
+const BulkMessageDialog = lazy(async () => ({
+  default: (await import('@/components/home/clients/message/BulkMessageDialog')).BulkMessageDialog,
+}))
+const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
+
+/** How the parts of the page enter, one after another. */
+const RISING = 'transition duration-300 ease-out starting:translate-y-2.5 starting:opacity-0'
+
+const INITIAL_SORT: Sort = { key: 'health', dir: 'desc' }
+
+/** Every client of the practice: who they are, how they are doing, and what can be done with one or many. */
 export default function Clients() {
-  return <InPreparation title="Clients" />
+  const isPhone = usePhoneLayout()
+  const org = useOrg()
+  const orgId = org.ready ? (org.currentOrg?.id ?? FALLBACK_ORG_ID) : ''
+  const filtering = useClientFilters()
+  const { filters, isFiltered } = filtering
+  const [sort, setSort] = useState(INITIAL_SORT)
+  const [view, setView] = usePersistedState<'table' | 'cards'>('clients-view', isPhoneLayout() ? 'cards' : 'table')
+  const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
+  const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
+  const selection = useClientSelection(clients)
+  const { openClients, addClient } = useOpenClientTabs()
+  const openIds = useMemo(() => new Set(openClients.map((client) => client.id)), [openClients])
+
+  const [adding, setAdding] = useAddingClients()
+  // These stay known after closing, so that their dialogs can leave with their motion.
+  const [chat, setChat] = useState<{ clientId: string; isOpen: boolean } | null>(null)
+  const [isWriting, setIsWriting] = useState<boolean | null>(null)
+  const [question, setQuestion] = useState<ClientQuestion | null>(null)
+
+  const archive = useArchiveClient().mutate
+  const restore = useRestoreClient().mutate
+  const pause = usePauseClient().mutate
+  const resume = useResumeClient().mutate
+  const tagClients = useTagClients(orgId).mutate
+
+  const act = useLatest((action: ClientAction, client: Client) => {
+    const clientId = client.id
+    if (action === 'message') setChat({ clientId, isOpen: true })
+    if (action === 'pause') pause(clientId)
+    if (action === 'resume') resume(clientId)
+    if (action === 'restore') restore(clientId)
+    if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
+    if (action === 'tab') {
+      addClient(clientId, client.full_name)
+      toast.success(`${client.full_name} added to tabs`)
+    }
+  })
+  const tools = useMemo(
+    () => ({
+      orgId,
+      onSelect: selection.toggle,
+      onAction: (action: ClientAction, client: Client) => act.current(action, client),
+      onTag: tagClients,
+    }),
+    [orgId, selection.toggle, act, tagClients],
+  )
+
+  /** Does something to all selected clients that it concerns, each with a request of its own. */
+  const forSelected = (change: (clientId: string) => void, status?: Client['status']) => () => {
+    for (const client of selection.selected) if (!status || client.status === status) change(client.id)
+    selection.clear()
+  }
+  const handleMessageSelected = () => {
+    const [only, ...others] = selection.selected
+    if (only && others.length === 0) setChat({ clientId: only.id, isOpen: true })
+    else setIsWriting(true)
+  }
+
+  const filterProps = {
+    state: filtering,
+    tags,
+    viewMode: view === 'table' ? ('list' as const) : view,
+    onViewModeChange: (mode: 'list' | 'cards') => setView(mode === 'list' ? 'table' : mode),
+  }
+  const listProps = {
+    items: shown,
+    selectedIds: selection.selectedIds,
+    openIds,
+    tools,
+    loading: isPending,
+    empty: isError ? (
+      <LoadFailed what="Clients" error={error} onRetry={refetch} busy={isFetching} />
+    ) : (
+      <NoClients
+        isFiltered={isFiltered}
+        type={clients.length > 0 ? filters.type : undefined}
+        onClear={filtering.clear}
+        onAdd={() => setAdding(true)}
+      />
+    ),
+  }
+
+  return (
+    <div className="flex flex-col gap-4 md:px-3 md:pt-3 phone:gap-3">
+      <PageHeader
+        title="Clients"
+        subtitle={
+          isPending || (isError && clients.length === 0)
+            ? '\u00a0'
+            : shown.length === clients.length
+              ? `${clients.length} total clients`
+              : `Showing ${shown.length} of ${clients.length} clients`
+        }
+        className={RISING}
+        actions={
+          !isPhone && (
+            <Button onClick={() => setAdding(true)}>
+              <Plus /> Add Client
+            </Button>
+          )
+        }
+      />
+      <Tabs value={filters.type} onValueChange={filtering.setType} className={`${RISING} delay-30`}>
+        <TabsList>
+          <TabsTrigger value="coaching">Coaching</TabsTrigger>
+          <TabsTrigger value="program">Program</TabsTrigger>
+        </TabsList>
+      </Tabs>
+      <div className={`${RISING} delay-60`}>
+        {isPhone ? (
+          <ClientsPhoneToolbar
+            {...filterProps}
+            sort={{
+              options: CLIENT_SORT_OPTIONS,
+              value: sort.key,
+              dir: sort.dir,
+              onChange: (key, dir) => setSort({ key, dir }),
+            }}
+            onAdd={selection.selected.length === 0 ? () => setAdding(true) : undefined}
+          />
+        ) : (
+          <ClientsFilterBar {...filterProps} />
+        )}
+      </div>
+      <div className={`${RISING} delay-90`}>
+        {view === 'cards' ? (
+          <ClientCards {...listProps} />
+        ) : (
+          <ClientsTable
+            {...listProps}
+            sortKey={sort.key}
+            sortDir={sort.dir}
+            onSort={(column) => setSort(toggledSort(sort, column))}
+            onSelectAll={() => selection.toggleAll(shown.map((item) => item.client))}
+          />
+        )}
+      </div>
+
+      <ClientsBulkBar
+        orgId={orgId}
+        selected={selection.selected}
+        onTag={tagClients}
+        onMessage={handleMessageSelected}
+        onPause={forSelected(pause, 'active')}
+        onResume={forSelected(resume, 'paused')}
+        onArchive={forSelected(archive)}
+        onExport={() => exportClientsCsv(selection.selected)}
+        onClear={selection.clear}
+      />
+      <ClientConfirmations
+        question={question}
+        onClose={() => setQuestion((asked) => asked && { ...asked, isOpen: false })}
+      />
+      <Suspense>
+        {adding !== null && <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={orgId} />}
+        {isWriting !== null && (
+          <BulkMessageDialog
+            open={isWriting}
+            onOpenChange={setIsWriting}
+            orgId={orgId}
+            clients={selection.selected}
+            onSent={selection.clear}
+          />
+        )}
+        {chat && (
+          <InboxDialog
+            open={chat.isOpen}
+            onOpenChange={(isOpen) => setChat({ ...chat, isOpen })}
+            clientId={chat.clientId}
+          />
+        )}
+      </Suspense>
+    </div>
+  )
+}
+
+/** Whether the dialog for new clients is open; null until it is first needed. The address `?new=1` opens it once. */
+function useAddingClients() {
+  const [adding, setAdding] = useState<boolean | null>(null)
+  const { pathname } = useLocation()
+  const [params, setParams] = useSearchParams()
+  const isAsked = pathname === '/clients' && params.get('new') === '1'
+
+  useEffect(() => {
+    if (!isAsked) return
+    setAdding(true)
+    setParams(
+      (before) => {
+        before.delete('new')
+        return before
+      },
+      { replace: true },
+    )
+  }, [isAsked, setParams])
+
+  return [adding, setAdding] as const
+}
+
+interface NoClientsProps {
+  isFiltered: boolean
+  /** None while the practice has no client at all. */
+  type?: string
+  onClear: () => void
+  onAdd: () => void
+}
+
+function NoClients({ isFiltered, type, onClear, onAdd }: NoClientsProps) {
+  if (isFiltered) {
+    return (
+      <EmptyState
+        icon={<Search />}
+        title="No clients match these filters"
+        description="Try another search or clear the filters."
+        action={{ label: 'Clear all filters', onClick: onClear }}
+      />
+    )
+  }
+  return (
+    <EmptyState
+      icon={<UserPlus />}
+      title={type ? `No ${type} clients yet` : 'No clients yet'}
+      description={type ? 'Clients of this type show here once you add one.' : 'Add your first client to get started.'}
+      action={{ label: 'Add Client', onClick: onAdd }}
+    />
+  )
 }

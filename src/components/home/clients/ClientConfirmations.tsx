@@ -1,0 +1,42 @@
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { useArchiveClient, useDeleteClient } from '@/hooks/home/clients/useClientChanges'
+
+export interface ClientQuestion {
+  kind: 'archive' | 'delete'
+  clientId: string
+  isOpen: boolean
+}
+
+interface ClientConfirmationsProps {
+  question: ClientQuestion | null
+  onClose: () => void
+}
+
+const QUESTIONS = {
+  archive: {
+    title: 'Archive Client',
+    description: 'This client will be moved to the archived list. You can restore them later from the Archived filter.',
+    confirmLabel: 'Archive',
+  },
+  delete: {
+    title: 'Delete Client',
+    description: 'This will permanently delete this client and all their data. This action cannot be undone.',
+    confirmLabel: 'Delete',
+    destructive: true,
+  },
+}
+
+export function ClientConfirmations({ question, onClose }: ClientConfirmationsProps) {
+  const archive = useArchiveClient()
+  const removal = useDeleteClient()
+  if (!question) return null
+  const { mutateAsync } = question.kind === 'archive' ? archive : removal
+  return (
+    <ConfirmDialog
+      open={question.isOpen}
+      onOpenChange={(open) => !open && onClose()}
+      {...QUESTIONS[question.kind]}
+      onConfirm={() => mutateAsync(question.clientId)}
+    />
+  )
+}

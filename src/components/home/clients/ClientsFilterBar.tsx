@@ -1,0 +1,88 @@
+import { Search, X } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { Input } from '@/components/ui/Input'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { TagDot } from '@/components/ui/TagDot'
+import { type ViewMode, ViewToggle } from '@/components/ui/ViewToggle'
+import type { ChoiceFilter, useClientFilters } from '@/hooks/home/clients/useClientFilters'
+import { cn } from '@/lib/base/classes'
+import { ALL, CHECK_IN_DAY_OPTIONS, CLIENT_STATUS_OPTIONS, HEALTH_FILTER_OPTIONS } from '@/lib/home/clients/list'
+import type { Tag } from '@/lib/tags/records'
+
+export const CLIENT_SEARCH_PLACEHOLDER = 'Search name, email or phone...'
+
+export interface FilterChoice {
+  key: ChoiceFilter
+  label: string
+  options: { value: string; label: string; tag?: Tag }[]
+}
+
+/** The filters that choose one of a list, in the order of the desk. Tags only when there are any. */
+export const clientFilterChoices = (tags: Tag[]): FilterChoice[] => [
+  { key: 'status', label: 'Status', options: CLIENT_STATUS_OPTIONS },
+  { key: 'day', label: 'Check-in Day', options: CHECK_IN_DAY_OPTIONS },
+  { key: 'health', label: 'Health', options: HEALTH_FILTER_OPTIONS },
+  ...(tags.length > 0 ? [{ key: 'tag' as const, label: 'Tag', options: tagOptions(tags) }] : []),
+]
+
+const tagOptions = (tags: Tag[]) => [
+  { value: ALL, label: 'All Tags' },
+  ...tags.map((tag) => ({ value: tag.id, label: tag.name, tag })),
+]
+
+export interface ClientsFilterProps {
+  state: ReturnType<typeof useClientFilters>
+  tags: Tag[]
+  viewMode: ViewMode
+  onViewModeChange: (mode: ViewMode) => void
+}
+
+export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: ClientsFilterProps) {
+  const { filters, isFiltered, setSearch, setChoice, clear } = state
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <div className="relative w-72">
+        <Search className="pointer-events-none absolute top-2.5 left-3 size-4 text-muted-foreground" aria-hidden />
+        <Input
+          type="search"
+          value={filters.search}
+          onChange={(event) => setSearch(event.target.value)}
+          placeholder={CLIENT_SEARCH_PLACEHOLDER}
+          aria-label="Search clients"
+          className="pl-9"
+        />
+      </div>
+      {clientFilterChoices(tags).map(({ key, label, options }) => (
+        <Select key={key} value={filters[key]} onValueChange={(value) => setChoice(key, value)}>
+          <SelectTrigger
+            aria-label={label}
+            className={cn(
+              'w-auto min-w-32 max-w-48 font-medium text-[13px]',
+              filters[key] !== ALL && 'border-primary/40 bg-primary/5',
+            )}
+          >
+            <SelectValue placeholder={label} />
+          </SelectTrigger>
+          <SelectContent>
+            {options.map((option) => (
+              <SelectItem key={option.value} value={option.value}>
+                <span className="flex items-center gap-2">
+                  {option.tag && <TagDot color={option.tag.color} />}
+                  {option.label}
+                </span>
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      ))}
+      {isFiltered && (
+        <Button variant="ghost" size="sm" onClick={clear}>
+          <X /> Clear all filters
+        </Button>
+      )}
+      <div className="ml-auto">
+        <ViewToggle viewMode={viewMode} onViewModeChange={onViewModeChange} listLabel="Table view" />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Chip } from '@/components/ui/Chip'
+import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
+import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
+import type { SortControl } from '@/components/ui/sortChoice'
+import { TagDot } from '@/components/ui/TagDot'
+import type { ChoiceFilter } from '@/hooks/home/clients/useClientFilters'
+import { ALL } from '@/lib/home/clients/list'
+import { CLIENT_SEARCH_PLACEHOLDER, type ClientsFilterProps, clientFilterChoices } from './ClientsFilterBar'
+
+/** On a phone the tags come second, since there is room for two chips. */
+const CHIP_ORDER: ChoiceFilter[] = ['status', 'tag', 'day', 'health']
+
+interface ClientsPhoneToolbarProps extends ClientsFilterProps {
+  sort: SortControl
+  /** None while the button would stand in the way. */
+  onAdd?: () => void
+}
+
+export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
+  const { state, tags, viewMode, onViewModeChange, sort, onAdd } = props
+  const { filters, isFiltered, setSearch, setChoice, clear } = state
+  const [sheet, setSheet] = useState<{ key: ChoiceFilter; isOpen: boolean } | null>(null)
+  const choices = clientFilterChoices(tags)
+    .map((choice) => (choice.key === 'day' ? { ...choice, label: 'Check-in day' } : choice))
+    .sort((a, b) => CHIP_ORDER.indexOf(a.key) - CHIP_ORDER.indexOf(b.key))
+  const shown = choices.find((choice) => choice.key === sheet?.key)
+
+  return (
+    <>
+      <MobileListToolbar
+        searchValue={filters.search}
+        onSearchChange={setSearch}
+        searchPlaceholder={CLIENT_SEARCH_PLACEHOLDER}
+        chips={choices.map(({ key, label, options }) => {
+          const chosen = filters[key] === ALL ? undefined : options.find((option) => option.value === filters[key])
+          return (
+            <Chip
+              key={key}
+              variant={chosen ? 'primary' : 'picker'}
+              aria-label={chosen ? `${label}: ${chosen.label}` : label}
+              aria-haspopup="dialog"
+              onClick={() => setSheet({ key, isOpen: true })}
+            >
+              {chosen?.label ?? label}
+            </Chip>
+          )
+        })}
+        sort={sort}
+        viewMode={viewMode}
+        onViewModeChange={onViewModeChange}
+        activeChips={
+          isFiltered && (
+            <Button variant="ghost" size="sm" className="self-start" onClick={clear}>
+              Clear all filters
+            </Button>
+          )
+        }
+        fab={onAdd && { label: 'Add Client', onClick: onAdd }}
+      />
+      {shown && (
+        <ChoiceSheet
+          open={sheet!.isOpen}
+          onOpenChange={(isOpen) => setSheet({ key: shown.key, isOpen })}
+          title={shown.label}
+          options={shown.options.map(({ value, label, tag }) => ({
+            value,
+            label,
+            icon: tag && <TagDot color={tag.color} size={12} />,
+            iconClassName: 'bg-transparent',
+          }))}
+          value={filters[shown.key]}
+          onChange={(value) => setChoice(shown.key, value)}
+        />
+      )}
+    </>
+  )
+}

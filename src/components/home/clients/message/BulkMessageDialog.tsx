@@ -1,0 +1,166 @@
+import { Mic, Paperclip, User, X } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@/components/ui/Dialog'
+import { Textarea } from '@/components/ui/Textarea'
+import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
+import { pluralize } from '@/lib/base/text'
+import { type BulkAttachment, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
+import { EmojiButton, FileButtons } from './MessageTools'
+import { RecordButton, useVoiceNote, VoiceRecordingBar } from './VoiceNote'
+
+export interface BulkMessageDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  orgId: string
+  clients: Recipient[]
+  onSent: () => void
+}
+
+/** One message to many clients, each in their own conversation. */
+export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
+  const sending = useSendBulkMessage(orgId, () => {
+    onOpenChange(false)
+    onSent()
+  })
+  return (
+    <Dialog open={open} onOpenChange={(next) => !sending.isPending && onOpenChange(next)}>
+      <DialogContent className="max-w-lg">
+        {/* Mounted with each opening: it starts empty, and closing lets go of the microphone. */}
+        <Composer clients={clients} sending={sending} onClose={() => onOpenChange(false)} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface ComposerProps {
+  clients: Recipient[]
+  sending: ReturnType<typeof useSendBulkMessage>
+  onClose: () => void
+}
+
+function Composer({ clients, sending, onClose }: ComposerProps) {
+  // Sending clears the selection while the dialog is still on its way out.
+  const [{ recipients, archived }] = useState(() => recipientsOf(clients))
+  const [text, setText] = useState('')
+  const [attachment, setAttachment] = useState<BulkAttachment | null>(null)
+  const [isConfirming, setIsConfirming] = useState(false)
+  const box = useRef<HTMLTextAreaElement>(null)
+  const voice = useVoiceNote(setAttachment)
+
+  const isBusy = sending.isPending
+  const hasContent = text.trim() !== '' || attachment !== null
+  const canSend = hasContent && recipients.length > 0 && !isBusy && !voice.recording
+  const toClients = `to ${pluralize(recipients.length, 'client')}`
+  const leftOut = archived.length > 0 && (
+    <p className="text-muted-foreground text-xs">
+      Not included (archived): {archived.map((client) => client.full_name).join(', ')}
+    </p>
+  )
+
+  function insert(piece: string) {
+    const { selectionStart: start = text.length, selectionEnd: end = text.length } = box.current ?? {}
+    setText(text.slice(0, start) + piece + text.slice(end))
+    requestAnimationFrame(() => {
+      box.current?.focus()
+      box.current?.setSelectionRange(start + piece.length, start + piece.length)
+    })
+  }
+
+  if (isConfirming) {
+    return (
+      <>
+        <DialogHeader>
+          <DialogTitle>Send {toClients}?</DialogTitle>
+          <DialogDescription>Each one receives it as a normal message in their own conversation.</DialogDescription>
+        </DialogHeader>
+        <div className="flex max-h-60 flex-wrap gap-1.5 overflow-y-auto">
+          {recipients.map((client) => (
+            <Badge key={client.id}>
+              <User /> {client.full_name}
+            </Badge>
+          ))}
+        </div>
+        {leftOut}
+        <DialogFooter>
+          <Button variant="outline" disabled={isBusy} onClick={() => setIsConfirming(false)}>
+            Back
+          </Button>
+          <Button
+            disabled={!canSend}
+            busy={isBusy}
+            onClick={() => sending.mutate({ clientIds: recipients.map((client) => client.id), text, attachment })}
+          >
+            Send
+          </Button>
+        </DialogFooter>
+      </>
+    )
+  }
+
+  return (
+    <>
+      <DialogHeader>
+        <DialogTitle>Message {pluralize(recipients.length, 'client')}</DialogTitle>
+        <DialogDescription>
+          One message, sent separately to each client's own conversation. Use {FIRST_NAME_TOKEN} to address each by
+          name.
+        </DialogDescription>
+      </DialogHeader>
+      {leftOut}
+      <div className="flex flex-col gap-2">
+        {voice.recording ? (
+          <VoiceRecordingBar {...voice} />
+        ) : (
+          <Textarea
+            ref={box}
+            rows={4}
+            className="resize-none"
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+            placeholder={`Hi ${FIRST_NAME_TOKEN}, …`}
+            aria-label="Message"
+            data-phone-autofocus
+          />
+        )}
+        {attachment && (
+          <div className="flex items-center gap-2 rounded-control bg-muted px-3 py-1.5 text-[13px]">
+            {attachment.type === 'voice' ? (
+              <Mic className="size-4 shrink-0" />
+            ) : (
+              <Paperclip className="size-4 shrink-0" />
+            )}
+            <span className="min-w-0 flex-1 truncate">{attachment.file.name}</span>
+            <Button variant="ghost" size="icon-sm" aria-label="Remove attachment" onClick={() => setAttachment(null)}>
+              <X />
+            </Button>
+          </div>
+        )}
+        <div className="-ml-1.5 flex flex-wrap items-center gap-0.5 text-muted-foreground">
+          <FileButtons onPick={setAttachment} />
+          {voice.supported && !voice.recording && <RecordButton startRecording={voice.startRecording} />}
+          <EmojiButton onPick={insert} />
+          <Button variant="ghost" size="sm" className="font-normal" onClick={() => insert(FIRST_NAME_TOKEN)}>
+            {FIRST_NAME_TOKEN}
+          </Button>
+        </div>
+      </div>
+      <DialogFooter>
+        <Button variant="outline" onClick={onClose}>
+          Cancel
+        </Button>
+        <Button disabled={!canSend} onClick={() => setIsConfirming(true)}>
+          Send {toClients}
+        </Button>
+      </DialogFooter>
+    </>
+  )
+}

@@ -1,0 +1,119 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, Minus, Plus, Tag as TagIcon } from 'lucide-react'
+import { type KeyboardEvent, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Input } from '@/components/ui/Input'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { TagDot } from '@/components/ui/TagDot'
+import { useCreateClientTag } from '@/hooks/tags/useTags'
+import { cn } from '@/lib/base/classes'
+import { tagsQuery } from '@/lib/tags/cache'
+import type { Tag } from '@/lib/tags/records'
+
+interface ClientTagPickerProps {
+  orgId: string
+  /** "some": several clients are meant, and not all of them have the tag. */
+  checked: (tagId: string) => boolean | 'some'
+  onToggle: (tag: Tag, add: boolean) => void
+  /** A tag made here, as a rule to be put on the same clients. */
+  onCreated?: (tag: Tag) => void
+  className?: string
+  /** Further classes of the list, which scrolls. */
+  listClassName?: string
+  rowClassName?: string
+}
+
+/** A checklist of the coach's client tags, with a field that makes a new one. */
+export function ClientTagPicker({
+  orgId,
+  checked,
+  onToggle,
+  onCreated,
+  className,
+  listClassName,
+  rowClassName,
+}: ClientTagPickerProps) {
+  const tags = useQuery(tagsQuery(orgId, 'client'))
+  const creation = useCreateClientTag(orgId)
+  const [name, setName] = useState('')
+  const canCreate = name.trim() !== '' && !creation.isPending
+
+  function create() {
+    if (!canCreate) return
+    creation.mutate(name.trim(), {
+      onSuccess: (tag) => {
+        setName('')
+        onCreated?.(tag)
+      },
+    })
+  }
+
+  /** The menu around it would take the letters as a search among its items. Only Escape is for the menu. */
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Escape') event.stopPropagation()
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys in
+    <div className={cn('w-56', className)} onKeyDown={handleKeyDown}>
+      <div className={cn('max-h-56 overflow-y-auto', listClassName)}>
+        {tags.isLoading && (
+          <div className="flex justify-center py-4">
+            <Spinner />
+          </div>
+        )}
+        {tags.isError && <LoadFailed what="Tags" inline onRetry={tags.refetch} className="px-2" />}
+        {tags.data?.length === 0 && (
+          <div className="flex flex-col items-center gap-1.5 px-2 py-4 text-center text-muted-foreground text-xs">
+            <TagIcon className="size-4" aria-hidden />
+            No tags yet. Create one below.
+          </div>
+        )}
+        {tags.data?.map((tag) => {
+          const state = checked(tag.id)
+          return (
+            <button
+              key={tag.id}
+              type="button"
+              role="checkbox"
+              aria-checked={state === 'some' ? 'mixed' : state}
+              onClick={() => onToggle(tag, state !== true)}
+              className={cn(
+                'flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-[13px] outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-[15px]',
+                rowClassName,
+              )}
+            >
+              <TagDot color={tag.color} />
+              <span className="min-w-0 flex-1 truncate">{tag.name}</span>
+              {state === true && <Check className="size-4 shrink-0 text-primary" aria-hidden />}
+              {state === 'some' && <Minus className="size-4 shrink-0 text-muted-foreground" aria-hidden />}
+            </button>
+          )
+        })}
+      </div>
+      <div className="mt-1 flex gap-1 border-border border-t pt-1">
+        <Input
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+          onKeyDown={(event) => event.key === 'Enter' && create()}
+          placeholder="New tag..."
+          aria-label="New tag"
+          maxLength={60}
+          className="h-8 flex-1 text-[13px]"
+        />
+        <Button
+          variant="ghost"
+          size="icon"
+          className="size-8"
+          title="Create tag"
+          aria-label="Create tag"
+          disabled={!canCreate}
+          onClick={create}
+        >
+          {creation.isPending ? <Spinner /> : <Plus />}
+        </Button>
+      </div>
+    </div>
+  )
+}

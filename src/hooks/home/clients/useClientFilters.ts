@@ -1,0 +1,54 @@
+import { useCallback, useMemo } from 'react'
+import { useSearchParams } from 'react-router'
+import { useSearchText } from '@/hooks/useSearchText'
+import { ALL, type ClientFilters } from '@/lib/home/clients/list'
+
+export type ChoiceFilter = 'status' | 'day' | 'health' | 'tag'
+const CHOICES: ChoiceFilter[] = ['status', 'day', 'health', 'tag']
+
+/** The filters of the clients list. They live in the address, so that a filtered list can be linked to. */
+export function useClientFilters() {
+  const [params, setParams] = useSearchParams()
+
+  const write = useCallback(
+    (key: string, value: string, absent: string) =>
+      setParams(
+        (before) => {
+          const after = new URLSearchParams(before)
+          if (value === absent) after.delete(key)
+          else after.set(key, value)
+          return after
+        },
+        { replace: true, preventScrollReset: true },
+      ),
+    [setParams],
+  )
+
+  const [search, setSearch] = useSearchText(params.get('q') ?? '', (text) => write('q', text, ''))
+  const filters: ClientFilters = useMemo(
+    () => ({
+      search,
+      status: params.get('status') ?? ALL,
+      day: params.get('day') ?? ALL,
+      health: params.get('health') ?? ALL,
+      tag: params.get('tag') ?? ALL,
+      type: params.get('type') === 'program' ? 'program' : 'coaching',
+    }),
+    [params, search],
+  )
+  const choiceCount = CHOICES.filter((key) => filters[key] !== ALL).length
+
+  return {
+    filters,
+    /** Without the search. */
+    choiceCount,
+    isFiltered: choiceCount > 0 || search !== '',
+    setSearch,
+    setChoice: (key: ChoiceFilter, value: string) => write(key, value, ALL),
+    setType: (type: string) => write('type', type, 'coaching'),
+    clear: () => {
+      setSearch('')
+      setParams({}, { replace: true, preventScrollReset: true })
+    },
+  }
+}

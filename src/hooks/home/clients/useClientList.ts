@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query'
+import { useDeferredValue, useMemo } from 'react'
+import type { Sort } from '@/hooks/useTableSort'
+import { clientsQuery } from '@/lib/client/cache'
+import { CLIENT_COMPARISONS, type ClientFilters, filterClients, listedClients } from '@/lib/home/clients/list'
+
+const NONE: never[] = []
+
+/** The clients of the organisation, filtered and in order. Typing goes first: the list follows when there is time. */
+export function useClientList(orgId: string, filters: ClientFilters, sort: Sort) {
+  const query = useQuery(clientsQuery(orgId))
+  const clients = query.data ?? NONE
+  const wanted = useDeferredValue(filters)
+
+  const listed = useMemo(() => listedClients(clients), [clients])
+  const ordered = useMemo(() => {
+    const compare = CLIENT_COMPARISONS[sort.key]
+    if (!compare) return listed
+    return listed.toSorted(sort.dir === 'asc' ? compare : (a, b) => -compare(a, b))
+  }, [listed, sort])
+  const shown = useMemo(() => filterClients(ordered, wanted), [ordered, wanted])
+
+  return { ...query, clients, shown }
+}

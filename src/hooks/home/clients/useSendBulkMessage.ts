@@ -1,0 +1,46 @@
+import { useMutation } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
+import { sendBulkMessage } from '@/lib/chat/api'
+import { conversationsChanged } from '@/lib/chat/cache'
+import type { BulkAttachment } from '@/lib/home/clients/bulkMessage'
+import { uploadMedia } from '@/lib/media/api'
+
+interface Outgoing {
+  clientIds: string[]
+  text: string
+  attachment: BulkAttachment | null
+}
+
+/** One message to many clients. When it reached nobody, that is said as a failure and `onSent` is not called. */
+export function useSendBulkMessage(orgId: string, onSent: () => void) {
+  return useMutation({
+    mutationFn: async ({ clientIds, text, attachment }: Outgoing) => {
+      const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
+      return sendBulkMessage({
+        org_id: orgId,
+        client_ids: clientIds,
+        body: text.trim() || null,
+        ...(upload && {
+          attachment_url: upload.url,
+          attachment_name: upload.original_name,
+          attachment_mime: upload.mime_type,
+          attachment_size: upload.size,
+          attachment_type: attachment.type,
+        }),
+      })
+    },
+    meta: { silent: true },
+    onSuccess: ({ sent, failed }) => {
+      const outcome = `Sent to ${pluralize(sent, 'client')}`
+      if (sent > 0) toast.success(outcome)
+      else toast.error(outcome)
+      if (failed.length > 0) {
+        toast.error(`Could not send to: ${failed.map((one) => one.name || one.client_id).join(', ')}`)
+      }
+      void conversationsChanged(orgId)
+      if (sent > 0) onSent()
+    },
+    onError: () => toast.error('The message could not be sent.'),
+  })
+}

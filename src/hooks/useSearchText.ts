@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+const PAUSE_MS = 300
+
+/**
+ * The text of a search that also stands in the address: typed here at once, written there after a pause. When the
+ * address changes by itself (a link, going back), the text follows.
+ */
+export function useSearchText(inAddress: string, write: (text: string) => void): [string, (text: string) => void] {
+  const [text, setText] = useState(inAddress)
+  const [followed, setFollowed] = useState(inAddress)
+  /** What this search wrote itself: coming back from there it must not replace what was typed meanwhile. */
+  const [written, setWritten] = useState(inAddress)
+
+  if (followed !== inAddress) {
+    setFollowed(inAddress)
+    if (inAddress !== written) {
+      setText(inAddress)
+      setWritten(inAddress)
+    }
+  }
+
+  const writeNow = useEffectEvent(() => {
+    if (text === written) return
+    setWritten(text)
+    write(text)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the pause begins anew with every letter
+  useEffect(() => {
+    const timer = setTimeout(writeNow, PAUSE_MS)
+    return () => clearTimeout(timer)
+  }, [text])
+
+  return [text, setText]
+}
