@@ -180,7 +180,7 @@ export function CompactExerciseRow({
   return (
     <div
       data-exercise-row-id={row.id}
-      className={cn('group/row hover:bg-accent/30', isSelected && 'bg-primary/5 hover:bg-primary/5')}
+      className={cn('group/row bg-card hover:bg-accent/30', isSelected && 'bg-primary/5 hover:bg-primary/5')}
     >
       <div className={ROW_CLASS}>
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
@@ -197,7 +197,9 @@ export function CompactExerciseRow({
               }
             />
           </div>
-          <ExerciseRowBadges row={row} isCardio={mode.cardio} />
+          <span className="flex gap-1 @max-[540px]/canvas:hidden">
+            <ExerciseRowBadges row={row} isCardio={mode.cardio} />
+          </span>
         </div>
         {fields}
         <div className={ROW_ACTIONS_CLASS}>

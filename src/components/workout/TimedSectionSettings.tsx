@@ -27,9 +27,9 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
     onUpdate({ timedSettings: { ...settings, [protocol]: { ...settings[protocol], [key]: value } } as TimedSettings })
 
   return (
-    <div className="flex flex-col gap-2 border-border border-b bg-muted/40 px-3 py-2.5">
+    <div className="flex flex-col gap-2 border-border border-b bg-muted/40 px-3 py-2.5 phone:gap-3 phone:border-0 phone:bg-transparent phone:px-2">
       <div className="flex flex-wrap items-center gap-2">
-        <span className="font-medium text-muted-foreground text-xs">Timed Section</span>
+        <span className="font-medium text-muted-foreground text-xs phone:hidden">Timed Section</span>
         <TimedProtocolSwitch value={protocol} onChange={(timedProtocol) => onUpdate({ timedProtocol })} />
         {TIMED_SETTINGS[protocol].map(({ key, ...field }) => (
           <span key={`${protocol}-${key}`} className="contents">
@@ -37,7 +37,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
               {...field}
               value={values[key]}
               onChange={(value) => change(key, value)}
-              className="w-auto min-w-24 [&_input]:w-8"
+              className="w-auto min-w-24 phone:min-w-32 phone:flex-1 [&_input]:w-8"
             />
             {protocol === 'emom' && key === 'interval' && (
               <IntervalChoices value={interval ?? 60} onChange={(seconds) => change('interval', seconds)} />
@@ -57,7 +57,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
 }
 
 const SEGMENT_CLASS =
-  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-10 phone:px-3 phone:text-sm'
+  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-11 phone:flex-1 phone:px-1 phone:text-[13px]'
 const CHOSEN_CLASS = 'bg-card text-foreground shadow-hairline'
 
 function TimedProtocolSwitch({
@@ -68,7 +68,10 @@ function TimedProtocolSwitch({
   onChange: (protocol: TimedProtocol) => void
 }) {
   return (
-    <fieldset aria-label="Protocol" className="flex max-w-full flex-wrap rounded-control bg-accent p-0.5">
+    <fieldset
+      aria-label="Protocol"
+      className="flex max-w-full flex-wrap rounded-control bg-accent p-0.5 phone:w-full phone:flex-nowrap"
+    >
       {TIMED_PROTOCOL_OPTIONS.map((option) => (
         <button
           key={option.value}
@@ -86,7 +89,7 @@ function TimedProtocolSwitch({
 }
 
 const IntervalChoices = ({ value, onChange }: { value: number; onChange: (seconds: number) => void }) => (
-  <fieldset aria-label="Usual intervals" className="flex rounded-control bg-accent p-0.5">
+  <fieldset aria-label="Usual intervals" className="flex rounded-control bg-accent p-0.5 phone:w-full">
     {EMOM_INTERVALS.map((seconds) => (
       <button
         key={seconds}

@@ -89,7 +89,7 @@ function NotesToolbar({ editor }: { editor: Editor }) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keeps the selection in the text while a button is pressed
     <div
-      className="flex shrink-0 flex-wrap items-center gap-0.5 border-border border-b p-1"
+      className="flex shrink-0 flex-wrap items-center gap-0.5 border-border border-b p-1 phone:flex-nowrap phone:[&>button]:w-auto phone:[&>button]:flex-1"
       onMouseDown={(event) => event.preventDefault()}
     >
       {toggles.map((toggle, at) => {
