@@ -11,6 +11,7 @@ import { type ExerciseRow, exerciseAliases, exerciseFavourites, exerciseOverride
 import { exerciseUsage } from './usage'
 import './muscleMap'
 import './references'
+import './review'
 
 const text = z.string().max(20_000).nullish()
 const texts = z.array(z.string().max(500)).max(200).nullish()

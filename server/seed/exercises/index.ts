@@ -3,6 +3,7 @@ import { musclePictureUrl } from '../../rooms/exercises/muscleMap'
 import { exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from '../../rooms/exercises/records'
 import { addTags, tags } from '../../rooms/tags/links'
 import type { Practice } from '../practice'
+import { seedCatalogue } from './catalogue'
 import { family, seededExerciseId } from './family'
 import { PLATFORM_EXERCISES } from './platform'
 
@@ -66,7 +67,8 @@ const FAVOURITES = [
 ]
 
 /** The platform's exercises, and how the practice uses them. */
-export function seedExercises({ store, orgId }: Practice) {
+export function seedExercises(practice: Practice) {
+  const { store, orgId } = practice
   for (const exercise of PLATFORM_EXERCISES) {
     const image_url = musclePictureUrl(exercise.primary_muscles_json ?? [], exercise.secondary_muscles_json ?? [])
     store.insert(exercises, { ...NO_DETAILS, ...exercise, image_url, is_platform: true, org_id: PLATFORM_ORG_ID })
@@ -100,4 +102,6 @@ export function seedExercises({ store, orgId }: Practice) {
     const id = seededExerciseId(name)
     store.insert(exerciseFavourites, { id: `${orgId}:${id}`, org_id: orgId, exercise_id: id })
   }
+
+  seedCatalogue(practice)
 }

@@ -10,6 +10,12 @@ const BROKEN_THUMBNAIL = /^https:\/\/img\.youtube\.com\/vi\/([\w-]{11})[?&][^/]*
 
 export const youtubeVideoId = (link: string | null | undefined): string | null => link?.match(VIDEO_ID)?.[1] ?? null
 
+/** Seconds into the video at which a link starts it ("t=90", "t=1m30s", "start=90"); 0 when it names none. */
+export function youtubeStart(link: string): number {
+  const [, hours, minutes, seconds] = link.match(/[?&#](?:t|start)=(?:(\d+)h)?(?:(\d+)m)?(?:(\d+)s?)?/) ?? []
+  return Number(hours ?? 0) * 3600 + Number(minutes ?? 0) * 60 + Number(seconds ?? 0)
+}
+
 export function youtubeThumbnailUrl(
   link: string | null | undefined,
   size: 'default' | 'mqdefault' | 'hqdefault' | 'sddefault' | 'maxresdefault' = 'mqdefault',
@@ -21,8 +27,13 @@ export function youtubeThumbnailUrl(
 /** The address that plays the video in a frame without setting cookies. */
 export function youtubeEmbedUrl(link: string | null | undefined): string | null {
   const id = youtubeVideoId(link)
-  return id && `${EMBED_HOST}/embed/${id}?autoplay=1&rel=0`
+  return id && embedUrlOf(id)
 }
+
+export const embedUrlOf = (videoId: string, start = 0): string =>
+  `${EMBED_HOST}/embed/${encodeURIComponent(videoId)}?autoplay=1&rel=0${start > 0 ? `&start=${start}` : ''}`
+
+export const stillUrlOf = (videoId: string): string => `${IMAGE_HOST}/vi/${encodeURIComponent(videoId)}/hqdefault.jpg`
 
 /** Repairs pictures stored while links still leaked their query into the address. */
 export function normalizeYoutubeThumbnail<T extends string | null | undefined>(address: T): T | string {
