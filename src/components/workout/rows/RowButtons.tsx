@@ -29,7 +29,11 @@ export function RowButton({
 }
 
 const Dot = ({ testId }: { testId: string }) => (
-  <span data-testid={testId} aria-hidden className="absolute top-1 right-1 size-1.5 rounded-full bg-primary phone:top-2 phone:right-2" />
+  <span
+    data-testid={testId}
+    aria-hidden
+    className="absolute top-1 right-1 size-1.5 rounded-full bg-primary phone:top-2 phone:right-2"
+  />
 )
 
 const canHover = () => !window.matchMedia('(hover: none)').matches

@@ -1,0 +1,92 @@
+// @vitest-environment jsdom
+import { cleanup, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { row } from '@/lib/workout/fixtures'
+import type { ExerciseRow } from '@/lib/workout/records'
+import { CompactExerciseRow, type CompactExerciseRowProps } from '../CompactExerciseRow'
+
+vi.mock('@/components/exercises/ExerciseSelector', () => ({ ExerciseSelector: () => null }))
+
+let current: ExerciseRow
+
+function Row({ initial, ...props }: { initial: ExerciseRow } & Partial<CompactExerciseRowProps>) {
+  const [exercise, setExercise] = useState(initial)
+  current = exercise
+  return (
+    <CompactExerciseRow
+      exercise={exercise}
+      rowContext={{ isCardioWorkout: false, settings: {} }}
+      onUpdate={(patch) => setExercise((before) => ({ ...before, ...patch }))}
+      {...props}
+    />
+  )
+}
+
+const show = (more: Partial<ExerciseRow> = {}, props: Partial<CompactExerciseRowProps> = {}) =>
+  render(<Row initial={row('r', { recipe: 'Strength', ...more })} {...props} />)
+const rest = () => screen.getByTestId<HTMLInputElement>('rest-input')
+
+afterEach(cleanup)
+
+describe('rest', () => {
+  const cardio = { rowContext: { isCardioWorkout: true, settings: {} } }
+
+  test.each<[string, string, Partial<CompactExerciseRowProps>, string, string, string]>([
+    ['a number gets its unit at once', '', {}, '90', '90 sec', '90'],
+    ['and keeps the one it had', '2 min', {}, '3', '3 min', '3'],
+    ['words stay as typed', '', {}, 'as needed', 'as needed', 'as needed'],
+    ['no rest is negative', '', {}, '-30', '0 sec', '0'],
+    ['words of a cardio workout keep their blanks', '', cardio, 'as needed', 'as needed sec', 'as needed'],
+    ['and their last letter', '', cardio, '2 rounds', '2 rounds sec', '2 rounds'],
+  ])('%s', async (_name, restTime, props, typed, stored, shown) => {
+    show({ restTime }, props)
+    await userEvent.clear(rest())
+    await userEvent.type(rest(), typed)
+    expect(rest().value).toBe(typed)
+    await userEvent.tab()
+    expect([current.restTime, rest().value]).toEqual([stored, shown])
+  })
+
+  test('another unit applies to the number that stands there', async () => {
+    show({ restTime: '90 sec' })
+    await userEvent.click(screen.getByRole('button', { name: 'Rest unit: sec' }))
+    await userEvent.click(screen.getByRole('menuitemradio', { name: 'min' }))
+    expect(current.restTime).toBe('90 min')
+  })
+})
+
+test('another metric empties the value of slots 1 and 2, the same one keeps it, slot 3 always does', async () => {
+  show({ metric1Value: '10', metric2Value: '2', metric3Type: 'rpe', metric3Value: '8' })
+  const choose = async (button: string, option: string) => {
+    await userEvent.click(screen.getByRole('button', { name: button }))
+    await userEvent.click(screen.getByRole('menuitemradio', { name: option }))
+  }
+  await choose('Metric 1: Reps', 'Reps')
+  expect(current.metric1Value).toBe('10')
+  await choose('Metric 1: Reps', 'Time')
+  await choose('Metric 2: RIR', 'Load')
+  await choose('Metric 3: RPE', 'Speed')
+  expect([current.metric1Value, current.metric2Value, current.metric3Value]).toEqual(['', '', '8'])
+})
+
+test('hidden fields come back by one button', async () => {
+  show({ hiddenMetric2: true, hiddenRest: true, metric2Value: '2' })
+  await userEvent.click(screen.getByTestId('add-menu'))
+  expect(screen.getByText('2nd metric')).toBeTruthy()
+  await userEvent.click(screen.getByTestId('add-metric-load'))
+  expect(current).toMatchObject({ hiddenMetric2: false, metric2Type: 'load', metric2Value: '2', hiddenRest: true })
+  await userEvent.click(screen.getByTestId('add-menu'))
+  await userEvent.click(screen.getByTestId('add-rest'))
+  await userEvent.click(screen.getByRole('button', { name: 'Add metric' }))
+  expect(current).toMatchObject({ hiddenRest: false, metric3Type: 'rpe', metric3Value: '' })
+})
+
+test('a sample row offers the prescription and nothing else', () => {
+  show({ exercise: { name: 'Squat' } as ExerciseRow['exercise'] }, { sampleMode: true, onFillDown: () => {} })
+  expect(screen.getByText('Squat')).toBeTruthy()
+  expect(screen.queryByTestId('fill-down-sets')).toBeNull()
+  expect(screen.queryByRole('checkbox')).toBeNull()
+  expect(screen.queryByRole('button', { name: 'Notes' })).toBeNull()
+})
