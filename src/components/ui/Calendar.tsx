@@ -150,6 +150,7 @@ export function Calendar({
                     <button
                       type="button"
                       data-day={key}
+                      data-autofocus={autoFocus && key === tabStopKey ? '' : undefined}
                       tabIndex={key === tabStopKey ? 0 : -1}
                       disabled={disabled?.(day)}
                       aria-label={format(day, 'EEEE, d MMMM yyyy')}

@@ -11,10 +11,19 @@ export const PopoverClose = Primitive.Close
 /** An open dialog blocks scrolling everywhere outside itself, and a popover stands outside: keep its scrolling to it. */
 const keepScrolling = (event: SyntheticEvent) => event.stopPropagation()
 
+/** Gives the focus to what asks for it. Taken any earlier, a dialog behind the popover would take it back. */
+function focusWanted(event: Event) {
+  const wanted = (event.currentTarget as HTMLElement).querySelector<HTMLElement>('[data-autofocus]')
+  if (!wanted) return
+  event.preventDefault()
+  wanted.focus()
+}
+
 export function PopoverContent({
   className,
   sideOffset = 6,
   align = 'center',
+  onOpenAutoFocus = focusWanted,
   ...props
 }: ComponentProps<typeof Primitive.Content>) {
   return (
@@ -23,6 +32,7 @@ export function PopoverContent({
         sideOffset={sideOffset}
         align={align}
         collisionPadding={8}
+        onOpenAutoFocus={onOpenAutoFocus}
         onWheel={keepScrolling}
         onTouchMove={keepScrolling}
         className={cn(
