@@ -1,12 +1,17 @@
 import { Toaster as Toasts } from 'sonner'
+import { usePhoneLayout } from '@/hooks/layout'
 
-/** Where short messages appear. On phones they stay clear of the tab bar. */
+/** Clear of the tab bar and of round buttons, and above the keyboard while it is up. */
+const PHONE_BOTTOM = 'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - var(--vvh, 100dvh) + 0.75rem)'
+
+/** Where short messages appear. */
 export function Toaster() {
+  const isPhone = usePhoneLayout()
   return (
     <Toasts
       position="bottom-right"
-      offset={20}
-      mobileOffset={{ bottom: 'calc(5rem + var(--safe-bottom))' }}
+      offset={isPhone ? { bottom: PHONE_BOTTOM, right: 20 } : 20}
+      mobileOffset={{ bottom: PHONE_BOTTOM }}
       gap={8}
       // One below the other: a failure must not hide behind the next message.
       expand
