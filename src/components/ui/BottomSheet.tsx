@@ -3,7 +3,7 @@ import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps, PointerEvent, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 
-const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], input[data-autofocus]'
+const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], [data-autofocus]'
 
 /** Pixels a finger must pull the header down to close the sheet. */
 const CLOSING_PULL = 60

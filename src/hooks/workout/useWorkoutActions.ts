@@ -38,9 +38,7 @@ import {
   supersetShareInfo,
   ungroupSuperset,
 } from '@/lib/workout/structure'
-
-/** How long the short messages of the builder stay. */
-const BRIEF = { duration: 2000 }
+import { say } from './briefMessage'
 
 export interface DraggedRowPlace {
   sectionId: string
@@ -116,9 +114,14 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     const target = groupId === null ? { groupIndex: index } : { groupId, index }
     const row = newRow(exercise)
     if (restructure((workout) => insertExercise(workout, sectionId, row, target)) && exercise) {
-      toast({ title: `Added ${exercise.name}`, description: 'Exercise added to section', ...BRIEF })
+      say(`Added ${exercise.name}`, 'Exercise added to section')
     }
     return row
+  }
+
+  const startSectionWith = (exercise: LibraryExercise, description: string) => {
+    appendSections([newSectionWith(newRow(exercise), latest.current.firstSectionName ?? 'Workout')])
+    say(`Added ${exercise.name}`, description)
   }
 
   return {
@@ -159,25 +162,25 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     /** The first section of an empty workout, waiting for exercises. */
     startFirstSection: () => {
       appendSections([newSectionWith(null, latest.current.firstSectionName ?? 'Workout')])
-      toast({ title: 'Section created', description: 'Add exercises from the library', ...BRIEF })
+      say('Section created', 'Add exercises from the library')
     },
 
     /** A section of its own for an exercise that was dropped below the others. */
     addSectionWithExercise: (exercise: LibraryExercise) => {
       appendSections([newSectionWith(newRow(exercise))])
-      toast({ title: 'New section created', description: `Added ${exercise.name}`, ...BRIEF })
+      say('New section created', `Added ${exercise.name}`)
     },
 
     addSectionFromTemplate: (template: SectionTemplateLike) => {
       appendSections([sectionFromTemplate(template, current().sections.length)])
-      toast({ title: `${template.name} section added`, ...BRIEF })
+      say(`${template.name} section added`)
     },
 
     importWorkout: (workout: { name: string; content_json?: Partial<WorkoutContent> | null }) => {
       const sections = sectionsFromWorkout(workout, current().sections.length)
       appendSections(sections)
       const description = sections.length > 1 ? `${sections.length} sections added` : undefined
-      toast({ title: `Imported ${workout.name}`, description, ...BRIEF })
+      say(`Imported ${workout.name}`, description)
     },
 
     removeSection: (sectionId: string) =>
@@ -215,16 +218,17 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
         addExerciseToSection(section.id, lastSingleGroupId(section), exercise)
         return
       }
-      appendSections([newSectionWith(newRow(exercise), latest.current.firstSectionName ?? 'Workout')])
-      toast({ title: `Added ${exercise.name}`, description: 'Exercise added to new section', ...BRIEF })
+      startSectionWith(exercise, 'Exercise added to new section')
     },
+
+    dropOnEmptyCanvas: (exercise: LibraryExercise) => startSectionWith(exercise, 'Section created with exercise'),
 
     updateExercise: (sectionId: string, groupId: string, rowId: string, patch: Partial<ExerciseRow>) =>
       edit((workout) => updateRowIn(workout, sectionId, groupId, rowId, patch)),
 
     removeExercise: (sectionId: string, _groupId: string, rowId: string) => {
       if (restructure((workout) => removeExercisesFromSection(workout, sectionId, [rowId]))) {
-        toast({ title: 'Exercise removed', ...BRIEF })
+        say('Exercise removed')
       }
     },
 
@@ -264,7 +268,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     handleMoveExercise: (sectionId: string, dragged: DraggedRowPlace, groupId: string, index?: number) => {
       const moved = findExerciseLocation(current(), dragged.exerciseId)
       if (restructure((workout) => moveExerciseToGroup(workout, dragged, sectionId, groupId, index))) {
-        toast({ title: `Moved ${moved?.exercise.exercise?.name ?? 'Exercise'}`, ...BRIEF })
+        say(`Moved ${moved?.exercise.exercise?.name ?? 'Exercise'}`)
       }
     },
 

@@ -40,7 +40,7 @@ export function MobileSuperset({
   return (
     <div data-testid="mobile-superset" className="rounded-card border border-info/25 bg-info/4">
       <div className="flex flex-wrap items-center gap-x-2 pl-3">
-        <span className="flex min-h-11 min-w-0 flex-1 items-center gap-2">
+        <span className="flex min-h-11 flex-1 items-center gap-2">
           <Link2 className="size-4 shrink-0 text-info" aria-hidden />
           <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
           {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
@@ -135,7 +135,7 @@ function CountStepper({
   return (
     <span className="flex items-center gap-2">
       <span className="text-muted-foreground text-xs">{label}</span>
-      <NumberStepper {...stepper} min={1} label={ariaLabel} className="border-0 bg-transparent" />
+      <NumberStepper {...stepper} min={1} label={ariaLabel} className="border-0 bg-transparent [&>output]:min-w-7" />
     </span>
   )
 }
