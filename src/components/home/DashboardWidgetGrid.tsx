@@ -128,9 +128,9 @@ function GridPlaceholder() {
   }, [])
   return (
     <div className={GRID_CLASS}>
-      <Skeleton className="h-72 rounded-panel min-[1100px]:col-span-3" />
-      <Skeleton className="h-60 rounded-panel min-[1100px]:col-span-2" />
-      <Skeleton className="h-60 rounded-panel" />
+      <Skeleton className="h-[350px] rounded-panel min-[1100px]:col-span-3 phone:h-[440px]" />
+      <Skeleton className="h-80 rounded-panel min-[1100px]:col-span-2" />
+      <Skeleton className="h-80 rounded-panel" />
     </div>
   )
 }

@@ -33,7 +33,11 @@ export function MetricRow(props: MetricRowProps) {
         </span>
         {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}
       </span>
-      {people && <span className="@min-[300px]/list:flex hidden shrink-0">{people}</span>}
+      {people && (
+        <span aria-hidden="true" className="@min-[300px]/list:flex hidden shrink-0">
+          {people}
+        </span>
+      )}
       <span className={cn('whitespace-nowrap font-semibold tabular-nums', valueClass(valueTone, dim))}>{value}</span>
     </>
   )

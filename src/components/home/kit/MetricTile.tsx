@@ -40,7 +40,11 @@ export function MetricTile(props: MetricTileProps) {
           </span>
           {corner}
           {/* Beside the value, so that the label keeps the whole width. */}
-          {footer && <span className="@min-[220px]/tile:flex ml-auto hidden items-center">{footer}</span>}
+          {footer && (
+            <span aria-hidden="true" className="@min-[220px]/tile:flex ml-auto hidden items-center">
+              {footer}
+            </span>
+          )}
         </span>
         <span className="block truncate text-muted-foreground text-xs @max-[165px]/tile:text-[11px]">{label}</span>
         {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}

@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { type ClientFacts, headlineOf, judge } from './needsYouRules'
+
+const week = (done: number, due: number) => ({ due, done })
+const usual = { lately: week(4, 4), before: [week(4, 4), week(4, 4)] }
+const client = (more: Partial<ClientFacts>): ClientFacts => ({
+  firstName: 'Anna',
+  units: 'metric',
+  activity: { days_since_activity: 1, is_quiet: false },
+  training: usual,
+  nutrition: { lately: week(0, 0), before: [] },
+  weights: [null, null, null],
+  ...more,
+})
+const fatLoss = { label: 'Fat Loss', aim: 'down' as const }
+const steady = { label: 'Maintenance', aim: 'steady' as const }
+const record = { exercise: 'Back Squat', set: { kg: 140, reps: 5 }, daysAgo: 2 }
+
+it('calls on the coach for what is out of the ordinary, and for nothing else', () => {
+  const cases: [string, Partial<ClientFacts>, string | undefined][] = [
+    ['as usual', {}, undefined],
+    ['one workout missed', { training: { ...usual, lately: week(3, 4) } }, undefined],
+    ['half the workouts', { training: { ...usual, lately: week(2, 4) } }, 'drop'],
+    ['always half', { training: { lately: week(2, 4), before: [week(2, 4)] } }, undefined],
+    ['nothing to compare with', { training: { lately: week(0, 4), before: [] } }, undefined],
+    ['lighter, as wanted', { weights: [80, 79.5, 79], phase: fatLoss }, undefined],
+    ['heavier two weeks in a row', { weights: [80, 80.3, 80.6], phase: fatLoss }, 'body'],
+    ['heavier, then lighter', { weights: [80, 81, 80.6], phase: fatLoss }, undefined],
+    ['heavier without a phase', { weights: [80, 80.3, 80.6] }, undefined],
+    ['a little lighter in a phase that should hold', { weights: [80, 79.8, 79.5], phase: steady }, undefined],
+    ['much lighter in a phase that should hold', { weights: [80, 79.5, 79], phase: steady }, 'body'],
+    ['a record in a full week', { record }, 'wins'],
+    ['a record in a thin week', { record, training: { ...usual, lately: week(1, 2) } }, undefined],
+  ]
+  for (const [what, facts, category] of cases) {
+    expect(judge(client(facts))?.categories.join(), what).toBe(category)
+  }
+})
+
+it('says only once that a silent client does nothing', () => {
+  const activity = { days_since_activity: 9, is_quiet: true, quiet_days_typical: 2 }
+  const silent = judge(client({ activity, training: { ...usual, lately: week(0, 4) } }))
+  expect(silent?.reasons.map(({ text }) => text)).toEqual(['quiet for **9 days**, usually heard from every 2 days'])
+})
+
+it('sums the day up', () => {
+  expect(headlineOf({ quiet: 0, drop: 0, body: 0, wins: 0 })).toBeNull()
+  expect(headlineOf({ quiet: 1, drop: 0, body: 0, wins: 0 })).toBe('1 client has gone quiet.')
+  expect(headlineOf({ quiet: 2, drop: 1, body: 0, wins: 3 })).toBe(
+    '2 clients have gone quiet, 1 does less than usual and 3 have something to celebrate.',
+  )
+})
