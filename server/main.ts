@@ -30,8 +30,10 @@ if (settings.demo)
 
 const answer = createApp({ store, files, publicUrl: settings.publicUrl })
 const site = createSite(settings.site)
-const listener = getRequestListener((request) =>
-  new URL(request.url).pathname.startsWith('/api/') ? answer(request) : site(request),
+const listener = getRequestListener(
+  (request) => (new URL(request.url).pathname.startsWith('/api/') ? answer(request) : site(request)),
+  // Otherwise "instanceof Response" is false for what Response.json makes.
+  { overrideGlobalObjects: false },
 )
 // Some lists name hundreds of ids in their address, which is longer than the usual limit for headers.
 const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
