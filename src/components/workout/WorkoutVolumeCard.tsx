@@ -7,10 +7,15 @@ import { titleCaseSlug } from '@/lib/exercises/taxonomy'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { computeMuscleVolume, type MuscleVolume, twoDecimals, type VolumeExerciseMap } from '@/lib/workout/volume'
 
+import { VOLUME_PICTURE_CLASS } from './volume/pictureStyle'
+
 const VIEWS = {
   radar: { title: 'Radar Chart', Icon: Radar, Picture: lazy(() => import('./volume/VolumeRadarChart')) },
   body: { title: 'Body Map', Icon: PersonStanding, Picture: lazy(() => import('./volume/BodyMapVolume')) },
 }
+
+/** The pictures shrink with it, so that the whole body is in sight. */
+const CAPPED_CLASS = 'max-h-[38dvh] overflow-y-auto overscroll-contain [--picture-height:max(220px,calc(38dvh-2.5rem))]'
 
 export interface WorkoutVolumeCardProps {
   sections: WorkoutSection[]
@@ -102,7 +107,7 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
     </button>
   )
   const content = isOpen && (
-    <div className={cn('@container px-4 pb-4', capContentHeight && 'max-h-[38dvh] overflow-y-auto overscroll-contain')}>
+    <div className={cn('@container px-4 pb-4', capContentHeight && CAPPED_CLASS)}>
       {volumes.length > 0 && (
         <VolumeViews volumes={volumes} showsFractional={countingMode === 'direct_and_fractional'} />
       )}
@@ -136,7 +141,7 @@ function VolumeViews({ volumes, showsFractional }: { volumes: MuscleVolume[]; sh
   const [view, setView] = useState<keyof typeof VIEWS>('body')
   const { Picture } = VIEWS[view]
   return (
-    <div className="grid gap-4 @2xl:grid-cols-[minmax(260px,1fr)_minmax(0,1.4fr)]">
+    <div className="grid gap-4 @xl:grid-cols-[minmax(250px,1fr)_minmax(0,1.4fr)]">
       <table className="h-fit w-full text-[13px] tabular-nums">
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">
@@ -178,7 +183,7 @@ function VolumeViews({ volumes, showsFractional }: { volumes: MuscleVolume[]; sh
             </button>
           ))}
         </div>
-        <Suspense fallback={<Skeleton className="h-110" />}>
+        <Suspense fallback={<Skeleton className={VOLUME_PICTURE_CLASS} />}>
           <Picture volumes={volumes} />
         </Suspense>
       </div>
@@ -191,7 +196,7 @@ function Cell({ heading, className, children }: { heading?: boolean; className?:
   return (
     <Element
       scope={heading ? 'col' : undefined}
-      className={cn('py-1.5 pl-3 text-right font-normal first:pl-0 first:text-left', className)}
+      className={cn('py-1 pl-3 text-right font-normal first:pl-0 first:text-left', className)}
     >
       {children}
     </Element>

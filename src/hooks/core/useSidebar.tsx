@@ -25,6 +25,15 @@ export function readSidebarPreference() {
   }
 }
 
+/** Whether the coach has opened the rail themselves: then editors leave it alone. */
+export function keepsRailOpen() {
+  try {
+    return localStorage.getItem(PREFERENCE_KEY) === '0'
+  } catch {
+    return false
+  }
+}
+
 function storeSidebarPreference(collapsed: boolean) {
   try {
     localStorage.setItem(PREFERENCE_KEY, collapsed ? '1' : '0')

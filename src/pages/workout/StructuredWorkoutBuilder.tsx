@@ -1,9 +1,103 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { ArrowLeft } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { Button } from '@/components/ui/Button'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { Spinner } from '@/components/ui/Spinner'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { AddSectionDialog } from '@/components/workout/AddSectionDialog'
+import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShortcuts'
+import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
+import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
+import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import type { BuilderMode } from '@/lib/workout/builderPage'
 
-interface Props {
-  mode?: 'section-template'
+const DeskWorkoutBuilder = lazy(() => import('@/components/workout/builder/DeskWorkoutBuilder'))
+const MobileWorkoutBuilderShell = lazy(() =>
+  import('@/components/workout/MobileWorkoutBuilderShell').then((module) => ({
+    default: module.MobileWorkoutBuilderShell,
+  })),
+)
+
+/** The page on which one workout or one section template is built. */
+export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: BuilderMode }) {
+  const { id } = useParams()
+  // One page for four routes: another record must never inherit the state of the one before.
+  return <WorkoutBuilder key={`${mode}/${id ?? ''}`} mode={mode} />
 }
 
-export default function StructuredWorkoutBuilder({ mode }: Props) {
-  return <InPreparation title={mode ? 'Section template' : 'Workout builder'} />
+function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
+  const navigate = useNavigate()
+  const page = useWorkoutBuilderPage(mode)
+  const { editor, actions, isTemplate, isCardio } = page
+  const [isAddingSection, setIsAddingSection] = useState(false)
+  const lists = useAddSectionLists(isAddingSection)
+  const isPhone = usePhoneLayout()
+  const needsRoom = useMediaQuery('(max-width: 2199px)')
+  useFocusFold(needsRoom && !keepsRailOpen())
+  useBuilderShortcuts(page)
+
+  const loading = (
+    <div className="absolute inset-0 flex items-center justify-center gap-3 text-muted-foreground text-sm">
+      <Spinner />
+      {isTemplate ? 'Loading template...' : 'Loading workout...'}
+    </div>
+  )
+  if (editor.isLoading) return loading
+
+  const goBack = () => navigate(page.backTarget)
+  if (page.foreignType) return <ForeignWorkout type={page.foreignType} onBack={goBack} />
+
+  const Layout = isPhone ? MobileWorkoutBuilderShell : DeskWorkoutBuilder
+  return (
+    <>
+      <Suspense fallback={loading}>
+        <Layout page={page} onBack={goBack} onAddFromTemplate={() => setIsAddingSection(true)} />
+      </Suspense>
+      {!isTemplate && (
+        <AddSectionDialog
+          open={isAddingSection}
+          onOpenChange={setIsAddingSection}
+          onAddBlankSection={actions.addSection}
+          onAddFromTemplate={actions.addSectionFromTemplate}
+          onImportMasterWorkout={actions.importWorkout}
+          {...lists}
+        />
+      )}
+      <UnsavedChangesGuard
+        when={page.isDirty}
+        needsName={editor.workout.name.trim() === ''}
+        namePlaceholder={isTemplate ? 'Template name' : isCardio ? 'Cardio workout name' : 'Workout name'}
+        onSave={(name) => page.handleSave({ navigateAfter: false, nameOverride: name })}
+      />
+      <ConfirmDialog
+        open={page.isChangedByOthers}
+        onOpenChange={page.keepTheirs}
+        title="Changed elsewhere"
+        description={`This ${isTemplate ? 'template' : 'workout'} was saved in another tab or by somebody else since you opened it. Your changes are still here. Saving them replaces that version.`}
+        confirmLabel="Replace with mine"
+        cancelLabel="Not now"
+        destructive
+        onConfirm={page.writeOver}
+      />
+    </>
+  )
+}
+
+/** The library also holds workouts of other kinds. Saving one here would replace its content. */
+function ForeignWorkout({ type, onBack }: { type: string; onBack: () => void }) {
+  return (
+    <div className="absolute inset-0 flex flex-col items-center justify-center gap-4 p-6 text-center">
+      <p className="text-muted-foreground text-sm">
+        Inline editing is only available for structured workouts.
+        <br />
+        This workout uses {type.replace('_', ' ')} format.
+      </p>
+      <Button variant="outline" onClick={onBack}>
+        <ArrowLeft />
+        Back
+      </Button>
+    </div>
+  )
 }

@@ -1,18 +1,18 @@
 import { useDeferredValue, useMemo } from 'react'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
-import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { buildVolumeExerciseMap } from '@/lib/workout/volume'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
 
 interface BuilderVolumeProps {
   sections: WorkoutSection[]
-  settings: OrgSettings
   isCardio: boolean
 }
 
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
-export function BuilderVolume({ sections, settings, isCardio }: BuilderVolumeProps) {
+export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
+  const settings = useCurrentOrgSettings()
   const counted = useDeferredValue(sections)
   const { exercises } = useExerciseLibrary()
   const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])

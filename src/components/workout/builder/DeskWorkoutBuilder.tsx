@@ -6,7 +6,6 @@ import { useLatest } from '@/hooks/useLatest'
 import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
-import { DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 import type { WorkoutStats } from '@/lib/workout/counts'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { ExerciseLibraryPanel } from '../ExerciseLibraryPanel'
@@ -109,13 +108,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           className="min-w-0 flex-1 overflow-y-auto px-4 pt-3 pb-6 [@media(hover:none)]:pb-[45dvh]"
         >
           <div className="mx-auto flex max-w-300 flex-col gap-3">
-            {showsVolume && (
-              <BuilderVolume
-                sections={sections}
-                settings={rowContext.settings ?? DEFAULT_CLIENT_SETTINGS}
-                isCardio={isCardio}
-              />
-            )}
+            {showsVolume && <BuilderVolume sections={sections} isCardio={isCardio} />}
             {isTemplate && sections[0] && <Instructions section={sections[0]} onChange={actions.updateSection} />}
             {sections.length === 0 ? (
               <WorkoutStartEmptyState

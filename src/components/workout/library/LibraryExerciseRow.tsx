@@ -56,13 +56,13 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
       <GripVertical className="-mr-1 size-3.5 shrink-0 text-muted-foreground/50" aria-hidden />
       <ExerciseThumbnail exercise={exercise} className="size-8" />
       <span className="min-w-0 flex-1">
-        <span className="flex items-center gap-1">
-          <span title={exercise.name} className="line-clamp-2 font-medium text-[13px] leading-4.5">
-            {exercise.name}
-          </span>
-          {record.is_platform && <PlatformMark className="size-3 opacity-70" />}
+        <span title={exercise.name} className="line-clamp-2 font-medium text-[13px] leading-4.5">
+          {exercise.name}
         </span>
-        <span className="block min-h-4 truncate text-[11.5px] text-muted-foreground leading-4">{detail}</span>
+        <span className="flex min-h-4 items-center gap-1 text-[11.5px] text-muted-foreground leading-4">
+          {record.is_platform && <PlatformMark className="size-3 opacity-70" />}
+          <span className="truncate">{detail}</span>
+        </span>
       </span>
       <button
         type="button"
@@ -77,7 +77,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
         className={cn(
           QUIET_ACTION_CLASS,
           isFavourite
-            ? 'text-warning'
+            ? 'text-chart-4 hover:text-chart-4'
             : 'opacity-0 group-hover:opacity-100 focus-visible:opacity-100 [@media(hover:none)]:opacity-100',
         )}
       >

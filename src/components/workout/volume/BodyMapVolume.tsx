@@ -1,6 +1,7 @@
 import { BODY_FIGURES, BODY_MAP_LABELS } from '@/data/workout/bodyFigures'
 import type { MuscleVolume } from '@/lib/workout/volume'
 import { type BodyMapTotals, bodyMapHeatColor, bodyMapTotals, EMPTY_BODY_FILL } from '@/lib/workout/volumePictures'
+import { VOLUME_PICTURE_CLASS } from './pictureStyle'
 
 /** Where the sets go: the body from the front and from behind, each muscle the stronger coloured the more it gets. */
 export default function BodyMapVolume({ volumes }: { volumes: MuscleVolume[] }) {
@@ -19,7 +20,7 @@ function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_F
   const { viewBox, paths } = BODY_FIGURES[side]
   return (
     <figure className="min-w-0 flex-1 text-center">
-      <svg viewBox={viewBox} role="img" aria-label={`Sets by muscle, ${side}`} className="h-110 w-full">
+      <svg viewBox={viewBox} role="img" aria-label={`Sets by muscle, ${side}`} className={VOLUME_PICTURE_CLASS}>
         {paths.map(({ d, layer, group }) => (
           <path
             key={d}

@@ -1,6 +1,8 @@
 import { useId, useState } from 'react'
+import { cn } from '@/lib/base/classes'
 import type { MuscleVolume } from '@/lib/workout/volume'
 import { type RadarAxis, radarAxes } from '@/lib/workout/volumePictures'
+import { VOLUME_PICTURE_CLASS } from './pictureStyle'
 
 const SIZE = 440
 const CENTRE = SIZE / 2
@@ -28,7 +30,7 @@ export default function VolumeRadarChart({ volumes }: { volumes: MuscleVolume[] 
         viewBox={`0 0 ${SIZE} ${SIZE}`}
         role="img"
         aria-label="Sets by body part"
-        className="h-110 w-full text-[12px]"
+        className={cn(VOLUME_PICTURE_CLASS, 'text-[12px]')}
         onPointerLeave={() => setMarked(null)}
       >
         <defs>
