@@ -1,6 +1,7 @@
 import { newId } from '@/lib/base/ids'
 import type { WeekdayName } from '@/lib/base/weekdays'
 import type { CheckInFrequency } from '@/lib/forms/records'
+import type { ProgramRun } from '@/lib/program/run'
 import type { ClientType, MessagingMode } from './records'
 
 /** One row of the Add Clients dialog. */
@@ -19,6 +20,8 @@ export interface ClientDraft {
   checkInFrequency: CheckInFrequency
   dailyLogTemplateId: string | null
   selectedProgramId: string | null
+  /** How the program runs; absent until one is chosen. */
+  programRun?: ProgramRun
   selectedNutritionPlanId: string | null
   selectedGroupIds: Set<string>
 }

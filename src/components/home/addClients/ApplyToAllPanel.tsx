@@ -1,0 +1,113 @@
+import type { SetupChoices } from '@/hooks/home/addClients/useSetupChoices'
+import type { ClientDraft } from '@/lib/client/draft'
+import { CHECK_IN_DAYS, ChoiceField, CLIENT_TYPES, FREQUENCIES, MESSAGING_MODES } from './ChoiceField'
+import { GroupsField } from './GroupsField'
+import { Field } from './SingleClientForm'
+
+/** What was chosen for all rows; the rows can differ again afterwards. */
+export type CommonChoices = Partial<
+  Pick<
+    ClientDraft,
+    'clientType' | 'messagingMode' | 'checkInFormId' | 'checkInDay' | 'checkInFrequency' | 'dailyLogTemplateId'
+  >
+> & { groupIds: ReadonlySet<string> }
+
+interface ApplyToAllPanelProps {
+  value: CommonChoices
+  choices: SetupChoices
+  /** Stores the choice and writes it into every row, unless nothing was chosen. */
+  onChoose: <Key extends Exclude<keyof CommonChoices, 'groupIds'>>(key: Key, value: CommonChoices[Key] | null) => void
+  onToggleGroup: (groupId: string, add: boolean) => void
+}
+
+const EMPTY = '—'
+
+export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: ApplyToAllPanelProps) {
+  return (
+    <section className="rounded-card border border-border bg-muted/40 p-4">
+      <h3 className="font-semibold text-[13.5px]">Apply to All Rows</h3>
+      <p className="mt-0.5 text-muted-foreground text-xs">
+        Set defaults for all clients below. Individual rows can override.
+      </p>
+      <div className="mt-3 grid grid-cols-2 gap-3 md:grid-cols-4 xl:grid-cols-7">
+        <Field label="Client Type">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none={EMPTY}
+              choices={CLIENT_TYPES}
+              value={value.clientType ?? null}
+              onChange={(next) => onChoose('clientType', next)}
+            />
+          )}
+        </Field>
+        <Field label="Messaging">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none={EMPTY}
+              choices={MESSAGING_MODES}
+              value={value.messagingMode ?? null}
+              onChange={(next) => onChoose('messagingMode', next)}
+            />
+          )}
+        </Field>
+        <Field label="Groups">
+          {(field) => (
+            <GroupsField
+              {...field}
+              none={choices.groups.length === 0 ? 'No groups' : EMPTY}
+              groups={choices.groups}
+              selected={value.groupIds}
+              onToggle={onToggleGroup}
+            />
+          )}
+        </Field>
+        <Field label="Check-in Form">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none="None"
+              choices={choices.forms}
+              value={value.checkInFormId ?? null}
+              onChange={(next) => onChoose('checkInFormId', next)}
+            />
+          )}
+        </Field>
+        <Field label="Check-in Day">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none={EMPTY}
+              choices={CHECK_IN_DAYS}
+              value={value.checkInDay ?? null}
+              onChange={(next) => onChoose('checkInDay', next)}
+            />
+          )}
+        </Field>
+        <Field label="Frequency">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none={EMPTY}
+              choices={FREQUENCIES}
+              value={value.checkInFrequency ?? null}
+              onChange={(next) => onChoose('checkInFrequency', next)}
+            />
+          )}
+        </Field>
+        <Field label="Daily Log">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              none={EMPTY}
+              choices={choices.dailyLogs}
+              value={value.dailyLogTemplateId ?? null}
+              onChange={(next) => onChoose('dailyLogTemplateId', next)}
+            />
+          )}
+        </Field>
+      </div>
+    </section>
+  )
+}

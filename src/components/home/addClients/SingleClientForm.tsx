@@ -1,0 +1,134 @@
+import { type ReactNode, useId } from 'react'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { Textarea } from '@/components/ui/Textarea'
+import { cn } from '@/lib/base/classes'
+import type { ClientDraft } from '@/lib/client/draft'
+import type { Client } from '@/lib/client/records'
+import { ChoiceField, CLIENT_TYPES, MESSAGING_MODES } from './ChoiceField'
+
+interface SingleClientFormProps {
+  draft: ClientDraft
+  onChange: (changes: Partial<ClientDraft>) => void
+  sendInvite: boolean
+  onSendInviteChange: (send: boolean) => void
+  /** Clients there are already, with the same name or the same email. */
+  sameName?: Client
+  sameEmail?: Client
+}
+
+export function SingleClientForm(props: SingleClientFormProps) {
+  const { draft, onChange, sendInvite, onSendInviteChange, sameName, sameEmail } = props
+  const id = useId()
+  return (
+    <section aria-labelledby={id} className="flex flex-col gap-4">
+      <h3 id={id} className="font-semibold text-[13.5px]">
+        Client Details
+      </h3>
+      <Field
+        label="Full Name *"
+        note={sameName && `A client named ${sameName.full_name} already exists. You can still add this one.`}
+      >
+        {(field) => (
+          <Input
+            {...field}
+            autoFocus
+            data-phone-autofocus
+            autoComplete="off"
+            placeholder="Jamie Rivers"
+            value={draft.fullName}
+            onChange={(event) => onChange({ fullName: event.target.value })}
+          />
+        )}
+      </Field>
+      <div className="grid gap-4 sm:grid-cols-2">
+        <Field label="Email" note={sameEmail && `This email belongs to ${sameEmail.full_name}.`} isError>
+          {(field) => (
+            <Input
+              {...field}
+              type="email"
+              autoComplete="off"
+              placeholder="jamie@mail.example"
+              aria-invalid={Boolean(sameEmail)}
+              value={draft.email}
+              onChange={(event) => onChange({ email: event.target.value })}
+            />
+          )}
+        </Field>
+        <Field label="Phone">
+          {(field) => (
+            <Input
+              {...field}
+              type="tel"
+              autoComplete="off"
+              placeholder="+49 30 123456"
+              value={draft.phone}
+              onChange={(event) => onChange({ phone: event.target.value })}
+            />
+          )}
+        </Field>
+      </div>
+      {draft.email.trim() !== '' && (
+        <Label className="items-start font-normal">
+          <Checkbox checked={sendInvite} onCheckedChange={(checked) => onSendInviteChange(checked === true)} />
+          Email the onboarding invite to this address when I add the client
+        </Label>
+      )}
+      <div className="grid gap-4 sm:grid-cols-2">
+        <Field label="Client Type">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              choices={CLIENT_TYPES}
+              value={draft.clientType}
+              onChange={(clientType) => clientType && onChange({ clientType })}
+            />
+          )}
+        </Field>
+        <Field label="Messaging Permissions">
+          {(field) => (
+            <ChoiceField
+              {...field}
+              choices={MESSAGING_MODES}
+              value={draft.messagingMode}
+              onChange={(messagingMode) => messagingMode && onChange({ messagingMode })}
+            />
+          )}
+        </Field>
+      </div>
+      <Field label="Notes">
+        {(field) => (
+          <Textarea
+            {...field}
+            placeholder="Any initial notes..."
+            value={draft.notes}
+            onChange={(event) => onChange({ notes: event.target.value })}
+          />
+        )}
+      </Field>
+    </section>
+  )
+}
+
+interface FieldProps {
+  label: string
+  note?: string
+  isError?: boolean
+  children: (field: { id: string }) => ReactNode
+}
+
+export function Field({ label, note, isError = false, children }: FieldProps) {
+  const id = useId()
+  return (
+    <div className="flex min-w-0 flex-col gap-1.5">
+      <Label htmlFor={id}>{label}</Label>
+      {children({ id })}
+      {note && (
+        <p role="status" className={cn('text-xs', isError ? 'text-destructive' : 'text-warning')}>
+          {note}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,81 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { newClientDraft } from '@/lib/client/draft'
+import { queryClient } from '@/lib/core/cache'
+import { createClientWithSetup, newProgress } from './createClientWithSetup'
+
+vi.stubGlobal('localStorage', { getItem: () => null })
+
+interface Sent {
+  method: string
+  path: string
+  body: Record<string, unknown>
+}
+
+/** A server that knows what is given and fails where told to. */
+function server(answers: Record<string, unknown> = {}) {
+  const sent: Sent[] = []
+  const failing = new Set<string>()
+  vi.stubGlobal('fetch', async (url: string, { method = 'GET', body }: RequestInit) => {
+    const path = new URL(url, 'http://test').pathname.replace('/api', '')
+    if (method !== 'GET') sent.push({ method, path, body: JSON.parse(String(body ?? '{}')) })
+    if (failing.has(path)) return Response.json({ success: false, message: 'Down' }, { status: 500 })
+    const data = answers[path] ?? { id: 'c1', timezone: null }
+    return Response.json({ success: true, data, results: answers[path] })
+  })
+  return { sent, failing, calls: () => sent.map(({ method, path }) => `${method} ${path}`) }
+}
+
+afterEach(() => queryClient.clear())
+
+const context = { orgId: 'o1', userId: 'u1', checkInDayOnClient: true }
+const log = { id: 'log', org_id: 'o1', fields_json: [{ key: 'sys-weight' }, { key: 'old' }], sections_json: [] }
+
+test('after a failure the next try goes on where the last one stopped, with what was changed meanwhile', async () => {
+  const { failing, calls, sent } = server({
+    '/daily-log-templates': [log],
+    '/coach-library': { mine: [], shared: [], others: [] },
+  })
+  const draft = {
+    ...newClientDraft(),
+    fullName: ' Cleo Fox ',
+    notes: 'Knee',
+    checkInFormId: 'f1',
+    dailyLogTemplateId: 'log',
+    selectedGroupIds: new Set(['g1', 'g2']),
+  }
+  const progress = newProgress()
+  failing.add('/clients/c1/daily-log-config')
+  await expect(createClientWithSetup(draft, context, progress)).rejects.toThrow('Down')
+  expect(calls()).toEqual([
+    'POST /clients',
+    'POST /clients/c1/notes',
+    'POST /form-assignments',
+    'PUT /clients/c1/daily-log-config',
+  ])
+  expect(sent[0].body).toMatchObject({ full_name: 'Cleo Fox', email: null, notes: 'Knee', check_in_day: 'Monday' })
+  expect(sent[3].body).toMatchObject({ template_id: 'log', fields_json: [{ key: 'sys-weight' }] })
+
+  failing.clear()
+  sent.length = 0
+  await createClientWithSetup({ ...draft, fullName: 'Cleo Fuchs' }, context, progress)
+  expect(calls()).toEqual(['PATCH /clients/c1', 'PUT /clients/c1/daily-log-config', 'POST /group-members'])
+  expect((sent[2].body.members as unknown[]).length).toBe(2)
+  expect(progress.isComplete).toBe(true)
+})
+
+test('nothing chosen is nothing sent, and a template that is gone is passed over', async () => {
+  const { calls, sent } = server({ '/daily-log-templates': [] })
+  const draft = { ...newClientDraft(), fullName: 'Dora', notes: '  ', dailyLogTemplateId: 'gone' }
+  await createClientWithSetup(draft, { ...context, checkInDayOnClient: false })
+  expect(calls()).toEqual(['POST /clients'])
+  expect(sent[0].body).toMatchObject({ notes: null })
+  expect(sent[0].body).not.toHaveProperty('check_in_day')
+})
+
+test('a program that the client did not get is a failure with its reason', async () => {
+  const results = [{ success: false, error: 'The program has no phases' }]
+  const { calls } = server({ '/programs/p1/assign': results })
+  const draft = { ...newClientDraft(), fullName: 'Dora', selectedProgramId: 'p1', selectedGroupIds: new Set(['g']) }
+  await expect(createClientWithSetup(draft, context)).rejects.toThrow('The program has no phases')
+  expect(calls()).not.toContain('POST /group-members')
+})

@@ -1,0 +1,92 @@
+import { useMutation } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
+import { toast } from '@/hooks/toast'
+import { clientsChanged } from '@/lib/client/cache'
+import type { ClientDraft } from '@/lib/client/draft'
+import type { Client } from '@/lib/client/records'
+import { queryClient } from '@/lib/core/cache'
+import { apiErrorMessage } from '@/lib/core/request'
+import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
+import { groupsChanged } from '@/lib/groups/cache'
+import { loadOrgSettings } from '@/lib/settings/api'
+import { orgSettingsKey } from '@/lib/settings/cache'
+import { createClientWithSetup, newProgress, type SetupProgress } from './createClientWithSetup'
+
+interface Creation {
+  drafts: ClientDraft[]
+  mode: 'single' | 'bulk'
+}
+
+const NOBODY: ReadonlySet<string> = new Set()
+
+/**
+ * Makes the clients of the dialog one after another; the first failure ends the run. What was made is remembered by
+ * draft, so that the next try goes on where this one stopped.
+ */
+export function useCreateClients(orgId: string) {
+  const { user } = useAuth()
+  const userId = user ? String(user.id) : undefined
+  const progress = useRef(new Map<string, SetupProgress>())
+  /** The drafts whose clients exist with everything that was chosen, and those whose clients exist at all. */
+  const [addedIds, setAddedIds] = useState(NOBODY)
+  const [madeClientIds, setMadeClientIds] = useState(NOBODY)
+
+  const creation = useMutation({
+    mutationFn: async ({ drafts, mode }: Creation) => {
+      if (!orgId) throw new Error('No organization selected')
+      const clients: Client[] = []
+      for (const draft of drafts) {
+        const own = progress.current.get(draft.id) ?? newProgress()
+        progress.current.set(draft.id, own)
+        if (!own.isComplete) {
+          const wanted = mode === 'single' ? await withDefaults(orgId, draft) : draft
+          await createClientWithSetup(wanted, { orgId, userId, checkInDayOnClient: mode === 'bulk' }, own)
+        }
+        clients.push(own.client!)
+      }
+      return clients
+    },
+    meta: { silent: true },
+    // Nobody waits for the lists: the invite is next.
+    onSuccess: () => void Promise.all([invalidateFormQueries(), groupsChanged(orgId)]),
+    onError: (error) => {
+      toast({
+        title: 'Failed to create client',
+        description: apiErrorMessage(error, error.message),
+        variant: 'destructive',
+      })
+      // Those before the failure exist, and perhaps the failed one too.
+      void clientsChanged()
+    },
+    onSettled: () => {
+      const all = [...progress.current]
+      setAddedIds(new Set(all.filter(([, own]) => own.isComplete).map(([id]) => id)))
+      setMadeClientIds(new Set(all.flatMap(([, own]) => own.client?.id ?? [])))
+    },
+  })
+
+  const forget = () => {
+    progress.current.clear()
+    setAddedIds(NOBODY)
+    setMadeClientIds(NOBODY)
+  }
+
+  return { create: creation.mutate, isCreating: creation.isPending, addedIds, madeClientIds, forget }
+}
+
+/** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */
+async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
+  const settings = await queryClient.ensureQueryData({
+    queryKey: orgSettingsKey(orgId),
+    queryFn: () => loadOrgSettings(orgId),
+  })
+  const { defaultCheckInFormId, defaultDailyLogTemplateId } = settings
+  const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
+  const hasForm = forms.some((form) => form.id === defaultCheckInFormId)
+  return {
+    ...draft,
+    checkInFormId: hasForm ? defaultCheckInFormId : null,
+    dailyLogTemplateId: defaultDailyLogTemplateId,
+  }
+}

@@ -1,0 +1,47 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
+import { useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
+import { useForms } from '@/hooks/forms/useForms'
+import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
+import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
+import { templateQuestionSummary } from '@/lib/daily-data/templateCopy'
+import { groupsQuery } from '@/lib/groups/cache'
+import { programsQuery } from '@/lib/program/cache'
+
+export interface SetupChoice {
+  value: string
+  label: string
+  detail?: string
+}
+
+const named = (records: { id: string; name: string }[] = []): SetupChoice[] =>
+  records.map(({ id, name }) => ({ value: id, label: name }))
+
+/** What new clients can be given: forms, daily logs, plans, programs and groups. */
+export function useSetupChoices(orgId: string) {
+  const { data: forms } = useForms('check_in')
+  const { data: templates } = useDailyLogTemplates(orgId)
+  const { data: library } = useCoachLibrary(orgId)
+  const { data: plans } = useNutritionPlans()
+  const { data: programs } = useQuery(programsQuery(orgId))
+  const { data: groups } = useQuery(groupsQuery(orgId))
+
+  return useMemo(() => {
+    const libraryKeys = collectLibraryKeys(library)
+    const dailyLogs = (templates ?? []).map((template) => ({
+      value: template.id,
+      label: template.is_default ? `${template.name} ★` : template.name,
+      detail: templateQuestionSummary(template, libraryKeys),
+    }))
+    return {
+      forms: named(forms),
+      dailyLogs,
+      plans: named(plans),
+      programs: programs ?? [],
+      groups: named(groups),
+    }
+  }, [forms, templates, library, plans, programs, groups])
+}
+
+export type SetupChoices = ReturnType<typeof useSetupChoices>
