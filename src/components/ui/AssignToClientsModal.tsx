@@ -49,7 +49,8 @@ export function AssignToClientsModal({
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
-        className="max-md:max-h-[calc(100dvh-2rem)]"
+        // On phones the list takes what is left and scrolls, so that the button stays in view.
+        className="max-md:flex max-md:flex-col"
         {...(description ? {} : { 'aria-describedby': undefined })}
       >
         <DialogHeader>

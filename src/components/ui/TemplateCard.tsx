@@ -103,14 +103,17 @@ export function TemplateCard({
         {description && <p className="line-clamp-2 text-muted-foreground text-xs">{description}</p>}
         {extraContent}
         {stats.length > 0 && (
-          <p className="mt-auto flex min-w-0 items-center overflow-hidden pt-0.5 text-[11.5px] text-muted-foreground max-md:flex-wrap">
-            {stats.map(({ icon: StatIcon, label }, at) => (
-              <span key={at} className="inline-flex min-w-0 items-center gap-1 whitespace-nowrap">
-                {at > 0 && <span className="ml-1">·</span>}
-                {StatIcon && <StatIcon className="size-3 shrink-0" aria-hidden />}
-                <span className="truncate">{label}</span>
-              </span>
-            ))}
+          // Each figure brings its dot along; at the start of a line it lies beyond the edge.
+          <p className="mt-auto overflow-hidden pt-0.5 text-[11.5px] text-muted-foreground">
+            <span className="-ml-3 flex max-md:flex-wrap">
+              {stats.map(({ icon: StatIcon, label }, at) => (
+                <span key={at} className="inline-flex min-w-0 items-center gap-1 whitespace-nowrap">
+                  <span className="-mr-1 w-3 shrink-0 text-center">·</span>
+                  {StatIcon && <StatIcon className="size-3 shrink-0" aria-hidden />}
+                  <span className="truncate">{label}</span>
+                </span>
+              ))}
+            </span>
           </p>
         )}
         <TagBadges tags={tags} />
