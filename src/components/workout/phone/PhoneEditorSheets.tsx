@@ -3,6 +3,7 @@ import { appendRest, patchGroup, removeGroup } from '@/lib/workout/groupEdits'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { timedSwitch } from '@/lib/workout/sectionEdits'
+import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
 import { RestSheet, SupersetSheet } from './GroupSheets'
 import { MobileExerciseSheet } from './MobileExerciseSheet'
 import { MobileSectionActionsSheet } from './MobileSectionActionsSheet'
@@ -79,6 +80,10 @@ function SectionSheets({ sheets, editor, context, singleSection }: PhoneEditorSh
       />
       <SectionInstructionsSheet place={sheets.placeFor('instructions')} onClose={sheets.close} onUpdate={update} />
       <TimedSettingsSheet place={sheets.placeFor('timed')} onClose={sheets.close} onUpdate={update} />
+      <SaveSectionAsTemplate
+        section={sheets.placeFor<SectionPlace>('template')?.section ?? null}
+        onClose={sheets.close}
+      />
     </>
   )
 }

@@ -1,0 +1,86 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './support/journey'
+
+const sections = (page: Page) => page.getByTestId('mobile-section-card')
+const rowsOf = (section: Locator) => section.getByTestId('mobile-exercise-row')
+
+/** Taps the first hit of each search, then closes the picker. */
+async function addExercises(page: Page, names: string[]) {
+  for (const name of names) {
+    await page.getByTestId('exercise-picker-search').fill(name)
+    await page.getByTestId('exercise-picker-row').filter({ hasText: name }).first().tap()
+  }
+  await page.getByRole('button', { name: 'Done' }).tap()
+  await expect(page.getByTestId('exercise-picker-sheet')).toBeHidden()
+}
+
+async function addSection(page: Page, name: string, protocol?: string) {
+  await page.getByTestId('mobile-add-section-fab').tap()
+  await page.getByTestId('mobile-section-rename').fill(name)
+  await page.keyboard.press('Enter')
+  const section = sections(page).filter({ hasText: name })
+  if (!protocol) return section
+  await section.getByTestId('mobile-section-actions').tap()
+  await page.getByRole('switch', { name: 'Timed section' }).tap()
+  await page.getByRole('button', { name: 'Timed settings' }).tap()
+  const settings = page.getByTestId('timed-settings-sheet')
+  await settings.getByRole('button', { name: protocol, exact: true }).tap()
+  await settings.getByRole('button', { name: 'Done' }).tap()
+  await expect(settings).toBeHidden()
+  return section
+}
+
+test('a coach builds a workout with one thumb, leaves at once, and finds all of it again', async ({ coach: page }) => {
+  await page.goto('/workout/new/structured')
+  await page.getByTestId('mobile-builder-name').fill('Thursday')
+
+  const strength = await addSection(page, 'Strength')
+  await strength.getByTestId('mobile-section-actions').tap()
+  await page.getByRole('button', { name: 'Add superset' }).tap()
+  await strength.getByRole('button', { name: 'Add to Superset A' }).tap()
+  await addExercises(page, ['Back Squat', 'Pull-Up'])
+  await strength.getByRole('button', { name: 'Increase sets' }).tap()
+  await rowsOf(strength).first().tap()
+  const sheet = page.getByTestId('exercise-sheet')
+  await sheet.getByLabel('Metric 1 value').fill('5')
+  await sheet.getByRole('button', { name: '90s' }).tap()
+  await page.touchscreen.tap(200, 20)
+  await expect(sheet).toBeHidden()
+  await expect(rowsOf(strength).first()).toContainText(/4.5, rest 90 sec/)
+
+  const emom = await addSection(page, 'Engine', 'EMOM')
+  await emom.getByTestId('mobile-add-exercise').tap()
+  await addExercises(page, ['Burpee', 'Push-Up'])
+  await expect(rowsOf(emom).last()).toContainText('MIN 2')
+
+  const amrap = await addSection(page, 'Finisher', 'AMRAP')
+  await amrap.getByTestId('mobile-add-exercise').tap()
+  await addExercises(page, ['Plank'])
+
+  await page.getByRole('button', { name: 'One step back' }).tap()
+  await expect(rowsOf(amrap)).toHaveCount(0)
+  await page.getByRole('button', { name: 'One step forward' }).tap()
+  await expect(rowsOf(amrap)).toHaveCount(1)
+
+  await rowsOf(amrap).tap()
+  await sheet.getByLabel('Reps').fill('12')
+  await page.touchscreen.tap(200, 20)
+  await expect(sheet).toBeHidden()
+  await page.getByTestId('mobile-builder-back').tap()
+  const stored = page.waitForResponse(
+    (answer) => answer.request().method() === 'POST' && answer.url().endsWith('/workout-sessions'),
+  )
+  await page.getByRole('button', { name: 'Save & Leave' }).tap()
+  const { data } = await (await stored).json()
+  await expect(page).toHaveURL('/master-workouts')
+
+  await page.goto(`/workout/edit/${data.id}`)
+  await expect(page.getByTestId('mobile-builder-name')).toHaveValue('Thursday')
+  await expect(strength.getByTestId('mobile-superset')).toContainText('Superset A')
+  await expect(strength.getByLabel('sets', { exact: true })).toHaveText('4')
+  await expect(rowsOf(strength)).toContainText([/Back Squat.*4.5, rest 90 sec/, /Pull-Up/])
+  await expect(emom).toContainText('EMOM · 12′')
+  await expect(rowsOf(emom)).toContainText([/MIN 1.*Burpee/, /MIN 2.*Push-Up/])
+  await expect(amrap).toContainText('AMRAP 10′')
+  await expect(rowsOf(amrap)).toContainText(/Plank.*12 reps/)
+})
