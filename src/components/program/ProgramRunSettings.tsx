@@ -63,7 +63,10 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
           value={value.run_mode ?? 'calendar'}
           onValueChange={(mode) => onChange({ run_mode: mode as RunMode, days: [] })}
         >
-          <SelectTrigger aria-labelledby={captionId}>
+          <SelectTrigger
+            aria-labelledby={captionId}
+            className="h-auto min-h-9 py-1.5 phone:h-auto phone:min-h-11 [&>span]:whitespace-normal"
+          >
             <SelectValue />
           </SelectTrigger>
           <SelectContent>
@@ -114,6 +117,7 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
                 key={day.value}
                 label={day.label}
                 checked={days.includes(day.value)}
+                isInForce={!isInOrder}
                 onToggle={() => toggleDay(day.value)}
               />
             ))}
@@ -158,21 +162,29 @@ function RunOption({ title, label, selected, onSelect, children }: RunOptionProp
         aria-label={label}
         aria-pressed={selected}
         className={cn(
-          'relative mt-0.5 flex size-4.5 shrink-0 items-center justify-center rounded-full border phone:after:absolute phone:after:-inset-3.5',
+          'relative mt-[5px] flex size-4.5 shrink-0 items-center justify-center rounded-full border phone:mt-[11px] phone:after:absolute phone:after:-inset-3.5',
           selected ? 'border-primary bg-primary text-primary-foreground' : 'border-input',
         )}
       >
         {selected && <Check className="size-3" strokeWidth={3} aria-hidden />}
       </button>
-      <div className="flex min-w-0 flex-1 flex-col items-start gap-2">
-        <div className="font-medium">{title}</div>
+      <div className="flex min-w-0 flex-1 flex-col items-start gap-1.5">
+        <div className="flex min-h-7 items-center font-medium phone:min-h-10">{title}</div>
         {children}
       </div>
     </div>
   )
 }
 
-function DayChip({ label, checked, onToggle }: { label: string; checked: boolean; onToggle: () => void }) {
+interface DayChipProps {
+  label: string
+  checked: boolean
+  /** Otherwise the days are only kept, for coming back to them. */
+  isInForce: boolean
+  onToggle: () => void
+}
+
+function DayChip({ label, checked, isInForce, onToggle }: DayChipProps) {
   return (
     <button
       type="button"
@@ -184,7 +196,8 @@ function DayChip({ label, checked, onToggle }: { label: string; checked: boolean
       }}
       className={cn(
         'h-7 min-w-10 rounded-full border px-2 font-medium text-xs transition-colors phone:h-10 phone:min-w-11',
-        checked ? 'border-primary bg-primary text-primary-foreground' : 'border-border bg-card hover:bg-accent',
+        !checked && 'border-border bg-card hover:bg-accent',
+        checked && (isInForce ? 'border-primary bg-primary text-primary-foreground' : 'border-transparent bg-muted'),
       )}
     >
       {label}
