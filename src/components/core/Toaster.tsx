@@ -7,7 +7,7 @@ const PHONE_BOTTOM = 'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - 
 /** Where short messages appear. */
 export function Toaster() {
   const isPhone = usePhoneLayout()
-  return (
+  const toasts = (
     <Toasts
       position="bottom-right"
       offset={isPhone ? { bottom: PHONE_BOTTOM, right: 20 } : 20}
@@ -15,7 +15,8 @@ export function Toaster() {
       gap={8}
       // One below the other: a failure must not hide behind the next message.
       expand
-      style={{ fontFamily: 'inherit' }}
+      // An open dialog takes the pointer away from everything else.
+      style={{ fontFamily: 'inherit', pointerEvents: 'auto' }}
       toastOptions={{
         unstyled: true,
         classNames: {
@@ -34,5 +35,11 @@ export function Toaster() {
         },
       }}
     />
+  )
+  // "Undo" pressed beside a dialog must not count as a click outside, which would close it.
+  return (
+    <div className="contents" onPointerDown={(event) => event.stopPropagation()}>
+      {toasts}
+    </div>
   )
 }
