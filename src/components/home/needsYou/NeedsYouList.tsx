@@ -45,6 +45,9 @@ export function NeedsYouList(props: NeedsYouListProps) {
   const listed = showsHidden ? [...visible, ...items.filter((item) => item.hidden)] : visible
   const shown = filter ? entriesInCategory(listed, filter) : listed
 
+  // The message beside the dialog offers the same, and may have been quicker.
+  const canUndo = items.some((item) => item.hidden && item.client_id === lastHidden?.client_id)
+
   const hide = async (item: NeedsYouEntry) => {
     if (await dismiss(item)) setLastHidden({ ...item })
   }
@@ -66,7 +69,7 @@ export function NeedsYouList(props: NeedsYouListProps) {
         ))}
       </div>
 
-      {lastHidden && (
+      {lastHidden && canUndo && (
         <div role="status" className="flex items-center gap-3 rounded-card bg-muted px-4 py-2 text-[13px]">
           <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
           <TextAction
