@@ -1,4 +1,5 @@
 import {
+  type Announcements,
   closestCenter,
   DndContext,
   type DragEndEvent,
@@ -21,6 +22,18 @@ interface SortableTasksProps {
 }
 
 const upAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+
+/** What a screen reader says while a task is moved with the keyboard. */
+function announcementsFor(tasks: CoachTask[]): Announcements {
+  const titleOf = (id: unknown) => `"${tasks.find((task) => task.id === id)?.title}"`
+  const placeOf = (id: unknown) => `place ${tasks.findIndex((task) => task.id === id) + 1} of ${tasks.length}`
+  return {
+    onDragStart: ({ active }) => `Picked up ${titleOf(active.id)}.`,
+    onDragOver: ({ active, over }) => (over ? `${titleOf(active.id)} is over ${placeOf(over.id)}.` : undefined),
+    onDragEnd: ({ active, over }) => `${titleOf(active.id)} was dropped${over ? ` at ${placeOf(over.id)}` : ''}.`,
+    onDragCancel: ({ active }) => `${titleOf(active.id)} is back in its place.`,
+  }
+}
 
 /** The rows of a task list: dragged by their handles, one of them open. */
 export function SortableTasks({ tasks, onEdit, onDelete }: SortableTasksProps) {
@@ -45,6 +58,7 @@ export function SortableTasks({ tasks, onEdit, onDelete }: SortableTasksProps) {
       sensors={sensors}
       collisionDetection={closestCenter}
       modifiers={[upAndDown]}
+      accessibility={{ announcements: announcementsFor(tasks) }}
       onDragStart={() => setExpandedId(null)}
       onDragEnd={handleDragEnd}
     >

@@ -20,8 +20,12 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
   const send = useSendReminders()
   const noteId = useId()
   const field = useRef<HTMLTextAreaElement>(null)
-  // Opened at the end of a long table, it may lie below the edge.
-  useEffect(() => field.current?.focus(), [])
+  const box = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // It may open below the edge of a long list: bring its buttons into view too, not only the text.
+    box.current?.scrollIntoView({ block: 'nearest' })
+    field.current?.focus({ preventScroll: true })
+  }, [])
 
   const handleSend = () => {
     const items = targets.map((row) => ({ client_id: row.client_id, body: fillReminderTemplate(text, row) }))
@@ -29,7 +33,7 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
   }
 
   return (
-    <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/40 p-3">
+    <div ref={box} className="flex scroll-m-4 flex-col gap-2 rounded-card border border-border bg-muted/40 p-3">
       <p id={noteId} className="text-muted-foreground text-xs">
         {isSingle
           ? `Sent to ${first?.client_name}'s chat.`

@@ -1,0 +1,23 @@
+import { expect, test } from './support/journey'
+
+test('a task noted on the phone keeps every word, also when its notes are closed at once', async ({ coach }) => {
+  await coach.getByRole('button', { name: 'Add', exact: true }).tap()
+  await coach.getByRole('menuitem', { name: 'Add Coach Task' }).tap()
+  await coach.getByLabel('Title').fill('Ask Jonas about Sunday')
+  await coach.getByRole('button', { name: 'Add Task' }).tap()
+  await expect(coach.getByText('Task created')).toBeVisible()
+
+  const openTasks = async () => {
+    await coach.getByRole('region', { name: 'Your day' }).getByRole('button', { name: 'Open Your day large' }).tap()
+    await coach.getByRole('button', { name: 'Ask Jonas about Sunday' }).tap()
+  }
+  await openTasks()
+  const notes = coach.getByRole('textbox', { name: 'Notes' })
+  await notes.fill('He may be travelling.')
+  const saved = coach.waitForResponse((response) => response.request().method() === 'PATCH')
+  await coach.getByRole('button', { name: 'Close' }).tap()
+  await saved
+  await coach.reload()
+  await openTasks()
+  await expect(notes).toHaveValue('He may be travelling.')
+})

@@ -1,0 +1,53 @@
+import { expect, test } from './support/journey'
+
+test('a coach goes through the day with the keyboard and reminds a client who is late', async ({ coach }) => {
+  const day = coach.getByRole('region', { name: 'Your day' })
+  await day.getByRole('button', { name: /^Tasks/ }).press('Enter')
+  const view = coach.getByRole('dialog', { name: 'Tasks' })
+  // It opens on what is due; the new task has no date.
+  await view.getByRole('button', { name: 'Clear' }).press('Enter')
+  for (const title of ['Order bands', 'Clean the rack']) {
+    await view.getByRole('button', { name: 'Add Task' }).press('Enter')
+    await coach.keyboard.type(title)
+    await coach.keyboard.press('Enter')
+    await expect(view.getByRole('checkbox', { name: title })).toBeVisible()
+  }
+
+  const titles = view.getByRole('checkbox', { name: /Order bands|Clean the rack/ })
+  await expect(titles.first()).toHaveAccessibleName('Clean the rack')
+  const handle = view.getByRole('listitem').filter({ hasText: 'Clean the rack' }).getByLabel('Drag to reorder')
+  await handle.press('Space')
+  const place = coach.getByText('"Clean the rack" is over place')
+  const before = (await place.textContent()) as string
+  await coach.keyboard.press('ArrowDown')
+  await expect(place).not.toHaveText(before)
+  const reordered = coach.waitForResponse('**/api/coach-tasks/reorder')
+  await coach.keyboard.press('Space')
+  await reordered
+  await expect(titles.first()).toHaveAccessibleName('Order bands')
+  await titles.first().press('Space')
+  await expect(titles.last()).toHaveAccessibleName('Order bands')
+  await expect(titles.last()).toBeChecked()
+  await coach.keyboard.press('Escape')
+
+  await day.getByRole('button', { name: /^Check-ins/ }).click()
+  const row = coach.getByRole('row').filter({ hasText: 'late' }).first()
+  const name = (await row.locator('.font-medium').first().textContent()) as string
+  await row.getByRole('button', { name: 'Remind' }).click()
+  const text = coach.getByRole('textbox', { name: 'Reminder' })
+  await expect(text).toHaveValue(new RegExp(`^Hi ${name.split(' ')[0]}, your check-in was due on `))
+  await text.fill('Are you all right?')
+  await coach.getByRole('button', { name: 'Send reminder' }).click()
+  await expect(row).toContainText('Sent just now')
+
+  const newest = await coach.evaluate(async () => {
+    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+    const reply = await fetch('/api/conversations', { headers: { authorization } })
+    const { data } = await reply.json()
+    const [first] = data.toSorted((a: { last_message_at: string }, b: { last_message_at: string }) =>
+      (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''),
+    )
+    return { client: first.client.full_name, body: first.last_message.body }
+  })
+  expect(newest).toEqual({ client: name, body: 'Are you all right?' })
+})
