@@ -60,19 +60,22 @@ route('GET', '/dashboard/needs-you', (call): NeedsYouData => {
   items.sort((a, b) => b.score - a.score)
 
   const visible = items.filter((item) => !item.hidden)
-  const counts = Object.fromEntries(
-    NEEDS_YOU_CATEGORIES.map(({ key }) => [key, visible.filter((item) => item.categories.includes(key)).length]),
-  ) as Record<NeedsYouCategory, number>
   return {
     items,
-    counts,
+    counts: countsOf(visible),
     hidden_count: items.length - visible.length,
     total_clients: clients.length,
     for_date: format(fromIsoDate(day), 'EEEE d MMMM'),
-    headline: headlineOf(counts),
+    // Of everybody, so that it stays true while the coach works through the list.
+    headline: headlineOf(countsOf(items)),
     ai_wording: false,
   }
 })
+
+const countsOf = (items: NeedsYouEntry[]) =>
+  Object.fromEntries(
+    NEEDS_YOU_CATEGORIES.map(({ key }) => [key, items.filter((item) => item.categories.includes(key)).length]),
+  ) as Record<NeedsYouCategory, number>
 
 route('POST', '/dashboard/needs-you/dismiss', (call) => {
   const { client_id, categories } = z

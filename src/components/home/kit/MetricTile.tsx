@@ -26,7 +26,7 @@ export interface MetricTileProps {
 export function MetricTile(props: MetricTileProps) {
   const { icon, tone = 'neutral', label, value, valueTone, dim, sub, footer, onClick, active, corner, title } = props
   const boxClass = cn(
-    'flex h-full w-full min-w-0 items-center gap-3 rounded-card border border-border px-3 py-2.5 text-left transition-colors duration-150 @max-[165px]/tile:gap-2 @max-[165px]/tile:px-2.5',
+    'flex h-full w-full min-w-0 items-center gap-3 rounded-card border border-border px-3 py-2.5 text-left transition-colors duration-150 @max-[165px]/tile:gap-2 @max-[165px]/tile:px-2',
     onClick && 'hover:bg-accent/50 focus-visible:bg-accent/50',
     active && 'border-primary ring-1 ring-primary',
   )

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
+import { TextAction } from './WidgetFooter'
 
 /** Says that there is nothing to do here, and that this is good. */
 export const AllClearNote = ({ className, children }: { className?: string; children: string }) => (
@@ -12,4 +13,11 @@ export const HintTooltip = ({ label, children }: { label: ReactNode; children: R
   <Hint text={label} side="bottom">
     {children}
   </Hint>
+)
+
+/** Says that a widget's figures could not be loaded, and offers another try. */
+export const NotLoadedNote = ({ onRetry, children }: { onRetry: () => void; children: string }) => (
+  <p role="alert" className="text-[13px] text-muted-foreground">
+    {children} <TextAction onClick={onRetry}>Try again</TextAction>
+  </p>
 )

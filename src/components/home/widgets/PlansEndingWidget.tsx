@@ -7,6 +7,7 @@ import { AvatarStack } from '../kit/AvatarStack'
 import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
 import { ListFrame } from '../kit/ListFrame'
 import { MetricRow, type MetricRowProps } from '../kit/MetricRow'
+import { NotLoadedNote } from '../kit/notes'
 import { WidgetFooter } from '../kit/WidgetFooter'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
@@ -14,7 +15,7 @@ import type { DashboardWidgetProps } from './widget'
 const PlansEndingLists = lazy(async () => ({ default: (await import('../plans/PlansEndingLists')).PlansEndingLists }))
 
 export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
-  const { data, isError } = usePlansRenewal()
+  const { data, isError, refetch } = usePlansRenewal()
   const [isLarge, setIsLarge] = useState(false)
   const [kind, setKind] = useState<PlanKind>('training')
   const [showsEndless, setShowsEndless] = useState(false)
@@ -69,7 +70,7 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
           />
         </ListFrame>
       ) : isError ? (
-        <p className="text-[13px] text-muted-foreground">Could not load the plans right now.</p>
+        <NotLoadedNote onRetry={refetch}>Could not load the plans right now.</NotLoadedNote>
       ) : (
         <Skeleton className="h-25 rounded-card" />
       )}

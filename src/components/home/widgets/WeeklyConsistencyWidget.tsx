@@ -4,6 +4,7 @@ import { useDashboardConsistency } from '@/hooks/home/useDashboardData'
 import type { ConsistencyChoice } from '../consistency/ConsistencyLists'
 import { ConsistencySummary } from '../consistency/ConsistencySummary'
 import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
+import { NotLoadedNote } from '../kit/notes'
 import { WidgetFooter } from '../kit/WidgetFooter'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
@@ -13,7 +14,7 @@ const ConsistencyLists = lazy(async () => ({
 }))
 
 export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: DashboardWidgetProps) {
-  const { data, isPending } = useDashboardConsistency()
+  const { data, isPending, refetch } = useDashboardConsistency()
   const [isLarge, setIsLarge] = useState(false)
   const [choice, setChoice] = useState<ConsistencyChoice>({ kind: 'training', zone: 'low' })
 
@@ -57,7 +58,7 @@ export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: Dashbo
           <Skeleton className="h-12" />
         </div>
       ) : (
-        <p className="text-[13px] text-muted-foreground">Could not load the weekly numbers right now.</p>
+        <NotLoadedNote onRetry={refetch}>Could not load the weekly numbers right now.</NotLoadedNote>
       )}
       <WidgetFooter note="Low under 60%, High from 80%" action="View clients" onAction={() => setIsLarge(true)} />
     </DashboardWidgetFrame>

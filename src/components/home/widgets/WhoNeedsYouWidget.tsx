@@ -11,7 +11,7 @@ import {
   visibleByScore,
 } from '@/lib/home/needsYou'
 import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
-import { AllClearNote } from '../kit/notes'
+import { AllClearNote, NotLoadedNote } from '../kit/notes'
 import { SectionLabel } from '../kit/SectionLabel'
 import { TextAction, WidgetFooter } from '../kit/WidgetFooter'
 import { NeedsYouCounters } from '../needsYou/NeedsYouCounters'
@@ -28,7 +28,7 @@ interface Opening {
 }
 
 export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: DashboardWidgetProps) {
-  const { data, isPending } = useDashboardNeedsYou()
+  const { data, isPending, refetch } = useDashboardNeedsYou()
   const [filter, setFilter] = useState<NeedsYouCategory | null>(null)
   const [isLarge, setIsLarge] = useState(false)
   const [opening, setOpening] = useState<Opening>({ filter: null, clientId: null })
@@ -88,7 +88,7 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
       ) : isPending ? (
         <Loading />
       ) : (
-        <p className="text-[13px] text-muted-foreground">Could not load the list right now.</p>
+        <NotLoadedNote onRetry={refetch}>Could not load the list right now.</NotLoadedNote>
       )}
     </DashboardWidgetFrame>
   )
