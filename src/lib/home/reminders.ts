@@ -1,4 +1,3 @@
-import { format } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { firstNameOf as firstWordOf } from '@/lib/base/names'
 import type { MissedCheckIn } from './yourDay'
@@ -8,8 +7,13 @@ export const REMINDER_TEMPLATE = 'Hi {name}, your check-in was due on {date}. Co
 
 export const firstNameOf = (name: string) => firstWordOf(name) || name
 
-/** "Monday 8 June" */
-export const longDay = (day: IsoDay) => format(fromIsoDate(day), 'EEEE d MMMM')
+const longDate = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
+
+/** "Monday 8 June". The dashboard opens with this: the platform's own format spares it a library. */
+export function longDay(day: IsoDay): string {
+  const parts = longDate.formatToParts(fromIsoDate(day)).filter(({ type }) => type !== 'literal')
+  return parts.map(({ value }) => value).join(' ')
+}
 
 export function fillReminderTemplate(text: string, row: Pick<MissedCheckIn, 'client_name' | 'due_date'>): string {
   // As functions: a name may hold "$&", which a replacement text would expand.
