@@ -4,6 +4,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardPerformance } from '@/hooks/home/useDashboardData'
 import { buildPerformanceKpis } from '@/lib/home/performanceKpis'
 import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
+import { NotLoadedNote } from '../kit/notes'
 import { WidgetFooter } from '../kit/WidgetFooter'
 import { PerformanceKpiList } from '../performance/PerformanceKpiList'
 import { WIDGET_ICONS } from '../widgetIcons'
@@ -15,7 +16,7 @@ const PerformanceLargeView = lazy(async () => ({
 
 /** How the coach keeps up with check-ins and messages, and how long that took. */
 export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
-  const { data, isPending } = useDashboardPerformance()
+  const { data, isPending, refetch } = useDashboardPerformance()
   const [isLarge, setIsLarge] = useState(false)
   /** A colleague whose numbers are open. */
   const [coachName, setCoachName] = useState<string | null>(null)
@@ -61,7 +62,7 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
       ) : isPending ? (
         <Skeleton className="min-h-30 flex-1 rounded-card" />
       ) : (
-        <p className="text-[13px] text-muted-foreground">Could not load the numbers right now.</p>
+        <NotLoadedNote onRetry={refetch}>Could not load the numbers right now.</NotLoadedNote>
       )}
     </DashboardWidgetFrame>
   )

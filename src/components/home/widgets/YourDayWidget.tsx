@@ -8,7 +8,7 @@ import type { YourDaySection, YourDaySummary } from '@/lib/home/yourDay'
 import { ActionTile } from '../kit/ActionTile'
 import { AvatarStack } from '../kit/AvatarStack'
 import { DashboardWidgetFrame } from '../kit/DashboardWidgetFrame'
-import { AllClearNote, HintTooltip } from '../kit/notes'
+import { AllClearNote, HintTooltip, NotLoadedNote } from '../kit/notes'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
@@ -22,7 +22,7 @@ const SECTION_TITLES: Record<YourDaySection, string> = {
 
 /** The coach's own work: check-ins to review, tasks, and what the assistant proposes. */
 export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps) {
-  const { data, isPending } = useDashboardYourDay()
+  const { data, isPending, refetch } = useDashboardYourDay()
   const [isLarge, setIsLarge] = useState(false)
   const [section, setSection] = useState<YourDaySection | null>(null)
   const today = data && longDay(data.today)
@@ -103,7 +103,7 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
           <Skeleton className="min-h-15 flex-1 rounded-card" />
         </div>
       ) : (
-        <p className="text-[13px] text-muted-foreground">Could not load your day right now.</p>
+        <NotLoadedNote onRetry={refetch}>Could not load your day right now.</NotLoadedNote>
       )}
     </DashboardWidgetFrame>
   )
