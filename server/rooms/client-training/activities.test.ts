@@ -4,6 +4,7 @@ import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
 import { formAssignments } from '../forms/records'
 import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
 import { deliverDueMessages, scheduledActivities } from './activities'
 import { clientSessions } from './records'
 
@@ -34,6 +35,24 @@ test('activities are planned one by one or in runs, and what is done stays on it
   expect(await day('&status=completed')).toEqual([['Anna Berg', '2026-03-06']])
   await owner.delete(`/scheduled-activities/${one.id}`)
   expect(await day('&status=completed')).toEqual([])
+})
+
+test("the organisation's list also holds workouts, a client's own list does not", async () => {
+  const { owner, restricted, store, anna, boris, orgId } = practice()
+  const session = { org_id: orgId, client_plan_id: null, scheduled_date: '2026-03-05' }
+  const plan = (client_id: string, source_workout_session_id: string, status: 'scheduled' | 'completed') =>
+    store.insert(clientSessions, { ...session, client_id, source_workout_session_id, status })
+  const workout = (workout_type: string) =>
+    store.insert(workouts, { org_id: orgId, name: 'Run', workout_type, content_json: { sections: [] } } as never).id
+  plan(anna.id, workout('cardio'), 'completed')
+  plan(boris.id, workout('strength'), 'scheduled')
+  const seen = async (person: typeof restricted, query = '') =>
+    (await person.get(`/scheduled-activities?org_id=${orgId}&from=2026-03-01&to=2026-03-31${query}`)).data.map(
+      (one: any) => [one.client_name, one.activity_type, one.status],
+    )
+  expect(await seen(restricted)).toEqual([['Anna Berg', 'cardio', 'completed']])
+  expect(await seen(owner, '&activity_type=workout')).toEqual([['Boris Dahl', 'workout', 'pending']])
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toEqual([])
 })
 
 test('a run with one bad or foreign item plans nothing; others are refused', async () => {

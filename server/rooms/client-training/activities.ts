@@ -9,6 +9,8 @@ import { every } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
 import { collection, type Store, type Stored } from '../../store'
 import { sendToClient, uploadAt } from '../chat/deliver'
+import { workouts } from '../workout/records'
+import { clientSessions } from './records'
 
 export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null }
 
@@ -34,13 +36,40 @@ function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityR
 
 route('GET', '/clients/:id/scheduled-activities', (call) => activitiesAsked(call, [clientOf(call, call.params.id!).id]))
 
+/** The days of many clients at once: what is planned for them, and their workouts too. */
 route('GET', '/scheduled-activities', (call) => {
-  const names = new Map(visibleClients(call, organisationAsked(call)).map((client) => [client.id, client.full_name]))
-  return activitiesAsked(call, [...names.keys()]).map((activity) => ({
+  const seen = new Map(visibleClients(call, organisationAsked(call)).map((client) => [client.id, client]))
+  const ids = [...seen.keys()]
+  return [...activitiesAsked(call, ids), ...workoutsAsked(call, ids)].map((activity) => ({
     ...activity,
-    client_name: names.get(activity.client_id),
+    client_name: seen.get(activity.client_id)!.full_name,
+    client_avatar_url: seen.get(activity.client_id)!.avatar_url ?? null,
   }))
 })
+
+/** Workouts on the calendar in the shape of activities. A client's own list leaves them out: there they are sessions. */
+function workoutsAsked({ store, query }: Call, clientIds: string[]) {
+  const { from, to, activity_type, status } = query
+  const days = { from: from || undefined, to: to || undefined }
+  const found = store.list(clientSessions, { client_id: clientIds, scheduled_date: days }, { order: 'scheduled_date' })
+  const workoutIds = [...new Set(found.map((session) => session.source_workout_session_id))]
+  const known = new Map(store.list(workouts, { id: workoutIds }).map((workout) => [workout.id, workout]))
+  return found
+    .map((session) => {
+      const workout = known.get(session.source_workout_session_id)
+      return {
+        id: session.id,
+        client_id: session.client_id,
+        org_id: session.org_id,
+        activity_type: workout?.workout_type === 'cardio' ? 'cardio' : 'workout',
+        scheduled_date: session.scheduled_date,
+        status: session.status === 'completed' || session.status === 'skipped' ? session.status : 'pending',
+        config_json: { session_id: session.source_workout_session_id, session_name: workout?.name },
+        recurrence_json: null,
+      }
+    })
+    .filter((one) => (!activity_type || one.activity_type === activity_type) && (!status || one.status === status))
+}
 
 const declared: Resource<ActivityRow> = {
   path: '/scheduled-activities',

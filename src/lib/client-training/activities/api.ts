@@ -6,6 +6,7 @@ import type {
   CalendarClearOptions,
   CalendarClearPreview,
   NewScheduledActivity,
+  OrgActivity,
   ScheduledActivity,
 } from './records'
 
@@ -17,12 +18,14 @@ export async function fetchClientScheduledActivities(
     .data
 }
 
-/** The activities of all clients, each with the client's name. */
+/** What all clients have on their calendars, workouts included, each with the client's name. */
 export async function fetchScheduledActivities(
   orgId: string,
   filters: ActivityFilters = {},
-): Promise<ScheduledActivity[]> {
-  return (await apiGet<ScheduledActivity[]>('/scheduled-activities', { org_id: orgId, ...withoutEmpty(filters) })).data
+  signal?: AbortSignal,
+): Promise<OrgActivity[]> {
+  const query = { org_id: orgId, ...withoutEmpty(filters) }
+  return (await apiGet<OrgActivity[]>('/scheduled-activities', query, { signal })).data
 }
 
 export async function createScheduledActivities(activity: NewScheduledActivity): Promise<ScheduledActivity>

@@ -29,8 +29,14 @@ export interface ScheduledActivity {
   order_index?: number | null
   /** "checkin" items: the form assignment behind them. */
   source_assignment_id?: string | null
-  /** Only in the organisation's list. */
-  client_name?: string
+}
+
+/** An entry of the organisation's list, which holds the clients' workouts too. */
+export interface OrgActivity extends Omit<ScheduledActivity, 'activity_type' | 'client_id'> {
+  activity_type: ActivityType | 'workout'
+  client_id?: string | null
+  client_name?: string | null
+  client_avatar_url?: string | null
 }
 
 export interface ActivityConfig {
@@ -58,7 +64,7 @@ export interface ActivityConfig {
   submission_id?: string
 }
 
-export type NewScheduledActivity = Omit<ScheduledActivity, 'id' | 'client_name'>
+export type NewScheduledActivity = Omit<ScheduledActivity, 'id'>
 
 export interface ActivityFilters {
   from?: string

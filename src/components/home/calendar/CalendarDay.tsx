@@ -1,0 +1,109 @@
+import { format } from 'date-fns'
+import { Link } from 'react-router'
+import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { cn } from '@/lib/base/classes'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import type { OrgActivity } from '@/lib/client-training/activities/records'
+import { MAX_DAY_CHIPS } from '@/lib/home/coachCalendar'
+import { ActivityLine, clientCalendarPath } from './ActivityLine'
+import { activityTypeStyle } from './activityStyles'
+
+interface CalendarDayProps {
+  day: IsoDay
+  activities?: OrgActivity[]
+  isToday: boolean
+  isOutside: boolean
+}
+
+const CELL_CLASS = 'relative flex min-h-30 w-full min-w-0 flex-col gap-1 p-1.5 text-left max-md:min-h-17'
+
+const LINE_CLASS = 'flex items-center gap-2.5 rounded-control px-2.5 py-1.5'
+
+/** A day of the month; with something planned it opens the day's list. */
+export function CalendarDay({ day, activities = [], isToday, isOutside }: CalendarDayProps) {
+  const cellClass = cn(
+    CELL_CLASS,
+    isOutside && 'bg-muted/40 text-muted-foreground',
+    isToday && 'bg-primary/5 before:absolute before:inset-y-0 before:left-0 before:w-[3px] before:bg-primary',
+  )
+  const content = (
+    <>
+      <span className="flex h-6 items-center justify-between px-1 text-xs tabular-nums">
+        <span
+          className={cn(
+            isToday && 'grid size-6 place-items-center rounded-full bg-primary font-semibold text-primary-foreground',
+          )}
+        >
+          {Number(day.slice(8))}
+        </span>
+        {activities.length > 0 && (
+          <span className="text-[11px] text-muted-foreground max-md:hidden">{activities.length}</span>
+        )}
+      </span>
+      {activities.slice(0, MAX_DAY_CHIPS).map((activity) => (
+        <ActivityChip key={activity.id} activity={activity} isFaded={isOutside} />
+      ))}
+      {activities.length > MAX_DAY_CHIPS && (
+        <span className="px-1 text-[11px] text-muted-foreground">
+          +{activities.length - MAX_DAY_CHIPS} <span className="max-md:hidden">more</span>
+        </span>
+      )}
+    </>
+  )
+  if (activities.length === 0) return <div className={cellClass}>{content}</div>
+
+  const date = format(fromIsoDate(day), 'EEEE, MMM d')
+  const count = pluralize(activities.length, 'activity', 'activities')
+  return (
+    <Popover>
+      <PopoverTrigger
+        aria-label={`${date}, ${count}`}
+        className={cn(
+          cellClass,
+          'transition-colors hover:bg-accent/50 focus-visible:-outline-offset-2 data-[state=open]:bg-accent/60',
+        )}
+      >
+        {content}
+      </PopoverTrigger>
+      <PopoverContent align="start" className="w-72 p-0">
+        <div className="border-border border-b px-3.5 py-2.5">
+          <p className="font-semibold text-[13px]">{date}</p>
+          <p className="text-muted-foreground text-xs">{count}</p>
+        </div>
+        <ul className="max-h-72 overflow-y-auto p-1">
+          {activities.map((activity) => (
+            <li key={activity.id}>
+              {activity.client_id ? (
+                <Link to={clientCalendarPath(activity.client_id)} className={cn(LINE_CLASS, 'hover:bg-accent/60')}>
+                  <ActivityLine activity={activity} />
+                </Link>
+              ) : (
+                <div className={LINE_CLASS}>
+                  <ActivityLine activity={activity} />
+                </div>
+              )}
+            </li>
+          ))}
+        </ul>
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: boolean }) {
+  const { label, chip, Icon } = activityTypeStyle(activity.activity_type)
+  return (
+    <span
+      title={`${activity.client_name || 'Client'} · ${label}`}
+      className={cn(
+        'flex h-5 min-w-0 items-center gap-1 rounded-[5px] px-1.5 text-[11px] leading-5 max-md:w-fit max-md:px-1',
+        chip,
+        isFaded && 'opacity-60',
+      )}
+    >
+      <Icon className="size-3 shrink-0" aria-hidden />
+      <span className="truncate max-md:hidden">{activity.client_name || label}</span>
+    </span>
+  )
+}

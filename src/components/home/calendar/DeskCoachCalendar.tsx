@@ -1,0 +1,150 @@
+import { format } from 'date-fns'
+import { CalendarDays, ChevronLeft, ChevronRight, ListFilter } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { Skeleton } from '@/components/ui/Skeleton'
+import type { CoachCalendarState } from '@/hooks/home/useCoachCalendar'
+import { cn } from '@/lib/base/classes'
+import { toIsoDate } from '@/lib/base/dates'
+import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import { ALL_FILTER, monthOf } from '@/lib/home/coachCalendar'
+import { ACTIVITY_TYPE_STYLES, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
+import { CalendarDay } from './CalendarDay'
+
+export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }) {
+  const { month, days, byDay, isEmpty, isLoading, failure } = calendar
+  const title = format(month, 'MMMM yyyy')
+  const today = toIsoDate(new Date())
+  const showsGrid = !isLoading && !isEmpty
+
+  return (
+    <div className="flex flex-col gap-4 md:px-3 md:pt-3">
+      <PageHeader
+        title={
+          <span className="flex items-center gap-2">
+            <CalendarDays className="size-5 text-primary" aria-hidden />
+            Coach Calendar
+          </span>
+        }
+        subtitle="All client activities across your org"
+        actions={<CalendarFilterSelects calendar={calendar} />}
+      />
+      <div className="flex items-center gap-2">
+        <h2 className="min-w-36 font-semibold text-[15px] tabular-nums" aria-live="polite">
+          {title}
+        </h2>
+        <Button
+          variant="outline"
+          size="icon"
+          className="size-8"
+          aria-label="Previous month"
+          onClick={calendar.showPrevious}
+        >
+          <ChevronLeft />
+        </Button>
+        <Button variant="outline" size="sm" onClick={calendar.showToday}>
+          Today
+        </Button>
+        <Button variant="outline" size="icon" className="size-8" aria-label="Next month" onClick={calendar.showNext}>
+          <ChevronRight />
+        </Button>
+      </div>
+      <Card className="overflow-hidden">
+        <div className="grid grid-cols-7 border-border border-b">
+          {WEEKDAY_NAMES.map((name, index) => {
+            const isTodays = index === (new Date().getDay() + 6) % 7
+            return (
+              <span
+                key={name}
+                className={cn(
+                  'py-2.5 text-center font-medium text-[11px] text-muted-foreground uppercase tracking-[0.06em]',
+                  index > 4 && 'opacity-70',
+                  isTodays && 'font-semibold text-primary opacity-100 dark:text-foreground',
+                )}
+              >
+                {name.slice(0, 3)}
+              </span>
+            )
+          })}
+        </div>
+        {failure ? (
+          <LoadFailed
+            what="The calendar"
+            error={failure.error}
+            onRetry={failure.refetch}
+            busy={failure.isFetching}
+            className="min-h-80"
+          />
+        ) : isEmpty && !isLoading ? (
+          <EmptyState
+            icon={<CalendarDays />}
+            title="No scheduled activities"
+            description={`Nothing scheduled for ${title}.`}
+            className="min-h-80 justify-center"
+          />
+        ) : (
+          <div className="-mr-px -mb-px grid grid-cols-7 *:border-border *:border-r *:border-b">
+            {isLoading &&
+              Array.from({ length: 35 }, (_, cell) => (
+                <div key={cell} className="h-30 p-2">
+                  <Skeleton className="size-full" />
+                </div>
+              ))}
+            {showsGrid &&
+              days.map((day) => (
+                <div key={day} className="flex min-w-0">
+                  <CalendarDay
+                    day={day}
+                    activities={byDay.get(day)}
+                    isToday={day === today}
+                    isOutside={!day.startsWith(monthOf(month))}
+                  />
+                </div>
+              ))}
+          </div>
+        )}
+      </Card>
+    </div>
+  )
+}
+
+function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { calendar: CoachCalendarState }) {
+  // The chosen client may have nothing in this month.
+  const isAway = filters.client !== ALL_FILTER && !names.includes(filters.client)
+  const clients = isAway ? [filters.client, ...names] : names
+  return (
+    <>
+      <ListFilter className="size-4 text-muted-foreground" aria-hidden />
+      <Select value={filters.client} onValueChange={(value) => setFilter('client', value)}>
+        <SelectTrigger aria-label="Client" className="w-44 text-[13px]">
+          <SelectValue placeholder="All clients" />
+        </SelectTrigger>
+        <SelectContent>
+          <SelectItem value={ALL_FILTER}>All clients</SelectItem>
+          {clients.map((name) => (
+            <SelectItem key={name} value={name}>
+              {name}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      <Select value={filters.type} onValueChange={(value) => setFilter('type', value)}>
+        <SelectTrigger aria-label="Type" className="w-36 text-[13px]">
+          <SelectValue placeholder="All types" />
+        </SelectTrigger>
+        <SelectContent>
+          <SelectItem value={ALL_FILTER}>All types</SelectItem>
+          {CALENDAR_ACTIVITY_TYPES.map((type) => (
+            <SelectItem key={type} value={type}>
+              {ACTIVITY_TYPE_STYLES[type].label}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+    </>
+  )
+}

@@ -1,0 +1,251 @@
+import { format } from 'date-fns'
+import { CalendarDays, ChevronLeft, ChevronRight, UsersRound } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { Card } from '@/components/ui/Card'
+import { Chip } from '@/components/ui/Chip'
+import { ChoiceRow } from '@/components/ui/ChoiceSheet'
+import { FiltersChip, FiltersSheet } from '@/components/ui/FiltersSheet'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SheetSectionLabel } from '@/components/ui/SheetRow'
+import { Skeleton } from '@/components/ui/Skeleton'
+import type { CoachCalendarState } from '@/hooks/home/useCoachCalendar'
+import { cn } from '@/lib/base/classes'
+import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { initialsOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import type { OrgActivity } from '@/lib/client-training/activities/records'
+import { ALL_FILTER, MAX_DAY_CHIPS, monthOf, openingDay } from '@/lib/home/coachCalendar'
+import { ActivityLine, clientCalendarPath } from './ActivityLine'
+import { ACTIVITY_TYPE_STYLES, activityTypeStyle, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
+
+const activityCount = (count: number) => pluralize(count, 'activity', 'activities')
+
+/** A small month of dots above the list of one day. */
+export function MobileCoachCalendar({ calendar }: { calendar: CoachCalendarState }) {
+  const { month, days, byDay, isLoading, failure, filters } = calendar
+  const monthKey = monthOf(month)
+  const today = toIsoDate(new Date())
+  /** Holds for its month only, also after leaving that month and coming back. */
+  const [tapped, setTapped] = useState<{ day: IsoDay; month: string } | null>(null)
+  const [showsFilters, setShowsFilters] = useState(false)
+  const selected = tapped?.month === monthKey ? tapped.day : openingDay(monthKey, today, byDay)
+  const filterCount = Object.values(filters).filter((value) => value !== ALL_FILTER).length
+
+  return (
+    <div className="flex flex-col gap-3">
+      <h1 className="sr-only">Coach Calendar</h1>
+      <div className="sticky -top-2 z-10 -mx-4 flex items-center gap-1 bg-background px-4 py-2">
+        <MonthButton label="Previous month" onClick={calendar.showPrevious}>
+          <ChevronLeft className="size-5" />
+        </MonthButton>
+        <Chip
+          variant="primary"
+          noChevron
+          icon={<CalendarDays />}
+          title="Go to today"
+          aria-label={`${format(month, 'MMMM yyyy')}. Go to today`}
+          onClick={() => {
+            setTapped(null)
+            calendar.showToday()
+          }}
+        >
+          {format(month, 'MMM yyyy')}
+        </Chip>
+        <MonthButton label="Next month" onClick={calendar.showNext}>
+          <ChevronRight className="size-5" />
+        </MonthButton>
+        <span className="ml-auto">
+          <FiltersChip count={filterCount} onClick={() => setShowsFilters(true)} />
+        </span>
+      </div>
+
+      <Card className="grid grid-cols-7 gap-y-0.5 p-2">
+        {WEEKDAY_NAMES.map((name) => (
+          <span key={name} className="py-1 text-center font-medium text-[11px] text-muted-foreground">
+            {name.slice(0, 3)}
+          </span>
+        ))}
+        {days.map((day) =>
+          isLoading ? (
+            <Skeleton key={day} className="m-1 h-9" />
+          ) : (
+            <DayButton
+              key={day}
+              day={day}
+              activities={byDay.get(day)}
+              isToday={day === today}
+              isSelected={day === selected}
+              isOutside={!day.startsWith(monthKey)}
+              onSelect={() => setTapped({ day, month: monthKey })}
+            />
+          ),
+        )}
+      </Card>
+
+      {failure ? (
+        <LoadFailed what="The calendar" error={failure.error} onRetry={failure.refetch} busy={failure.isFetching} />
+      ) : (
+        <Agenda day={selected} activities={byDay.get(selected)} isLoading={isLoading} />
+      )}
+      <CalendarFiltersSheet
+        open={showsFilters}
+        onOpenChange={setShowsFilters}
+        count={filterCount}
+        calendar={calendar}
+      />
+    </div>
+  )
+}
+
+function MonthButton({ label, ...props }: { label: string; onClick: () => void; children: ReactNode }) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      className="grid size-11 place-items-center rounded-full text-muted-foreground active:bg-accent"
+      {...props}
+    />
+  )
+}
+
+interface DayButtonProps {
+  day: IsoDay
+  activities?: OrgActivity[]
+  isToday: boolean
+  isSelected: boolean
+  isOutside: boolean
+  onSelect: () => void
+}
+
+function DayButton({ day, activities = [], isToday, isSelected, isOutside, onSelect }: DayButtonProps) {
+  const planned = activities.length > 0 ? activityCount(activities.length) : 'nothing scheduled'
+  const types = [...new Set(activities.map((activity) => activity.activity_type))].slice(0, MAX_DAY_CHIPS)
+  return (
+    <button
+      type="button"
+      aria-label={`${format(fromIsoDate(day), 'EEEE d MMMM')}, ${planned}`}
+      aria-pressed={isSelected}
+      onClick={onSelect}
+      className={cn(
+        'flex h-11 flex-col items-center gap-0.5 rounded-control pt-1',
+        isSelected && 'bg-primary/5 ring-2 ring-primary ring-inset',
+        isOutside && 'opacity-45',
+      )}
+    >
+      <span
+        className={cn(
+          'grid size-6 place-items-center rounded-full text-[13px] tabular-nums',
+          isToday && 'bg-primary font-semibold text-primary-foreground',
+        )}
+      >
+        {Number(day.slice(8))}
+      </span>
+      <span className="flex h-2 items-center gap-0.5 text-[10px] text-muted-foreground leading-none tabular-nums">
+        {activities.length > MAX_DAY_CHIPS
+          ? activities.length
+          : types.map((type) => (
+              <span key={type} className={cn('size-1.5 rounded-full', activityTypeStyle(type).dot)} />
+            ))}
+      </span>
+    </button>
+  )
+}
+
+interface AgendaProps {
+  day: IsoDay
+  activities?: OrgActivity[]
+  isLoading: boolean
+}
+
+const AGENDA_ROW_CLASS = 'flex min-h-14 items-center gap-3 px-3.5 py-2'
+
+function Agenda({ day, activities = [], isLoading }: AgendaProps) {
+  return (
+    <section aria-label="Agenda" className="flex flex-col gap-2">
+      <h2 className="font-semibold text-[15px]">
+        {format(fromIsoDate(day), 'EEEE, MMM d')}
+        {activities.length > 0 && (
+          <span className="font-normal text-muted-foreground"> · {activityCount(activities.length)}</span>
+        )}
+      </h2>
+      <Card className="divide-y divide-border overflow-hidden">
+        {isLoading &&
+          [1, 2, 3].map((row) => (
+            <div key={row} className={AGENDA_ROW_CLASS}>
+              <Skeleton className="size-9 rounded-full" />
+              <Skeleton className="h-3.5 w-40" />
+            </div>
+          ))}
+        {!isLoading && activities.length === 0 && (
+          <p className="px-4 py-8 text-center text-muted-foreground text-sm">Nothing scheduled</p>
+        )}
+        {activities.map((activity) =>
+          activity.client_id ? (
+            <Link
+              key={activity.id}
+              to={clientCalendarPath(activity.client_id)}
+              className={cn(AGENDA_ROW_CLASS, 'active:bg-accent')}
+            >
+              <ActivityLine activity={activity} size="lg" />
+              <ChevronRight className="-ml-1 size-4 shrink-0 text-muted-foreground" aria-hidden />
+            </Link>
+          ) : (
+            <div key={activity.id} className={AGENDA_ROW_CLASS}>
+              <ActivityLine activity={activity} size="lg" />
+            </div>
+          ),
+        )}
+      </Card>
+    </section>
+  )
+}
+
+interface CalendarFiltersSheetProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  count: number
+  calendar: CoachCalendarState
+}
+
+function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps) {
+  const { filters, setFilter, names } = calendar
+  // A client without anything in this month stays listed, so that the choice can be seen and undone.
+  const isAway = filters.client !== ALL_FILTER && !names.includes(filters.client)
+  const clients = isAway ? [filters.client, ...names] : names
+
+  const row = (key: 'client' | 'type', value: string, label: string, icon: ReactNode, iconClassName?: string) => (
+    <ChoiceRow
+      key={value}
+      item={{ value, label, icon, iconClassName }}
+      checked={filters[key] === value}
+      onClick={() => setFilter(key, value)}
+    />
+  )
+  return (
+    <FiltersSheet
+      {...sheet}
+      onClearAll={() => {
+        setFilter('client', ALL_FILTER)
+        setFilter('type', ALL_FILTER)
+      }}
+    >
+      <SheetSectionLabel>Client</SheetSectionLabel>
+      <div role="radiogroup" aria-label="Client">
+        {row('client', ALL_FILTER, 'All clients', <UsersRound />)}
+        {clients.map((name) =>
+          row('client', name, name, <span className="font-semibold text-xs">{initialsOf(name, '?')}</span>),
+        )}
+      </div>
+      <SheetSectionLabel>Type</SheetSectionLabel>
+      <div role="radiogroup" aria-label="Type">
+        {row('type', ALL_FILTER, 'All types', <CalendarDays />)}
+        {CALENDAR_ACTIVITY_TYPES.map((type) => {
+          const { label, chip, Icon } = ACTIVITY_TYPE_STYLES[type]
+          return row('type', type, label, <Icon />, chip)
+        })}
+      </div>
+    </FiltersSheet>
+  )
+}

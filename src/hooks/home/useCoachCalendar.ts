@@ -1,0 +1,38 @@
+import { useQuery } from '@tanstack/react-query'
+import { addMonths, subMonths } from 'date-fns'
+import { useMemo, useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { orgActivitiesQuery } from '@/lib/client-training/activities/cache'
+import { ALL_FILTER, activitiesByDay, type CalendarFilters, clientNames, monthDays } from '@/lib/home/coachCalendar'
+
+const NONE: never[] = []
+
+/** A month of everything planned for all clients, narrowed to one client and one kind. */
+export function useCoachCalendar() {
+  const { currentOrg, ready } = useOrg()
+  const [month, setMonth] = useState(() => new Date())
+  const [filters, setFilters] = useState<CalendarFilters>({ client: ALL_FILTER, type: ALL_FILTER })
+
+  const days = useMemo(() => monthDays(month), [month])
+  const query = useQuery(orgActivitiesQuery(currentOrg?.id ?? '', days[0], days.at(-1)!))
+  const activities = query.data ?? NONE
+  const names = useMemo(() => clientNames(activities), [activities])
+  const byDay = useMemo(() => activitiesByDay(activities, filters), [activities, filters])
+
+  return {
+    month,
+    days,
+    byDay,
+    names,
+    isEmpty: activities.length === 0,
+    isLoading: query.isLoading || !ready,
+    failure: query.isError && !query.data ? query : null,
+    filters,
+    setFilter: (key: keyof CalendarFilters, value: string) => setFilters((before) => ({ ...before, [key]: value })),
+    showPrevious: () => setMonth((before) => subMonths(before, 1)),
+    showNext: () => setMonth((before) => addMonths(before, 1)),
+    showToday: () => setMonth(new Date()),
+  }
+}
+
+export type CoachCalendarState = ReturnType<typeof useCoachCalendar>

@@ -1,0 +1,50 @@
+import { eachDayOfInterval, endOfMonth, endOfWeek, format, startOfMonth, startOfWeek } from 'date-fns'
+import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { OrgActivity } from '@/lib/client-training/activities/records'
+
+export const ALL_FILTER = '__all__'
+/** More activities than this are counted instead of shown. */
+export const MAX_DAY_CHIPS = 3
+
+export interface CalendarFilters {
+  /** A client's name: two clients of the same name count as one. */
+  client: string
+  type: string
+}
+
+const MONDAY_FIRST = { weekStartsOn: 1 } as const
+
+/** The days that a month's grid shows: whole weeks from Monday to Sunday. */
+export function monthDays(month: Date): IsoDay[] {
+  const start = startOfWeek(startOfMonth(month), MONDAY_FIRST)
+  const end = endOfWeek(endOfMonth(month), MONDAY_FIRST)
+  return eachDayOfInterval({ start, end }).map(toIsoDate)
+}
+
+export const monthOf = (date: Date) => format(date, 'yyyy-MM')
+
+export function clientNames(activities: OrgActivity[]): string[] {
+  const names = new Set(activities.flatMap((activity) => activity.client_name || []))
+  return [...names].sort((a, b) => a.localeCompare(b))
+}
+
+/** The activities that pass the filters, by day and in the order of each day. */
+export function activitiesByDay(activities: OrgActivity[], { client, type }: CalendarFilters) {
+  const days = new Map<IsoDay, OrgActivity[]>()
+  for (const activity of activities) {
+    if (client !== ALL_FILTER && activity.client_name !== client) continue
+    if (type !== ALL_FILTER && activity.activity_type !== type) continue
+    const day = days.get(activity.scheduled_date)
+    if (day) day.push(activity)
+    else days.set(activity.scheduled_date, [activity])
+  }
+  for (const day of days.values()) day.sort((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
+  return days
+}
+
+/** The day that a phone's month opens with: today, else the first day with something to do, else the first. */
+export function openingDay(month: string, today: IsoDay, days: ReadonlyMap<IsoDay, unknown>): IsoDay {
+  if (today.startsWith(month)) return today
+  const busy = [...days.keys()].filter((day) => day.startsWith(month)).sort()
+  return busy[0] ?? `${month}-01`
+}
