@@ -18,13 +18,15 @@ import { LibrarySkeletonGrid } from '../LibrarySkeletonGrid'
 import { LibraryToolbar } from '../LibraryToolbar'
 import { LoadFailed } from '../LoadFailed'
 import { PageHeader } from '../PageHeader'
-import { TemplateCard } from '../TemplateCard'
 import type { ViewMode } from '../ViewToggle'
-import { VirtualGrid } from '../VirtualGrid'
 import type { LibraryItem, LibrarySettings } from './settings'
+import { TemplateCards } from './TemplateCards'
 import { TemplateTable } from './TemplateTable'
+import { useItemHandlers } from './useItemHandlers'
 import { useLibraryActions } from './useLibraryActions'
 import { useLibraryView } from './useLibraryView'
+
+const NO_ITEMS: never[] = []
 
 interface TemplateLibraryProps<Item extends LibraryItem> {
   settings: LibrarySettings<Item>
@@ -49,7 +51,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const isPhone = usePhoneLayout()
   const navigate = useNavigate()
   const [viewMode, setViewMode] = usePersistedState<ViewMode>(settings.viewKey, 'cards')
-  const view = useLibraryView(items ?? [], settings, filterOptions)
+  const view = useLibraryView(items ?? NO_ITEMS, settings, filterOptions)
   const { shown, selection, filterSections, sort } = view
   const actions = useLibraryActions(calls, words)
 
@@ -65,13 +67,14 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const add = { label: words.newItem, onClick: () => navigate(settings.newPath) }
   const edit = (id: string) => navigate(settings.editPath(id))
 
-  const itemActions = (item: Item) => ({
-    onEdit: () => edit(item.id),
-    onDuplicate: () => actions.duplicate(item.id),
-    onAssign: Assign && (() => setAssignment({ items: [item], isBulk: false, isOpen: true })),
-    onDelete: () => actions.remove(item.id),
+  const handlers = useItemHandlers<Item>({
+    onOpen: (item) => setPreview({ item, isOpen: true }),
+    onToggle: selection.toggle,
+    onEdit: edit,
+    onDuplicate: actions.duplicate,
+    onDelete: actions.remove,
+    onAssign: Assign && ((item) => setAssignment({ items: [item], isBulk: false, isOpen: true })),
   })
-  const open = (item: Item) => setPreview({ item, isOpen: true })
 
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
@@ -118,30 +121,9 @@ export function TemplateLibrary<Item extends LibraryItem>({
         </Card>
       )}
       {shown.length > 0 && viewMode === 'cards' && (
-        <VirtualGrid
-          items={shown}
-          minColumnWidth={isPhone ? 150 : 210}
-          rowHeight={150}
-          getKey={(item) => item.id}
-          label={settings.title}
-          renderItem={(item) => (
-            <TemplateCard
-              icon={Icon}
-              iconColorClass={settings.iconColorClass}
-              name={item.name}
-              {...settings.card(item)}
-              selectable
-              selected={selection.isSelected(item.id)}
-              onSelectedChange={() => selection.toggle(item.id)}
-              onClick={() => open(item)}
-              {...itemActions(item)}
-            />
-          )}
-        />
+        <TemplateCards settings={settings} items={shown} selectedIds={selection.selectedIds} handlers={handlers} />
       )}
-      {shown.length > 0 && viewMode === 'list' && (
-        <TemplateTable settings={settings} view={view} onOpen={open} itemActions={itemActions} />
-      )}
+      {shown.length > 0 && viewMode === 'list' && <TemplateTable settings={settings} view={view} handlers={handlers} />}
 
       <BulkActionBar
         count={selection.selectedCount}

@@ -1,28 +1,28 @@
+import { memo } from 'react'
 import { cn } from '@/lib/base/classes'
 import { Card } from '../Card'
 import { Checkbox } from '../Checkbox'
 import { SortableTableHead } from '../SortableTableHead'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '../Table'
-import { type TemplateActions, TemplateActionsMenu } from '../TemplateActionsMenu'
-import { VirtualTableBody } from '../VirtualTableBody'
+import { TemplateActionsMenu } from '../TemplateActionsMenu'
+import { VirtualTableBody, type VirtualTableRowProps } from '../VirtualTableBody'
 import type { LibraryItem, LibrarySettings } from './settings'
+import { type ItemHandlers, itemActions } from './useItemHandlers'
 import type { LibraryView } from './useLibraryView'
 
 interface TemplateTableProps<Item extends LibraryItem> {
   settings: LibrarySettings<Item>
-  view: LibraryView<Item>
-  onOpen: (item: Item) => void
-  itemActions: (item: Item) => TemplateActions
+  view: Pick<LibraryView<Item>, 'shown' | 'selection' | 'sort' | 'toggleSort'>
+  handlers: ItemHandlers<Item>
 }
 
 /** A library as a list. A click on a row opens its template. */
 export function TemplateTable<Item extends LibraryItem>({
   settings,
   view: { shown, selection, sort, toggleSort },
-  onOpen,
-  itemActions,
+  handlers,
 }: TemplateTableProps<Item>) {
-  const { columns, words, icon: Icon, iconColorClass = 'bg-primary/10 text-primary' } = settings
+  const { columns, words } = settings
   const sorting = { sortKey: sort.value, sortDir: sort.dir, onSort: toggleSort }
   return (
     <Card className="overflow-hidden">
@@ -59,51 +59,71 @@ export function TemplateTable<Item extends LibraryItem>({
           items={shown}
           rowHeight={52}
           getKey={(item) => item.id}
-          renderRow={(item, rowProps) => {
-            const detail = settings.detail?.(item)
-            return (
-              <TableRow
-                {...rowProps}
-                className="cursor-pointer"
-                data-state={selection.isSelected(item.id) ? 'selected' : undefined}
-                onClick={() => onOpen(item)}
-              >
-                <TableCell onClick={(event) => event.stopPropagation()}>
-                  <Checkbox
-                    aria-label={`Select ${item.name}`}
-                    checked={selection.isSelected(item.id)}
-                    onCheckedChange={() => selection.toggle(item.id)}
-                  />
-                </TableCell>
-                <TableCell>
-                  <span className="flex min-w-0 items-center gap-3">
-                    <span
-                      className={cn('flex size-8 shrink-0 items-center justify-center rounded-control', iconColorClass)}
-                    >
-                      <Icon className="size-4" aria-hidden />
-                    </span>
-                    <span className="min-w-0">
-                      {/* The click reaches the row, which opens; the button brings the keyboard. */}
-                      <button type="button" className="block max-w-full truncate rounded-sm text-left font-medium">
-                        {item.name}
-                      </button>
-                      {detail && <span className="block truncate text-muted-foreground text-xs">{detail}</span>}
-                    </span>
-                  </span>
-                </TableCell>
-                {columns.map(({ key, cell }) => (
-                  <TableCell key={key} className="text-muted-foreground tabular-nums max-md:hidden">
-                    {cell(item)}
-                  </TableCell>
-                ))}
-                <TableCell className="text-right" onClick={(event) => event.stopPropagation()}>
-                  <TemplateActionsMenu itemName={item.name} {...itemActions(item)} />
-                </TableCell>
-              </TableRow>
-            )
-          }}
+          renderRow={(item, { ref, ...rowProps }) => (
+            <LibraryRow
+              rowRef={ref}
+              {...rowProps}
+              settings={settings}
+              item={item}
+              isSelected={selection.isSelected(item.id)}
+              handlers={handlers}
+            />
+          )}
         />
       </Table>
     </Card>
   )
 }
+
+interface RowProps<Item extends LibraryItem> extends Omit<VirtualTableRowProps, 'ref'> {
+  rowRef: VirtualTableRowProps['ref']
+  settings: LibrarySettings<Item>
+  item: Item
+  isSelected: boolean
+  handlers: ItemHandlers<Item>
+}
+
+function Row<Item extends LibraryItem>({ rowRef, settings, item, isSelected, handlers, ...rowProps }: RowProps<Item>) {
+  const { icon: Icon, iconColorClass = 'bg-primary/10 text-primary' } = settings
+  const detail = settings.detail?.(item)
+  return (
+    <TableRow
+      ref={rowRef}
+      {...rowProps}
+      className="cursor-pointer"
+      data-state={isSelected ? 'selected' : undefined}
+      onClick={() => handlers.onOpen(item)}
+    >
+      <TableCell onClick={(event) => event.stopPropagation()}>
+        <Checkbox
+          aria-label={`Select ${item.name}`}
+          checked={isSelected}
+          onCheckedChange={() => handlers.onToggle(item.id)}
+        />
+      </TableCell>
+      <TableCell>
+        <span className="flex min-w-0 items-center gap-3">
+          <span className={cn('flex size-8 shrink-0 items-center justify-center rounded-control', iconColorClass)}>
+            <Icon className="size-4" aria-hidden />
+          </span>
+          <span className="min-w-0">
+            {/* The click reaches the row, which opens; the button brings the keyboard. */}
+            <button type="button" className="block max-w-full truncate rounded-sm text-left font-medium">
+              {item.name}
+            </button>
+            {detail && <span className="block truncate text-muted-foreground text-xs">{detail}</span>}
+          </span>
+        </span>
+      </TableCell>
+      {settings.columns.map(({ key, cell }) => (
+        <TableCell key={key} className="text-muted-foreground tabular-nums max-md:hidden">
+          {cell(item)}
+        </TableCell>
+      ))}
+      <TableCell className="text-right" onClick={(event) => event.stopPropagation()}>
+        <TemplateActionsMenu itemName={item.name} {...itemActions(item, handlers)} />
+      </TableCell>
+    </TableRow>
+  )
+}
+const LibraryRow = memo(Row) as typeof Row

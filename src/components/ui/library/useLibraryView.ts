@@ -1,6 +1,6 @@
-import { useState } from 'react'
+import { useDeferredValue, useMemo, useState } from 'react'
 import { useListSelection } from '@/hooks/useListSelection'
-import { useTableSort } from '@/hooks/useTableSort'
+import { sortedRows, useTableSort } from '@/hooks/useTableSort'
 import type { FilterOption, FilterSection } from '../filterSections'
 import { applySortChoice, type SortControl } from '../sortChoice'
 import type { LibraryFilter, LibraryItem, LibrarySettings } from './settings'
@@ -15,23 +15,24 @@ export function useLibraryView<Item extends LibraryItem>(
 ) {
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<Record<string, string[]>>({})
-  const { sortKey, sortDir, toggleSort, sortRows } = useTableSort({ key: 'created', dir: 'desc' })
+  const { sortKey, sortDir, toggleSort } = useTableSort({ key: 'created', dir: 'desc' })
 
-  const wanted = search.toLowerCase()
-  const matching = items.filter(
-    (item) =>
-      item.name.toLowerCase().includes(wanted) &&
-      filters.every(({ id, valuesOf }) => {
-        const values = chosen[id] ?? []
-        return values.length === 0 || valuesOf(item).some((option) => values.includes(option.value))
-      }),
-  )
-  const sortable = columns.flatMap(({ key, title, compare }) => (compare ? [{ key, title, compare }] : []))
-  const shown = sortRows(matching, {
-    name: byName,
-    ...Object.fromEntries(sortable.map(({ key, compare }) => [key, compare])),
-  })
-  const selection = useListSelection(shown.map((item) => item.id))
+  // Typing goes first: the list follows when there is time.
+  const wanted = useDeferredValue(search).toLowerCase()
+  const shown = useMemo(() => {
+    const matching = items.filter(
+      (item) =>
+        item.name.toLowerCase().includes(wanted) &&
+        filters.every(({ id, valuesOf }) => {
+          const values = chosen[id] ?? []
+          return values.length === 0 || valuesOf(item).some((option) => values.includes(option.value))
+        }),
+    )
+    const comparisons = Object.fromEntries(columns.flatMap(({ key, compare }) => (compare ? [[key, compare]] : [])))
+    return sortedRows(matching, { key: sortKey, dir: sortDir }, { name: byName, ...comparisons })
+  }, [items, wanted, chosen, filters, columns, sortKey, sortDir])
+  const shownIds = useMemo(() => shown.map((item) => item.id), [shown])
+  const selection = useListSelection(shownIds)
 
   function choose(filterId: string, values: string[]) {
     setChosen((before) => ({ ...before, [filterId]: values }))
@@ -58,7 +59,7 @@ export function useLibraryView<Item extends LibraryItem>(
   const sort: SortControl = {
     options: [
       { value: 'name', label: 'Name' },
-      ...sortable.map((column) => ({ value: column.key, label: column.title })),
+      ...columns.filter((column) => column.compare).map(({ key, title }) => ({ value: key, label: title })),
     ],
     value: sortKey,
     dir: sortDir,
