@@ -28,6 +28,10 @@ export async function fetchExerciseNames(ids: string[]): Promise<Record<string, 
   return (await apiGet<Record<string, string>>('/exercise-names', { ids: ids.join(',') })).data
 }
 
+export async function fetchExercise(exerciseId: string): Promise<Exercise> {
+  return (await apiGet<Exercise>(path`/exercises/${exerciseId}`)).data
+}
+
 export type NewExercise = Pick<Exercise, 'org_id' | 'name'> & Partial<Exercise> & { video_asset_id?: string | null }
 
 export async function createExercise(exercise: NewExercise): Promise<Exercise> {

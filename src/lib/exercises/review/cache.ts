@@ -1,4 +1,4 @@
-import { queryOptions } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { exerciseKeys } from '../cache'
 import { fetchReview, searchCatalogueNames } from './api'
@@ -21,6 +21,8 @@ export const catalogueNamesQuery = (search: string) =>
     queryKey: ['admin-musclewiki-names', search],
     queryFn: ({ signal }) => searchCatalogueNames(search, signal),
     enabled: isCatalogueSearch(search),
+    // The names found stay while the next letter is answered.
+    placeholderData: keepPreviousData,
   })
 
 /** Something was decided, fetched, linked or stored for an exercise. */
