@@ -96,6 +96,7 @@ export function TemplateCard({
         {/* The click reaches the card, which opens; the button brings the keyboard. */}
         <button
           type="button"
+          title={name}
           className="line-clamp-1 rounded-sm text-left font-semibold text-[13.5px] leading-5 max-md:line-clamp-3"
         >
           {name}
