@@ -26,13 +26,13 @@ export interface MetricTileProps {
 export function MetricTile(props: MetricTileProps) {
   const { icon, tone = 'neutral', label, value, valueTone, dim, sub, footer, onClick, active, corner, title } = props
   const boxClass = cn(
-    'flex h-full w-full min-w-0 items-center gap-3 rounded-card border border-border px-3 py-2.5 text-left transition-colors duration-150 @max-[165px]/tile:gap-2 @max-[165px]/tile:px-2',
+    'flex h-full w-full min-w-0 items-center gap-3 rounded-card border border-border px-3 py-2.5 text-left transition-colors duration-150 @max-[175px]/tile:gap-2 @max-[175px]/tile:px-2',
     onClick && 'hover:bg-accent/50 focus-visible:bg-accent/50',
     active && 'border-primary ring-1 ring-primary',
   )
   const content = (
     <>
-      <IconChip icon={icon} tone={tone} size="md" className="@max-[165px]/tile:size-7" />
+      <IconChip icon={icon} tone={tone} size="md" className="@max-[175px]/tile:size-7" />
       <span className="min-w-0 flex-1">
         <span className="flex min-h-7 items-center gap-1.5 whitespace-nowrap">
           <span className={cn('font-semibold text-xl tabular-nums leading-6', valueClass(valueTone, dim))}>
@@ -46,7 +46,7 @@ export function MetricTile(props: MetricTileProps) {
             </span>
           )}
         </span>
-        <span className="block truncate text-muted-foreground text-xs @max-[165px]/tile:text-[11px]">{label}</span>
+        <span className="block truncate text-muted-foreground text-xs @max-[175px]/tile:text-[11px]">{label}</span>
         {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}
       </span>
     </>

@@ -85,6 +85,7 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
 
 function PlanGroup({ rows, tone, valueTone, ...props }: { rows: PlanRow[] } & Omit<MetricRowProps, 'value'>) {
   const isEmpty = rows.length === 0
+  const people = peopleWithPlans(rows)
   return (
     <MetricRow
       {...props}
@@ -93,7 +94,8 @@ function PlanGroup({ rows, tone, valueTone, ...props }: { rows: PlanRow[] } & Om
       sub={`Training ${rowsOfKind(rows, 'training').length} · Nutrition ${rowsOfKind(rows, 'nutrition').length}`}
       value={rows.length}
       dim={isEmpty}
-      people={!isEmpty && <AvatarStack max={3} people={peopleWithPlans(rows)} />}
+      // Where a number of others follows, two faces leave the line below the label its room.
+      people={!isEmpty && <AvatarStack max={people.length > 3 ? 2 : 3} people={people} />}
     />
   )
 }
