@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps, PointerEvent, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import { keepInSheet } from './phoneKeyboard'
 
 const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], [data-autofocus]'
 
@@ -48,6 +49,12 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const hasTitleRow = Boolean(title || action || showClose)
 
+  function handleOpenChange(isOpen: boolean) {
+    // A field that takes over its text when it is left must hear of that before it is gone.
+    if (!isOpen && document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    onOpenChange(isOpen)
+  }
+
   // The finger may leave the header before it lets go, so the whole window is listened to.
   function handlePress(press: PointerEvent) {
     const pull = new AbortController()
@@ -57,7 +64,7 @@ export function BottomSheet({
       'pointerup',
       (release) => {
         pull.abort()
-        if (release.clientY - press.clientY > CLOSING_PULL) onOpenChange(false)
+        if (release.clientY - press.clientY > CLOSING_PULL) handleOpenChange(false)
       },
       { signal },
     )
@@ -71,7 +78,7 @@ export function BottomSheet({
   }
 
   return (
-    <Primitive.Root open={open} onOpenChange={onOpenChange}>
+    <Primitive.Root open={open} onOpenChange={handleOpenChange}>
       <Primitive.Portal>
         <Primitive.Overlay className="motion-fade fixed inset-0 z-50 bg-black/40" />
         <Primitive.Content
@@ -79,6 +86,7 @@ export function BottomSheet({
           aria-describedby={undefined}
           onOpenAutoFocus={handleOpenFocus}
           onCloseAutoFocus={(event) => event.preventDefault()}
+          onFocus={(event) => keepInSheet(event.target)}
           className={cn(
             'motion-slide fixed inset-x-0 z-50 flex flex-col bg-card text-card-foreground shadow-float outline-none [--slide-out-time:150ms] [--slide-time:200ms] [--slide-y:100%]',
             HEIGHTS[height],

@@ -31,6 +31,12 @@ export function releaseKeyboardInput() {
   standIn = null
 }
 
+/** A sheet gets lower when the keyboard rises: keeps the field that is typed in within what is left. */
+export function keepInSheet(field: Element) {
+  if (!isPhoneLayout() || !field.matches('input, textarea, [contenteditable="true"]')) return
+  setTimeout(() => field.scrollIntoView({ behavior: 'smooth', block: 'nearest' }), KEYBOARD_RISE_MS)
+}
+
 /** Brings a field that has just got the focus to the middle of what the keyboard leaves visible. */
 export function scrollIntoViewOnPhone(element: Element | null | undefined) {
   if (!element || !isPhoneLayout()) return
