@@ -1,4 +1,5 @@
 import { Ellipsis, Plus, Timer } from 'lucide-react'
+import { memo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
@@ -10,7 +11,7 @@ import { emomSlotLabels, timedProtocolOf } from '@/lib/workout/timedBlocks'
 import { HoldToMoveItem, HoldToMoveList } from './HoldToMove'
 import { MobileExerciseRow } from './MobileExerciseRow'
 import { MobileSuperset } from './MobileSuperset'
-import type { OpenSheet, PhoneEditorState } from './phoneEditor'
+import type { CardEdits, OpenSheet } from './phoneEditor'
 
 interface MobileSectionCardProps {
   section: WorkoutSection
@@ -19,14 +20,14 @@ interface MobileSectionCardProps {
   hideName?: boolean
   isRenaming: boolean
   onRenaming: (sectionId: string | null) => void
-  editor: PhoneEditorState
+  edits: CardEdits
   onOpen: (sheet: OpenSheet) => void
   onAddExercise: (sectionId: string, groupId: string | null) => void
 }
 
 /** One section of a workout: its header, its exercises in their groups, and the way to add more. */
-export function MobileSectionCard(props: MobileSectionCardProps) {
-  const { section, editor, onAddExercise } = props
+export const MobileSectionCard = memo(function MobileSectionCard(props: MobileSectionCardProps) {
+  const { section, edits, onAddExercise } = props
   const { groups } = section
   const hasContent = groups.some((group) => group.type !== 'single' || group.exercises.length > 0)
   const letters = supersetLetters(groups)
@@ -35,7 +36,7 @@ export function MobileSectionCard(props: MobileSectionCardProps) {
   function handleMove(from: number, to: number) {
     // Positions count the group itself, which still stands above the place it moves down to.
     const dragged = { sectionId: section.id, groupId: groups[from]!.id }
-    editor.handleMoveGroup(section.id, dragged, to > from ? to + 1 : to)
+    edits.handleMoveGroup(section.id, dragged, to > from ? to + 1 : to)
   }
 
   return (
@@ -68,9 +69,9 @@ export function MobileSectionCard(props: MobileSectionCardProps) {
       </Button>
     </section>
   )
-}
+})
 
-function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, editor, onOpen }: MobileSectionCardProps) {
+function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edits, onOpen }: MobileSectionCardProps) {
   const subtitle = mobileSectionSubtitle(section, cardio)
   const timedBadge = timedSectionBadge(section)
   const hasBadges = timedBadge !== null || section.countOnVolume === false
@@ -85,7 +86,7 @@ function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edit
               testId="mobile-section-rename"
               className="h-11 font-semibold"
               onCommit={(name) => {
-                editor.updateSection(section.id, { name })
+                edits.updateSection(section.id, { name })
                 onRenaming(null)
               }}
               onCancel={() => onRenaming(null)}
@@ -149,13 +150,13 @@ function Unit({
   letter,
   slots,
   cardio,
-  editor,
+  edits,
   onOpen,
   onAddExercise,
 }: MobileSectionCardProps & { group: ExerciseGroup; letter?: string; slots?: Map<string, string> }) {
   if (group.type === 'superset') {
     const slotBadge = slots?.get(group.id)
-    return <MobileSuperset {...{ section, group, letter, slotBadge, cardio, editor, onOpen, onAddExercise }} />
+    return <MobileSuperset {...{ section, group, letter, slotBadge, cardio, edits, onOpen, onAddExercise }} />
   }
   if (group.type === 'rest') {
     return (

@@ -11,7 +11,7 @@ import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { timedProtocolOf } from '@/lib/workout/timedBlocks'
 import { HoldToMoveItem, HoldToMoveList } from './HoldToMove'
 import { MobileExerciseRow } from './MobileExerciseRow'
-import type { OpenSheet, PhoneEditorState } from './phoneEditor'
+import type { CardEdits, OpenSheet } from './phoneEditor'
 
 interface MobileSupersetProps {
   section: WorkoutSection
@@ -19,7 +19,7 @@ interface MobileSupersetProps {
   letter?: string
   slotBadge?: string
   cardio: boolean
-  editor: PhoneEditorState
+  edits: CardEdits
   onOpen: (sheet: OpenSheet) => void
   onAddExercise: (sectionId: string, groupId: string) => void
 }
@@ -31,7 +31,7 @@ export function MobileSuperset({
   letter,
   slotBadge,
   cardio,
-  editor,
+  edits,
   onOpen,
   onAddExercise,
 }: MobileSupersetProps) {
@@ -45,7 +45,7 @@ export function MobileSuperset({
           <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
           {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
         </span>
-        <SharedCount section={section} group={group} cardio={cardio} editor={editor} />
+        <SharedCount section={section} group={group} cardio={cardio} edits={edits} />
         <Button
           variant="ghost"
           size="icon"
@@ -59,7 +59,7 @@ export function MobileSuperset({
         ids={group.exercises.map((row) => row.id)}
         onMove={(from, to) => {
           const row = group.exercises[from]!
-          editor.handleReorderExercises(section.id, group.id, group.exercises.toSpliced(from, 1).toSpliced(to, 0, row))
+          edits.handleReorderExercises(section.id, group.id, group.exercises.toSpliced(from, 1).toSpliced(to, 0, row))
         }}
       >
         <ul>
@@ -91,8 +91,8 @@ function SharedCount({
   section,
   group,
   cardio,
-  editor,
-}: Pick<MobileSupersetProps, 'section' | 'group' | 'cardio' | 'editor'>) {
+  edits,
+}: Pick<MobileSupersetProps, 'section' | 'group' | 'cardio' | 'edits'>) {
   const protocol = timedProtocolOf(section)
   const { setsLabel } = exerciseListDisplayMode(group.exercises, cardio)
   if (!section.isTimed) {
@@ -101,7 +101,7 @@ function SharedCount({
         label={setsLabel}
         value={group.exercises[0]?.setsCount ?? DEFAULT_SETS}
         max={20}
-        onChange={(sets) => editor.typeInGroups(section.id, (newest) => shareSets(newest, group.id, sets))}
+        onChange={(sets) => edits.typeInGroups(section.id, (newest) => shareSets(newest, group.id, sets))}
       />
     )
   }
@@ -114,7 +114,7 @@ function SharedCount({
       placeholder={DEFAULT_TIMED_ROUNDS[protocol]}
       max={50}
       onChange={(timedRounds) =>
-        editor.typeInGroups(section.id, (newest) => patchGroup(newest, group.id, { timedRounds }))
+        edits.typeInGroups(section.id, (newest) => patchGroup(newest, group.id, { timedRounds }))
       }
     />
   )

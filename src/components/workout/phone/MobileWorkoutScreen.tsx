@@ -1,11 +1,12 @@
 import { Dumbbell, Plus, TriangleAlert } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { FloatingActionButton, LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
 import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
 import { SheetCard, SheetSection } from '@/components/ui/SheetCard'
 import { Spinner } from '@/components/ui/Spinner'
+import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import type { SaveStatus } from '@/hooks/useSaveChain'
@@ -57,6 +58,20 @@ export function MobileWorkoutScreen({
   const sheets = useOpenSheet(workout)
   const [picker, setPicker] = useState<PickerTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
+  const isKeyboardOpen = useKeyboardOpen()
+  const { updateSection, typeInGroups, handleMoveGroup, handleReorderExercises } = editor
+  const edits = useMemo(
+    () => ({ updateSection, typeInGroups, handleMoveGroup, handleReorderExercises }),
+    [updateSection, typeInGroups, handleMoveGroup, handleReorderExercises],
+  )
+  const openPicker = useCallback((target: PickerTarget) => {
+    keepKeyboardOpen()
+    setPicker(target)
+  }, [])
+  const handleAddExercise = useCallback(
+    (sectionId: string, groupId: string | null) => openPicker({ mode: 'add', sectionId, groupId }),
+    [openPicker],
+  )
   useSaveStatusReport(editor.saveStatus, onSaveStatusChange)
   useEffect(() => () => void toast.dismiss(SECTION_ADDED), [])
 
@@ -94,11 +109,6 @@ export function MobileWorkoutScreen({
       duration: 4000,
       action: { label: 'Undo', onClick: workoutHistory.undo },
     })
-  }
-
-  function openPicker(target: PickerTarget) {
-    keepKeyboardOpen()
-    setPicker(target)
   }
 
   const counts = workoutCountsLine(singleSection ? null : sections.length, editor.stats, cardio)
@@ -139,14 +149,15 @@ export function MobileWorkoutScreen({
           hideName={singleSection}
           isRenaming={section.id === renamingId}
           onRenaming={setRenamingId}
-          editor={editor}
+          edits={edits}
           onOpen={sheets.open}
-          onAddExercise={(sectionId, groupId) => openPicker({ mode: 'add', sectionId, groupId })}
+          onAddExercise={handleAddExercise}
         />
       ))}
 
-      <UndoPill history={workoutHistory} bottom={fabBottom} />
-      {!singleSection && (
+      {/* What floats would rise with the keyboard and cover what is being typed. */}
+      {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} />}
+      {!isKeyboardOpen && !singleSection && (
         <FloatingActionButton
           label="Add section"
           testId="mobile-add-section-fab"

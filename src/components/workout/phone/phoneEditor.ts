@@ -32,6 +32,12 @@ export type PhoneEditorState = Pick<
   workoutHistory: Pick<WorkoutEditorState['workoutHistory'], 'undo' | 'redo' | 'canUndo' | 'canRedo'>
 } & Partial<Pick<WorkoutEditorState, 'loadFailed' | 'reload'>>
 
+/** What the cards do themselves. The functions stay the same between drawings, so cards that don't change rest. */
+export type CardEdits = Pick<
+  PhoneEditorState,
+  'updateSection' | 'typeInGroups' | 'handleMoveGroup' | 'handleReorderExercises'
+>
+
 /** A sheet that is open, and on what. Only ids: what they stand for is looked up in the newest workout. */
 export type OpenSheet =
   | { kind: 'notes' | 'volume' }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
 import type { WorkoutSection } from '@/lib/workout/records'
@@ -9,16 +9,18 @@ export function useWorkoutVolume(sections: WorkoutSection[], settings: OrgSettin
   const { exercises } = useExerciseLibrary()
   const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])
   const exerciseNames = useMemo(() => new Map(exercises.map(({ id, name }) => [id, name])), [exercises])
+  // Counted after what is typed has been drawn.
+  const settledSections = useDeferredValue(sections)
   const { volumeCountingMode, volumeFractionalValue, volumeCountingModalities } = settings
   const result = useMemo(
     () =>
-      computeMuscleVolume(sections, exerciseMap, {
+      computeMuscleVolume(settledSections, exerciseMap, {
         mode: volumeCountingMode,
         fractionalValue: volumeFractionalValue,
         countingModalities: volumeCountingModalities,
         countOnVolume: !cardio,
       }),
-    [sections, exerciseMap, volumeCountingMode, volumeFractionalValue, volumeCountingModalities, cardio],
+    [settledSections, exerciseMap, volumeCountingMode, volumeFractionalValue, volumeCountingModalities, cardio],
   )
   const card = {
     exerciseMap,
