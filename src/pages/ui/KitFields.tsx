@@ -6,6 +6,7 @@ import { Calendar, type DateRange } from '@/components/ui/Calendar'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
+import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Progress } from '@/components/ui/Progress'
 import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
 import {
@@ -22,8 +23,15 @@ import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
 import { KitPart } from './KitPart'
 
+const KINDS = [
+  { value: '', label: 'Choose...' },
+  { value: 'reps', label: 'Reps' },
+  { value: 'time', label: 'Time' },
+]
+
 export function KitFields() {
   const [day, setDay] = useState<Date | undefined>(new Date())
+  const [kind, setKind] = useState('')
   const [range, setRange] = useState<DateRange>()
   const [days, setDays] = useState<Date[]>()
   return (
@@ -97,6 +105,10 @@ export function KitFields() {
                 </SelectItem>
               </SelectContent>
             </Select>
+          </div>
+          <div className="grid content-start gap-1.5">
+            <Label htmlFor="kit-kind">Kind, in a phone sheet</Label>
+            <NativeSelect id="kit-kind" value={kind} onChange={setKind} options={KINDS} />
           </div>
           <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-off">Disabled</Label>
