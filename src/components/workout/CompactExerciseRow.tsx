@@ -18,6 +18,7 @@ import {
   ROW_ACTIONS_CLASS,
   ROW_CLASS,
   ROW_FIELDS_CLASS,
+  SAMPLE_ROW_CLASS,
 } from './rows/fieldStyle'
 import { MetricField } from './rows/MetricField'
 import { RestField } from './rows/RestField'
@@ -167,7 +168,7 @@ export function CompactExerciseRow({
 
   if (sampleMode) {
     return (
-      <div data-exercise-row-id={row.id} className={cn('group/row', ROW_CLASS)}>
+      <div data-exercise-row-id={row.id} className={cn('group/row', ROW_CLASS, SAMPLE_ROW_CLASS)}>
         <span className="min-w-32 flex-1 truncate pl-2 font-medium text-[13px]">
           {row.exercise?.name || 'Example exercise'}
         </span>

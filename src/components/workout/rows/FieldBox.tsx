@@ -31,16 +31,22 @@ export function FieldBox({
   )
 }
 
+const SHOWN_NEAR_CLASS =
+  '[&_svg]:hidden group-focus-within/field:border-border group-focus-within/field:bg-card group-focus-within/field:[&_svg]:block group-hover/field:border-border group-hover/field:bg-card group-hover/field:[&_svg]:block'
+
 /** A small round button at the corner of a field: seen while the pointer is near, on touch while the field is edited. */
 function FieldTool({ icon: Icon, className, ...props }: ComponentProps<'button'> & { icon: LucideIcon }) {
   return (
     <button
       type="button"
       tabIndex={-1}
+      data-field-tool=""
       // The field keeps the focus, and a phone its keyboard.
-      onPointerDown={(event) => event.preventDefault()}
+      onMouseDown={(event) => event.preventDefault()}
       className={cn(
-        'absolute -right-1.5 z-10 flex size-4 items-center justify-center rounded-full border border-border bg-card text-muted-foreground invisible shadow-hairline focus-visible:text-foreground group-focus-within/field:visible group-hover/field:visible hover:border-input hover:text-foreground [@media(hover:none)]:size-6',
+        'absolute -right-1.5 z-10 flex size-4 items-center justify-center rounded-full border border-transparent text-muted-foreground',
+        SHOWN_NEAR_CLASS,
+        'hover:text-foreground [@media(hover:none)]:pointer-events-none [@media(hover:none)]:size-6 [@media(hover:none)]:group-focus-within/field:pointer-events-auto',
         className,
       )}
       {...props}

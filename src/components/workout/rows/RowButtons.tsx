@@ -10,10 +10,11 @@ export const ROW_BUTTON_CLASS =
 
 /**
  * For what is needed seldom: seen while the pointer or the keyboard is in the row, always where nothing can hover.
- * Hidden, not transparent: thousands of transparent elements cost 30 ms with every key typed.
+ * The buttons keep their place and lose only their icons: thousands of icons, or of see-through elements, would cost
+ * the browser 10 to 30 ms with every key typed.
  */
 export const ON_HOVER_CLASS =
-  'invisible group-focus-within/row:visible group-hover/row:visible [@media(hover:none)]:visible'
+  '[&_svg]:hidden group-focus-within/row:[&_svg]:block group-hover/row:[&_svg]:block [@media(hover:none)]:[&_svg]:block'
 
 export function RowButton({
   icon: Icon,

@@ -19,9 +19,13 @@ export const ROW_CLASS =
 export const ROW_FIELDS_CLASS =
   'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-21 @max-[540px]/canvas:pl-5'
 
+/** Around a sample row: where nothing can hover, the small buttons at its fields are always there. */
+export const SAMPLE_ROW_CLASS =
+  '[@media(hover:none)]:[&_[data-field-tool]]:pointer-events-auto [@media(hover:none)]:[&_[data-field-tool]]:border-border [@media(hover:none)]:[&_[data-field-tool]]:bg-card [@media(hover:none)]:[&_[data-field-tool]_svg]:block phone:gap-y-2 phone:[&_[data-field-tool]]:size-7'
+
 /** Around the exercise's name: the sign that it can be changed shows with the pointer. */
 export const EXERCISE_CLASS =
-  'min-w-0 max-w-full [&_svg]:invisible group-focus-within/row:[&_svg]:visible group-hover/row:[&_svg]:visible [@media(hover:none)]:[&_svg]:visible'
+  'relative min-w-0 max-w-full pr-3 [&_svg]:absolute [&_svg]:top-[calc(50%-7px)] [&_svg]:right-0 [&_svg]:hidden group-focus-within/row:[&_svg]:block group-hover/row:[&_svg]:block [@media(hover:none)]:[&_svg]:block'
 
 /** The room of a field that the row hides, so that the others keep their columns. */
 export const FieldGap = ({ className }: { className: string }) => (
