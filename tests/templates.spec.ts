@@ -15,10 +15,13 @@ async function breakOnce(page: Page, method: string, address: RegExp) {
   })
 }
 
-test('workouts of the library are tagged, copied, given to clients and deleted, through failures', async ({
-  coach,
-}) => {
+test('workouts are made, tagged, copied, scheduled and deleted, through failures', async ({ coach }) => {
   await coach.goto('/master-workouts')
+  await coach.getByRole('button', { name: 'New Workout' }).click()
+  await coach.getByLabel('Workout Name').fill('Sunday Circuit')
+  await coach.getByRole('button', { name: 'Save Workout' }).click()
+  await expect(card(coach, 'Sunday Circuit')).toBeVisible()
+
   await card(coach, 'Deload Full Body').click()
   await card(coach, 'Arms and Shoulders').click()
   await coach.getByRole('button', { name: 'Edit tags' }).click()
