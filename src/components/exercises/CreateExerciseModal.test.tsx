@@ -86,7 +86,7 @@ it('tags that could not be read are left alone, and unchanged aliases send nothi
   const { onSuccess } = open({ editExercise: own })
   await screen.findByText('Old name')
   await press('Update Exercise')
-  await waitFor(() => expect(onSuccess).toHaveBeenCalledWith(undefined))
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledWith())
   expect(requests()).toEqual(['PATCH /exercises/row'])
 })
 
@@ -105,4 +105,26 @@ it('customising saves an override and never asks for a name or tags', async () =
   await waitFor(() => expect(requests()).toEqual(['PUT /exercises/row/override']))
   expect(sent[0][1]).toMatchObject({ org_id: 'org', platform_exercise_id: 'row', equipment_json: null })
   expect(sent[0][1]).not.toHaveProperty('name')
+})
+
+it('swaps are picked by keyboard, and Escape closes their list before the dialog', async () => {
+  const names = ['Lunge', 'Row Machine', 'Rower']
+  answers['GET /exercises'] = () => ({
+    exercises: [own, ...names.map((name) => ({ ...own, id: name, name }))],
+    overrides: [],
+  })
+  const { onOpenChange } = open({ editExercise: own })
+  const search = screen.getByRole('combobox')
+  await userEvent.type(search, 'row')
+  await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(2))
+  await userEvent.keyboard('{ArrowUp}{Enter}{Enter}')
+  expect(screen.getAllByRole('button', { name: /^Remove / }).map((chip) => chip.getAttribute('aria-label'))).toContain(
+    'Remove Rower',
+  )
+  expect(screen.getByText('2/3')).toBeDefined()
+  await userEvent.keyboard('{Escape}')
+  expect(screen.queryAllByRole('option')).toEqual([])
+  expect(onOpenChange).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  expect(onOpenChange).toHaveBeenCalledWith(false)
 })

@@ -10,6 +10,7 @@ import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
 import { Textarea } from '@/components/ui/Textarea'
 import { useExerciseEditor } from '@/hooks/exercises/useExerciseEditor'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
+import { isPhoneLayout } from '@/hooks/layout'
 import { type ExerciseEditorMode, findSameName } from '@/lib/exercises/exerciseForm'
 import type { LibraryRecord } from '@/lib/exercises/records'
 import type { PlatformReference } from '@/lib/exercises/references'
@@ -47,6 +48,18 @@ export default function CreateExerciseModal({ open, onOpenChange, ...editor }: C
         aria-describedby={undefined}
         // A stray click beside a long form must not throw it away.
         onInteractOutside={(event) => event.preventDefault()}
+        // Escape closes an open list of exercises first. The dialog hears the key before the field does.
+        onEscapeKeyDown={(event) => {
+          const isListOpen = (event.target as HTMLElement).matches('[role="combobox"][aria-expanded="true"]')
+          if (isListOpen) event.preventDefault()
+        }}
+        onOpenAutoFocus={(event) => {
+          // A new exercise starts with its name. Elsewhere a stray key must not replace the name, nor a phone's
+          // keyboard cover the form.
+          if (!editor.editExercise && !isPhoneLayout()) return
+          event.preventDefault()
+          ;(event.currentTarget as HTMLElement).focus({ preventScroll: true })
+        }}
         className="flex h-[90dvh] max-w-4xl flex-col gap-0 overflow-hidden p-0 phone:p-0"
       >
         <ExerciseEditor key={editor.editExercise?.id} {...editor} onClose={() => onOpenChange(false)} />
@@ -87,7 +100,8 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
     initialName,
     onSaved: (created) => {
       onClose()
-      onSuccess?.(created)
+      if (created) onSuccess?.(created)
+      else onSuccess?.()
     },
   })
   const { form, setForm, aliases, tags, isSaving, isUploading } = editor
@@ -129,7 +143,6 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
             <Label htmlFor="exercise-name">Exercise Name *</Label>
             <Input
               id="exercise-name"
-              autoFocus={mode === 'create'}
               value={form.name}
               placeholder="e.g., Romanian Deadlift"
               onChange={(event) => setForm({ ...form, name: event.target.value })}

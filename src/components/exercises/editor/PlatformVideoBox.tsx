@@ -1,6 +1,7 @@
 import type { LibraryRecord } from '@/lib/exercises/records'
 import { clipName, type PlatformReference } from '@/lib/exercises/references'
 import { videoPageUrl } from '@/lib/exercises/videoLinks'
+import { PlatformMark } from '../PlatformMark'
 
 /** What clients see unless the organisation adds a link of its own. */
 export function PlatformVideoBox({
@@ -14,7 +15,9 @@ export function PlatformVideoBox({
   const link = exercise.override_youtube_url ? null : videoPageUrl(exercise.youtube_url)
   return (
     <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/50 p-3 text-[13px]">
-      <p className="font-medium">Platform video (not editable)</p>
+      <p className="flex items-center gap-1.5 font-medium">
+        <PlatformMark /> Platform video (not editable)
+      </p>
       {clips.length > 0 && (
         <div className="grid grid-cols-2 gap-2">
           {clips.map((clip) => (

@@ -41,8 +41,6 @@ export function SwapField({
   function add(id: string) {
     onChange([...swaps, id])
     setSearch('')
-    // Out of the way of what stands below; the next letter or click opens it again.
-    setIsOpen(false)
   }
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -53,9 +51,7 @@ export function SwapField({
     else if (event.key === 'Enter') add(candidates[markedAt].id)
     else if (event.key === 'Escape') setIsOpen(false)
     else return
-    // Escape closes the list, not the dialog around it.
     event.preventDefault()
-    event.stopPropagation()
   }
 
   return (
@@ -102,7 +98,11 @@ export function SwapField({
                   tabIndex={-1}
                   aria-selected={at === markedAt}
                   onPointerMove={() => at !== markedAt && mark(at)}
-                  onClick={() => add(exercise.id)}
+                  onClick={() => {
+                    add(exercise.id)
+                    // Out of the way of what stands below. Those who type go on to the next one.
+                    setIsOpen(false)
+                  }}
                   className={cn(
                     'flex min-h-8 cursor-default items-center justify-between gap-2 rounded-[6px] px-2 text-[13px] phone:min-h-11 phone:text-[15px]',
                     at === markedAt && 'bg-accent',

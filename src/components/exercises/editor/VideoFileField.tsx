@@ -9,7 +9,7 @@ import { cn } from '@/lib/base/classes'
 export function VideoFileField({ file, onChange }: { file: File | null; onChange: (file: File | null) => void }) {
   const chooser = useRef<HTMLInputElement>(null)
   const [isDraggedOver, setIsDraggedOver] = useState(false)
-  const [thumbnail, setThumbnail] = useState('')
+  const [thumbnail, setThumbnail] = useState<{ file: File; url: string }>()
 
   async function take(chosen: File | undefined) {
     // Emptied, so that choosing the same file again counts as a choice.
@@ -29,9 +29,8 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
         variant: 'destructive',
       })
     }
-    setThumbnail('')
     onChange(chosen)
-    setThumbnail(await captureVideoThumbnail(chosen))
+    setThumbnail({ file: chosen, url: await captureVideoThumbnail(chosen) })
   }
 
   function handleDrop(event: DragEvent) {
@@ -41,10 +40,12 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
   }
 
   if (file) {
+    // The picture of a clip that was taken away meanwhile may still arrive.
+    const picture = thumbnail?.file === file && thumbnail.url
     return (
       <div className="flex items-center gap-3 rounded-card border border-border p-2">
         <span className="flex h-12 w-16 shrink-0 items-center justify-center overflow-hidden rounded-control bg-muted text-muted-foreground">
-          {thumbnail ? <img src={thumbnail} alt="" className="size-full object-cover" /> : <Video className="size-5" />}
+          {picture ? <img src={picture} alt="" className="size-full object-cover" /> : <Video className="size-5" />}
         </span>
         <span className="min-w-0 flex-1 text-[13px]">
           <span className="block truncate font-medium">{file.name}</span>

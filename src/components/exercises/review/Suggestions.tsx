@@ -35,7 +35,14 @@ export function Suggestions({
                 isSelected && 'border-primary/50 bg-primary/5',
               )}
             >
-              <span className={cn('min-w-0 truncate phone:whitespace-normal', isRejected(row, id) && 'line-through opacity-50')}>{name}</span>
+              <span
+                className={cn(
+                  'min-w-0 truncate phone:whitespace-normal',
+                  isRejected(row, id) && 'line-through opacity-50',
+                )}
+              >
+                {name}
+              </span>
               {score !== undefined && confidence && <Badge variant={TONES[confidence]}>{score}</Badge>}
               <EntryButton entry={suggestion} {...actions} />
             </li>
