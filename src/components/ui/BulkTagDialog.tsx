@@ -7,7 +7,9 @@ import { Button } from './Button'
 import { Checkbox } from './Checkbox'
 import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './Dialog'
 import { Label } from './Label'
+import { LoadFailed } from './LoadFailed'
 import { RadioGroup, RadioGroupItem } from './RadioGroup'
+import { Spinner } from './Spinner'
 import { TagDot } from './TagDot'
 
 type Mode = 'add' | 'remove'
@@ -15,7 +17,10 @@ type Mode = 'add' | 'remove'
 interface BulkTagDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  tags: readonly Pick<Tag, 'id' | 'name' | 'color'>[]
+  /** Missing until they are loaded. */
+  tags: readonly Pick<Tag, 'id' | 'name' | 'color'>[] | undefined
+  /** They could not be loaded; tries again. */
+  onRetryTags?: () => unknown
   /** Number of items that get or lose the tags. */
   count: number
   onApply: (mode: Mode, tagIds: string[]) => Promise<unknown>
@@ -36,6 +41,7 @@ export function BulkTagDialog({ open, onOpenChange, ...props }: BulkTagDialogPro
 
 function TagChoice({
   tags,
+  onRetryTags,
   count,
   onApply,
   entityLabel = 'item',
@@ -80,9 +86,9 @@ function TagChoice({
           Remove tags
         </Label>
       </RadioGroup>
-      {tags.length === 0 ? (
-        <p className="py-6 text-center text-muted-foreground text-sm">No tags available</p>
-      ) : (
+      {!tags && (onRetryTags ? <LoadFailed inline what="Tags" onRetry={onRetryTags} /> : <LoadingTags />)}
+      {tags?.length === 0 && <p className="py-6 text-center text-muted-foreground text-sm">No tags available</p>}
+      {tags && tags.length > 0 && (
         <div className="-mx-2 max-h-64 overflow-y-auto">
           {tags.map((tag) => (
             // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
@@ -108,3 +114,9 @@ function TagChoice({
     </>
   )
 }
+
+const LoadingTags = () => (
+  <div className="flex justify-center py-6">
+    <Spinner label="Loading tags" />
+  </div>
+)

@@ -143,7 +143,8 @@ export function TemplateLibrary<Item extends LibraryItem>({
       <BulkTagDialog
         open={isTagging}
         onOpenChange={setIsTagging}
-        tags={tags.data ?? []}
+        tags={tags.data}
+        onRetryTags={tags.isError ? tags.refetch : undefined}
         count={selection.selectedCount}
         entityLabel={words.item}
         onApply={async (mode, tagIds) => {
