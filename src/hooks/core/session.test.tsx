@@ -73,6 +73,14 @@ describe('the session', () => {
     expect([state.current.auth.user, getAuthToken()]).toEqual([null, null])
   })
 
+  test('a check that is broken off, as by loading the page anew, keeps the session', async () => {
+    setAuthToken('anna')
+    server['GET /me'] = () => Promise.reject(new TypeError('Failed to fetch'))
+    const state = start()
+    await waitFor(() => expect(state.current.auth.loading).toBe(false))
+    expect([state.current.auth.user, getAuthToken()]).toEqual([null, 'anna'])
+  })
+
   test('a slow check of the old session changes nothing for who has signed in meanwhile', async () => {
     for (const late of [{ user: userOf('anna') }, undefined]) {
       setAuthToken('anna')

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useEffect, useMemo, useState } from
 import { fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
 import { queryClient } from '@/lib/core/cache'
 import type { AuthUser } from '@/lib/core/records'
-import { clearAuthToken, getAuthToken } from '@/lib/core/request'
+import { ApiError, clearAuthToken, getAuthToken } from '@/lib/core/request'
 import { forgetViewingAs } from './viewingAs'
 
 interface Account {
@@ -38,7 +38,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     fetchMe()
       .then(
         (user) => isCurrent() && setAccount({ user, session: { token } }),
-        () => isCurrent() && clearAuthToken(),
+        // A page that is left or loaded anew breaks the check off: that says nothing about the session.
+        (error) => error instanceof ApiError && isCurrent() && clearAuthToken(),
       )
       .finally(() => setLoading(false))
   }, [])
