@@ -2,6 +2,7 @@ import { type KeyboardEvent, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
+import { isWindow, scrollerOf } from '@/components/ui/scrollFrame'
 import { cn } from '@/lib/base/classes'
 import { onceFor } from '@/lib/base/onceFor'
 import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
@@ -12,6 +13,14 @@ import { RemovableChip } from './AliasField'
 const LISTED = 8
 
 const searchByName = onceFor((exercises: LibraryRecord[]) => searchableList(exercises, () => ({})))
+
+/** A list that opens below the visible part of the form takes its field to the top, so that both are seen. */
+function bringIntoView(list: HTMLElement | null) {
+  const form = list && scrollerOf(list)
+  if (!form || isWindow(form)) return
+  const isCut = list.getBoundingClientRect().bottom > form.getBoundingClientRect().bottom
+  if (isCut) list.parentElement?.scrollIntoView({ block: 'start' })
+}
 
 /** Up to three exercises that a client may do instead. */
 export function SwapField({
@@ -63,7 +72,7 @@ export function SwapField({
         </span>
       </Label>
       {!isFull && (
-        <div className="relative">
+        <div className="relative scroll-mt-2">
           <Input
             id="swap-search"
             role="combobox"
@@ -83,6 +92,7 @@ export function SwapField({
           />
           {candidates.length > 0 && (
             <div
+              ref={bringIntoView}
               id="swap-candidates"
               role="listbox"
               aria-label="Exercises to suggest"
