@@ -3,7 +3,7 @@ import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
 import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
 import { type Call, route } from '../../app'
-import { forbidden, invalid, Refusal } from '../../errors'
+import { conflict, forbidden, invalid, Refusal } from '../../errors'
 import { uploads } from '../../files'
 import { formSubmissions } from '../forms/records'
 import { conversationOf, markRead } from './conversations'
@@ -59,20 +59,28 @@ function attachmentOf(call: Call, orgId: string) {
 }
 
 const newMessage = z.object({
+  /** Made by the browser, so that sending again after a lost answer adds no second message. */
+  id: z.uuid().optional(),
   conversation_id: z.string(),
   body: z.string().max(LONGEST_MESSAGE, 'This message is too long.').nullish(),
   form_submission_id: z.string().nullish(),
 })
 
 route('POST', '/chat-messages', (call) => {
-  const { conversation_id, body, form_submission_id } = newMessage.parse(call.body)
+  const { id, conversation_id, body, form_submission_id } = newMessage.parse(call.body)
   const conversation = conversationOf(call, conversation_id)
+  const known = id && call.store.get(chatMessages, id)
+  if (known) {
+    const isSentAgain = known.conversation_id === conversation_id && known.sender_id === call.user!.id
+    if (!isSentAgain) throw conflict('This id belongs to another message.')
+    return presentMessages(call, conversation, [known])[0]
+  }
   const file = attachmentOf(call, conversation.org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
   const message = postMessage(call.store, conversation, call.user, {
     body,
     attachment: file,
-    more: form_submission_id ? replyDraft(call, conversation, form_submission_id) : undefined,
+    more: { ...(id && { id }), ...(form_submission_id && replyDraft(call, conversation, form_submission_id)) },
   })
   if (file?.type === 'voice') transcribeLater(call, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]

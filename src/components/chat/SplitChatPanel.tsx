@@ -1,31 +1,55 @@
-import { PanelLeftClose, X } from 'lucide-react'
-import { Button } from '@/components/ui/Button'
+import { useEffect, useEffectEvent } from 'react'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { useDirectConversation } from '@/hooks/chat/useDirectConversation'
+import { toast } from '@/hooks/toast'
+import { CloseChatButton, CollapseButton } from './ChatHeader'
+import { ChatThread } from './ChatThread'
 
 export interface SplitChatPanelProps {
   clientId: string
   onClose: () => void
   onCollapse?: () => void
+  /** Hears which conversation is shown. */
   onConversation?: (conversationId: string) => void
   /** The submission being answered. */
   replyTo?: string
 }
 
-/** Stands where the client's conversation will be. */
-export function SplitChatPanel({ onClose, onCollapse }: SplitChatPanelProps) {
+/** The client's conversation beside their page. */
+export function SplitChatPanel({ clientId, onClose, onCollapse, onConversation, replyTo }: SplitChatPanelProps) {
+  const { conversation, isUnavailable, listError, retry, isFetching } = useDirectConversation({
+    clientId,
+    wanted: true,
+    onFailed: () => toast.error('Could not open the conversation with this client.'),
+  })
+  const conversationId = conversation?.id
+  const tellConversation = useEffectEvent((id: string) => onConversation?.(id))
+  useEffect(() => {
+    if (conversationId) tellConversation(conversationId)
+  }, [conversationId])
+
   return (
-    <div className="flex min-h-0 flex-1 flex-col rounded-panel border border-border bg-card shadow-hairline">
-      <header className="flex items-center gap-1 border-border border-b p-2 pl-4">
-        <h2 className="mr-auto font-semibold text-[13.5px]">Chat</h2>
-        {onCollapse && (
-          <Button variant="ghost" size="icon-sm" title="Fold the chat away" onClick={onCollapse}>
-            <PanelLeftClose />
-          </Button>
-        )}
-        <Button variant="ghost" size="icon-sm" aria-label="Close chat" onClick={onClose}>
-          <X />
-        </Button>
-      </header>
-      <p className="m-auto text-muted-foreground">The chat is being prepared.</p>
+    <div className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-panel border border-border bg-card shadow-hairline">
+      {conversation ? (
+        <ChatThread conversation={conversation} inSplit onClose={onClose} onCollapse={onCollapse} replyTo={replyTo} />
+      ) : (
+        <>
+          <header className="flex items-center justify-end gap-1 border-b p-2">
+            {onCollapse && <CollapseButton onClick={onCollapse} />}
+            <CloseChatButton onClick={onClose} />
+          </header>
+          <div className="m-auto text-muted-foreground">
+            {isUnavailable ? (
+              'Chat unavailable'
+            ) : listError ? (
+              <LoadFailed what="The chat" error={listError} onRetry={retry} busy={isFetching} />
+            ) : (
+              <Spinner label="Opening the chat" className="size-5" />
+            )}
+          </div>
+        </>
+      )}
     </div>
   )
 }

@@ -48,6 +48,24 @@ export function ReactionChips({ reactions, onToggle, className }: ReactionChipsP
   )
 }
 
+/** The usual emojis, to choose one from. */
+export function EmojiGrid({ onPick }: { onPick: (emoji: string) => void }) {
+  return (
+    <div className="grid grid-cols-8">
+      {REACTION_EMOJIS.map((emoji) => (
+        <button
+          key={emoji}
+          type="button"
+          onClick={() => onPick(emoji)}
+          className="flex size-8 items-center justify-center rounded-[6px] text-lg hover:bg-accent phone:size-10"
+        >
+          {emoji}
+        </button>
+      ))}
+    </div>
+  )
+}
+
 /** A small button that adds a reaction: one of the usual, or any emoji. */
 export function ReactionPicker({ onPick, className }: { onPick: (emoji: string) => void; className?: string }) {
   const [open, setOpen] = useState(false)
@@ -81,18 +99,7 @@ export function ReactionPicker({ onPick, className }: { onPick: (emoji: string) 
         <SmilePlus className="size-3.5" aria-hidden />
       </PopoverTrigger>
       <PopoverContent side="top" align="start" className="w-auto p-2">
-        <div className="grid grid-cols-8">
-          {REACTION_EMOJIS.map((emoji) => (
-            <button
-              key={emoji}
-              type="button"
-              onClick={() => pick(emoji)}
-              className="flex size-8 items-center justify-center rounded-[6px] text-lg hover:bg-accent phone:size-10"
-            >
-              {emoji}
-            </button>
-          ))}
-        </div>
+        <EmojiGrid onPick={pick} />
         <form className="mt-2 flex gap-2" onSubmit={handleSubmit}>
           <Input
             className="h-8 w-0 flex-1"

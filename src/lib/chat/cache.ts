@@ -1,12 +1,13 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchConversationList, fetchMessagingSync } from './api'
-import type { ConversationRow, MessagingSyncState } from './records'
+import { fetchConversationList, fetchConversationMessages, fetchMembersOfConversation, fetchMessagingSync } from './api'
+import type { ChatMessage, ConversationRow, MessagingSyncState } from './records'
 
 export const chatKeys = {
   conversations: (orgId: string) => ['conversations', orgId] as const,
   messages: (conversationId: string) => ['chat_messages', conversationId] as const,
   sync: (orgId: string) => ['messaging-sync', orgId] as const,
+  members: (conversationId: string) => ['group-chat-members', conversationId] as const,
 }
 
 export const conversationsQuery = (orgId: string) =>
@@ -16,6 +17,26 @@ export const conversationsQuery = (orgId: string) =>
     enabled: Boolean(orgId),
   })
 
+const isBeingTranscribed = (message: ChatMessage) => message.transcript_status === 'pending'
+
+/** One conversation, oldest message first. The sync says when it changed; only transcripts under way are asked for. */
+export const messagesQuery = (conversationId: string) =>
+  queryOptions({
+    queryKey: chatKeys.messages(conversationId),
+    queryFn: async ({ signal }) => (await fetchConversationMessages(conversationId, signal)) ?? [],
+    enabled: Boolean(conversationId),
+    refetchInterval: ({ state }) => Boolean(state.data?.some(isBeingTranscribed)) && TRANSCRIPT_INTERVAL_MS,
+  })
+
+/** The clients in a group chat. */
+export const groupMembersQuery = (conversationId: string) =>
+  queryOptions({
+    queryKey: chatKeys.members(conversationId),
+    queryFn: async () => (await fetchMembersOfConversation(conversationId)) ?? [],
+    enabled: Boolean(conversationId),
+  })
+
+const TRANSCRIPT_INTERVAL_MS = 4000
 const SYNC_INTERVAL_MS = 4000
 
 /** The last cursor of each organisation. It outlives the query cache, or changes in between would be missed. */
@@ -73,6 +94,16 @@ export function conversationsChanged(orgId: string) {
 export function messagesChanged(orgId: string, conversationIds: string[]) {
   const threads = conversationIds.map((id) => queryClient.invalidateQueries({ queryKey: chatKeys.messages(id) }))
   return Promise.all([...threads, conversationIds.length > 0 && conversationsChanged(orgId)])
+}
+
+/** A message went out from its open chat: it stands there at once, and the lists hear of it. */
+export function messageSent(orgId: string, conversationId: string, message: ChatMessage | null | undefined) {
+  if (message?.id) {
+    queryClient.setQueryData(messagesQuery(conversationId).queryKey, (known) =>
+      known && !known.some(({ id }) => id === message.id) ? [...known, message] : known,
+    )
+  }
+  return messagesChanged(orgId, [conversationId])
 }
 
 /** Messages went out to clients by other ways than their open chat: reminders, one message to many. */

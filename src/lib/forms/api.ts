@@ -154,3 +154,8 @@ export async function updateFormAssignment(
 export async function deleteFormAssignment(assignmentId: string): Promise<void> {
   await apiDelete(path`/form-assignments/${assignmentId}`)
 }
+
+/** Sends all that was drafted to a check-in as one reply. */
+export async function sendCheckInReply(submissionId: string) {
+  return (await apiPost(path`/check-ins/${submissionId}/done`, {})).data
+}

@@ -16,7 +16,3 @@ export const recipientsOf = (clients: Recipient[]) => ({
   recipients: clients.filter((client) => client.status !== 'archived'),
   archived: clients.filter((client) => client.status === 'archived'),
 })
-
-/** "Voice note 2026-06-30 14-05.webm", in Greenwich time. */
-export const voiceNoteName = (ext: string, now: Date) =>
-  `Voice note ${now.toISOString().slice(0, 16).replace('T', ' ').replace(':', '-')}.${ext}`

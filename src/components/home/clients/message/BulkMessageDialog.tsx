@@ -11,11 +11,12 @@ import {
   DialogTitle,
 } from '@/components/ui/Dialog'
 import { Textarea } from '@/components/ui/Textarea'
+import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
 import { pluralize } from '@/lib/base/text'
 import { type BulkAttachment, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
 import { EmojiButton, FileButtons } from './MessageTools'
-import { RecordButton, useVoiceNote, VoiceRecordingBar } from './VoiceNote'
+import { RecordButton, VoiceRecordingBar } from './VoiceNote'
 
 export interface BulkMessageDialogProps {
   open: boolean
@@ -54,7 +55,10 @@ function Composer({ clients, sending, onClose }: ComposerProps) {
   const [attachment, setAttachment] = useState<BulkAttachment | null>(null)
   const [isConfirming, setIsConfirming] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
-  const voice = useVoiceNote(setAttachment)
+  const voice = useVoiceNote({
+    onRecorded: (file) => setAttachment({ file, type: 'voice' }),
+    silent: { description: 'The voice message was not attached.', useAnyway: 'Attach anyway' },
+  })
 
   const isBusy = sending.isPending
   const hasContent = text.trim() !== '' || attachment !== null

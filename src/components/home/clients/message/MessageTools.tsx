@@ -2,7 +2,7 @@ import { Image, type LucideIcon, Paperclip, Smile, Video } from 'lucide-react'
 import { type ChangeEvent, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { REACTION_EMOJIS } from '@/lib/base/reactions'
+import { EmojiGrid } from '@/components/ui/Reactions'
 import type { BulkAttachment } from '@/lib/home/clients/bulkMessage'
 
 interface FileButtonProps {
@@ -50,21 +50,12 @@ export function EmojiButton({ onPick }: { onPick: (emoji: string) => void }) {
       </PopoverTrigger>
       {/* The text box takes the focus back, with the cursor behind the emoji. */}
       <PopoverContent side="top" className="w-auto p-2" onCloseAutoFocus={(event) => event.preventDefault()}>
-        <div className="grid grid-cols-8">
-          {REACTION_EMOJIS.map((emoji) => (
-            <button
-              key={emoji}
-              type="button"
-              className="grid size-8 place-items-center rounded-[6px] text-lg hover:bg-accent phone:size-10"
-              onClick={() => {
-                setOpen(false)
-                onPick(emoji)
-              }}
-            >
-              {emoji}
-            </button>
-          ))}
-        </div>
+        <EmojiGrid
+          onPick={(emoji) => {
+            setOpen(false)
+            onPick(emoji)
+          }}
+        />
       </PopoverContent>
     </Popover>
   )

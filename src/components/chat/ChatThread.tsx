@@ -1,0 +1,171 @@
+import { useCallback, useMemo, useRef, useState } from 'react'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { useChatMessages } from '@/hooks/chat/useChatMessages'
+import { ChatSearchContext } from '@/hooks/chat/useChatSearch'
+import { useGroupChatMembers } from '@/hooks/chat/useGroupChatMembers'
+import { useIsReadOnly } from '@/hooks/chat/useIsReadOnly'
+import { useReplyMode } from '@/hooks/chat/useReplyMode'
+import { useThreadSearch } from '@/hooks/chat/useThreadSearch'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useDeleteDraftMessage } from '@/hooks/forms/useCheckInReply'
+import { usePhoneLayout } from '@/hooks/layout'
+import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
+import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
+import { ChatHeader } from './ChatHeader'
+import { ChatComposer, ReadOnlyNotice } from './composer/ChatComposer'
+import { ReplyBar } from './composer/ReplyBar'
+import { FramePreview } from './FramePreview'
+import { ThreadItem } from './messages/ThreadItem'
+import { ThreadMessages } from './messages/ThreadMessages'
+import { SearchBar } from './SearchBar'
+import { useIsNarrow } from './useIsNarrow'
+
+export interface ChatThreadProps {
+  conversation: ConversationRow
+  /** Shown in a dialog with a close button of its own. */
+  inDialog?: boolean
+  /** Opened from the Messages page. */
+  fromInbox?: boolean
+  /** Shown beside a client's page. */
+  inSplit?: boolean
+  onClose?: () => void
+  onCollapse?: () => void
+  /** The check-in being answered. */
+  replyTo?: string
+  onBack?: () => void
+  backLabel?: string
+}
+
+/** One conversation: who it is with, what was said, and where to write. */
+export function ChatThread(props: ChatThreadProps) {
+  // Each conversation has a draft, a search and a place of its own.
+  return <Thread key={props.conversation.id} {...props} />
+}
+
+function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
+  const { inDialog = false, inSplit = false } = host
+  const { id, type, client_id: clientId } = conversation
+  const { isClient } = useOrg()
+  const isPhone = usePhoneLayout()
+  const frame = useRef<HTMLElement>(null)
+  const isNarrow = useIsNarrow(frame)
+  const own = isClient ? 'client' : 'coach'
+
+  const chat = useChatMessages(id)
+  const { members } = useGroupChatMembers(type === 'group' ? id : null)
+  const isReadOnly = useIsReadOnly(conversation)
+  const search = useThreadSearch(chat.data)
+  const reply = useReplyMode(conversation, chat.data, replyTo)
+  const removeDraft = useDeleteDraftMessage(id)
+  const [opened, setOpened] = useState<ChatMessage | null>(null)
+
+  const { query, activeId } = search
+  const searched = useMemo(() => ({ query, activeId }), [query, activeId])
+  const lastSeenId = useMemo(() => lastSeenMessage(chat.data, own)?.id, [chat.data, own])
+
+  const { mutate: react } = chat.react
+  const { mutate: transcribeAgain } = chat.transcribeAgain
+  const { mutate: deleteDraft } = removeDraft
+  const retryingId = chat.transcribeAgain.isPending ? chat.transcribeAgain.variables : null
+  const deletingId = removeDraft.isPending ? removeDraft.variables : null
+  const canOpenFrames = !isClient && type === 'direct' && Boolean(clientId)
+  const { submissionId: answeredId, day: answeredDay } = reply
+  const renderItem = useCallback(
+    (item: ChatListItem) => (
+      <ThreadItem
+        item={item}
+        own={own}
+        members={members}
+        lastSeenId={lastSeenId}
+        answered={answeredId === undefined ? null : { id: answeredId, day: answeredDay }}
+        retryingId={retryingId}
+        deletingId={deletingId}
+        onReact={(messageId, emoji) => react({ messageId, emoji })}
+        onTranscribeAgain={isClient ? undefined : transcribeAgain}
+        onDeleteDraft={isClient ? undefined : deleteDraft}
+        onOpenFrame={canOpenFrames ? setOpened : undefined}
+      />
+    ),
+    [
+      own,
+      members,
+      lastSeenId,
+      answeredId,
+      answeredDay,
+      retryingId,
+      deletingId,
+      react,
+      transcribeAgain,
+      deleteDraft,
+      isClient,
+      canOpenFrames,
+    ],
+  )
+
+  return (
+    <section ref={frame} aria-label="Conversation" className="flex min-h-0 min-w-0 flex-1 flex-col bg-card">
+      <ChatHeader
+        {...host}
+        conversation={conversation}
+        memberCount={members.length}
+        isSearchOpen={search.isOpen}
+        onToggleSearch={search.isOpen ? search.close : search.open}
+      >
+        {inSplit && reply.submissionId && (
+          <span className="@max-[26rem]:hidden shrink-0 px-1 text-muted-foreground text-xs">
+            {reply.toAnswer} to answer
+          </span>
+        )}
+      </ChatHeader>
+      {search.isOpen && <SearchBar search={search} />}
+      {chat.isLoading ? (
+        <p className="m-auto flex items-center gap-2 text-muted-foreground">
+          <Spinner /> Loading messages...
+        </p>
+      ) : chat.error ? (
+        <LoadFailed
+          what="Messages"
+          error={chat.error}
+          onRetry={chat.refetch}
+          busy={chat.isFetching}
+          className="my-auto"
+        />
+      ) : (
+        <ChatSearchContext value={searched}>
+          <ThreadMessages
+            conversationId={id}
+            messages={chat.data}
+            outgoing={chat.outgoing}
+            own={own}
+            search={searched}
+            renderItem={renderItem}
+          />
+        </ChatSearchContext>
+      )}
+      {reply.submissionId && (
+        <ReplyBar
+          day={reply.day || '…'}
+          clientFirstName={reply.clientFirstName}
+          draftCount={reply.draftCount}
+          backToList={reply.backToList}
+          onDone={reply.sendReply}
+          onStop={reply.stop}
+          sending={reply.isSending}
+        />
+      )}
+      {isReadOnly ? (
+        <ReadOnlyNotice />
+      ) : (
+        <ChatComposer
+          conversationId={id}
+          sendMessage={chat.sendMessage}
+          replyTo={reply.submissionId}
+          wraps={isPhone || inSplit || inDialog || isNarrow}
+          autoFocus={inDialog}
+        />
+      )}
+      {opened && clientId && <FramePreview clientId={clientId} message={opened} onClose={() => setOpened(null)} />}
+    </section>
+  )
+}

@@ -1,0 +1,57 @@
+import { X } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { cn } from '@/lib/base/classes'
+
+interface ReplyBarProps {
+  /** Day of the check-in that is answered. */
+  day: string
+  clientFirstName: string
+  draftCount: number
+  /** Sending leads back to the check-ins. */
+  backToList: boolean
+  onDone: () => void
+  onStop: () => void
+  sending: boolean
+  className?: string
+}
+
+/** Says that what is written now answers a check-in, and sends all of it at once. */
+export function ReplyBar({
+  day,
+  clientFirstName,
+  draftCount,
+  backToList,
+  onDone,
+  onStop,
+  sending,
+  className,
+}: ReplyBarProps) {
+  const afterDone = backToList ? 'Send the reply and go back to the check-ins to answer' : 'Send the reply'
+  return (
+    <section
+      aria-label="Reply to check-in"
+      className={cn('flex shrink-0 items-center gap-2 border-t bg-primary/5 py-2 pr-2 pl-4', className)}
+    >
+      <div className="mr-auto min-w-0">
+        <p className="font-semibold text-[13px]">Replying to check-in · {day}</p>
+        <p className="text-muted-foreground text-xs">
+          Nothing reaches {clientFirstName} until you press Done. Then it all goes as one reply.
+        </p>
+      </div>
+      <span title={draftCount === 0 ? 'Write at least one message first' : afterDone}>
+        <Button size="sm" disabled={draftCount === 0} busy={sending} onClick={onDone}>
+          Done
+        </Button>
+      </span>
+      <Button
+        variant="ghost"
+        size="icon-sm"
+        aria-label="Stop replying"
+        title="Stop replying (the draft stays with the check-in)"
+        onClick={onStop}
+      >
+        <X />
+      </Button>
+    </section>
+  )
+}

@@ -1,0 +1,23 @@
+import { formatDistanceToNow } from 'date-fns'
+import { useSyncExternalStore } from 'react'
+import { formatChatTime } from '@/lib/chat/texts'
+
+const MINUTE_MS = 60_000
+
+function everyMinute(onChange: () => void) {
+  const timer = setInterval(onChange, MINUTE_MS)
+  return () => clearInterval(timer)
+}
+const currentMinute = () => Math.floor(Date.now() / MINUTE_MS)
+
+/** "5 minutes ago", and the exact time to whoever points at it. */
+export function TimeAgo({ moment, className }: { moment: string; className?: string }) {
+  useSyncExternalStore(everyMinute, currentMinute)
+  // The server's clock may be a little ahead, and nothing was written "in less than a minute".
+  const past = Math.min(Date.parse(moment), Date.now())
+  return (
+    <time dateTime={moment} title={formatChatTime(moment)} className={className}>
+      {formatDistanceToNow(past, { addSuffix: true })}
+    </time>
+  )
+}

@@ -1,0 +1,16 @@
+import { type RefObject, useEffect, useState } from 'react'
+import { useIsWideScreen } from '@/hooks/layout'
+
+const NARROW_PX = 768
+
+/** Whether the thread itself is narrow, on a screen that is not wide either. */
+export function useIsNarrow(element: RefObject<Element | null>): boolean {
+  const isWide = useIsWideScreen()
+  const [isNarrow, setIsNarrow] = useState(false)
+  useEffect(() => {
+    const observer = new ResizeObserver(([entry]) => setIsNarrow(entry.contentRect.width < NARROW_PX))
+    observer.observe(element.current!)
+    return () => observer.disconnect()
+  }, [element])
+  return !isWide && isNarrow
+}

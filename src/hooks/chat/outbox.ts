@@ -1,0 +1,217 @@
+import { useCallback, useMemo, useSyncExternalStore } from 'react'
+import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import { sendChatMessage } from '@/lib/chat/api'
+import { messageSent } from '@/lib/chat/cache'
+import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
+import { apiErrorMessage } from '@/lib/core/request'
+import { invalidateCheckInQueues } from '@/lib/forms/cache'
+import { uploadMedia } from '@/lib/media/api'
+import type { MediaUpload } from '@/lib/media/files'
+
+/**
+ * Messages on their way to the server. They outlive the chat they were written in, and texts outlive the page too: a
+ * message leaves the outbox only when the server has it, or when the person drops it.
+ */
+export interface OutgoingMessage {
+  /** Also the id of the message to be, so that sending twice adds it once. */
+  id: string
+  userId: string
+  orgId: string
+  conversationId: string
+  senderType: ChatMessage['sender_type']
+  /** Moment of writing. */
+  writtenAt: string
+  body: string | null
+  /** The check-in that it answers. */
+  formSubmissionId?: string
+  attachment?: OutgoingFile
+  status: 'sending' | 'failed'
+  /** What the server said against it. */
+  reason?: string
+}
+
+interface OutgoingFile {
+  file: File
+  type: AttachmentType
+  /** Shows a photo before the server has it. */
+  previewUrl?: string
+  /** Set once the file itself has arrived: the next try sends only the message. */
+  upload?: MediaUpload
+}
+
+const STORAGE_PREFIX = 'chat-unsent:'
+
+let outbox: readonly OutgoingMessage[] = storedMessages()
+const listeners = new Set<() => void>()
+/** Conversations on screen: there a failure shows by itself. */
+const openThreads = new Map<string, number>()
+/** Texts leave in the order in which they were written. */
+const lastText = new Map<string, Promise<void>>()
+
+function write(next: readonly OutgoingMessage[]) {
+  outbox = next
+  for (const listener of listeners) listener()
+}
+
+function change(id: string, changes: Partial<OutgoingMessage>) {
+  write(outbox.map((one) => (one.id === id ? { ...one, ...changes } : one)))
+}
+
+/** Takes a message out: it has arrived, or nobody wants it any more. */
+export function dropOutgoing(id: string) {
+  const dropped = outbox.find((one) => one.id === id)
+  forget(id)
+  write(outbox.filter((one) => one.id !== id))
+  if (dropped?.attachment?.previewUrl) URL.revokeObjectURL(dropped.attachment.previewUrl)
+}
+
+export type NewOutgoingMessage = Omit<OutgoingMessage, 'id' | 'writtenAt' | 'status' | 'reason' | 'attachment'> & {
+  attachment?: Pick<OutgoingFile, 'file' | 'type'>
+}
+
+export function sendOutgoing({ attachment, ...message }: NewOutgoingMessage) {
+  const outgoing: OutgoingMessage = {
+    ...message,
+    id: newId(),
+    writtenAt: new Date().toISOString(),
+    status: 'sending',
+  }
+  if (attachment) {
+    const previewUrl = attachment.type === 'image' ? URL.createObjectURL(attachment.file) : undefined
+    outgoing.attachment = { ...attachment, previewUrl }
+  } else {
+    remember(outgoing)
+  }
+  write([...outbox, outgoing])
+  void send(outgoing.id)
+}
+
+export function sendAgain(id: string) {
+  if (outbox.find((one) => one.id === id)?.status !== 'failed') return
+  change(id, { status: 'sending', reason: undefined })
+  void send(id)
+}
+
+function send(id: string): Promise<void> {
+  const message = outbox.find((one) => one.id === id)
+  if (!message) return Promise.resolve()
+  // A long upload must not hold up what is written meanwhile.
+  if (message.attachment) return deliver(id)
+  const sent = (lastText.get(message.conversationId) ?? Promise.resolve()).then(() => deliver(id))
+  lastText.set(message.conversationId, sent)
+  return sent
+}
+
+async function deliver(id: string) {
+  const message = outbox.find((one) => one.id === id)
+  if (!message) return
+  try {
+    const stored = await sendChatMessage({ ...(await recordOf(message)), id })
+    const refreshed = messageSent(message.orgId, message.conversationId, stored)
+    if (message.formSubmissionId) void invalidateCheckInQueues()
+    // A server that does not answer with the message shows it with the next list.
+    if (!stored?.id) await refreshed
+    dropOutgoing(id)
+  } catch (error) {
+    change(id, { status: 'failed', reason: apiErrorMessage(error, '') })
+    reportFailure(message)
+  }
+}
+
+async function recordOf(message: OutgoingMessage): Promise<Partial<ChatMessage>> {
+  const { attachment } = message
+  const upload = attachment && (attachment.upload ?? (await uploadMedia(attachment.file, 'chat', message.orgId)))
+  if (attachment && upload) change(message.id, { attachment: { ...attachment, upload } })
+  return {
+    conversation_id: message.conversationId,
+    org_id: message.orgId,
+    sender_type: message.senderType,
+    sender_id: message.userId,
+    body: message.body || null,
+    attachment_url: upload?.url ?? null,
+    attachment_type: attachment?.type ?? null,
+    ...(upload && {
+      attachment_name: upload.original_name,
+      attachment_mime: upload.mime_type,
+      attachment_size: upload.size,
+    }),
+    ...(message.formSubmissionId && { form_submission_id: message.formSubmissionId }),
+  }
+}
+
+function reportFailure({ id, conversationId, attachment }: OutgoingMessage) {
+  const isVoice = attachment?.type === 'voice'
+  if (openThreads.has(conversationId) && !isVoice) return
+  toast.error(isVoice ? 'The voice message could not be sent.' : 'A message could not be sent.', {
+    id: `unsent:${id}`,
+    description: 'It is kept in the chat.',
+    duration: 10_000,
+    action: { label: 'Try again', onClick: () => sendAgain(id) },
+  })
+}
+
+/** What this person has sent to a conversation and the server does not have yet, oldest first. */
+export function useOutgoingMessages(conversationId: string, userId: string): readonly OutgoingMessage[] {
+  const subscribe = useCallback(
+    (listener: () => void) => {
+      listeners.add(listener)
+      openThreads.set(conversationId, (openThreads.get(conversationId) ?? 0) + 1)
+      return () => {
+        listeners.delete(listener)
+        const others = openThreads.get(conversationId)! - 1
+        if (others > 0) openThreads.set(conversationId, others)
+        else openThreads.delete(conversationId)
+      }
+    },
+    [conversationId],
+  )
+  const all = useSyncExternalStore(subscribe, () => outbox)
+  return useMemo(
+    () => all.filter((one) => one.conversationId === conversationId && one.userId === userId),
+    [all, conversationId, userId],
+  )
+}
+
+/** Whether leaving the page would lose a file: texts are kept, files are not. */
+const wouldLoseFile = () => outbox.some((one) => one.attachment)
+
+if (typeof window !== 'undefined') {
+  window.addEventListener('beforeunload', (event) => {
+    if (wouldLoseFile()) event.preventDefault()
+  })
+  // Another window has sent or dropped one of the texts kept here.
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (key?.startsWith(STORAGE_PREFIX) && newValue === null) {
+      write(outbox.filter((one) => STORAGE_PREFIX + one.id !== key))
+    }
+  })
+}
+
+function remember(message: OutgoingMessage) {
+  try {
+    localStorage.setItem(STORAGE_PREFIX + message.id, JSON.stringify(message))
+  } catch {
+    // Without storage it is kept as long as the page.
+  }
+}
+
+function forget(id: string) {
+  try {
+    localStorage.removeItem(STORAGE_PREFIX + id)
+  } catch {
+    // Then nothing was kept.
+  }
+}
+
+/** Texts that a closed page had not sent: whether the server has them is unknown, so they wait for a new try. */
+function storedMessages(): OutgoingMessage[] {
+  try {
+    return Object.keys(localStorage)
+      .filter((key) => key.startsWith(STORAGE_PREFIX))
+      .map((key): OutgoingMessage => ({ ...JSON.parse(localStorage.getItem(key)!), status: 'failed' }))
+      .sort((a, b) => a.writtenAt.localeCompare(b.writtenAt))
+  } catch {
+    return []
+  }
+}

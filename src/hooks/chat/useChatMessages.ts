@@ -1,0 +1,86 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
+import { reactToChatMessage, transcribeChatMessage } from '@/lib/chat/api'
+import { messagesChanged, messagesQuery } from '@/lib/chat/cache'
+import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
+import { type ChatSide, withReactionToggled } from '@/lib/chat/thread'
+import { queryClient } from '@/lib/core/cache'
+import { sendOutgoing, useOutgoingMessages } from './outbox'
+
+const NO_MESSAGES: ChatMessage[] = []
+
+interface MessageToSend {
+  body?: string
+  attachmentFile?: File
+  attachmentType?: AttachmentType
+  /** The check-in that it answers: it is held back until the whole reply is sent. */
+  formSubmissionId?: string
+}
+
+/** One conversation: its messages, those still on their way, and what can be done with them. */
+export function useChatMessages(conversationId: string) {
+  const { currentOrg, isClient } = useOrg()
+  const orgId = currentOrg?.id ?? ''
+  const userId = String(useAuth().user?.id ?? '')
+  const side: ChatSide = isClient ? 'client' : 'coach'
+  const { queryKey } = messagesQuery(conversationId)
+  const { data, isLoading, error, refetch, isFetching } = useQuery(messagesQuery(conversationId))
+  const messages = data ?? NO_MESSAGES
+  const outgoing = useOutgoingMessages(conversationId, userId)
+
+  /** Shows the message at once. It stays in the outbox until the server has it. */
+  function sendMessage({ body, attachmentFile, attachmentType = 'file', formSubmissionId }: MessageToSend) {
+    if (!conversationId || !orgId) throw new Error('Missing context')
+    const attachment = attachmentFile && { file: attachmentFile, type: attachmentType }
+    sendOutgoing({
+      userId,
+      orgId,
+      conversationId,
+      senderType: side,
+      body: body ?? null,
+      attachment,
+      formSubmissionId,
+    })
+  }
+
+  const transcribeAgain = useMutation({
+    mutationFn: transcribeChatMessage,
+    meta: { silent: true },
+    onSuccess: () => messagesChanged(orgId, [conversationId]),
+  })
+
+  const react = useMutation({
+    mutationFn: ({ messageId, emoji }: { messageId: string; emoji: string }) => reactToChatMessage(messageId, emoji),
+    meta: { silent: true },
+    onMutate: async ({ messageId, emoji }) => {
+      await queryClient.cancelQueries({ queryKey })
+      const before = queryClient.getQueryData(queryKey)
+      queryClient.setQueryData(
+        queryKey,
+        (known) => known && withReactionToggled(known, messageId, emoji, side, new Date()),
+      )
+      return before
+    },
+    onSuccess: ({ message_id, reactions }) => {
+      queryClient.setQueryData(queryKey, (known) =>
+        known?.map((message) => (message.id === message_id ? { ...message, reactions } : message)),
+      )
+    },
+    onError: (_error, _toggled, before) => queryClient.setQueryData(queryKey, before),
+  })
+
+  return {
+    data: messages,
+    /** Not on the server yet, or not known to be there. */
+    outgoing: outgoing.filter(({ id }) => !messages.some((message) => message.id === id)),
+    isLoading,
+    /** Set only while there is nothing to show instead. */
+    error: data ? null : error,
+    isFetching,
+    refetch,
+    sendMessage,
+    transcribeAgain,
+    react,
+  }
+}

@@ -1,0 +1,54 @@
+import { useLocation, useNavigate } from 'react-router'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
+import { useFormSubmissionDetail, useSendCheckInReply } from '@/hooks/forms/useCheckInReply'
+import { toast } from '@/hooks/toast'
+import { firstNameOf } from '@/lib/base/names'
+import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
+import { isDraft } from '@/lib/chat/thread'
+import { CHECK_INS_INBOX_PATH, formatDayLabel, isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/forms/replyLinks'
+
+/** Answering a check-in in its client's chat; `submissionId` is undefined while none is being answered. */
+export function useReplyMode(conversation: ConversationRow, messages: readonly ChatMessage[], replyTo?: string) {
+  const { currentOrg, isClient } = useOrg()
+  const navigate = useNavigate()
+  const location = useLocation()
+  const submissionId = isClient || conversation.type !== 'direct' ? undefined : replyTo || undefined
+  const { data: submission } = useFormSubmissionDetail(submissionId)
+  const { data: inbox } = useCheckInInbox(submissionId && currentOrg?.id)
+  const reply = useSendCheckInReply(conversation.id)
+
+  const clientFirstName = firstNameOf(conversation.client?.full_name ?? '') || 'the client'
+  const draftCount = messages.filter((one) => one.form_submission_id === submissionId && isDraft(one)).length
+  const backToList = isBackToCheckIns(location.state)
+
+  function stop() {
+    const query = new URLSearchParams(location.search)
+    query.delete(REPLY_TO_PARAM)
+    navigate({ search: query.toString(), hash: location.hash }, { replace: true, state: location.state })
+  }
+
+  function sendReply() {
+    if (!submissionId || draftCount === 0) return
+    reply.mutate(submissionId, {
+      onSuccess: () => {
+        toast.success(`Reply sent to ${clientFirstName}`)
+        if (backToList) navigate(CHECK_INS_INBOX_PATH)
+        else stop()
+      },
+    })
+  }
+
+  return {
+    submissionId,
+    /** Day of the check-in; empty until it has loaded. */
+    day: submission ? formatDayLabel(submission.submitted_at) : '',
+    toAnswer: inbox?.length ?? 0,
+    clientFirstName,
+    draftCount,
+    backToList,
+    isSending: reply.isPending,
+    sendReply,
+    stop,
+  }
+}
