@@ -184,7 +184,7 @@ export function CompactExerciseRow({
       className={cn('group/row bg-card hover:bg-accent/30', isSelected && 'bg-primary/5 hover:bg-primary/5')}
     >
       <div className={ROW_CLASS}>
-        <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
+        <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />
         <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
         <RowPicture exercise={row.exercise} />
         <div className="flex min-w-20 flex-1 items-center gap-1 @max-[800px]/canvas:min-w-28">

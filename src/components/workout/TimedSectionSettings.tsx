@@ -37,7 +37,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
               {...field}
               value={values[key]}
               onChange={(value) => change(key, value)}
-              className="w-auto min-w-24 phone:min-w-32 phone:flex-1 [&_input]:w-8"
+              className="w-auto min-w-20 phone:min-w-32 phone:flex-1 [&_input]:w-7"
             />
             {protocol === 'emom' && key === 'interval' && (
               <IntervalChoices value={interval ?? 60} onChange={(seconds) => change('interval', seconds)} />

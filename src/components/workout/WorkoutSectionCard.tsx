@@ -141,15 +141,6 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
         focusedSectionId === sectionId && 'ring-2 ring-ring/35',
       )}
     >
-      {!isCollapsed && selectedCount >= 2 && (
-        <SelectionBar
-          count={selectedCount}
-          groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
-          onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
-          onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
-          onCancel={clearSelection}
-        />
-      )}
       {!hideSectionHeader && (
         <SectionHeader
           section={section}
@@ -201,6 +192,15 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
             )}
           </div>
         </>
+      )}
+      {!isCollapsed && selectedCount >= 2 && (
+        <SelectionBar
+          count={selectedCount}
+          groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
+          onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
+          onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
+          onCancel={clearSelection}
+        />
       )}
     </section>
   )

@@ -1,11 +1,16 @@
 import { GripVertical } from 'lucide-react'
 import type { DragEvent } from 'react'
 import { GROUP_DRAG_TYPE, type GroupDragPayload, setDraggedGroupId } from '@/lib/workout/dragPayloads'
-import { GRIP_CLASS } from '../rows/RowGrip'
+import { GRIP_CLASS, moveByArrows } from '../rows/RowGrip'
 import { whenDragEnds } from '../rows/whenDragEnds'
 
 /** Drags a whole group. */
-export function GroupGrip({ sectionId, groupId, title }: GroupDragPayload & { title: string }) {
+export function GroupGrip({
+  sectionId,
+  groupId,
+  title,
+  onMove,
+}: GroupDragPayload & { title: string; onMove: (step: -1 | 1) => void }) {
   function handleDragStart(event: DragEvent) {
     event.stopPropagation()
     const payload: GroupDragPayload = { groupId, sectionId }
@@ -18,8 +23,18 @@ export function GroupGrip({ sectionId, groupId, title }: GroupDragPayload & { ti
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: for the pointer; the keyboard finds the moves in the menus
-    <span data-drag-handle="" draggable onDragStart={handleDragStart} title={title} className={GRIP_CLASS}>
+    // No real button: some browsers don't drag buttons
+    <span
+      data-drag-handle=""
+      role="button"
+      tabIndex={0}
+      aria-label={`${title}, or use the arrow keys`}
+      onKeyDown={moveByArrows(onMove)}
+      draggable
+      onDragStart={handleDragStart}
+      title={title}
+      className={GRIP_CLASS}
+    >
       <GripVertical aria-hidden />
     </span>
   )

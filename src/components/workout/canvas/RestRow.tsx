@@ -17,9 +17,10 @@ export function RestRow({
   slotBadge,
   ...moves
 }: UnitMoves & { place: SectionPlace; group: ExerciseGroup; slotBadge?: string }) {
+  const handleMove = (step: -1 | 1) => actions.moveUnit(sectionId, group.id, step)
   return (
     <div className={cn('group/row hover:bg-accent/30', ROW_CLASS)}>
-      <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the rest" />
+      <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the rest" onMove={handleMove} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <span className="flex flex-1 items-center gap-2 pl-1 font-medium text-[13px] text-muted-foreground">
         <Timer className="size-4" aria-hidden />
@@ -34,7 +35,7 @@ export function RestRow({
           actions.typeInGroups(sectionId, (section) => patchGroup(section, group.id, { restSeconds }))
         }
       />
-      <MoveUnitButtons {...moves} onMove={(step) => actions.moveUnit(sectionId, group.id, step)} />
+      <MoveUnitButtons {...moves} onMove={handleMove} />
       <span className={cn(ROW_ACTIONS_CLASS, ON_HOVER_CLASS)}>
         <RowButton
           icon={Copy}

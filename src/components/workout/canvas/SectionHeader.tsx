@@ -182,13 +182,13 @@ function SectionMenu({
         <>
           {onMove && (
             <>
-              <DropdownMenuItem className="md:hidden" disabled={!canMoveUp} onSelect={() => onMove(-1)}>
+              <DropdownMenuItem disabled={!canMoveUp} onSelect={() => onMove(-1)}>
                 Move up
               </DropdownMenuItem>
-              <DropdownMenuItem className="md:hidden" disabled={!canMoveDown} onSelect={() => onMove(1)}>
+              <DropdownMenuItem disabled={!canMoveDown} onSelect={() => onMove(1)}>
                 Move down
               </DropdownMenuItem>
-              <DropdownMenuSeparator className="md:hidden" />
+              <DropdownMenuSeparator />
             </>
           )}
           <DropdownMenuItem onSelect={onDuplicate}>Duplicate</DropdownMenuItem>

@@ -45,6 +45,8 @@ export function SupersetFrame({
   const { cardio, setsLabel } = exerciseListDisplayMode(rows, rowContext.isCardioWorkout)
   const title = timed ? `Group ${letter} · ${timedGroupKindLabel(timed.protocol)}` : `Superset ${letter}`
 
+  const handleMove = (step: -1 | 1) => actions.moveUnit(sectionId, group.id, step)
+
   function handleAdd() {
     place.onFocusSection(sectionId)
     actions.addExerciseToSection(sectionId, group.id)
@@ -53,7 +55,12 @@ export function SupersetFrame({
   return (
     <div className="relative before:pointer-events-none before:absolute before:inset-y-0 before:left-0 before:z-10 before:w-0.75 before:bg-info">
       <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-1.5">
-        <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the whole superset" />
+        <GroupGrip
+          sectionId={sectionId}
+          groupId={group.id}
+          title="Drag to move the whole superset"
+          onMove={handleMove}
+        />
         <Checkbox
           aria-label={`Select ${title}`}
           title="Select the whole superset and its exercises"
@@ -73,7 +80,7 @@ export function SupersetFrame({
           />
           <RowButton icon={Unlink2} title="Ungroup" onClick={() => actions.ungroupExercises(sectionId, group.id)} />
         </span>
-        <MoveUnitButtons {...moves} onMove={(step) => actions.moveUnit(sectionId, group.id, step)} />
+        <MoveUnitButtons {...moves} onMove={handleMove} />
         <span className="flex-1" />
         {timed ? (
           <GroupRounds place={place} group={group} protocol={timed.protocol} isCardio={cardio} />

@@ -199,3 +199,12 @@ test('a timed section keeps its protocol and settings while it is not timed', as
   await userEvent.click(timed)
   expect(screen.getByLabelText<HTMLInputElement>('Time').value).toBe('20')
 })
+
+test('the arrow keys on a grip move a row past its neighbours, and the keyboard stays on it', async () => {
+  show(workout(section('one', [single('a'), superset('pair', ['b', 'c'])])))
+  rowElement('a').querySelector<HTMLElement>('[data-drag-handle]')!.focus()
+  await userEvent.keyboard('{ArrowDown}')
+  expect(shapes()).toEqual(['[b c] | a'])
+  await userEvent.keyboard('{ArrowUp}')
+  expect(shapes()).toEqual(['a | [b c]'])
+})

@@ -1,5 +1,5 @@
 import { GripVertical } from 'lucide-react'
-import type { DragEvent } from 'react'
+import type { DragEvent, KeyboardEvent } from 'react'
 import { setRowDragImage } from '@/hooks/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 import { type ExerciseRowDragPayload, ROW_DRAG_TYPE, setDraggedExerciseRow } from '@/lib/workout/dragPayloads'
@@ -9,8 +9,26 @@ import { whenDragEnds } from './whenDragEnds'
 export const GRIP_CLASS =
   'flex h-8 w-4 shrink-0 cursor-grab touch-none items-center justify-center text-muted-foreground/60 hover:text-foreground active:cursor-grabbing phone:h-11 phone:w-6 [&_svg]:size-4'
 
+/** For the grips' `onKeyDown`: the arrow keys move what the mouse would drag. */
+export const moveByArrows = (onMove: ((step: -1 | 1) => void) | undefined) => (event: KeyboardEvent) => {
+  const step = event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : null
+  if (!step || !onMove || event.altKey || event.ctrlKey || event.metaKey) return
+  event.preventDefault()
+  onMove(step)
+}
+
 /** Drags the row: to another place, or onto another row to make a superset of both. */
-export function RowGrip({ row, sectionId, groupId }: { row: ExerciseRow; sectionId?: string; groupId?: string }) {
+export function RowGrip({
+  row,
+  sectionId,
+  groupId,
+  onMove,
+}: {
+  row: ExerciseRow
+  sectionId?: string
+  groupId?: string
+  onMove?: (step: -1 | 1) => void
+}) {
   const canDrag = Boolean(sectionId && groupId)
 
   function handleDragStart(event: DragEvent) {
@@ -24,9 +42,13 @@ export function RowGrip({ row, sectionId, groupId }: { row: ExerciseRow; section
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: for the pointer; the keyboard moves rows with Alt and the arrows
+    // No real button: some browsers don't drag buttons
     <span
       data-drag-handle=""
+      role="button"
+      tabIndex={canDrag ? 0 : -1}
+      aria-label={`Move ${row.exercise?.name || 'exercise'} with the arrow keys`}
+      onKeyDown={moveByArrows(onMove)}
       draggable={canDrag}
       onDragStart={handleDragStart}
       title="Drag to reorder, or drop onto another exercise to create a superset"

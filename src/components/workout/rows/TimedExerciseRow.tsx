@@ -65,7 +65,7 @@ export function TimedExerciseRow({
       data-exercise-row-id={row.id}
       className={cn('group/row bg-card hover:bg-accent/30', ROW_CLASS, isSelected && 'bg-primary/5 hover:bg-primary/5')}
     >
-      <RowGrip row={row} sectionId={sectionId} groupId={groupId} />
+      <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />
       <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <RowPicture exercise={row.exercise} />
