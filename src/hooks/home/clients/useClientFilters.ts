@@ -13,8 +13,9 @@ export function useClientFilters() {
   const write = useCallback(
     (key: string, value: string, absent: string) =>
       setParams(
-        (before) => {
-          const after = new URLSearchParams(before)
+        () => {
+          // Drawing may lag behind the address: a change made just now must not be written over.
+          const after = new URLSearchParams(window.location.search)
           if (value === absent) after.delete(key)
           else after.set(key, value)
           return after

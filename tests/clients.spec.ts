@@ -1,0 +1,117 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { expect, test } from './support/journey'
+
+/** What the server knows, asked as the person on this page. */
+const ask = (page: Page, path: string) =>
+  page.evaluate(async (path) => {
+    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+    return (await (await fetch(`/api${path}`, { headers: { authorization } })).json()).data
+  }, path)
+
+test('a new coach adds the first client, who fills in their profile with the link', async ({
+  page,
+  browser,
+  server,
+}) => {
+  await page.goto('/register')
+  await page.getByLabel('Full name').fill('Nora Lind')
+  await page.getByLabel('Email').fill('nora@example.com')
+  await page.getByLabel('Password', { exact: true }).fill('long enough')
+  await page.getByLabel('Confirm password').fill('long enough')
+  await page.getByRole('button', { name: 'Create account' }).click()
+  await expect(page).toHaveURL('/')
+
+  await page.goto('/clients?new=1')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Full Name *').fill('Cleo Fox')
+  await expect(page).toHaveURL('/clients')
+  await dialog.getByLabel('Notes').fill('Sore knee')
+  await dialog.getByRole('button', { name: 'Add Client' }).click()
+  await expect(dialog.getByText('Cleo Fox has been added successfully.')).toBeVisible()
+  const link = (await dialog.getByText(/\/onboard\//).textContent()) as string
+
+  const client = await (await browser.newContext()).newPage()
+  await client.goto(link)
+  await expect(client.getByLabel('First name')).toHaveValue('Cleo')
+  await client.getByRole('button', { name: 'Continue' }).click()
+  await client.getByText('Female', { exact: true }).click()
+  await client.getByLabel('Birth date').fill('1990-04-12')
+  await client.getByLabel('Height').fill('171')
+  await client.getByLabel('Current weight').fill('68.4')
+  await client.getByRole('button', { name: 'Continue' }).click()
+  await client.getByText('Lightly Active').click()
+  await client.getByRole('button', { name: 'Finish' }).click()
+  await expect(client.getByText('All set!')).toBeVisible()
+
+  await dialog.getByRole('button', { name: 'Go to client dashboard' }).click()
+  await expect(page).toHaveURL(/\/clients\/[\w-]+$/)
+  const record = await ask(page, new URL(page.url()).pathname)
+  expect(record).toMatchObject({
+    full_name: 'Cleo Fox',
+    notes: 'Sore knee',
+    gender: 'female',
+    date_of_birth: '1990-04-12',
+    height_cm: 171,
+    activity_level: 'lightly_active',
+  })
+  await page.goto(`${server.url}/clients`)
+  await expect(page.getByText('1 total clients')).toBeVisible()
+})
+
+test('a filtered list can be linked to; five clients get one message and become a table', async ({
+  coach,
+  context,
+}) => {
+  await coach.goto('/clients')
+  await coach.getByRole('combobox', { name: 'Health' }).click()
+  await coach.getByRole('option', { name: 'Gone quiet' }).click()
+  // The closing list gives the focus back first.
+  await expect(coach.getByRole('combobox', { name: 'Health' })).toBeFocused()
+  await coach.getByLabel('Search clients').pressSequentially('an')
+  await expect(coach).toHaveURL('/clients?health=at-risk&q=an')
+  const names = (page: Page) => page.locator('tbody .font-medium.truncate').allTextContents()
+  await expect(coach.getByText(/^Showing \d of 40 clients$/)).toBeVisible()
+  const other = await context.newPage()
+  await other.goto(coach.url())
+  await expect(other.getByText(/^Showing \d of 40 clients$/)).toBeVisible()
+  expect(await names(other)).toEqual(await names(coach))
+  await coach.getByRole('button', { name: 'Clear all filters' }).click()
+  await expect(coach).toHaveURL('/clients')
+  await expect(coach.getByLabel('Search clients')).toHaveValue('')
+
+  // A client's own name must not run in a spreadsheet.
+  await coach.getByRole('button', { name: 'Add Client' }).click()
+  await coach.getByLabel('Full Name *').fill('=1+1, Eve')
+  await coach.getByRole('dialog').getByRole('button', { name: 'Add Client' }).click()
+  await expect(coach.getByRole('heading', { name: 'Client created' }).last()).toBeVisible()
+  await coach.keyboard.press('Escape')
+
+  const select = (name: string) => coach.getByRole('checkbox', { name: `Select ${name}` }).click()
+  await coach.getByLabel('Search clients').fill('eve')
+  await select('=1+1, Eve')
+  // Ticked clients stay so when the list shows others.
+  await coach.getByLabel('Search clients').fill('')
+  for (const name of ['Eleni Markou', 'Ingrid Sol', 'Owen Price', 'Helena Frey']) await select(name)
+  const bar = coach.getByRole('toolbar', { name: 'Selection' })
+  const download = coach.waitForEvent('download')
+  await bar.getByRole('button', { name: 'Export CSV' }).click()
+  const lines = (await readFile(await (await download).path(), 'utf8')).split('\n')
+  expect(lines).toHaveLength(6)
+  expect(lines).toContain(`"'=1+1, Eve",,active,`)
+
+  await bar.getByRole('button', { name: 'Message 5 clients' }).click()
+  const text = coach.getByRole('textbox', { name: 'Message' })
+  await text.fill('Hi , how are you?')
+  await text.press('Home')
+  for (const _ of 'Hi ') await text.press('ArrowRight')
+  await coach.getByRole('button', { name: '{first name}' }).click()
+  await expect(text).toHaveValue('Hi {first name}, how are you?')
+  await coach.getByRole('button', { name: 'Send to 5 clients' }).click()
+  await coach.getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(coach.getByText('Sent to 5 clients')).toBeVisible()
+  await expect(bar).toBeHidden()
+  const conversations = await ask(coach, '/conversations')
+  const newest = conversations.map((one: { last_message: { body: string } | null }) => one.last_message?.body)
+  expect(newest).toContain('Hi Eleni, how are you?')
+})
