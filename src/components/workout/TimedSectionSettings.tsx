@@ -47,11 +47,13 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
         {protocol === 'emom' && (
           <span className="font-medium text-info text-xs">{emomIntervalLabel(interval ?? 60)}</span>
         )}
-        <span className="ml-auto font-medium text-[13px] tabular-nums">
+      </div>
+      <div className="flex items-end gap-4">
+        <p className="text-muted-foreground text-xs">{TIMED_PROTOCOL_DESCRIPTIONS[protocol]}</p>
+        <span className="ml-auto shrink-0 font-medium text-[13px] tabular-nums">
           {timedSectionSummary(section).estimateLabel}
         </span>
       </div>
-      <p className="text-muted-foreground text-xs">{TIMED_PROTOCOL_DESCRIPTIONS[protocol]}</p>
     </div>
   )
 }
