@@ -9,9 +9,10 @@ export interface PageHeaderProps {
   className?: string
 }
 
+/** The head of a page. On the desk it stands level with the head of the rail, so pages add no space of their own above. */
 export function PageHeader({ title, subtitle, actions, className }: PageHeaderProps) {
   return (
-    <header className={cn('flex items-end justify-between gap-x-4 gap-y-3 max-md:flex-wrap', className)}>
+    <header className={cn('flex items-end justify-between gap-x-4 gap-y-3 md:pt-3 max-md:flex-wrap', className)}>
       <div className="min-w-0 max-md:min-w-40 max-md:flex-1">
         <h1 className="font-semibold text-[21px] leading-7 tracking-[-0.015em]">{title}</h1>
         {subtitle && <p className="mt-0.5 text-[13px] text-muted-foreground leading-5">{subtitle}</p>}

@@ -135,7 +135,7 @@ export default function Clients() {
   }
 
   return (
-    <div className="flex flex-col gap-4 md:px-3 md:pt-3 phone:gap-3">
+    <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader
         title="Clients"
         subtitle={

@@ -43,7 +43,7 @@ export default function Dashboard() {
   }
 
   return (
-    <div className="mx-auto max-w-[1440px] md:px-3 md:pt-3">
+    <div className="mx-auto max-w-[1440px]">
       <PageHeader
         title={<span className="phone:text-[19px]">{greetingAt(new Date().getHours())}, Coach</span>}
         className={`mb-4 phone:items-center ${RISING}`}

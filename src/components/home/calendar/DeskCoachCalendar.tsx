@@ -22,7 +22,7 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
   const showsGrid = !isLoading && !isEmpty
 
   return (
-    <div className="flex flex-col gap-4 md:px-3 md:pt-3">
+    <div className="flex flex-col gap-4">
       <PageHeader
         title={
           <span className="flex items-center gap-2">
