@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { readFile } from 'node:fs/promises'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
@@ -21,14 +21,18 @@ const TYPES: Record<string, string> = {
 }
 const COMPRESSED = /^(text\/|application\/(json|manifest|wasm)|image\/svg)/
 
+const brotli = (bytes: Buffer, quality: number) =>
+  promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } })
+
 const squeeze = {
-  br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
+  br: (bytes: Buffer) => brotli(bytes, 5),
   gzip: promisify(gzip) as (bytes: Buffer) => Promise<Buffer>,
 }
 
 /** Serves the built workspace. Every path that is no file is a page of the application. */
 export function createSite(folder: string) {
   const compressed = new Map<string, Promise<Buffer>>()
+  const smallest = createSmallest()
 
   return async function site(request: Request): Promise<Response> {
     if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
@@ -54,8 +58,9 @@ export function createSite(folder: string) {
     if (coding) {
       // By content: a rebuilt page of the same length names other files.
       const key = `${coding}:${createHash('sha1').update(content).digest('base64')}`
-      if (!compressed.has(key)) compressed.set(key, squeeze[coding](content))
-      content = (await compressed.get(key)) ?? content
+      const best = coding === 'br' && asked.startsWith('/assets/') ? await smallest(file, content) : null
+      if (!best && !compressed.has(key)) compressed.set(key, squeeze[coding](content))
+      content = best ?? (await compressed.get(key)) ?? content
       headers.set('content-encoding', coding)
       headers.set('vary', 'accept-encoding')
     }
@@ -65,3 +70,27 @@ export function createSite(folder: string) {
 }
 
 const read = (file: string) => readFile(file).catch(() => null)
+
+/**
+ * Built files as small as they get, a tenth smaller than what can be made while someone waits. The first request for a
+ * file has it made, in the background and one at a time; it is kept beside the file for as long as the build stands.
+ */
+function createSmallest() {
+  const asked = new Set<string>()
+  let queue = Promise.resolve()
+
+  return async (file: string, content: Buffer) => {
+    const kept = `${file}.br`
+    const made = await read(kept)
+    if (made || asked.has(file)) return made
+    asked.add(file)
+    queue = queue.then(async () => {
+      const unfinished = `${kept}.${process.pid}`
+      await writeFile(unfinished, await brotli(content, constants.BROTLI_MAX_QUALITY))
+      await rename(unfinished, kept)
+    })
+    // A build that can't be written to, or has just been replaced, is served as before.
+    queue = queue.catch(() => {})
+    return null
+  }
+}
