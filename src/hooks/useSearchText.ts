@@ -28,7 +28,12 @@ export function useSearchText(inAddress: string, write: (text: string) => void):
   // biome-ignore lint/correctness/useExhaustiveDependencies: the pause begins anew with every letter
   useEffect(() => {
     const timer = setTimeout(writeNow, PAUSE_MS)
-    return () => clearTimeout(timer)
+    // A press may lead away from here, and coming back should bring the search back.
+    window.addEventListener('pointerdown', writeNow, { capture: true })
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('pointerdown', writeNow, { capture: true })
+    }
   }, [text])
 
   return [text, setText]

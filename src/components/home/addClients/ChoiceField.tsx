@@ -5,8 +5,8 @@ export interface Choice<Value extends string = string> {
   value: Value
   label: string
   detail?: string
-  /** What the closed field says, where the list says more. */
-  short?: string
+  /** Shown when the pointer rests on the closed field, in place of the label. */
+  hint?: string
 }
 
 export const CLIENT_TYPES: Choice<'coaching' | 'program'>[] = [
@@ -14,8 +14,8 @@ export const CLIENT_TYPES: Choice<'coaching' | 'program'>[] = [
   { value: 'program', label: 'Program' },
 ]
 export const MESSAGING_MODES: Choice<'two_way' | 'one_way'>[] = [
-  { value: 'two_way', label: '2-Way', detail: 'Coach & client can message' },
-  { value: 'one_way', label: '1-Way', detail: 'Only coach can send' },
+  { value: 'two_way', label: '2-Way', detail: 'Coach & client can message', hint: 'Coach & client can message' },
+  { value: 'one_way', label: '1-Way', detail: 'Only coach can send', hint: 'Only coach can send' },
 ]
 export const CHECK_IN_DAYS = WEEKDAY_NAMES.map((day) => ({ value: day, label: day }))
 export const FREQUENCIES: Choice<'weekly' | 'biweekly' | 'monthly'>[] = [
@@ -58,7 +58,7 @@ export function ChoiceField<Value extends string>({
       disabled={disabled}
       onValueChange={(next) => onChange(next === NONE ? null : (next as Value))}
     >
-      <SelectTrigger id={id} aria-label={label} size={size} title={title ?? chosen?.detail ?? chosen?.label}>
+      <SelectTrigger id={id} aria-label={label} size={size} title={title ?? chosen?.hint ?? chosen?.label}>
         <SelectValue>{chosen?.label ?? none}</SelectValue>
       </SelectTrigger>
       <SelectContent>

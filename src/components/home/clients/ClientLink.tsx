@@ -1,4 +1,4 @@
-import { PanelTopOpen } from 'lucide-react'
+import { PanelLeftOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { Avatar, type AvatarProps } from '@/components/ui/Avatar'
@@ -72,7 +72,7 @@ export function OpenInTabButton({ client, onAction, className }: Omit<ClientLink
         className,
       )}
     >
-      <PanelTopOpen className="size-4" aria-hidden />
+      <PanelLeftOpen className="size-4" aria-hidden />
     </button>
   )
 }

@@ -1,5 +1,5 @@
 import { useCallback, useMemo } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 import { useSearchText } from '@/hooks/useSearchText'
 import { ALL, type ClientFilters } from '@/lib/home/clients/list'
 
@@ -9,9 +9,12 @@ const CHOICES: ChoiceFilter[] = ['status', 'day', 'health', 'tag']
 /** The filters of the clients list. They live in the address, so that a filtered list can be linked to. */
 export function useClientFilters() {
   const [params, setParams] = useSearchParams()
+  const { pathname } = useLocation()
 
   const write = useCallback(
-    (key: string, value: string, absent: string) =>
+    (key: string, value: string, absent: string) => {
+      // The coach has gone on to another page while this one still leaves.
+      if (window.location.pathname !== pathname) return
       setParams(
         () => {
           // Drawing may lag behind the address: a change made just now must not be written over.
@@ -21,8 +24,9 @@ export function useClientFilters() {
           return after
         },
         { replace: true, preventScrollReset: true },
-      ),
-    [setParams],
+      )
+    },
+    [setParams, pathname],
   )
 
   const [search, setSearch] = useSearchText(params.get('q') ?? '', (text) => write('q', text, ''))
