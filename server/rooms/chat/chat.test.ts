@@ -56,6 +56,17 @@ test('a client has one direct conversation; messages are read in order by those 
   }
 })
 
+test('a message sent again after a lost answer is not added twice, and nobody takes over the id of another', async () => {
+  const { owner, restricted, open, anna, boris, store } = await chat()
+  const conversation = await open(anna)
+  const message = { id: crypto.randomUUID(), conversation_id: conversation.id, body: 'Once' }
+  await owner.post('/chat-messages', message)
+  expect((await owner.post('/chat-messages', message)).data).toMatchObject({ id: message.id, body: 'Once' })
+  expect((await restricted.post('/chat-messages', { ...message, body: 'Mine' })).status).toBe(409)
+  expect((await owner.post('/chat-messages', { ...message, conversation_id: (await open(boris)).id })).status).toBe(409)
+  expect(store.list(chatMessages).map(({ body }) => body)).toEqual(['Once'])
+})
+
 test('the sync names what changed since the cursor, and each coach has their own unread messages', async () => {
   const { restricted, owner, clientWrites, sync, anna, boris, orgId, store } = await chat()
   const first = await sync()

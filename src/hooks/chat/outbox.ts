@@ -58,33 +58,42 @@ function change(id: string, changes: Partial<OutgoingMessage>) {
   write(outbox.map((one) => (one.id === id ? { ...one, ...changes } : one)))
 }
 
-/** Takes a message out: it has arrived, or nobody wants it any more. */
-export function dropOutgoing(id: string) {
-  const dropped = outbox.find((one) => one.id === id)
+function add(message: OutgoingMessage) {
+  const { attachment } = message
+  const previewUrl = attachment?.type === 'image' ? URL.createObjectURL(attachment.file) : undefined
+  if (!attachment) remember(message)
+  write([...outbox, attachment ? { ...message, attachment: { ...attachment, previewUrl } } : message])
+}
+
+function remove(id: string) {
+  const removed = outbox.find((one) => one.id === id)
   forget(id)
   write(outbox.filter((one) => one.id !== id))
-  if (dropped?.attachment?.previewUrl) URL.revokeObjectURL(dropped.attachment.previewUrl)
+  if (removed?.attachment?.previewUrl) URL.revokeObjectURL(removed.attachment.previewUrl)
+  return removed
+}
+
+/** Messages that the server turned out to have: only its answer was lost. */
+export function forgetArrived(messages: readonly Pick<ChatMessage, 'id'>[]) {
+  for (const { id, status } of outbox) {
+    if (status === 'failed' && messages.some((message) => message.id === id)) remove(id)
+  }
+}
+
+/** Gives up a message that could not be sent. */
+export function discardOutgoing(id: string) {
+  const discarded = remove(id)
+  if (discarded) toast.info('Message deleted', { action: { label: 'Undo', onClick: () => add(discarded) } })
 }
 
 export type NewOutgoingMessage = Omit<OutgoingMessage, 'id' | 'writtenAt' | 'status' | 'reason' | 'attachment'> & {
   attachment?: Pick<OutgoingFile, 'file' | 'type'>
 }
 
-export function sendOutgoing({ attachment, ...message }: NewOutgoingMessage) {
-  const outgoing: OutgoingMessage = {
-    ...message,
-    id: newId(),
-    writtenAt: new Date().toISOString(),
-    status: 'sending',
-  }
-  if (attachment) {
-    const previewUrl = attachment.type === 'image' ? URL.createObjectURL(attachment.file) : undefined
-    outgoing.attachment = { ...attachment, previewUrl }
-  } else {
-    remember(outgoing)
-  }
-  write([...outbox, outgoing])
-  void send(outgoing.id)
+export function sendOutgoing(message: NewOutgoingMessage) {
+  const id = newId()
+  add({ ...message, id, writtenAt: new Date().toISOString(), status: 'sending' })
+  void send(id)
 }
 
 export function sendAgain(id: string) {
@@ -112,7 +121,7 @@ async function deliver(id: string) {
     if (message.formSubmissionId) void invalidateCheckInQueues()
     // A server that does not answer with the message shows it with the next list.
     if (!stored?.id) await refreshed
-    dropOutgoing(id)
+    remove(id)
   } catch (error) {
     change(id, { status: 'failed', reason: apiErrorMessage(error, '') })
     reportFailure(message)

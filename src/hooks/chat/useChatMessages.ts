@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
 import { reactToChatMessage, transcribeChatMessage } from '@/lib/chat/api'
@@ -6,7 +7,7 @@ import { messagesChanged, messagesQuery } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { type ChatSide, withReactionToggled } from '@/lib/chat/thread'
 import { queryClient } from '@/lib/core/cache'
-import { sendOutgoing, useOutgoingMessages } from './outbox'
+import { forgetArrived, sendOutgoing, useOutgoingMessages } from './outbox'
 
 const NO_MESSAGES: ChatMessage[] = []
 
@@ -28,6 +29,7 @@ export function useChatMessages(conversationId: string) {
   const { data, isLoading, error, refetch, isFetching } = useQuery(messagesQuery(conversationId))
   const messages = data ?? NO_MESSAGES
   const outgoing = useOutgoingMessages(conversationId, userId)
+  useEffect(() => forgetArrived(messages), [messages])
 
   /** Shows the message at once. It stays in the outbox until the server has it. */
   function sendMessage({ body, attachmentFile, attachmentType = 'file', formSubmissionId }: MessageToSend) {

@@ -76,7 +76,15 @@ export function ChatComposer({ conversationId, sendMessage, replyTo, wraps, auto
           <Send />
         </Button>
       ) : (
-        <Button size="icon" aria-label="Send" title="Send" disabled={!text.trim()} onClick={handleSend}>
+        <Button
+          size="icon"
+          aria-label="Send"
+          title="Send"
+          disabled={!text.trim()}
+          // The field keeps the focus, and phones their keyboard.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={handleSend}
+        >
           <Send />
         </Button>
       )}

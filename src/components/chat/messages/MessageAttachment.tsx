@@ -1,6 +1,5 @@
 import { lazy, Suspense, useState } from 'react'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
-import { cn } from '@/lib/base/classes'
 import type { ChatMessage } from '@/lib/chat/records'
 import { attachmentKind, formatAttachmentSize } from '@/lib/chat/texts'
 import { FileCard } from './FileCard'
@@ -73,12 +72,17 @@ function Photo({ msg, source, name }: { msg: ChatMessage; source: string; name: 
   const [isOpen, setIsOpen] = useState(false)
   return (
     <>
-      <button type="button" title={name} onClick={() => setIsOpen(true)} className="block max-w-full rounded-control">
+      <button
+        type="button"
+        title={name}
+        onClick={() => setIsOpen(true)}
+        className="block w-fit max-w-60 rounded-control"
+      >
         <img
           src={source}
           alt={name}
           loading="lazy"
-          className={cn('max-h-80 min-h-12 w-auto max-w-[min(15rem,100%)] rounded-control object-cover')}
+          className="max-h-80 min-h-12 max-w-full rounded-control object-cover"
         />
       </button>
       <Dialog open={isOpen} onOpenChange={setIsOpen}>

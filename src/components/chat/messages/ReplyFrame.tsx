@@ -106,12 +106,12 @@ export function ReplyFrame({
           )}
         </div>
       ))}
-      <p className="flex items-center gap-1 text-[11px] text-muted-foreground">
+      <p className="flex items-start gap-1 text-[11px] text-muted-foreground leading-4">
         {draft ? (
           `Draft · ${count} · not sent yet, all go together when you press Done`
         ) : (
           <>
-            <Check className="size-3 shrink-0 text-success" aria-hidden />
+            <Check className="mt-0.5 size-3 shrink-0 text-success" aria-hidden />
             {['Answered', count, sentAt && `sent ${formatChatTime(sentAt)}`].filter(Boolean).join(' · ')}
           </>
         )}
