@@ -24,6 +24,8 @@ export function OverflowTooltip({
       className={cn('relative flex h-full min-w-0 flex-1', className)}
       onPointerEnter={handleEnter}
       onPointerLeave={() => setIsOpen(false)}
+      // While someone types they look at the field.
+      onInput={() => setIsOpen(false)}
     >
       {children}
       {isOpen && (
