@@ -57,10 +57,15 @@ export class Store {
   private depth = 0
   private lastRevision: number
   private lastMoment = 0
+  private changes = 0
+  private lastRollback = 0
+  private readonly lastChanges = new Map<string, number>()
 
   constructor(file = ':memory:') {
     this.db = new Database(file)
-    if (file !== ':memory:') this.db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;')
+    // A large write, such as a first start, leaves a log as long as itself behind unless it is limited.
+    const settings = 'PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA journal_size_limit = 16000000;'
+    if (file !== ':memory:') this.db.exec(settings)
     this.db.exec(`
       CREATE TABLE IF NOT EXISTS records (
         kind TEXT NOT NULL, id TEXT NOT NULL, org TEXT, client TEXT, parent TEXT, day TEXT, key TEXT,
@@ -76,6 +81,7 @@ export class Store {
   }
 
   close() {
+    this.db.exec('PRAGMA wal_checkpoint(TRUNCATE)')
     this.db.close()
   }
 
@@ -90,6 +96,7 @@ export class Store {
       return result
     } catch (error) {
       this.db.exec('ROLLBACK')
+      this.lastRollback = ++this.changes
       throw error
     } finally {
       this.depth = 0
@@ -159,6 +166,11 @@ export class Store {
     return (row as { total: number }).total
   }
 
+  /** A number that is another one after any change to records of this kind: tells whether something kept still holds. */
+  changeOf<T extends Row>(of: Collection<T>): number {
+    return Math.max(this.lastChanges.get(of.name) ?? 0, this.lastRollback)
+  }
+
   /** Adds a record. An id that the browser made is kept; one that is taken already is an error of the caller. */
   insert<T extends Row>(of: Collection<T>, record: Omit<T, 'id'> & { id?: string }): T {
     const now = record.created_at ? new Date().toISOString() : this.nextMoment()
@@ -187,10 +199,12 @@ export class Store {
   }
 
   remove<T extends Row>(of: Collection<T>, id: string): boolean {
+    this.noteChange(of.name)
     return this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(of.name, String(id)).changes > 0
   }
 
   removeWhere<T extends Row>(of: Collection<T>, where: Where<T>): number {
+    this.noteChange(of.name)
     const { condition, values, rest } = this.condition(of, where)
     if (rest.length > 0) return this.list(of, where).filter((row) => this.remove(of, row.id)).length
     return this.statement(`DELETE FROM records WHERE ${condition}`).run(...values).changes
@@ -208,6 +222,7 @@ export class Store {
       const found = this.statement(`SELECT kind, id, body FROM records WHERE ${belongs}`).all(JSON.stringify(owners))
       const rows = found as { kind: string; id: string; body: string }[]
       for (const { kind, id, body } of rows) {
+        this.noteChange(kind)
         this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(kind, id)
         texts.push(body)
       }
@@ -247,7 +262,12 @@ export class Store {
     return new Date(this.lastMoment).toISOString()
   }
 
+  private noteChange(kind: string) {
+    this.lastChanges.set(kind, ++this.changes)
+  }
+
   private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
+    this.noteChange(of.name)
     this.lastRevision = Math.max(this.lastRevision + 1, Date.now() * 1000)
     const columns = COLUMNS.map((column) => {
       const field = of[column]

@@ -47,4 +47,20 @@ test('the last sign of life counts however long ago, habits only from the last m
     last_activity_at: '2026-06-28T21:30:00.000Z',
     quiet_days_typical: 7,
   })
+
+  // What is kept between requests follows every change, also one that is taken back.
+  const silentDays = (at = now) => activityOfClients(store, [anna], at).get(anna.id)?.days_since_activity
+  expect(silentDays(new Date('2026-07-01T12:00:00Z'))).toBe(545)
+  const added = log(anna.id, '2026-06-30')
+  expect(silentDays()).toBe(0)
+  store.remove(workoutLogs, added.id)
+  expect(silentDays()).toBe(544)
+  const broken = () =>
+    store.transaction(() => {
+      log(anna.id, '2026-06-29')
+      expect(silentDays()).toBe(1)
+      throw new Error('taken back')
+    })
+  expect(broken).toThrow('taken back')
+  expect(silentDays()).toBe(544)
 })

@@ -59,32 +59,58 @@ export function countsAsActivity<T extends Row>(of: Collection<T>) {
   signsOfLife.push(of as unknown as Collection<Row>)
 }
 
+type Who = Pick<ClientRow, 'id' | 'org_id' | 'timezone'>
+
+/** What was worked out last, with the client's day that it is for. It holds until any client does something new. */
+interface Known {
+  changes: string
+  clients: Map<string, { day: string; activity: ClientActivity }>
+}
+const known = new WeakMap<Store, Known>()
+
 /** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
-export function activityOfClients(
-  store: Store,
-  clients: Pick<ClientRow, 'id' | 'org_id' | 'timezone'>[],
-  now: Date,
-): Map<string, ClientActivity> {
+export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
+  const changes = signsOfLife.map((of) => store.changeOf(of)).join()
+  let kept = known.get(store)
+  if (kept?.changes !== changes) {
+    kept = { changes, clients: new Map() }
+    known.set(store, kept)
+  }
+  const found = kept.clients
+  const dayOf = ({ timezone }: Who) => `${timezone} ${clientLocalDate(timezone, now)}`
+  const unknown = clients.filter((client) => found.get(client.id)?.day !== dayOf(client))
+  if (unknown.length > 0) {
+    const moments = momentsOf(store, unknown, now)
+    for (const client of unknown) {
+      found.set(client.id, {
+        day: dayOf(client),
+        activity: activityFrom(moments.get(client.id)!, client.timezone, now),
+      })
+    }
+  }
+  return new Map(clients.map(({ id }) => [id, found.get(id)!.activity]))
+}
+
+/** When each client did something: in the last months, or else the last time ever. */
+function momentsOf(store: Store, clients: Who[], now: Date): Map<string, string[]> {
   const ids = clients.map((client) => client.id)
   const moments = new Map<string, string[]>(ids.map((id) => [id, []]))
   // A day more, since the oldest days begin earlier where some clients live.
   const from = new Date(now.getTime() - (WINDOW_DAYS + 2) * DAY_MS).toISOString().slice(0, 10)
   for (const of of signsOfLife) {
-    // Habits need the last months, and who was silent all that time only the last sign of life.
     for (const { client, days } of store.daysOfClients(of, ids, from)) moments.get(client)!.push(...days)
   }
   const silent = ids.filter((id) => moments.get(id)!.length === 0)
   for (const of of signsOfLife) {
     for (const { client, day } of store.latestDays(of, silent)) moments.get(client)!.push(day)
   }
-  return new Map(
-    clients.map(({ id, timezone }) => {
-      const own = moments.get(id)!
-      const localDay = localDayFinder(timezone)
-      const days = own.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
-      const activity = activityOf(days, clientLocalDate(timezone, now))
-      const latest = own.sort().at(-1)
-      return [id, latest ? { ...activity, last_activity_at: latest } : activity]
-    }),
-  )
+  return moments
+}
+
+function activityFrom(moments: string[], timezone: Who['timezone'], now: Date): ClientActivity {
+  const localDay = localDayFinder(timezone)
+  const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
+  const activity = activityOf(days, clientLocalDate(timezone, now))
+  const latest = moments.sort().at(-1)
+  return latest ? { ...activity, last_activity_at: latest } : activity
 }
