@@ -1,7 +1,7 @@
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { clients, memberships, users } from '../accounts'
 import { createCoach } from '../rooms/core/session'
-import { PEOPLE, type Person } from './people'
+import type { Person } from './people'
 import type { Practice } from './practice'
 
 /** A person of the practice together with the client record that was made of them. */
@@ -16,13 +16,13 @@ export interface SeededPerson extends Person {
 const emailOf = (name: string) =>
   `${name
     .normalize('NFD')
-    .replace(/[^a-z ]/gi, '')
+    .replace(/[^a-z0-9 ]/gi, '')
     .toLowerCase()
     .replaceAll(' ', '.')}@mail.example`
 
-export function seedClients({ store, orgId, today }: Practice): SeededPerson[] {
+export function seedClients({ store, orgId, today }: Practice, people: Person[]): SeededPerson[] {
   const day = toIsoDate(today)
-  return PEOPLE.map((person, index) => {
+  return people.map((person, index) => {
     const startDay = shiftIsoDate(day, -7 * person.weeks)
     const birthday = `${today.getFullYear() - person.age}-${String((index % 12) + 1).padStart(2, '0')}-14`
     const client = store.insert(clients, {

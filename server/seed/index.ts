@@ -14,6 +14,7 @@ import { seedForms } from './forms'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedNutritionPlans } from './nutritionPlans'
+import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
 import { seedTraining } from './training'
@@ -41,13 +42,15 @@ interface FirstStart {
   files: Files
   password: string
   today?: Date
+  /** Another crowd of clients, for measuring how a larger practice feels. */
+  people?: Person[]
 }
 
 /**
  * Fills an empty database with the platform's own records and the demonstration practice.
  * All or nothing: a first start that is broken off begins anew.
  */
-export async function seedIfEmpty({ store, files, password, today = new Date() }: FirstStart) {
+export async function seedIfEmpty({ store, files, password, today = new Date(), people = PEOPLE }: FirstStart) {
   if (store.count(users) > 0) return
   const passwordHash = await hashPassword(password)
   store.transaction(() => {
@@ -63,7 +66,7 @@ export async function seedIfEmpty({ store, files, password, today = new Date() }
       passwordHash,
       people: [],
     }
-    practice.people = seedClients(practice)
+    practice.people = seedClients(practice, people)
     seedTeam(practice, practice.people)
     for (const share of shares) share(practice)
   })
