@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Search, UserPlus } from 'lucide-react'
-import { lazy, Suspense, useEffect, useMemo, useState } from 'react'
+import { lazy, Suspense, startTransition, useEffect, useMemo, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { ClientCards } from '@/components/home/clients/ClientCards'
 import { ClientConfirmations, type ClientQuestion } from '@/components/home/clients/ClientConfirmations'
@@ -68,6 +68,8 @@ export default function Clients() {
   const [adding, setAdding] = useAddingClients()
   // These stay known after closing, so that their dialogs can leave with their motion.
   const [chat, setChat] = useState<{ clientId: string; isOpen: boolean } | null>(null)
+  // As a transition it shows as soon as it has loaded; React holds back what replaces a placeholder.
+  const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
   const [isWriting, setIsWriting] = useState<boolean | null>(null)
   const [question, setQuestion] = useState<ClientQuestion | null>(null)
 
@@ -79,7 +81,7 @@ export default function Clients() {
 
   const act = useLatest((action: ClientAction, client: Client) => {
     const clientId = client.id
-    if (action === 'message') setChat({ clientId, isOpen: true })
+    if (action === 'message') openChat(clientId)
     if (action === 'pause') pause(clientId)
     if (action === 'resume') resume(clientId)
     if (action === 'restore') restore(clientId)
@@ -106,7 +108,7 @@ export default function Clients() {
   }
   const handleMessageSelected = () => {
     const [only, ...others] = selection.selected
-    if (only && others.length === 0) setChat({ clientId: only.id, isOpen: true })
+    if (only && others.length === 0) openChat(only.id)
     else setIsWriting(true)
   }
 

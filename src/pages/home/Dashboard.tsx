@@ -1,5 +1,5 @@
 import { Check, SlidersHorizontal } from 'lucide-react'
-import { lazy, Suspense, useCallback, useState } from 'react'
+import { lazy, Suspense, startTransition, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { QuickAddMenu } from '@/components/core/QuickAddMenu'
 import { DashboardWidgetGrid } from '@/components/home/DashboardWidgetGrid'
@@ -28,7 +28,8 @@ export default function Dashboard() {
   const [chat, setChat] = useState<{ clientId: string; open: boolean } | null>(null)
 
   const openChat = useCallback((clientId: string) => {
-    if (isClientId(clientId)) setChat({ clientId, open: true })
+    // As a transition it shows as soon as it has loaded; React holds back what replaces a placeholder.
+    if (isClientId(clientId)) startTransition(() => setChat({ clientId, open: true }))
     else toast.info('This entry is demo data. The client does not exist yet, so there is no conversation to open.')
   }, [])
 
@@ -72,11 +73,9 @@ export default function Dashboard() {
       <div className={`${RISING} delay-50`}>
         <DashboardWidgetGrid editing={editing} onMessage={openChat} onProfile={openProfile} />
       </div>
-      {chat && (
-        <Suspense>
-          <InboxDialog open={chat.open} onOpenChange={handleChatChange} clientId={chat.clientId} />
-        </Suspense>
-      )}
+      <Suspense>
+        {chat && <InboxDialog open={chat.open} onOpenChange={handleChatChange} clientId={chat.clientId} />}
+      </Suspense>
     </div>
   )
 }
