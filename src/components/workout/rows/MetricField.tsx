@@ -1,3 +1,4 @@
+import { TrendingUp } from 'lucide-react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
 import { cn } from '@/lib/base/classes'
 import { isProgressionMetric, type MetricSlot, SET_METRIC_LABELS, type SetMetricOption } from '@/lib/workout/metrics'
@@ -35,6 +36,7 @@ export function MetricField({
   const text = value ?? ''
   const current = type || shownType
   const label = SET_METRIC_LABELS[current] ?? current
+  const isProgression = isProgressionMetric(type)
   const canFillDown = onFillDown && type && FILL_DOWN_METRIC_TYPES.includes(type)
   return (
     <FieldBox
@@ -59,11 +61,12 @@ export function MetricField({
             </DropdownMenuRadioGroup>
           )}
         >
-          {label}
+          {/* The rule needs the room. */}
+          {isProgression ? <TrendingUp className="size-3.5" aria-hidden /> : label}
         </MenuButton>
       }
     >
-      {isProgressionMetric(type) ? (
+      {isProgression ? (
         <ProgressionRuleButton value={text} onChange={onValueChange} />
       ) : (
         <OverflowTooltip text={text}>
