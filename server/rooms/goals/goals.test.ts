@@ -3,6 +3,7 @@ import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { clientSessions } from '../client-training/records'
 import { workoutLogs } from '../training-log/records'
+import { coachingPhases } from './phases'
 
 const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
 
@@ -120,6 +121,16 @@ test('week statistics compare with the targets of the week and with the week bef
     },
     { week_start: march(9), weight_avg: null, weight_change_kg: null, steps_avg: 4000, workouts_planned: 0 },
   ])
+
+  const phase = { ...mine, phase_type: 'fat_loss', status: 'active', start_date: march(2), end_date: null } as any
+  store.insert(coachingPhases, phase)
+  store.insert(coachingPhases, { ...phase, status: 'projected', start_date: march(20) })
+  expect((await owner.get(`/clients/${anna.id}/week-stats/phases`)).data).toMatchObject([
+    // The week that still runs has no say in what is counted by the week.
+    { weeks: 2, weight_start: 78.5, weight_change_kg: null, steps_avg: 6500, cardio_minutes_avg: 40, adherence: 0.5 },
+    { weeks: 0, weight_start: null, steps_avg: null, adherence: null },
+  ])
+
   const effort = `/clients/${anna.id}/effective-metrics?from=${march(3)}&to=${march(3)}&keys=sys-training-rpe`
   expect((await owner.get(effort)).data.days[0].values['sys-training-rpe']).toEqual({
     value: 8,

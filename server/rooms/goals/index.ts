@@ -8,7 +8,7 @@ import { notFound } from '../../errors'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
-import './weekStats'
+import './phaseStats'
 import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targets'
 
 route('GET', '/clients/:id/targets', (call) => {

@@ -1,0 +1,42 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
+import { clientOf } from '../../access'
+import { route } from '../../app'
+import { coachingPhases } from './phases'
+import { weekStatsOf } from './weekStats'
+
+/** The weeks of each coaching phase summed up, as far as they have come; a phase that lies ahead has none. */
+route('GET', '/clients/:id/week-stats/phases', (call): PhaseStats[] => {
+  const client = clientOf(call, call.params.id!)
+  const today = clientLocalDate(client.timezone, call.now)
+  return call.store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' }).map((phase) => {
+    const end = phase.end_date && phase.end_date < today ? phase.end_date : today
+    const weeks = phase.start_date <= end ? weekStatsOf(call, client, phase.start_date, end) : []
+    return { phase_id: phase.id, ...summary(weeks, today) }
+  })
+})
+
+function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'> {
+  const figures = (field: keyof WeekStats, among = weeks) =>
+    among.flatMap((week) => (typeof week[field] === 'number' ? (week[field] as number) : []))
+  // The running week would read as a week with little cardio and many missed workouts.
+  const over = weeks.filter((week) => week.week_end < today)
+  const weights = figures('weight_avg')
+  const [weight_start = null, weight_end = null] = [weights[0], weights.at(-1)]
+  const planned = over.filter((week) => week.workouts_scheduled)
+  const done = planned.map((week) => Math.min(week.workouts_done ?? 0, week.workouts_scheduled!))
+  return {
+    weeks: weeks.length,
+    weight_start,
+    weight_end,
+    weight_change_kg: weights.length > 1 ? Math.round((weight_end! - weight_start!) * 100) / 100 : null,
+    kcal_avg: average(figures('kcal')),
+    kcal_target_avg: average(figures('kcal_target')),
+    steps_avg: average(figures('steps_avg')),
+    cardio_minutes_avg: average(figures('cardio_minutes', over)),
+    adherence: planned.length ? sum(done) / sum(figures('workouts_scheduled', planned)) : null,
+  }
+}
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+const average = (values: number[]) => (values.length ? Math.round((sum(values) / values.length) * 10) / 10 : null)
