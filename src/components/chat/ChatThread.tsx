@@ -12,6 +12,7 @@ import { useDeleteDraftMessage } from '@/hooks/forms/useCheckInReply'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
+import { AddNoteButton } from './AddNoteButton'
 import { ChatHeader } from './ChatHeader'
 import { ChatComposer, ReadOnlyNotice } from './composer/ChatComposer'
 import { ReplyBar } from './composer/ReplyBar'
@@ -69,7 +70,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   const { mutate: deleteDraft } = removeDraft
   const retryingId = chat.transcribeAgain.isPending ? chat.transcribeAgain.variables : null
   const deletingId = removeDraft.isPending ? removeDraft.variables : null
-  const canOpenFrames = !isClient && type === 'direct' && Boolean(clientId)
+  const isCoachWithClient = !isClient && type === 'direct' && Boolean(clientId)
   const { submissionId: answeredId, day: answeredDay } = reply
   const renderItem = useCallback(
     (item: ChatListItem) => (
@@ -84,7 +85,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
         onReact={(messageId, emoji) => react({ messageId, emoji })}
         onTranscribeAgain={isClient ? undefined : transcribeAgain}
         onDeleteDraft={isClient ? undefined : deleteDraft}
-        onOpenFrame={canOpenFrames ? setOpened : undefined}
+        onOpenFrame={isCoachWithClient ? setOpened : undefined}
       />
     ),
     [
@@ -99,7 +100,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
       transcribeAgain,
       deleteDraft,
       isClient,
-      canOpenFrames,
+      isCoachWithClient,
     ],
   )
 
@@ -112,6 +113,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
         isSearchOpen={search.isOpen}
         onToggleSearch={search.isOpen ? search.close : search.open}
       >
+        {isCoachWithClient && <AddNoteButton clientId={clientId!} compact={inSplit || isPhone} />}
         {inSplit && reply.submissionId && (
           <span className="@max-[26rem]:hidden shrink-0 px-1 text-muted-foreground text-xs">
             {reply.toAnswer} to answer

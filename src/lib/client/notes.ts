@@ -1,4 +1,12 @@
-export type NoteCategory = 'general' | 'session' | 'progress' | 'medical' | 'nutrition' | 'training'
+export const NOTE_CATEGORIES = [
+  { value: 'general', label: 'General' },
+  { value: 'session', label: 'Session' },
+  { value: 'progress', label: 'Progress' },
+  { value: 'medical', label: 'Medical' },
+  { value: 'nutrition', label: 'Nutrition' },
+  { value: 'training', label: 'Training' },
+] as const
+export type NoteCategory = (typeof NOTE_CATEGORIES)[number]['value']
 
 /** What coaches write down about a client. */
 export interface ClientNote {

@@ -1,0 +1,34 @@
+import { NotebookPen } from 'lucide-react'
+import { lazy, Suspense, startTransition, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { useOrg } from '@/hooks/core/useOrg'
+
+const ClientNoteDialog = lazy(async () => ({
+  default: (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
+}))
+
+/** What came up in the conversation goes into the client's file. */
+export function AddNoteButton({ clientId, compact }: { clientId: string; compact: boolean }) {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  /** Null until it is first needed. */
+  const [isOpen, setIsOpen] = useState<boolean | null>(null)
+  return (
+    <>
+      <Button
+        variant="ghost"
+        size={compact ? 'icon-sm' : 'sm'}
+        aria-label="Add note"
+        title="Add a note to the client's file"
+        onClick={() => startTransition(() => setIsOpen(true))}
+      >
+        <NotebookPen />
+        {!compact && 'Add note'}
+      </Button>
+      <Suspense>
+        {isOpen !== null && (
+          <ClientNoteDialog open={isOpen} onOpenChange={setIsOpen} clientId={clientId} orgId={orgId} />
+        )}
+      </Suspense>
+    </>
+  )
+}
