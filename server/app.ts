@@ -46,7 +46,7 @@ interface RouteOptions {
   open?: boolean
 }
 
-const routes: Route[] = []
+export const routes: Route[] = []
 
 /** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
 export function route(method: string, path: string, handler: Handler, options: RouteOptions = {}) {

@@ -98,3 +98,15 @@ test('records below a record are reached through it; platform records are for re
   expect((await stranger.delete(`/test-shelves/${own.id}/books/${book.id}`)).status).toBe(404)
   expect(store.count(clients)).toBe(2)
 })
+
+test('a record stays in its organisation, and its id is nobody else’s', async () => {
+  const { owner, stranger, store, anna } = practice()
+  const mine = (await owner.post('/test-shelves', { name: 'Legs' })).data
+  const theirs = (await stranger.post('/test-shelves', { name: 'Arms' })).data
+  const book = (await stranger.post(`/test-shelves/${theirs.id}/books`, { title: 'Anatomy' })).data
+  const moved = await stranger.patch(`/test-shelves/${theirs.id}/books/${book.id}`, { shelf_id: mine.id })
+  expect(moved.status).toBe(404)
+  expect(store.get(books, book.id)?.shelf_id).toBe(theirs.id)
+  // Also not the id of another kind of record: its tags and everything else that hangs on the id would follow.
+  expect((await stranger.post('/test-shelves', { name: 'Back', id: anna.id })).status).toBe(422)
+})

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import type { Right } from '@/lib/core/roles'
-import { clientOf, clientsSeen, defaultOrganisation, memberOf, reach, reachable, signedIn } from './access'
+import { clientOf, clientsSeen, defaultOrganisation, memberOf, reachable, signedIn } from './access'
 import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, Reply, route } from './app'
-import { invalid } from './errors'
+import { invalid, notFound } from './errors'
 import type { Collection, Order, Row, Where } from './store'
 
 export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
@@ -138,7 +138,7 @@ export function createRecord<T extends Row>(
   const changed = (declared.beforeWrite?.(record as Partial<T>, call) ?? record) as T
   refuseDoubles(declared, changed, call)
   if (typeof body.id === 'string' && body.id) {
-    if (call.store.get(of, body.id)) throw invalid('id', `This ${of.label.toLowerCase()} exists already.`)
+    if (call.store.isTaken(body.id)) throw invalid('id', `This ${of.label.toLowerCase()} exists already.`)
     changed.id = body.id
   }
   const made = call.store.insert(of, changed)
@@ -155,14 +155,30 @@ export function updateRecord<T extends Row>(
   const { of } = declared
   const before = reachable(call, of, id, declared.write)
   const sent = changesFrom(declared, body, true) as Partial<T>
-  // A record stays with its client or parent unless the caller may reach the new one as well.
-  const moved = { ...before, ...sent }
-  reach(call, of, moved, declared.write)
+  refuseForeignOwner(declared, before, sent, call)
   const changes = declared.beforeWrite?.(sent, call, before) ?? sent
   refuseDoubles(declared, { ...before, ...changes }, call)
   const after = call.store.update(of, id, changes)
   declared.afterWrite?.(after, call, before)
   return after
+}
+
+/** A record moves to another client or parent only inside its organisation, and only to one that the caller may reach. */
+function refuseForeignOwner<T extends Row>({ of, write }: Resource<T>, before: T, sent: Partial<T>, call: Call) {
+  const orgId = of.org && before[of.org]
+  const movedTo = (field: keyof T | undefined) =>
+    field && sent[field] && sent[field] !== before[field] ? String(sent[field]) : undefined
+  const clientId = movedTo(of.client)
+  if (
+    clientId &&
+    clientOf(call, clientId, write).org_id !== (orgId ?? clientOf(call, String(before[of.client!])).org_id)
+  )
+    throw notFound('Client')
+  const parentId = movedTo(of.parent)
+  if (parentId && of.parentOf) {
+    const parent = reachable(call, of.parentOf(), parentId, write) as Row & { org_id?: string }
+    if (orgId && parent.org_id !== orgId) throw notFound(of.parentOf().label)
+  }
 }
 
 function changesFrom<T extends Row>({ fields }: Resource<T>, body: Record<string, unknown>, partial: boolean) {

@@ -32,10 +32,13 @@ export interface Collection<T extends Row> {
 
 type Field<T> = Extract<keyof T, string>
 
+const kinds = new Set<string>()
+
 export function collection<T extends Row>(
   name: string,
   found: Omit<Collection<T>, 'name' | 'label'> & { label?: string },
 ): Collection<T> {
+  kinds.add(name)
   return { name, label: 'Record', ...found }
 }
 
@@ -106,6 +109,12 @@ export class Store {
   get<T extends Row>(of: Collection<T>, id: string): T | undefined {
     const found = this.statement('SELECT body FROM records WHERE kind = ? AND id = ?').get(of.name, String(id))
     return found ? JSON.parse((found as { body: string }).body) : undefined
+  }
+
+  /** Whether a record of any kind has this id. What belongs to a record, such as its tags, knows it by the id alone. */
+  isTaken(id: string): boolean {
+    const sql = 'SELECT 1 FROM records WHERE id = ? AND kind IN (SELECT value FROM json_each(?)) LIMIT 1'
+    return this.statement(sql).get(id, JSON.stringify([...kinds])) !== undefined
   }
 
   /** The record, or a 404 that names its kind. */

@@ -30,10 +30,9 @@ const sessions: Resource<ClientSessionRow> = {
   only: ['create', 'update', 'remove'],
   write: RIGHT,
   beforeWrite: (changes, call, before) => {
-    if (!before) {
-      refuseForeign(call, changes as ClientSessionRow)
-      return changes
-    }
+    const isPlaced = changes.client_id || changes.client_plan_id || changes.source_workout_session_id
+    if (isPlaced) refuseForeign(call, { ...before, ...changes } as ClientSessionRow)
+    if (!before) return changes
     const done = isDone(call.store, before)
     const moves = changes.scheduled_date !== undefined && changes.scheduled_date !== before.scheduled_date
     if (moves && done) throw conflict('Already done: this workout stays on the day it was done.')

@@ -77,7 +77,7 @@ const declared: Resource<MemberRow> = {
       return group ? { ...member, group: { name: group.name } } : []
     }),
   beforeWrite: (changes, call, before) => {
-    const { group_id, client_id, ...rest } = changes
+    const { group_id, client_id, user_id: _, ...rest } = changes
     if (before) return rest
     const group = reachable(call, groups, group_id!)
     if (clientOf(call, client_id!).org_id !== group.org_id) {
