@@ -5,7 +5,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import type { Tag } from '@/lib/tags/records'
-import { ClientTagPicker, type TagState } from './ClientTagPicker'
+import { ClientTagPicker } from './ClientTagPicker'
 
 afterEach(() => {
   cleanup()
@@ -14,7 +14,7 @@ afterEach(() => {
 
 const tag = (id: string, name: string) => ({ id, name, color: null, category: 'client' }) as Tag
 
-function open(states: Record<string, TagState>) {
+function open(states: Record<string, boolean | 'some'>) {
   const sent: unknown[] = []
   const tags = [tag('all', 'All'), tag('part', 'Part'), tag('none', 'None')]
   vi.stubGlobal('fetch', async (_url: string, { method, body }: RequestInit) => {
