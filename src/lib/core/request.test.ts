@@ -74,11 +74,15 @@ describe('a request', () => {
     expect(() => storagePath('photos/../../me')).toThrow()
   })
 
-  test('fails with what the server said, and reads an answer that is no JSON as no success', async () => {
+  test('fails with what the server said, and when the answer is none of the server', async () => {
     answer(422, { message: 'Validation failed', errors: { name: ['Too long'] } })
     await expect(apiPost('/clients', {})).rejects.toMatchObject({ status: 422, message: 'Validation failed' })
     fetchMock.mockResolvedValueOnce(new Response(null, { status: 204 }))
     expect(await apiGet('/clients')).toMatchObject({ success: false, message: '' })
+    answer(200, '<html>Sign in to this network</html>')
+    await expect(apiPost('/clients', {})).rejects.toMatchObject({ status: 200, response: { success: false } })
+    fetchMock.mockResolvedValueOnce(new Response('{"data": [', { headers: { 'content-type': 'application/json' } }))
+    await expect(apiGet('/clients')).rejects.toMatchObject({ status: 200 })
     answer(404, { message: 'Never read' })
     const failure = await apiGetBlob('/export').catch((error) => error)
     expect([failure.message, failure.status, failure.response]).toEqual(['HTTP 404 error', 404, undefined])

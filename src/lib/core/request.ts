@@ -83,6 +83,9 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}): Pro
   const reply = await fetch(API_BASE_URL + address, { ...options, headers })
   const body = await readReply(reply)
   if (reply.status === 401) handleUnauthorized(address, token)
+  if (reply.ok && isForeign(reply, body)) {
+    throw new ApiError('This answer did not come from the server.', reply.status, body ?? undefined)
+  }
   if (!reply.ok) {
     const message = typeof body?.message === 'string' && body.message ? body.message : `HTTP ${reply.status} error`
     throw new ApiError(message, reply.status, body ?? undefined)
@@ -90,10 +93,18 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}): Pro
   return body as T
 }
 
+const isJson = (reply: Response) => Boolean(reply.headers.get('content-type')?.includes('application/json'))
+
 async function readReply(reply: Response): Promise<ApiEnvelope | null> {
-  if (reply.headers.get('content-type')?.includes('application/json')) return reply.json().catch(() => null)
+  if (isJson(reply)) return reply.json().catch(() => null)
   return { success: false, message: await reply.text(), data: undefined }
 }
+
+/**
+ * The page of a login portal, or a JSON answer cut off half way, also comes with status 200. Taken for an answer of
+ * the server it would read as an empty list, or as saved.
+ */
+const isForeign = (reply: Response, body: ApiEnvelope | null) => (isJson(reply) ? body === null : body?.message !== '')
 
 const withSlash = (url: string) => (url.startsWith('/') ? url : `/${url}`)
 
