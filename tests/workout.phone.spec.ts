@@ -30,6 +30,24 @@ async function addSection(page: Page, name: string, protocol?: string) {
   return section
 }
 
+/** Rests a finger on one element until it lifts, and lets go on another. */
+async function holdAndMove(page: Page, from: Locator, to: Locator) {
+  const finger = await page.context().newCDPSession(page)
+  await from.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+  const [start, end] = [await from.boundingBox(), await to.boundingBox()]
+  const x = start!.x + 100
+  const touch = (type: 'touchStart' | 'touchMove', y: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
+  const [top, bottom] = [start!.y + start!.height / 2, end!.y + end!.height / 2]
+  await touch('touchStart', top)
+  await expect(async () => {
+    await touch('touchMove', top + 1)
+    await expect(from.locator('xpath=ancestor::li[1]')).toHaveCSS('z-index', '10', { timeout: 100 })
+  }).toPass()
+  for (const part of [0.3, 0.6, 0.9, 1]) await touch('touchMove', top + (bottom - top) * part)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 test('a coach builds a workout with one thumb, leaves at once, and finds all of it again', async ({ coach: page }) => {
   await page.goto('/workout/new/structured')
   await page.getByTestId('mobile-builder-name').fill('Thursday')
@@ -51,7 +69,9 @@ test('a coach builds a workout with one thumb, leaves at once, and finds all of 
   const emom = await addSection(page, 'Engine', 'EMOM')
   await emom.getByTestId('mobile-add-exercise').tap()
   await addExercises(page, ['Burpee', 'Push-Up'])
-  await expect(rowsOf(emom).last()).toContainText('MIN 2')
+  await expect(rowsOf(emom)).toContainText([/MIN 1.*Burpee/, /MIN 2.*Push-Up/])
+  await holdAndMove(page, rowsOf(emom).first(), rowsOf(emom).last())
+  await expect(rowsOf(emom)).toContainText([/MIN 1.*Push-Up/, /MIN 2.*Burpee/])
 
   const amrap = await addSection(page, 'Finisher', 'AMRAP')
   await amrap.getByTestId('mobile-add-exercise').tap()
@@ -80,7 +100,7 @@ test('a coach builds a workout with one thumb, leaves at once, and finds all of 
   await expect(strength.getByLabel('sets', { exact: true })).toHaveText('4')
   await expect(rowsOf(strength)).toContainText([/Back Squat.*4.5, rest 90 sec/, /Pull-Up/])
   await expect(emom).toContainText('EMOM · 12′')
-  await expect(rowsOf(emom)).toContainText([/MIN 1.*Burpee/, /MIN 2.*Push-Up/])
+  await expect(rowsOf(emom)).toContainText([/MIN 1.*Push-Up/, /MIN 2.*Burpee/])
   await expect(amrap).toContainText('AMRAP 10′')
   await expect(rowsOf(amrap)).toContainText(/Plank.*12 reps/)
 })

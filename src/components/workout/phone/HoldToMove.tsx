@@ -10,11 +10,15 @@ import {
 } from '@dnd-kit/core'
 import { SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
-import type { ReactNode } from 'react'
+import type { ReactNode, SyntheticEvent } from 'react'
+import { TOUCH_HOLD_DELAY_MS } from '@/hooks/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 
-/** Long enough that a tap or the beginning of a scroll never lifts anything. */
-const HOLD = { delay: 300, tolerance: 8 }
+/** Long enough that neither a slow tap nor the beginning of a scroll lifts anything. */
+const HOLD = { delay: TOUCH_HOLD_DELAY_MS, tolerance: 8 }
+
+/** Marks what inside an item is pressed for its own sake, such as a stepper: holding it lifts nothing. */
+export const STAYS_PUT = { 'data-stays-put': '' }
 
 const upAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 /** Screen readers get the buttons "Move up" and "Move down". */
@@ -61,6 +65,9 @@ export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
 
 export function HoldToMoveItem({ id, className, children }: { id: string; className?: string; children: ReactNode }) {
   const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id })
+  const lift = (name: string) => (event: SyntheticEvent) => {
+    if (!(event.target as Element).closest('[data-stays-put]')) listeners?.[name]?.(event)
+  }
   return (
     <li
       ref={setNodeRef}
@@ -70,7 +77,8 @@ export function HoldToMoveItem({ id, className, children }: { id: string; classN
         isDragging && 'relative z-10 rounded-card bg-card shadow-float',
         className,
       )}
-      {...listeners}
+      onTouchStart={lift('onTouchStart')}
+      onMouseDown={lift('onMouseDown')}
     >
       {children}
     </li>

@@ -9,7 +9,7 @@ import { patchGroup, shareSets } from '@/lib/workout/groupEdits'
 import { mobileGroupLabel, mobileRowSubtitle, shortGroupLabel } from '@/lib/workout/phoneTexts'
 import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { timedProtocolOf } from '@/lib/workout/timedBlocks'
-import { HoldToMoveItem, HoldToMoveList } from './HoldToMove'
+import { HoldToMoveItem, HoldToMoveList, STAYS_PUT } from './HoldToMove'
 import { MobileExerciseRow } from './MobileExerciseRow'
 import type { CardEdits, OpenSheet } from './phoneEditor'
 
@@ -38,7 +38,11 @@ export function MobileSuperset({
   const label = mobileGroupLabel(section, letter)
   const place = { sectionId: section.id, groupId: group.id }
   return (
-    <div data-testid="mobile-superset" className="rounded-card border border-info/25 bg-info/4">
+    <div
+      data-testid="mobile-superset"
+      data-group-id={group.id}
+      className="scroll-mb-28 rounded-card border border-info/25 bg-info/4"
+    >
       <div className="flex flex-wrap items-center gap-x-2 pl-3">
         <span className="flex min-h-11 flex-1 items-center gap-2">
           <Link2 className="size-4 shrink-0 text-info" aria-hidden />
@@ -133,7 +137,7 @@ function CountStepper({
   onChange: (count: number) => void
 }) {
   return (
-    <span className="flex items-center gap-2">
+    <span className="flex items-center gap-2" {...STAYS_PUT}>
       <span className="text-muted-foreground text-xs">{label}</span>
       <NumberStepper {...stepper} min={1} label={ariaLabel} className="border-0 bg-transparent [&>output]:min-w-7" />
     </span>

@@ -53,7 +53,7 @@ function SectionSheets({ sheets, editor, context, singleSection }: PhoneEditorSh
 
   function handleAddSuperset() {
     const group = editor.addGroupToSection(sectionId, 'superset')
-    showSoon(`[data-group-id="${group.id}"]`)
+    showSoon(`[data-group-id="${group.id}"]`, 'nearest')
   }
 
   return (
@@ -152,6 +152,6 @@ function ExerciseSheet({ sheets, editor, context, exerciseNames, onPick }: Phone
 }
 
 /** Brings what was just added into view, once it has been drawn. */
-export function showSoon(selector: string) {
-  setTimeout(() => document.querySelector(selector)?.scrollIntoView({ behavior: 'smooth', block: 'center' }), 80)
+export function showSoon(selector: string, block: ScrollLogicalPosition = 'center') {
+  setTimeout(() => document.querySelector(selector)?.scrollIntoView({ behavior: 'smooth', block }), 80)
 }
