@@ -178,8 +178,16 @@ async function readBody(request: Request): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
   const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
   if (Number(request.headers.get('content-length') ?? 0) > MAX_JSON_BYTES) throw tooLarge()
-  const text = await request.text()
-  if (text.length > MAX_JSON_BYTES) throw tooLarge()
+  const decoder = new TextDecoder()
+  let bytes = 0
+  let text = ''
+  // Piece by piece, since a body that does not tell its length may never end.
+  for await (const piece of (request.body ?? []) as AsyncIterable<Uint8Array>) {
+    bytes += piece.length
+    if (bytes > MAX_JSON_BYTES) throw tooLarge()
+    text += decoder.decode(piece, { stream: true })
+  }
+  text += decoder.decode()
   if (!text.trim()) return {}
   let parsed: unknown
   try {

@@ -36,8 +36,7 @@ export function createSite(folder: string) {
 
   return async function site(request: Request): Promise<Response> {
     if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
-    const path = normalize(decodeURIComponent(new URL(request.url).pathname))
-    const asked = path.includes('..') || path.includes('\0') ? '/index.html' : path
+    const asked = pathAsked(new URL(request.url).pathname)
     let file = join(folder, asked)
     let content: Buffer | null = extname(file) ? await read(file) : null
     if (!content) {
@@ -66,6 +65,16 @@ export function createSite(folder: string) {
     }
     headers.set('content-length', String(content.length))
     return new Response(request.method === 'HEAD' ? null : new Uint8Array(content), { headers })
+  }
+}
+
+/** What cannot be read, or leads out of the site, is a page like any other: the one that isn't found. */
+function pathAsked(pathname: string) {
+  try {
+    const path = normalize(decodeURIComponent(pathname))
+    return path.includes('..') || path.includes('\0') ? '/index.html' : path
+  } catch {
+    return '/index.html'
   }
 }
 
