@@ -103,9 +103,11 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
       </BuilderHeader>
 
       <div className="relative flex min-h-0 flex-1">
-        <main
+        {/* Its own background: over a see-through one the browser composes each key typed anew from hundreds of pieces. */}
+        <section
+          aria-label="Canvas"
           onDragOver={scrollAtEdges}
-          className="min-w-0 flex-1 overflow-y-auto px-4 pt-3 pb-6 [@media(hover:none)]:pb-[45dvh]"
+          className="min-w-0 flex-1 overflow-y-auto bg-background px-4 pt-3 pb-6 [@media(hover:none)]:pb-[45dvh]"
         >
           <div className="mx-auto flex max-w-300 flex-col gap-3">
             {showsVolume && <BuilderVolume sections={sections} isCardio={isCardio} />}
@@ -128,7 +130,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
               </>
             )}
           </div>
-        </main>
+        </section>
         {isLibraryOpen && (
           <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
             <ExerciseLibraryPanel

@@ -141,7 +141,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
         {quickChip('recents', 'Recents')}
       </div>
       <ExerciseFilterChips filters={filters} onChange={changeFilters} tags={tags} className="px-3 pb-2.5" />
-      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
+      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">
         {isLoading && <p className="py-8 text-center text-muted-foreground text-sm">Loading...</p>}
         {isError && <LoadFailed what="Exercises" onRetry={refetch} />}
         {!isLoading && !isError && found.length === 0 && (

@@ -62,7 +62,7 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
         <LibrarySearch value={search} onChange={setSearch} placeholder="Search sections..." />
         {offeredTags.length > 0 && <TagFilter tags={offeredTags} tagIds={tagIds} onChange={setTagIds} />}
       </div>
-      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">
         {isLoading && <p className="py-8 text-center text-muted-foreground text-sm">Loading...</p>}
         {isError && <LoadFailed what="Section templates" onRetry={refetch} />}
         {!isLoading && !isError && found.length === 0 && (
