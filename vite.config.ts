@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
-import { codeSplitting } from './scripts/chunks'
+import { codeSplitting } from './scripts/chunks.ts'
 
 const serverAddress = `http://127.0.0.1:${process.env.API_PORT ?? 4100}`
 

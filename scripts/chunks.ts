@@ -22,19 +22,22 @@ const CATALOGUES = /[\\/](lucide-react|date-fns)[\\/]/
  */
 export const codeSplitting: Rolldown.CodeSplittingOptions = {
   groups: [
-    { name: chunk('start', SIGN_IN), priority: 3 },
+    { ...chunk('start', SIGN_IN), priority: 3 },
     // Common icons on their own: a client's page must not load the coach's dashboard for a tick.
     { name: 'icons', test: /lucide-react.*icons/, minShareCount: 6, priority: 2 },
-    { name: chunk('home', FIRST_SCREEN), priority: 1 },
+    { ...chunk('home', FIRST_SCREEN), priority: 1 },
   ],
 }
 
 /** Puts these files, and all that they import at whatever distance, into one chunk. */
 function chunk(name: string, files: string[]) {
   let reached: Set<string> | undefined
-  return (id: string, graph: Graph) => {
-    reached ??= reachedFrom(files, graph)
-    return reached.has(id) ? name : null
+  return {
+    debugName: name,
+    name: (id: string, graph: Graph) => {
+      reached ??= reachedFrom(files, graph)
+      return reached.has(id) ? name : null
+    },
   }
 }
 

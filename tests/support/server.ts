@@ -4,6 +4,7 @@ export const COACH = { email: 'maria@northside.example', password: 'journeys-onl
 
 export interface RunningServer {
   url: string
+  pid: number
   stop: () => Promise<void>
   /** Ends it without any warning, as a power cut would. */
   kill: () => Promise<void>
@@ -32,7 +33,7 @@ export function startServer(dataDir: string, settings: Record<string, string> = 
     const listen = (chunk: Buffer) => {
       output += chunk
       const url = /ready at (http:\S+)/.exec(output)?.[1]
-      if (url) resolve({ url, stop: () => end('SIGTERM'), kill: () => end('SIGKILL') })
+      if (url) resolve({ url, pid: child.pid!, stop: () => end('SIGTERM'), kill: () => end('SIGKILL') })
     }
     child.stdout.on('data', listen)
     child.stderr.on('data', (chunk) => {

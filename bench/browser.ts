@@ -1,0 +1,61 @@
+import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test'
+import config from '../playwright.config'
+import { COACH, type RunningServer } from '../tests/support/server'
+
+export const openBrowser = (): Promise<Browser> => chromium.launch(config.use?.launchOptions)
+
+const TOKEN_KEY = 'laravel_jwt_token'
+
+export async function signIn(server: RunningServer): Promise<string> {
+  const response = await fetch(`${server.url}/api/login`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(COACH),
+  })
+  return ((await response.json()) as { data: { token: string } }).data.token
+}
+
+/** A browser with nothing in its cache, where the coach has signed in before. */
+export async function freshCoach(browser: Browser, server: RunningServer): Promise<BrowserContext> {
+  const origins = [{ origin: server.url, localStorage: [{ name: TOKEN_KEY, value: await signIn(server) }] }]
+  return browser.newContext({
+    baseURL: server.url,
+    locale: 'en-GB',
+    viewport: { width: 1440, height: 900 },
+    storageState: { cookies: [], origins },
+  })
+}
+
+/** Makes the processor as slow as that of a cheap phone or an old laptop: 4 is four times slower. */
+export async function slowDown(page: Page, rate: number) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+}
+
+/**
+ * Milliseconds from an event in the page to the first picture after it, or to the first one that shows `selector`.
+ * The event counts from when the browser got it, so that a busy page can't hide its delay.
+ */
+export async function untilPicture(page: Page, event: string, act: () => Promise<unknown>, selector = 'body') {
+  await page.evaluate(
+    ([event, selector]) => {
+      const measured = new Promise<number>((resolve) => {
+        const begin = ({ timeStamp }: Event) => {
+          const look = () => {
+            if (!document.querySelector(selector!)) return requestAnimationFrame(look)
+            // What is posted while a picture is prepared arrives when it has been drawn.
+            const { port1, port2 } = new MessageChannel()
+            port1.onmessage = () => resolve(performance.now() - timeStamp)
+            port2.postMessage(null)
+          }
+          requestAnimationFrame(look)
+        }
+        window.addEventListener(event!, begin, { capture: true, once: true })
+      })
+      Object.assign(window, { measured })
+    },
+    [event, selector],
+  )
+  await act()
+  return page.evaluate(() => (window as unknown as { measured: Promise<number> }).measured)
+}

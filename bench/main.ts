@@ -1,0 +1,49 @@
+import { spawnSync } from 'node:child_process'
+import { startServer } from '../tests/support/server'
+import { openBrowser } from './browser'
+import { measureBuild } from './build'
+import { measureHands } from './hands'
+import { demonstration } from './practice'
+import { measureServer } from './server'
+import { measureSize } from './size'
+import { type Figure, printTable } from './table'
+
+/** What can be measured alone, as in `npm run bench -- size server`. */
+const PARTS = {
+  size: async () => {
+    const server = await startServer(await demonstration())
+    const figures = await withBrowser((browser) => measureSize(browser, server))
+    await server.stop()
+    return figures
+  },
+  hands: () => withBrowser(measureHands),
+  server: measureServer,
+  build: async () => measureBuild(),
+} satisfies Record<string, () => Promise<Figure[]>>
+
+async function withBrowser(measure: (browser: Awaited<ReturnType<typeof openBrowser>>) => Promise<Figure[]>) {
+  const browser = await openBrowser()
+  const figures = await measure(browser)
+  await browser.close()
+  return figures
+}
+
+const asked = process.argv.slice(2)
+const unknown = asked.filter((name) => !(name in PARTS))
+if (unknown.length > 0) {
+  console.error(`There is no part "${unknown[0]}". Parts: ${Object.keys(PARTS).join(', ')}`)
+  process.exit(1)
+}
+
+// Always the present code, and never in the way of a server that runs from "dist".
+process.env.BUILD_DIR = 'data/bench/site'
+const { status } = spawnSync('node_modules/.bin/vite', ['build', '--logLevel', 'warn'], { stdio: 'inherit' })
+if (status !== 0) process.exit(1)
+
+const figures: Figure[] = []
+for (const [name, measure] of Object.entries(PARTS)) {
+  if (asked.length > 0 && !asked.includes(name)) continue
+  console.log(`Measuring ${name}…`)
+  figures.push(...(await measure()))
+}
+printTable(figures)

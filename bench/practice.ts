@@ -1,0 +1,92 @@
+import { existsSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { newExerciseGroup, newSection } from '@/lib/workout/factories'
+import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
+import { Files } from '../server/files'
+import '../server/rooms'
+import { exercises } from '../server/rooms/exercises/records'
+import { LIBRARY, workouts } from '../server/rooms/workout/records'
+import { seedIfEmpty } from '../server/seed'
+import { PEOPLE, type Person } from '../server/seed/people'
+import { Store } from '../server/store'
+import { COACH } from '../tests/support/server'
+
+const FOLDER = 'data/bench'
+/** Its records are dated relative to the day on which they were made, so they must not grow old. */
+const FRESH_DAYS = 3
+
+/** The data folder of a practice made for measuring. Making one takes a while, so it is kept for the next runs. */
+async function practiceOf(name: string, people: Person[], more: (store: Store) => void = () => {}) {
+  const folder = join(FOLDER, name)
+  const isFresh = existsSync(folder) && Date.now() - statSync(folder).mtimeMs < FRESH_DAYS * 86_400_000
+  if (isFresh) return folder
+  console.log(`Making the practice "${name}"…`)
+  const unfinished = `${folder}.unfinished`
+  for (const old of [folder, unfinished]) rmSync(old, { recursive: true, force: true })
+  mkdirSync(unfinished, { recursive: true })
+  const store = new Store(join(unfinished, 'practice.db'))
+  const files = new Files(join(unfinished, 'files'), Buffer.from('made for measuring'))
+  await seedIfEmpty({ store, files, password: COACH.password, people })
+  store.transaction(() => more(store))
+  store.close()
+  renameSync(unfinished, folder)
+  return folder
+}
+
+/** Every kind of client comes early, so that a small crowd has them all. */
+const turnOf = (person: Person) => PEOPLE.filter(({ story }) => story === person.story).indexOf(person)
+const MIXED = [...PEOPLE].sort((a, b) => turnOf(a) - turnOf(b))
+
+/** So many clients, who have been coached for up to a year. */
+export const yearOf = (count: number) =>
+  practiceOf(
+    `year-${count}`,
+    Array.from({ length: count }, (_, index) => {
+      const person = MIXED[index % MIXED.length]!
+      const round = Math.floor(index / MIXED.length)
+      return { ...person, name: round ? `${person.name} ${round + 1}` : person.name, weeks: person.weeks * 2 }
+    }),
+  )
+
+export const demonstration = () => practiceOf('demonstration', PEOPLE)
+
+export interface Sizes {
+  clients: number
+  exercises: number
+  /** Rows of the workout with the id BENCH_WORKOUT. */
+  rows: number
+}
+
+export const BENCH_WORKOUT = 'made-for-measuring'
+
+/** The demonstration practice with longer lists. */
+export const listsOf = (sizes: Sizes) =>
+  practiceOf(`lists-${sizes.clients}-${sizes.exercises}-${sizes.rows}`, PEOPLE, (store) => {
+    const orgId = store.list(organizations).find(({ id }) => id !== PLATFORM_ORG_ID)!.id
+    const people = store.list(clients, { org_id: orgId })
+    for (let index = people.length; index < sizes.clients; index++) {
+      const { id: _, ...client } = people[index % people.length]!
+      const full_name = `${client.full_name} ${Math.floor(index / people.length) + 1}`
+      store.insert(clients, { ...client, full_name, email: `client${index}@mail.example` })
+    }
+
+    const known = store.list(exercises, { org_id: PLATFORM_ORG_ID })
+    for (const surplus of known.slice(sizes.exercises)) store.remove(exercises, surplus.id)
+    for (let index = known.length; index < sizes.exercises; index++) {
+      const { id: _, ...exercise } = known[index % known.length]!
+      store.insert(exercises, { ...exercise, name: `${exercise.name} ${Math.floor(index / known.length) + 1}` })
+    }
+
+    const model = store.list(workouts, { org_id: orgId, kept_in: LIBRARY }).find((one) => one.content_json?.sections)!
+    const found = model.content_json!.sections!.flatMap((section) => section.groups.flatMap((group) => group.exercises))
+    const groups = Array.from({ length: sizes.rows }, (_, index) => {
+      const row = { ...found[index % found.length]!, id: `row-${index}`, orderIndex: 0 }
+      return { ...newExerciseGroup(index), id: `group-${index}`, exercises: [row] }
+    })
+    const sections = Array.from({ length: 10 }, (_, index) => ({
+      ...newSection(index),
+      name: `Part ${index + 1}`,
+      groups: groups.slice((index * sizes.rows) / 10, ((index + 1) * sizes.rows) / 10),
+    }))
+    store.insert(workouts, { ...model, id: BENCH_WORKOUT, content_json: { ...model.content_json!, sections } })
+  })
