@@ -5,14 +5,15 @@ import { collection, type Row } from './store'
 
 /**
  * The AI provider: any service that speaks the usual chat and transcription requests.
- * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL, AI_VOICE_MODEL and
- * AI_PRICE (US dollars for a million tokens).
+ * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL, AI_VOICE_MODEL,
+ * AI_PICTURE_MODEL and AI_PRICE (US dollars for a million tokens).
  */
 const settings = () => ({
   url: process.env.AI_URL?.replace(/\/$/, ''),
   key: process.env.AI_KEY,
   model: process.env.AI_MODEL ?? 'default',
   voiceModel: process.env.AI_VOICE_MODEL ?? 'whisper-1',
+  pictureModel: process.env.AI_PICTURE_MODEL ?? 'default',
 })
 
 const PATIENCE_MS = 60_000
@@ -89,6 +90,20 @@ export async function transcribe(
     send('/audio/transcriptions', { method: 'POST', body: form }),
   )
   return ((reply as { text?: string }).text ?? '').trim()
+}
+
+/** A picture made from a description. */
+export async function drawPicture(
+  caller: Caller,
+  { description, ...about }: { feature: string; description: string; orgId?: string },
+): Promise<{ bytes: Uint8Array; type: string }> {
+  const { pictureModel: model } = settings()
+  const body = JSON.stringify({ model, prompt: description, n: 1, response_format: 'b64_json' })
+  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body }
+  const reply = await logged(caller, { ...about, model }, () => send('/images/generations', request))
+  const picture = (reply as { data?: { b64_json?: string }[] }).data?.[0]?.b64_json
+  if (!picture) throw upstream()
+  return { bytes: Buffer.from(picture, 'base64'), type: 'image/png' }
 }
 
 /** An answer in the form asked for, or null when it cannot be read. */

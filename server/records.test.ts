@@ -151,6 +151,7 @@ const kinds: Record<string, Kind> = {
     wrong: { content_json: 'none' },
     ofClient: true,
   },
+  recipe: ofOrg('/recipes'),
   'content folder': ofOrg('/content-folders'),
   program: ofOrg('/programs'),
   'program phase': {

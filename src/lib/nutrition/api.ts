@@ -1,6 +1,7 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPostForm, path } from '@/lib/core/request'
 import type { NutritionPlan, NutritionPlanFilters } from './plans'
+import type { RecipeImageJob } from './recipes'
 
 /** Templates of the organisation ("org"), of the platform ("system") or both. */
 export type PlanScope = 'system' | 'org' | 'all'
@@ -31,18 +32,6 @@ export async function updateNutritionPlan(planId: string, changes: Partial<Nutri
 
 export async function deleteNutritionPlan(planId: string): Promise<void> {
   await apiDelete(path`/nutrition-plans/${planId}`)
-}
-
-/** Pictures for an organisation's recipes, made one after another in the background. */
-export interface RecipeImageJob {
-  id: string
-  org_id?: string
-  status: string
-  queue_position?: number | null
-  done?: number
-  failed?: number
-  total?: number
-  error?: string | null
 }
 
 export async function generateRecipeImage<Result = unknown>(recipeId: string): Promise<Result> {

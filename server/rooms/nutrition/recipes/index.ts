@@ -1,0 +1,69 @@
+import { z } from 'zod'
+import type { Recipe } from '@/lib/nutrition/recipes'
+import { reachable } from '../../../access'
+import { PLATFORM_ORG_ID } from '../../../accounts'
+import { type Call, route } from '../../../app'
+import { organisationAsked, resource } from '../../../resource'
+import { macroFields } from '../fields'
+import { type RecipeRow, recipeFavourites, recipes } from './records'
+import './photos'
+
+const minutes = z.number().int().min(0).max(10_000).nullish()
+const texts = z.array(z.string().max(200)).max(200)
+
+/** Recipes as an organisation sees them: with its own favourites marked. */
+export function presentRecipes(found: RecipeRow[], call: Call): Recipe[] {
+  const asking = call.query.org_id || found.find((recipe) => recipe.org_id !== PLATFORM_ORG_ID)?.org_id
+  const marks = asking ? call.store.list(recipeFavourites, { org_id: asking }) : []
+  const favourites = new Set(marks.map((mark) => mark.recipe_id))
+  return found.map(({ org_id, ...recipe }) => ({
+    ...recipe,
+    org_id: org_id === PLATFORM_ORG_ID ? null : org_id,
+    is_system: org_id === PLATFORM_ORG_ID,
+    is_favourite: favourites.has(recipe.id),
+  }))
+}
+
+resource<RecipeRow>({
+  path: '/recipes',
+  of: recipes,
+  only: ['list', 'create', 'update', 'remove'],
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the recipe a name.').max(300),
+    description: z.string().max(10_000).nullish(),
+    category: z.string().max(300).default(''),
+    image_url: z.string().max(2000).nullish(),
+    ingredients_json: z
+      .array(z.looseObject({ id: z.string() }))
+      .max(500)
+      .default([]),
+    ...macroFields,
+    detected_allergens_json: texts.default([]),
+    tags_json: texts.default([]),
+    prep_time_minutes: minutes,
+    cook_time_minutes: minutes,
+    servings: z.number().int().min(1).max(1000).default(1),
+    instructions_text: z.string().max(50_000).nullish(),
+  }),
+  order: 'name',
+  withPlatform: true,
+  present: presentRecipes,
+  write: 'can_edit_nutrition',
+  beforeWrite: ({ is_system: _, is_favourite: __, ...changes }: Partial<RecipeRow> & Partial<Recipe>) =>
+    changes as Partial<RecipeRow>,
+  beforeRemove: (recipe, { store }) => {
+    store.removeWhere(recipeFavourites, { recipe_id: recipe.id })
+  },
+})
+
+route('POST', '/recipes/:id/favourite', (call) => {
+  const { id: recipe_id } = reachable(call, recipes, call.params.id!, undefined, true)
+  const org_id = organisationAsked(call)
+  call.store.put(recipeFavourites, { id: `${org_id}:${recipe_id}`, org_id, recipe_id })
+  return null
+})
+
+route('DELETE', '/recipes/:id/favourite', (call) => {
+  call.store.remove(recipeFavourites, `${organisationAsked(call)}:${call.params.id}`)
+  return null
+})

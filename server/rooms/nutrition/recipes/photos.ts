@@ -1,0 +1,129 @@
+import { memberOf, reachable } from '../../../access'
+import { drawPicture, isAiConfigured, notConfigured } from '../../../ai'
+import { type Call, route, slowRoute } from '../../../app'
+import { invalid } from '../../../errors'
+import { imageKind } from '../../../images'
+import { every, type JobContext } from '../../../jobs'
+import { organisationAsked } from '../../../resource'
+import type { Store } from '../../../store'
+import { type PhotoRun, photoRuns, type RecipeRow, recipes } from './records'
+
+const RIGHT = 'can_edit_nutrition'
+const MAX_PHOTO_BYTES = 15 * 1024 * 1024
+
+/** The new picture takes the old one's place; the old file stays for plans that show it. */
+const showPhoto = (store: Store, recipeId: string, image_url: string) =>
+  store.transaction(() => store.update(recipes, recipeId, { image_url }))
+
+slowRoute('POST', '/recipes/:id/image', (call) => {
+  const recipe = reachable(call, recipes, call.params.id!, RIGHT)
+  return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ file }) => {
+    const isPhoto =
+      file?.field === 'image' && (/^image\/hei[cf]$/.test(file.type) || (await imageKind(call.files.pathOf(file))))
+    if (!file || !isPhoto) throw invalid('image', 'Please choose a picture.')
+    const owner = { org_id: recipe.org_id, uploaded_by: call.user?.id, folder: 'nutrition' }
+    const upload = call.store.transaction(() => call.files.keep(call.store, file, owner))
+    return showPhoto(call.store, recipe.id, call.files.publicUrl(call.origin, upload))
+  })
+})
+
+const promptFor = ({ name, ingredients_json }: RecipeRow) => {
+  const foods = ingredients_json.map((line) => line.foodName).filter(Boolean)
+  return `A photo of the dish "${name}", freshly served, in daylight. ${foods.length ? `It is made of: ${foods.join(', ')}.` : ''}`
+}
+
+async function photograph({ store, files }: JobContext, recipe: RecipeRow, origin: string, user: Call['user'] = null) {
+  const about = { feature: 'recipe_photo', orgId: recipe.org_id, description: promptFor(recipe) }
+  const picture = await drawPicture({ store, user }, about)
+  // It may have been deleted while its picture was made.
+  if (!store.get(recipes, recipe.id)) return
+  const owner = { org_id: recipe.org_id, folder: 'nutrition' }
+  const upload = store.transaction(() => files.save(store, { name: 'recipe.png', ...picture }, owner))
+  showPhoto(store, recipe.id, files.publicUrl(origin, upload))
+}
+
+slowRoute('POST', '/recipes/:id/generate-image', async (call) => {
+  const recipe = reachable(call, recipes, call.params.id!, RIGHT)
+  await photograph(call, recipe, call.origin, call.user)
+  return call.store.get(recipes, recipe.id)
+})
+
+const isActive = (run: PhotoRun) => run.status === 'queued' || run.status === 'running'
+
+function present({ store }: Pick<Call, 'store'>, { waiting: _, origin: __, ...run }: PhotoRun) {
+  const before = store.list(photoRuns, { status: ['queued', 'running'] }, { order: 'created_at' })
+  const place = before.findIndex((one) => one.id === run.id)
+  return { ...run, queue_position: run.status === 'queued' ? place + 1 : null }
+}
+
+const latestRun = (store: Store, org_id: string) =>
+  store.list(photoRuns, { org_id }, { order: '-created_at', limit: 1 })[0]
+
+route('GET', '/recipes/image-job', (call) => {
+  const orgId = organisationAsked(call)
+  memberOf(call, orgId)
+  const run = latestRun(call.store, orgId)
+  return run ? present(call, run) : null
+})
+
+route('GET', '/recipe-image-jobs/:id', (call) => present(call, reachable(call, photoRuns, call.params.id!)))
+
+route('POST', '/recipes/generate-images', (call) => {
+  const org_id = organisationAsked(call, RIGHT)
+  const running = latestRun(call.store, org_id)
+  if (running && isActive(running)) return present(call, running)
+  const waiting = call.store
+    .list(recipes, { org_id }, { order: 'name' })
+    .filter((recipe) => !recipe.image_url)
+    .map((recipe) => recipe.id)
+  const outcome = isAiConfigured()
+    ? { status: waiting.length ? ('queued' as const) : ('done' as const), error: null }
+    : { status: 'failed' as const, error: notConfigured().message }
+  const counts = { done: 0, failed: 0, total: waiting.length }
+  return present(call, call.store.insert(photoRuns, { org_id, waiting, ...counts, ...outcome, origin: call.origin }))
+})
+
+/** The picture being made is finished first. */
+route('POST', '/recipes/image-job/:id/cancel', (call) => {
+  const run = reachable(call, photoRuns, call.params.id!, RIGHT)
+  if (!isActive(run)) return present(call, run)
+  const status = run.status === 'queued' ? 'cancelled' : run.status
+  return present(call, call.store.update(photoRuns, run.id, { status, waiting: [] }))
+})
+
+let isBusy = false
+
+/** Works off the runs, one picture after another. A run cut short by a restart goes on where it was. */
+export async function workOffPhotoRuns(context: JobContext) {
+  const { store } = context
+  const next = () => store.list(photoRuns, { status: ['running', 'queued'] }, { order: 'created_at', limit: 1 })[0]
+  if (isBusy) return
+  isBusy = true
+  try {
+    for (let run = next(); run; run = next()) await makeNext(context, run)
+  } finally {
+    isBusy = false
+  }
+}
+
+async function makeNext(context: JobContext, { id, waiting, origin, total }: PhotoRun) {
+  const { store } = context
+  const change = (changes: Partial<PhotoRun>) => store.transaction(() => store.update(photoRuns, id, changes))
+  const recipe = waiting[0] ? store.get(recipes, waiting[0]) : undefined
+  if (!waiting.length) {
+    const { done, failed } = store.must(photoRuns, id)
+    return void change({ status: done + failed < (total ?? 0) ? 'cancelled' : 'done' })
+  }
+  change({ status: 'running' })
+  const error =
+    recipe &&
+    (await photograph(context, recipe, origin).then(
+      () => null,
+      (failure: Error) => failure.message,
+    ))
+  const { done, failed, waiting: left } = store.must(photoRuns, id)
+  const counted = recipe && !error ? { done: done + 1 } : { failed: failed + 1, ...(error && { error }) }
+  change({ ...counted, waiting: left.slice(1) })
+}
+
+every(3, workOffPhotoRuns)

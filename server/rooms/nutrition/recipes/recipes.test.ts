@@ -1,0 +1,100 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { practice } from '../../../testing'
+import { workOffPhotoRuns } from './photos'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+const PNG = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1')
+
+/** A provider that makes a picture of everything but soup. */
+function providePictures() {
+  vi.stubEnv('AI_URL', 'https://ai.test/v1')
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
+    const { prompt } = JSON.parse(String(body))
+    asked.push(prompt)
+    if (prompt.includes('Soup')) return new Response('', { status: 500 })
+    return Response.json({ data: [{ b64_json: PNG.toString('base64') }] })
+  })
+  return asked
+}
+
+async function withRecipes(...names: string[]) {
+  const people = practice()
+  const { owner, orgId } = people
+  const made = []
+  for (const name of names) made.push((await owner.post('/recipes', { org_id: orgId, name })).data)
+  const photos = async () =>
+    Object.fromEntries(
+      (await owner.get(`/recipes?org_id=${orgId}`)).data.map((one: any) => [one.name, Boolean(one.image_url)]),
+    )
+  return { ...people, made, photos }
+}
+
+test('a recipe gets a picture of the coach’s own, and nothing that is no picture', async () => {
+  const { owner, assistant, stranger, made, photos } = await withRecipes('Salad')
+  const upload = (bytes: Buffer) => {
+    const form = new FormData()
+    form.append('image', new File([new Uint8Array(bytes)], 'salad.png', { type: 'image/png' }))
+    return form
+  }
+  const path = `/recipes/${made[0].id}/image`
+  expect((await owner.post(path, upload(Buffer.from('<html>')))).status).toBe(422)
+  expect((await assistant.post(path, upload(PNG))).status).toBe(403)
+  expect((await stranger.post(path, upload(PNG))).status).toBe(404)
+  expect((await owner.post(path, upload(PNG))).data.image_url).toMatch(/^http.*salad\.png$/)
+  expect(await photos()).toEqual({ Salad: true })
+})
+
+test('a run photographs what has no picture yet, counts what failed, and stops when told to', async () => {
+  const { server, owner, stranger, orgId, made, photos } = await withRecipes('Curry', 'Salad', 'Soup', 'Toast')
+  const run = () => owner.get(`/recipes/image-job?org_id=${orgId}`).then(({ data }) => data)
+  expect(await run()).toBeNull()
+
+  const refused = await owner.post('/recipes/generate-images', { org_id: orgId })
+  expect(refused.data).toMatchObject({ status: 'failed', done: 0, error: 'The AI is not set up on this server.' })
+  expect((await owner.post(`/recipes/${made[0].id}/generate-image`)).body.code).toBe('not_configured')
+
+  const asked = providePictures()
+  await owner.post(`/recipes/${made[0].id}/generate-image`)
+  expect(await photos()).toMatchObject({ Curry: true, Salad: false })
+
+  const started = (await owner.post('/recipes/generate-images', { org_id: orgId })).data
+  expect(started).toMatchObject({ status: 'queued', queue_position: 1, total: 3 })
+  expect((await owner.post('/recipes/generate-images', { org_id: orgId })).data.id).toBe(started.id)
+  expect((await stranger.get(`/recipe-image-jobs/${started.id}`)).status).toBe(404)
+  expect((await stranger.post(`/recipes/image-job/${started.id}/cancel`)).status).toBe(404)
+  await workOffPhotoRuns(server)
+  expect(await run()).toMatchObject({ status: 'done', done: 2, failed: 1, error: 'The AI provider returned an error.' })
+  expect(await photos()).toEqual({ Curry: true, Salad: true, Soup: false, Toast: true })
+  expect(asked).toHaveLength(4)
+
+  const second = (await owner.post('/recipes/generate-images', { org_id: orgId })).data
+  expect((await owner.post(`/recipes/image-job/${second.id}/cancel`)).data.status).toBe('cancelled')
+  await workOffPhotoRuns(server)
+  expect(asked).toHaveLength(4)
+})
+
+test('platform recipes are there to read, and each practice marks its own favourites', async () => {
+  const { server, owner, stranger, orgId } = await withRecipes('Salad')
+  const platform = { org_id: '22222222-2222-2222-2222-222222222222', name: 'Porridge' }
+  const shared = (await server.operator().post('/recipes', platform)).data
+  const seen = async (person: typeof owner) =>
+    (await person.get(`/recipes?org_id=${person.orgId}`)).data.map((one: any) => [
+      one.name,
+      one.is_system,
+      one.is_favourite,
+    ])
+  expect((await owner.patch(`/recipes/${shared.id}`, { name: 'Mine' })).status).toBe(403)
+  await owner.post(`/recipes/${shared.id}/favourite`, { org_id: orgId })
+  expect(await seen(owner)).toEqual([
+    ['Porridge', true, true],
+    ['Salad', false, false],
+  ])
+  expect(await seen(stranger)).toEqual([['Porridge', true, false]])
+  await owner.delete(`/recipes/${shared.id}/favourite?org_id=${orgId}`)
+  expect(await seen(owner)).toMatchObject([['Porridge', true, false], {}])
+})
