@@ -124,6 +124,14 @@ export class Store {
     return found
   }
 
+  /** One field of each of these records, for lists that need no more of large ones. */
+  fieldOf<T extends Row, F extends Field<T>>(of: Collection<T>, ids: string[], field: F): Map<string, T[F]> {
+    const sql =
+      'SELECT id, json_extract(body, ?) AS value FROM records WHERE kind = ? AND id IN (SELECT value FROM json_each(?))'
+    const found = this.statement(sql).all(`$.${field}`, of.name, JSON.stringify(ids)) as { id: string; value: T[F] }[]
+    return new Map(found.map(({ id, value }) => [id, value]))
+  }
+
   first<T extends Row>(of: Collection<T>, where: Where<T>): T | undefined {
     return this.list(of, where, { limit: 1 })[0]
   }

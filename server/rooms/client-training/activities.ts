@@ -53,21 +53,18 @@ function workoutsAsked({ store, query }: Call, clientIds: string[]) {
   const days = { from: from || undefined, to: to || undefined }
   const found = store.list(clientSessions, { client_id: clientIds, scheduled_date: days }, { order: 'scheduled_date' })
   const workoutIds = [...new Set(found.map((session) => session.source_workout_session_id))]
-  const known = new Map(store.list(workouts, { id: workoutIds }).map((workout) => [workout.id, workout]))
+  const types = store.fieldOf(workouts, workoutIds, 'workout_type')
   return found
-    .map((session) => {
-      const workout = known.get(session.source_workout_session_id)
-      return {
-        id: session.id,
-        client_id: session.client_id,
-        org_id: session.org_id,
-        activity_type: workout?.workout_type === 'cardio' ? 'cardio' : 'workout',
-        scheduled_date: session.scheduled_date,
-        status: session.status === 'completed' || session.status === 'skipped' ? session.status : 'pending',
-        config_json: { session_id: session.source_workout_session_id, session_name: workout?.name },
-        recurrence_json: null,
-      }
-    })
+    .map(({ id, client_id, org_id, source_workout_session_id, scheduled_date, status }) => ({
+      id,
+      client_id,
+      org_id,
+      activity_type: types.get(source_workout_session_id) === 'cardio' ? 'cardio' : 'workout',
+      scheduled_date,
+      status: status === 'completed' || status === 'skipped' ? status : 'pending',
+      config_json: { session_id: source_workout_session_id },
+      recurrence_json: null,
+    }))
     .filter((one) => (!activity_type || one.activity_type === activity_type) && (!status || one.status === status))
 }
 

@@ -34,23 +34,27 @@ const COLUMNS: [title: string, width: string][] = [
   ['', 'w-9'],
 ]
 
-const edits = {
-  row: (rowId: string, changes: Partial<ClientDraft>) => (before: BulkClients) => ({
-    ...before,
-    rows: before.rows.map((row) => (row.id === rowId ? { ...row, ...changes } : row)),
-  }),
-  remove: (rowId: string) => (before: BulkClients) =>
-    before.rows.length > 1 ? { ...before, rows: before.rows.filter((row) => row.id !== rowId) } : before,
-  /** An empty choice clears only the panel; but no check-in form means none for every row. */
-  common: (key: Exclude<keyof CommonChoices, 'groupIds'>, value: unknown) => (before: BulkClients) => ({
-    common: { ...before.common, [key]: value ?? undefined },
-    rows:
-      value === null && key !== 'checkInFormId' ? before.rows : before.rows.map((row) => ({ ...row, [key]: value })),
-  }),
-  group: (groupId: string, add: boolean) => (before: BulkClients) => ({
-    common: { ...before.common, groupIds: withGroup(before.common.groupIds, groupId, add) },
-    rows: before.rows.map((row) => ({ ...row, selectedGroupIds: withGroup(row.selectedGroupIds, groupId, add) })),
-  }),
+/** The edits of the table. Those for all rows leave out the clients that exist already: they would not reach them. */
+const edits = (addedIds: ReadonlySet<string>) => {
+  const forAll = (rows: ClientDraft[], change: (row: ClientDraft) => Partial<ClientDraft>) =>
+    rows.map((row) => (addedIds.has(row.id) ? row : { ...row, ...change(row) }))
+  return {
+    row: (rowId: string, changes: Partial<ClientDraft>) => (before: BulkClients) => ({
+      ...before,
+      rows: before.rows.map((row) => (row.id === rowId ? { ...row, ...changes } : row)),
+    }),
+    remove: (rowId: string) => (before: BulkClients) =>
+      before.rows.length > 1 ? { ...before, rows: before.rows.filter((row) => row.id !== rowId) } : before,
+    /** An empty choice clears only the panel; but no check-in form means none for every row. */
+    common: (key: Exclude<keyof CommonChoices, 'groupIds'>, value: unknown) => (before: BulkClients) => ({
+      common: { ...before.common, [key]: value ?? undefined },
+      rows: value === null && key !== 'checkInFormId' ? before.rows : forAll(before.rows, () => ({ [key]: value })),
+    }),
+    group: (groupId: string, add: boolean) => (before: BulkClients) => ({
+      common: { ...before.common, groupIds: withGroup(before.common.groupIds, groupId, add) },
+      rows: forAll(before.rows, (row) => ({ selectedGroupIds: withGroup(row.selectedGroupIds, groupId, add) })),
+    }),
+  }
 }
 
 function keepFromSending(event: KeyboardEvent) {
@@ -61,13 +65,14 @@ function keepFromSending(event: KeyboardEvent) {
 export function BulkClientsForm({ orgId, value, addedIds, onChange, onAddRow }: BulkClientsFormProps) {
   const choices: SetupChoices = useSetupChoices(orgId)
   const { rows, common } = value
+  const { row: changeRow, remove, common: choose, group } = edits(addedIds)
   return (
     <div className="flex min-w-0 flex-col gap-4">
       <ApplyToAllPanel
         value={common}
         choices={choices}
-        onChoose={(key, chosen) => onChange(edits.common(key, chosen))}
-        onToggleGroup={(groupId, add) => onChange(edits.group(groupId, add))}
+        onChoose={(key, chosen) => onChange(choose(key, chosen))}
+        onToggleGroup={(groupId, add) => onChange(group(groupId, add))}
       />
       <div className="overflow-x-auto rounded-card border border-border">
         <table className="w-full min-w-[1100px] table-fixed text-[13px]">
@@ -90,8 +95,8 @@ export function BulkClientsForm({ orgId, value, addedIds, onChange, onAddRow }: 
                 choices={choices}
                 canRemove={rows.length > 1}
                 isAdded={addedIds.has(row.id)}
-                onChange={(rowId, changes) => onChange(edits.row(rowId, changes))}
-                onRemove={(rowId) => onChange(edits.remove(rowId))}
+                onChange={(rowId, changes) => onChange(changeRow(rowId, changes))}
+                onRemove={(rowId) => onChange(remove(rowId))}
               />
             ))}
           </tbody>
