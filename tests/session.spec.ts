@@ -24,6 +24,22 @@ test('a coach signs in, works, and leaves nothing behind when signing out', asyn
   await expect(page).toHaveURL('/login')
 })
 
+test('logging out of an unsaved editor asks first', async ({ coach }) => {
+  await coach.goto('/workout/new/structured')
+  const name = coach.getByPlaceholder(/name/i).first()
+  await name.fill('Not saved yet')
+  const logOut = async () => {
+    await coach.getByRole('button', { name: 'Account menu' }).click()
+    await coach.getByRole('menuitem', { name: 'Log out' }).click()
+  }
+  await logOut()
+  await coach.getByRole('button', { name: 'Stay' }).click()
+  await expect(name).toHaveValue('Not saved yet')
+  await logOut()
+  await coach.getByRole('button', { name: 'Discard' }).click()
+  await expect(coach).toHaveURL('/login')
+})
+
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
   await coach.evaluate(async () => {
     const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`

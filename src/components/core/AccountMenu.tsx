@@ -1,6 +1,6 @@
 import { CircleHelp, LogOut, Moon, Settings, Sparkles, Sun } from 'lucide-react'
 import { useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { Avatar } from '@/components/ui/Avatar'
 import {
   DropdownMenu,
@@ -11,23 +11,19 @@ import {
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
 
 export function AccountMenu({ collapsed }: { collapsed: boolean }) {
-  const { user, signOut } = useAuth()
+  const { user } = useAuth()
   const { currentRole } = useOrg()
-  const navigate = useNavigate()
+  const logOut = useLogOut()
   const name = user?.name || 'User'
   const initials = initialsOf(user?.name, 'U')
   const role = user?.is_super_admin ? 'Platform owner' : capitalised(currentRole ?? 'coach')
-
-  const handleLogOut = async () => {
-    await signOut()
-    navigate('/login')
-  }
 
   return (
     <DropdownMenu modal={false}>
@@ -72,7 +68,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
           <CircleHelp /> Help & Support
         </DropdownMenuItem>
         <DropdownMenuSeparator />
-        <DropdownMenuItem variant="destructive" onSelect={handleLogOut}>
+        <DropdownMenuItem variant="destructive" onSelect={logOut}>
           <LogOut /> Log out
         </DropdownMenuItem>
       </DropdownMenuContent>

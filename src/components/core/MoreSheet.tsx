@@ -4,6 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { Sheet, SheetContent, SheetTitle } from '@/components/ui/Sheet'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useCommandPalette } from '@/hooks/core/useCommandPalette'
+import { useLogOut } from '@/hooks/core/useLogOut'
 import { cn } from '@/lib/base/classes'
 import {
   isNavHubActive,
@@ -42,7 +43,8 @@ const SETUP_WIZARD: NavPage = { label: 'Setup Wizard', icon: 'wizard', path: '/s
 function MoreEntries({ onDone }: { onDone: () => void }) {
   const { pathname } = useLocation()
   const navigate = useNavigate()
-  const { user, signOut } = useAuth()
+  const { user } = useAuth()
+  const logOut = useLogOut()
   const { setOpen: setPaletteOpen } = useCommandPalette()
 
   const go = (path: string) => {
@@ -53,10 +55,9 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
     onDone()
     setPaletteOpen(true)
   }
-  const handleLogOut = async () => {
+  const handleLogOut = () => {
     onDone()
-    await signOut()
-    navigate('/login')
+    logOut()
   }
   const entries = navItemsFor(Boolean(user?.is_super_admin)).filter(
     (item) => item.kind === 'hub' || !TAB_BAR_ITEMS.includes(item),

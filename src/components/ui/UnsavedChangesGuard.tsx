@@ -1,5 +1,15 @@
-import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import {
+  type RefObject,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
+import { setLeaveQuestion } from '@/hooks/leavePage'
 import { useUnloadQuestion } from '@/hooks/useUnloadQuestion'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
@@ -63,6 +73,8 @@ interface Answer {
 
 function LeaveQuestion() {
   const blocker = useBlocker(wouldLoseWork)
+  /** Set while the person wants to leave by something else than a navigation. */
+  const otherWay = useRef<(() => void) | null>(null)
   const [asked, setAsked] = useState<Guard | null>(null)
   const [answers, setAnswers] = useState<Answer[]>([])
   const [naming, setNaming] = useState<{ name: string; placeholder: string } | null>(null)
@@ -81,11 +93,13 @@ function LeaveQuestion() {
     if (next) return ask(next, given)
     ask(null, [])
     for (const { onLeave } of given) onLeave?.()
-    blocker.proceed?.()
+    if (otherWay.current) otherWay.current()
+    else blocker.proceed?.()
   }
 
   function stay() {
     ask(null, [])
+    otherWay.current = null
     blocker.reset?.()
   }
 
@@ -104,6 +118,15 @@ function LeaveQuestion() {
   useEffect(() => {
     if (isBlocked) goOn([])
   }, [isBlocked])
+
+  const leaveOtherwise = useEffectEvent((leave: () => void) => {
+    otherWay.current = leave
+    goOn([])
+  })
+  useEffect(() => {
+    setLeaveQuestion((leave) => leaveOtherwise(leave))
+    return () => setLeaveQuestion(null)
+  }, [])
 
   return (
     <UnsavedChangesDialog

@@ -5,6 +5,7 @@ import { type ComponentProps, useState } from 'react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard, useDirtyGuard } from '@/hooks/dirtyGuards'
+import { leavePage } from '@/hooks/leavePage'
 import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 import { useLeaveConfirm } from './useLeaveConfirm'
 
@@ -130,4 +131,19 @@ it('a host asks for the first editor inside it that has unsaved changes', async 
   await press('Leave')
   expect(onAnswer).toHaveBeenLastCalledWith(true)
   expect(question()).toBeNull()
+})
+
+it('asks before leaving by other ways than a link too', async () => {
+  const leave = vi.fn()
+  leavePage(leave)
+  expect(leave).toHaveBeenCalledOnce()
+  const page = openEditors({ when: true, onSave: vi.fn().mockResolvedValue(true) })
+  act(() => leavePage(leave))
+  await press('Stay')
+  await page.go('/home')
+  await press('Stay')
+  expect([leave.mock.calls.length, page.place()]).toEqual([1, '/editor'])
+  act(() => leavePage(leave))
+  await press('Save & Leave')
+  await waitFor(() => expect(leave).toHaveBeenCalledTimes(2))
 })

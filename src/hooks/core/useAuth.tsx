@@ -62,6 +62,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       signUp: (email: string, password: string, name: string, invite?: string) =>
         enter(() => registerRequest(name, email, password, invite), 'Registration failed'),
       signOut: async () => {
+        await lastEditsSaved()
         await import('./push').then((push) => push.forgetPushDevice()).catch(() => {})
         await logoutRequest().catch(() => {})
         forgetLastUser()
@@ -73,6 +74,12 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   const state = useMemo(() => ({ ...account, loading, ...actions }), [account, loading, actions])
   return <AuthContext value={state}>{children}</AuthContext>
+}
+
+/** Editors that save by themselves can do so only with a session. A server that doesn't answer holds nobody back. */
+async function lastEditsSaved() {
+  const saved = import('@/lib/base/saveChain').then((saving) => saving.flushEverything()).catch(() => {})
+  await Promise.race([saved, new Promise((resolve) => setTimeout(resolve, 3000))])
 }
 
 /** Nothing that one person has seen or may return to is left for the next one on this tab. */

@@ -188,3 +188,9 @@ export async function flushRecord(recordKey: string): Promise<void> {
   await Promise.all(editors.map((chain) => chain.flush()))
   await savesSettled(recordKey)
 }
+
+/** The same for everything that saves by itself, before the session ends. */
+export async function flushEverything(): Promise<void> {
+  const editors = [...openChains].filter((chain) => chain.savesByItself)
+  await Promise.all([...editors.map((chain) => chain.flush()), ...turns.values(), ...closing.values()])
+}
