@@ -9,7 +9,7 @@ import { patchGroup, shareSets } from '@/lib/workout/groupEdits'
 import { mobileGroupLabel, mobileRowSubtitle, shortGroupLabel } from '@/lib/workout/phoneTexts'
 import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { timedProtocolOf } from '@/lib/workout/timedBlocks'
-import { HoldToMoveItem, HoldToMoveList, STAYS_PUT } from './HoldToMove'
+import { HoldToMoveItem, HoldToMoveList, moved, STAYS_PUT } from './HoldToMove'
 import { MobileExerciseRow } from './MobileExerciseRow'
 import type { CardEdits, OpenSheet } from './phoneEditor'
 
@@ -61,10 +61,7 @@ export function MobileSuperset({
       </div>
       <HoldToMoveList
         ids={group.exercises.map((row) => row.id)}
-        onMove={(from, to) => {
-          const row = group.exercises[from]!
-          edits.handleReorderExercises(section.id, group.id, group.exercises.toSpliced(from, 1).toSpliced(to, 0, row))
-        }}
+        onMove={(from, to) => edits.handleReorderExercises(section.id, group.id, moved(group.exercises, from, to))}
       >
         <ul>
           {group.exercises.map((row) => (

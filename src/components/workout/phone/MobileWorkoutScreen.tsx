@@ -14,6 +14,7 @@ import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
 import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
+import { HoldToMoveItem, HoldToMoveList, moved } from './HoldToMove'
 import { MobileSectionCard } from './MobileSectionCard'
 import { PhoneEditorSheets, showSoon } from './PhoneEditorSheets'
 import { PhoneExercisePicker, type PickerTarget } from './PhoneExercisePicker'
@@ -141,19 +142,27 @@ export function MobileWorkoutScreen({
           </Button>
         </SheetSection>
       )}
-      {sections.map((section) => (
-        <MobileSectionCard
-          key={section.id}
-          section={section}
-          cardio={cardio}
-          hideName={singleSection}
-          isRenaming={section.id === renamingId}
-          onRenaming={setRenamingId}
-          edits={edits}
-          onOpen={sheets.open}
-          onAddExercise={handleAddExercise}
-        />
-      ))}
+      <HoldToMoveList
+        ids={sections.map((section) => section.id)}
+        onMove={(from, to) => editor.handleReorderSections(moved(sections, from, to))}
+      >
+        <ul className="flex flex-col gap-3 empty:hidden">
+          {sections.map((section) => (
+            <HoldToMoveItem key={section.id} id={section.id}>
+              <MobileSectionCard
+                section={section}
+                cardio={cardio}
+                hideName={singleSection}
+                isRenaming={section.id === renamingId}
+                onRenaming={setRenamingId}
+                edits={edits}
+                onOpen={sheets.open}
+                onAddExercise={handleAddExercise}
+              />
+            </HoldToMoveItem>
+          ))}
+        </ul>
+      </HoldToMoveList>
 
       {/* What floats would rise with the keyboard and cover what is being typed. */}
       {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} />}

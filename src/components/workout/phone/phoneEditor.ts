@@ -27,6 +27,7 @@ export type PhoneEditorState = Pick<
   | 'moveUnit'
   | 'ungroupExercises'
   | 'handleReorderExercises'
+  | 'handleReorderSections'
   | 'handleMoveGroup'
 > & {
   workoutHistory: Pick<WorkoutEditorState['workoutHistory'], 'undo' | 'redo' | 'canUndo' | 'canRedo'>
