@@ -139,7 +139,6 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
             conversationId={id}
             messages={chat.data}
             outgoing={chat.outgoing}
-            own={own}
             search={searched}
             renderItem={renderItem}
           />

@@ -10,7 +10,8 @@ const motion = (): ScrollBehavior =>
 interface ThreadScrollOptions {
   /** The last message; a new one brings the end into view. */
   newestId: string | undefined
-  isNewestOwn: boolean
+  /** The newest was written here a moment ago. */
+  isJustWritten: boolean
   isSearching: boolean
   activeHitId: string | null
 }
@@ -22,7 +23,7 @@ interface ThreadScrollOptions {
  */
 export function useThreadScroll(
   scroller: RefObject<HTMLElement | null>,
-  { newestId, isNewestOwn, isSearching, activeHitId }: ThreadScrollOptions,
+  { newestId, isJustWritten, isSearching, activeHitId }: ThreadScrollOptions,
 ) {
   const isPhone = usePhoneLayout()
   const [isAtEnd, setIsAtEnd] = useState(true)
@@ -39,7 +40,7 @@ export function useThreadScroll(
   }
 
   const followNewest = useEffectEvent(() => {
-    if (!isSearching && (isAtEnd || isNewestOwn)) toEnd()
+    if (!isSearching && (isAtEnd || isJustWritten)) toEnd()
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each new message
   useLayoutEffect(() => followNewest(), [newestId])

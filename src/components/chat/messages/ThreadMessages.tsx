@@ -5,7 +5,7 @@ import type { OutgoingMessage } from '@/hooks/chat/outbox'
 import { useReadMarking } from '@/hooks/chat/useReadMarking'
 import { useThreadScroll } from '@/hooks/chat/useThreadScroll'
 import type { ChatMessage } from '@/lib/chat/records'
-import { type ChatListItem, type ChatSide, groupChatListItems, readingKey } from '@/lib/chat/thread'
+import { type ChatListItem, groupChatListItems, readingKey } from '@/lib/chat/thread'
 import { OutgoingBubble } from './OutgoingBubble'
 
 /** So many more are drawn whenever the first one comes into view. */
@@ -15,14 +15,13 @@ interface ThreadMessagesProps {
   conversationId: string
   messages: readonly ChatMessage[]
   outgoing: readonly OutgoingMessage[]
-  own: ChatSide
   search: { query: string; activeId: string | null }
   /** Keep it the same function between drawings, or all messages are drawn anew. */
   renderItem: (item: ChatListItem) => ReactNode
 }
 
 /** The messages of a conversation, the newest in view. */
-export function ThreadMessages({ conversationId, messages, outgoing, own, search, renderItem }: ThreadMessagesProps) {
+export function ThreadMessages({ conversationId, messages, outgoing, search, renderItem }: ThreadMessagesProps) {
   const frame = useRef<HTMLDivElement>(null)
   const items = useMemo(() => groupChatListItems(messages), [messages])
   const [drawn, setDrawn] = useState(PAGE)
@@ -32,7 +31,7 @@ export function ThreadMessages({ conversationId, messages, outgoing, own, search
   const newest = outgoing.at(-1) ?? messages.at(-1)
   const { handleScroll, toEnd, hasNewBelow } = useThreadScroll(frame, {
     newestId: newest?.id,
-    isNewestOwn: outgoing.length > 0 || messages.at(-1)?.sender_type === own,
+    isJustWritten: outgoing.length > 0,
     isSearching: search.query !== '',
     activeHitId: search.activeId,
   })
