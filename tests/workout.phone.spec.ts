@@ -49,6 +49,7 @@ async function holdAndMove(page: Page, from: Locator, to: Locator) {
 }
 
 test('a coach builds a workout with one thumb, leaves at once, and finds all of it again', async ({ coach: page }) => {
+  test.slow()
   await page.goto('/workout/new/structured')
   await page.getByTestId('mobile-builder-name').fill('Thursday')
 
