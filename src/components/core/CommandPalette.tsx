@@ -41,7 +41,7 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
   const navigate = useNavigate()
   const { currentOrg } = useOrg()
   const [search, setSearch] = useState('')
-  const { data: allClients = [] } = useQuery(clientsQuery(currentOrg?.id ?? FALLBACK_ORG_ID))
+  const { data: allClients = [], isLoadingError } = useQuery(clientsQuery(currentOrg?.id ?? FALLBACK_ORG_ID))
   const clients = findPaletteClients(allClients, search)
 
   const go = (path: string) => {
@@ -54,7 +54,7 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
       <CommandInput placeholder="Search pages, actions, clients..." value={search} onValueChange={setSearch} />
       {/* Always as high, so that the search field stands still while the list shrinks. */}
       <CommandList className="h-[min(26rem,calc(var(--dlg-vh,100dvh)-9rem))] max-h-none">
-        <CommandEmpty>No results found.</CommandEmpty>
+        <CommandEmpty>{isLoadingError ? 'Clients could not be loaded.' : 'No results found.'}</CommandEmpty>
         {GROUPS.map(({ heading, items }, at) => (
           <Fragment key={heading}>
             {at > 0 && <CommandSeparator />}

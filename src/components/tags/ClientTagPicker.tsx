@@ -63,7 +63,7 @@ export function ClientTagPicker({
             <Spinner />
           </div>
         )}
-        {tags.isError && <LoadFailed what="Tags" inline onRetry={tags.refetch} className="px-2" />}
+        {tags.isLoadingError && <LoadFailed what="Tags" inline onRetry={tags.refetch} className="px-2" />}
         {tags.data?.length === 0 && (
           <div className="flex flex-col items-center gap-1.5 px-2 py-4 text-center text-muted-foreground text-xs">
             <TagIcon className="size-4" aria-hidden />

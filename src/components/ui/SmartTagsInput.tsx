@@ -13,6 +13,7 @@ import {
   CommandSeparator,
 } from './Command'
 import { FIELD_CLASS } from './Input'
+import { LoadFailed } from './LoadFailed'
 import { Popover, PopoverAnchor, PopoverContent } from './Popover'
 import { Spinner } from './Spinner'
 import { ON_TAG_COLOR_CLASS, TagDot } from './TagDot'
@@ -38,7 +39,7 @@ export function SmartTagsInput({
   placeholder = 'Add tags...',
   className,
 }: SmartTagsInputProps) {
-  const { data: tags = [], isLoading } = useTags(category)
+  const { data: tags = [], isLoading, isLoadingError, refetch } = useTags(category)
   const creation = useCreateTag(category)
   const [search, setSearch] = useState('')
   const [open, setOpen] = useState(false)
@@ -155,11 +156,13 @@ export function SmartTagsInput({
         >
           <Command shouldFilter={false}>
             <CommandInput placeholder="Search tags..." value={search} onValueChange={setSearch} />
-            {isLoading ? (
+            {isLoading && (
               <div className="flex justify-center py-6">
                 <Spinner label="Loading" />
               </div>
-            ) : (
+            )}
+            {isLoadingError && <LoadFailed what="Tags" onRetry={refetch} inline className="px-3" />}
+            {!isLoading && !isLoadingError && (
               <CommandList>
                 <CommandEmpty>
                   {canCreate ? (

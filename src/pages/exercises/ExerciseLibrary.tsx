@@ -95,11 +95,16 @@ export default function ExerciseLibrary() {
       <PageHeader
         title="Exercise Library"
         subtitle={
-          <>
-            <span data-testid="exercise-result-count">{listed.length}</span>{' '}
-            {listed.length === 1 ? 'exercise' : 'exercises'}
-            {hasPlatformExercises && ' (including platform exercises)'}
-          </>
+          isLoading || isError ? (
+            // Keeps the line's height; "0 exercises" would read as an empty library.
+            '\u00a0'
+          ) : (
+            <>
+              <span data-testid="exercise-result-count">{listed.length}</span>{' '}
+              {listed.length === 1 ? 'exercise' : 'exercises'}
+              {hasPlatformExercises && ' (including platform exercises)'}
+            </>
+          )
         }
         actions={
           !isPhone && (

@@ -39,7 +39,7 @@ function viewsOf(templates: SectionTemplate[], tags: Tag[]): SectionTemplateView
 /** The saved sections beside a workout: added by a click, or dragged to where they belong. */
 export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTemplateView) => void }) {
   const orgId = useOrg().currentOrg?.id ?? ''
-  const { data: templates = [], isLoading, isError, refetch } = useQuery(sectionTemplatesQuery(orgId))
+  const { data: templates = [], isLoading, isLoadingError, refetch } = useQuery(sectionTemplatesQuery(orgId))
   const { data: tags = [] } = useTags('section')
   const [search, setSearch] = useState('')
   const [tagIds, setTagIds] = useState<string[]>([])
@@ -64,8 +64,8 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">
         {isLoading && <p className="py-8 text-center text-muted-foreground text-sm">Loading...</p>}
-        {isError && <LoadFailed what="Section templates" onRetry={refetch} />}
-        {!isLoading && !isError && found.length === 0 && (
+        {isLoadingError && <LoadFailed what="Section templates" onRetry={refetch} />}
+        {!isLoading && !isLoadingError && found.length === 0 && (
           <p className="py-8 text-center text-muted-foreground text-sm">No section templates found</p>
         )}
         {found.map((template) => (
