@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { QueryClientProvider } from '@tanstack/react-query'
+import { onlineManager, QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
@@ -34,8 +34,6 @@ beforeEach(() => {
   posts = []
   connection = 'up'
   listFails = false
-  Element.prototype.scrollTo = () => {}
-  Element.prototype.scrollBy = () => {}
   URL.createObjectURL = () => 'blob:photo'
   URL.revokeObjectURL = () => {}
   vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
@@ -92,6 +90,7 @@ test('a message that could not be sent survives closing the chat, and goes out o
   stored = []
   open()
   expect((await field()).value).toBe('half')
+  await waitFor(() => expect(screen.queryByText('Loading messages...')).toBeNull())
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }))
   await waitFor(() => expect(screen.queryByText('Not sent')).toBeNull())
   expect(screen.getAllByText('First')).toHaveLength(1)
@@ -176,6 +175,18 @@ test('the search starts at the newest hit and stays at its hit while messages co
 })
 
 test('a thread that could not be loaded does not read as empty', async () => {
+  onlineManager.setOnline(false)
+  open()
+  expect(await screen.findByText('Loading messages...')).toBeTruthy()
+  connection = 'hanging'
+  await userEvent.type(await field(), 'Written offline{Enter}')
+  expect(await screen.findByText('Written offline')).toBeTruthy()
+  cutConnection()
+  await userEvent.click(await screen.findByRole('button', { name: 'Delete' }))
+  cleanup()
+  connection = 'up'
+  onlineManager.setOnline(true)
+
   listFails = true
   queryClient.setDefaultOptions({ queries: { retry: false } })
   open()

@@ -104,6 +104,14 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
     ],
   )
 
+  const missing = chat.isLoading ? (
+    <p className="m-auto flex items-center gap-2 py-10 text-muted-foreground">
+      <Spinner /> Loading messages...
+    </p>
+  ) : chat.error ? (
+    <LoadFailed what="Messages" error={chat.error} onRetry={chat.refetch} busy={chat.isFetching} />
+  ) : null
+
   return (
     <section ref={frame} aria-label="Conversation" className="flex min-h-0 min-w-0 flex-1 flex-col bg-card">
       <ChatHeader
@@ -121,29 +129,18 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
         )}
       </ChatHeader>
       {search.isOpen && <SearchBar search={search} />}
-      {chat.isLoading ? (
-        <p className="m-auto flex items-center gap-2 text-muted-foreground">
-          <Spinner /> Loading messages...
-        </p>
-      ) : chat.error ? (
-        <LoadFailed
-          what="Messages"
-          error={chat.error}
-          onRetry={chat.refetch}
-          busy={chat.isFetching}
-          className="my-auto"
+      <ChatSearchContext value={searched}>
+        <ThreadMessages
+          // A new list once it has loaded: screen readers tell only what comes in after that.
+          key={missing ? 'missing' : 'loaded'}
+          conversationId={id}
+          messages={chat.data}
+          missing={missing}
+          outgoing={chat.outgoing}
+          search={searched}
+          renderItem={renderItem}
         />
-      ) : (
-        <ChatSearchContext value={searched}>
-          <ThreadMessages
-            conversationId={id}
-            messages={chat.data}
-            outgoing={chat.outgoing}
-            search={searched}
-            renderItem={renderItem}
-          />
-        </ChatSearchContext>
-      )}
+      </ChatSearchContext>
       {reply.submissionId && (
         <ReplyBar
           day={reply.day || '…'}

@@ -26,7 +26,7 @@ export function useChatMessages(conversationId: string) {
   const userId = String(useAuth().user?.id ?? '')
   const side: ChatSide = isClient ? 'client' : 'coach'
   const { queryKey } = messagesQuery(conversationId)
-  const { data, isLoading, error, refetch, isFetching } = useQuery(messagesQuery(conversationId))
+  const { data, isPending, error, refetch, isFetching } = useQuery(messagesQuery(conversationId))
   const messages = data ?? NO_MESSAGES
   const outgoing = useOutgoingMessages(conversationId, userId)
   useEffect(() => forgetArrived(messages), [messages])
@@ -76,7 +76,8 @@ export function useChatMessages(conversationId: string) {
     data: messages,
     /** Not on the server yet, or not known to be there. */
     outgoing: outgoing.filter(({ id }) => !messages.some((message) => message.id === id)),
-    isLoading,
+    /** Also while it waits for a connection. */
+    isLoading: isPending,
     /** Set only while there is nothing to show instead. */
     error: data ? null : error,
     isFetching,

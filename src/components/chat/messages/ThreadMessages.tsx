@@ -14,6 +14,8 @@ const PAGE = 40
 interface ThreadMessagesProps {
   conversationId: string
   messages: readonly ChatMessage[]
+  /** Stands for messages that are not there yet, or could not be loaded. What is on its way still shows. */
+  missing: ReactNode
   outgoing: readonly OutgoingMessage[]
   search: { query: string; activeId: string | null }
   /** Keep it the same function between drawings, or all messages are drawn anew. */
@@ -21,7 +23,14 @@ interface ThreadMessagesProps {
 }
 
 /** The messages of a conversation, the newest in view. */
-export function ThreadMessages({ conversationId, messages, outgoing, search, renderItem }: ThreadMessagesProps) {
+export function ThreadMessages({
+  conversationId,
+  messages,
+  missing,
+  outgoing,
+  search,
+  renderItem,
+}: ThreadMessagesProps) {
   const frame = useRef<HTMLDivElement>(null)
   const items = useMemo(() => groupChatListItems(messages), [messages])
   const [drawn, setDrawn] = useState(PAGE)
@@ -35,7 +44,7 @@ export function ThreadMessages({ conversationId, messages, outgoing, search, ren
     isSearching: search.query !== '',
     activeHitId: search.activeId,
   })
-  useReadMarking(frame, conversationId, readingKey(conversationId, messages))
+  useReadMarking(frame, conversationId, missing ? null : readingKey(conversationId, messages))
 
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
@@ -50,7 +59,8 @@ export function ThreadMessages({ conversationId, messages, outgoing, search, ren
       >
         <div className="flex flex-col">
           {first > 0 && <EarlierMark onSeen={() => setDrawn(items.length - first + PAGE)} />}
-          {items.length + outgoing.length === 0 && (
+          {missing}
+          {!missing && items.length + outgoing.length === 0 && (
             <p className="py-10 text-center text-muted-foreground">No messages yet. Say hello! 👋</p>
           )}
           {items.slice(first).map((item, index, shown) => (
