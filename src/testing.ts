@@ -21,6 +21,8 @@ if (typeof window !== 'undefined') {
   } as typeof PointerEvent
   window.scrollTo = () => {}
   Element.prototype.scrollIntoView ??= () => {}
+  Element.prototype.scrollTo ??= () => {}
+  Element.prototype.scrollBy ??= () => {}
   Element.prototype.hasPointerCapture ??= () => false
   Element.prototype.setPointerCapture ??= () => {}
   Element.prototype.releasePointerCapture ??= () => {}
