@@ -52,8 +52,11 @@ export const apiPatch = <T = unknown, Extra extends object = object>(url: string
 export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
   apiRequest(url, { method: 'DELETE' })
 
-export const apiPostForm = <T = unknown, Extra extends object = object>(url: string, form: FormData): Reply<T, Extra> =>
-  apiRequest(url, { method: 'POST', body: form })
+export const apiPostForm = <T = unknown, Extra extends object = object>(
+  url: string,
+  form: FormData,
+  onProgress?: OnProgress,
+): Reply<T, Extra> => apiRequest(url, { method: 'POST', body: form }, onProgress ? sendTelling(onProgress) : undefined)
 
 /** A download. The caller saves it, or shows it through an object URL that it releases itself. */
 export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {
@@ -69,7 +72,7 @@ export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blo
 }
 
 /** The verbs above and signing in stand on this; everything else calls a verb. */
-export async function apiRequest<T>(url: string, options: RequestInit = {}): Promise<T> {
+export async function apiRequest<T>(url: string, options: RequestInit = {}, send: Send = fetch): Promise<T> {
   const address = withSlash(url)
   const token = getAuthToken()
   const headers = new Headers({ Accept: 'application/json' })
@@ -80,7 +83,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}): Pro
   })
   if (token) headers.set('Authorization', `Bearer ${token}`)
 
-  const reply = await fetch(API_BASE_URL + address, { ...options, headers })
+  const reply = await send(API_BASE_URL + address, { ...options, headers })
   const body = await readReply(reply)
   if (reply.status === 401) handleUnauthorized(address, token)
   if (reply.ok && isForeign(reply, body)) {
@@ -92,6 +95,37 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}): Pro
   }
   return body as T
 }
+
+/** Ask before loading the page anew: without a connection that would end on the browser's own error page. */
+export const siteAnswers = () =>
+  fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  )
+
+type Send = (address: string, options: RequestInit) => Promise<Response>
+
+/** Hears how much of an upload has gone out, in percent. */
+export type OnProgress = (percent: number) => void
+
+/** Sends as `fetch` does, which itself cannot tell how far it is. */
+const sendTelling =
+  (onProgress: OnProgress): Send =>
+  (address, { method = 'GET', headers, body }) =>
+    new Promise((resolve, reject) => {
+      const request = new XMLHttpRequest()
+      request.open(method, address)
+      new Headers(headers).forEach((value, name) => {
+        request.setRequestHeader(name, value)
+      })
+      request.upload.onprogress = ({ loaded, total }) => onProgress(Math.round((loaded / total) * 100))
+      request.onerror = () => reject(new TypeError('Failed to fetch'))
+      request.onload = () => {
+        const type = request.getResponseHeader('content-type') ?? ''
+        resolve(new Response(request.responseText, { status: request.status, headers: { 'content-type': type } }))
+      }
+      request.send(body as FormData)
+    })
 
 const isJson = (reply: Response) => Boolean(reply.headers.get('content-type')?.includes('application/json'))
 

@@ -1,12 +1,17 @@
-import { apiDelete, apiGet, apiGetBlob, apiPostForm, storagePath } from '@/lib/core/request'
+import { apiDelete, apiGet, apiGetBlob, apiPostForm, type OnProgress, storagePath } from '@/lib/core/request'
 import type { MediaKind, MediaUpload } from './files'
 
-export async function uploadMedia(file: File, type: MediaKind = 'other', organizationId?: string) {
+export async function uploadMedia(
+  file: File,
+  type: MediaKind = 'other',
+  organizationId?: string,
+  onProgress?: OnProgress,
+) {
   const form = new FormData()
   form.append('file', file)
   form.append('type', type)
   if (organizationId) form.append('organization_id', organizationId)
-  return (await apiPostForm<MediaUpload>('/media/upload', form)).data
+  return (await apiPostForm<MediaUpload>('/media/upload', form, onProgress)).data
 }
 
 /** A link to a stored file that opens without signing in, for `expires` minutes. */
