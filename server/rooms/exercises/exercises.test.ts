@@ -95,11 +95,14 @@ test('an alias sent twice is one', async () => {
   const { owner, stranger, orgId, squat } = gym()
   const alias = { org_id: orgId, exercise_id: squat.id, alias_text: 'Knee bend' }
   const first = (await owner.post('/exercise-aliases', alias)).data
-  expect((await owner.post('/exercise-aliases', { ...alias, alias_text: 'knee bend ' })).data.id).toBe(first.id)
+  expect((await owner.post('/exercise-aliases', { ...alias, alias_text: 'Knee bend ' })).data.id).toBe(first.id)
   expect((await owner.post('/exercise-aliases', { ...alias, alias_text: ' ' })).status).toBe(422)
   expect((await stranger.delete(`/exercise-aliases/${first.id}`)).status).toBe(404)
+
+  // Corrected capitals arrive while the old spelling is being deleted, in any order.
+  const corrected = (await owner.post('/exercise-aliases', { ...alias, alias_text: 'Knee Bend' })).data
   await owner.delete(`/exercise-aliases/${first.id}`)
-  expect((await owner.get(`/exercise-aliases?org_id=${orgId}`)).data).toEqual([])
+  expect((await owner.get(`/exercise-aliases?org_id=${orgId}`)).data).toEqual([corrected])
 })
 
 test('an uploaded clip becomes the video unless another one is linked', async () => {

@@ -182,10 +182,9 @@ route('POST', '/exercise-aliases', (call) => {
   memberOf(call, alias.org_id, 'can_edit_training')
   reachable(call, exercises, alias.exercise_id, undefined, true)
   // A request that is sent again after a lost answer makes no double.
+  // Other capitals are another text: the old spelling may be on its way out at the same moment.
   const { alias_text, ...place } = alias
-  const same = call.store
-    .list(exerciseAliases, place)
-    .find((one) => one.alias_text.toLowerCase() === alias_text.toLowerCase())
+  const same = call.store.list(exerciseAliases, place).find((one) => one.alias_text === alias_text)
   return same ?? call.store.insert(exerciseAliases, alias)
 })
 

@@ -32,7 +32,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit) => {
     const request = `${method} ${address.replace('/api', '').replace(/\?.*/, '')}`
     if (method !== 'GET') sent.push([request, body && JSON.parse(String(body))])
-    const data = answers[request]?.() ?? []
+    const data = (await answers[request]?.()) ?? []
     return data instanceof Error
       ? Response.json({ success: false, message: data.message }, { status: 500 })
       : Response.json({ success: true, data })
@@ -79,6 +79,24 @@ it('a new exercise whose alias failed is not made a second time', async () => {
   await waitFor(() => expect(onSuccess).toHaveBeenCalledWith({ id: 'new', name: 'Ring Row' }))
   expect(requests().filter((request) => request === 'POST /exercises')).toHaveLength(1)
   expect(requests()).toContain('PATCH /exercises/new')
+})
+
+it('an editor left while it saves does not close the next one', async () => {
+  let answer = () => {}
+  answers['PATCH /exercises/row'] = () => new Promise((resolve) => (answer = () => resolve(own)))
+  const handlers = { onOpenChange: vi.fn(), onSuccess: vi.fn() }
+  const dialog = (exercise: LibraryRecord) => (
+    <QueryClientProvider client={queryClient}>
+      <CreateExerciseModal open editExercise={exercise} {...handlers} />
+    </QueryClientProvider>
+  )
+  const { rerender } = render(dialog(own))
+  await press('Update Exercise')
+  await waitFor(() => expect(requests()).toContain('PATCH /exercises/row'))
+  rerender(dialog({ ...own, id: 'other', name: 'Other' }))
+  answer()
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0))
+  expect(handlers.onOpenChange).not.toHaveBeenCalled()
 })
 
 it('tags that could not be read are left alone, and unchanged aliases send nothing', async () => {

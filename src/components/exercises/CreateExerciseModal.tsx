@@ -6,6 +6,7 @@ import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Progress } from '@/components/ui/Progress'
 import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
 import { Textarea } from '@/components/ui/Textarea'
 import { useExerciseEditor } from '@/hooks/exercises/useExerciseEditor'
@@ -104,11 +105,11 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
       else onSuccess?.()
     },
   })
-  const { form, setForm, aliases, tags, isSaving, isUploading } = editor
+  const { form, setForm, aliases, tags, isSaving, uploadPercent } = editor
 
   return (
     <>
-      <DialogTitle className="flex shrink-0 items-center gap-2 border-border border-b px-6 py-4 phone:px-4 phone:py-3">
+      <DialogTitle className="flex h-15 shrink-0 items-center gap-2 border-border border-b px-6 phone:h-14 phone:px-4">
         {isCustomizing && (
           <>
             <PlatformMark className="size-4" />
@@ -206,12 +207,15 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
         )}
       </div>
 
+      {uploadPercent !== null && (
+        <Progress value={uploadPercent} aria-label="Video upload" className="-mb-1 h-1 shrink-0 rounded-none" />
+      )}
       <div className="flex shrink-0 justify-end gap-2 border-border border-t px-6 py-3 phone:px-4">
         <Button variant="outline" onClick={onClose}>
           Cancel
         </Button>
         <Button busy={isSaving} onClick={editor.save}>
-          {isUploading ? 'Uploading Video...' : SAVE_LABELS[mode]}
+          {uploadPercent !== null ? 'Uploading Video...' : SAVE_LABELS[mode]}
         </Button>
       </div>
     </>

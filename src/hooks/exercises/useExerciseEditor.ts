@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
 import { apiErrorMessage } from '@/lib/core/request'
 import {
   createExercise,
@@ -46,14 +47,16 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     ...(!exercise && { name: initialName }),
   }))
   const [videoFile, setVideoFile] = useState<File | null>(null)
-  const [isUploading, setIsUploading] = useState(false)
+  const [uploadPercent, setUploadPercent] = useState<number | null>(null)
   // Kept, so that a second try after a failure does not send the clip again.
   const [uploaded, setUploaded] = useState<{ file: File; url: string }>()
   // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
   const [storedId, setStoredId] = useState(exercise?.id)
 
-  const aliases = useAliases(orgId, exercise?.id)
+  const aliases = useAliases(orgId, storedId)
   const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
+  // A clip can take minutes to upload. What is typed meanwhile is saved too.
+  const latest = useLatest({ form, videoFile, aliases, tags })
 
   async function store(): Promise<string> {
     const untouched = untouchedDetailsOf(exercise)
@@ -69,12 +72,13 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     }
 
     const video_asset_id = videoFile ? await upload(videoFile) : undefined
+    const now = latest.current
     const body = {
-      name: form.name.trim(),
-      ...exerciseDetailsOf(form, volumeFractionalValue),
+      name: now.form.name.trim(),
+      ...exerciseDetailsOf(now.form, volumeFractionalValue),
       ...untouched,
       ...(mode !== 'platform-edit' && { org_id: orgId as string, is_platform: false }),
-      ...(video_asset_id && { video_asset_id }),
+      ...(video_asset_id && now.videoFile === videoFile && { video_asset_id }),
     }
     if (storedId) {
       await updateExercise(storedId, body)
@@ -88,22 +92,23 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   /** The exercise is worth more than its clip: without the clip saving goes on. */
   async function upload(file: File): Promise<string | undefined> {
     if (uploaded?.file === file) return uploaded.url
-    setIsUploading(true)
+    setUploadPercent(0)
     try {
-      const { url } = await uploadMedia(file, 'exercise', orgId)
+      const { url } = await uploadMedia(file, 'exercise', orgId, setUploadPercent)
       setUploaded({ file, url })
       return url
     } catch (error) {
       console.error('Video upload error:', error)
       toast.error('Video upload failed', { description: apiErrorMessage(error, 'Please try again') })
     } finally {
-      setIsUploading(false)
+      setUploadPercent(null)
     }
   }
 
   const saving = useMutation({
     mutationFn: async () => {
       const id = await store()
+      const { aliases, tags } = latest.current
       const hasTags = mode !== 'customize' && tags.isKnown && (Boolean(storedId) || tags.ids.length > 0)
       if (hasTags) await saveExerciseTags(id, tags.ids)
       await aliases.sync(id)
@@ -111,9 +116,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     },
     meta: { failed: 'Failed to save exercise' },
     onError: (error) => console.error('Save error:', error),
-    onSuccess: (id) => {
-      toast(savedToast(mode, exercise?.name ?? '', form.name))
-      onSaved(mode === 'create' ? { id, name: form.name } : undefined)
+    onSuccess: () => {
+      toast(savedToast(mode, exercise?.name ?? '', latest.current.form.name))
     },
     // Also after a failure: part of it may be stored.
     onSettled: () => {
@@ -130,7 +134,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     if (mode === 'create' && !form.modality) {
       return refuse('Modality required', 'Pick a modality so the exercise shows up in the filters')
     }
-    saving.mutate()
+    // Not called once the editor was left: it must not close the one that is open by then.
+    saving.mutate(undefined, {
+      onSuccess: (id) => onSaved(mode === 'create' ? { id, name: latest.current.form.name } : undefined),
+    })
   }
 
   return {
@@ -145,7 +152,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     fractionalShare: volumeFractionalValue,
     save,
     isSaving: saving.isPending,
-    isUploading,
+    /** How much of the clip has gone out; null while none is on its way. */
+    uploadPercent,
   }
 }
 
@@ -201,7 +209,7 @@ function useAliases(orgId: string | undefined, exerciseId: string | undefined) {
       const failure = results.find((result) => result.status === 'rejected')
       if (!failure) return
       // Some may be stored now: the next try must compare with what is really there.
-      if (exerciseId) await refetch()
+      await refetch()
       throw failure.reason
     },
   }
