@@ -18,12 +18,15 @@ export async function signIn(server: RunningServer): Promise<string> {
 /** A browser with nothing in its cache, where the coach has signed in before. */
 export async function freshCoach(browser: Browser, server: RunningServer): Promise<BrowserContext> {
   const origins = [{ origin: server.url, localStorage: [{ name: TOKEN_KEY, value: await signIn(server) }] }]
-  return browser.newContext({
+  const context = await browser.newContext({
     baseURL: server.url,
     locale: 'en-GB',
     viewport: { width: 1440, height: 900 },
     storageState: { cookies: [], origins },
   })
+  // The loader that runs this file marks functions by their names, also those that are sent into the page.
+  await context.addInitScript('window.__name = (marked) => marked')
+  return context
 }
 
 /** Makes the processor as slow as that of a cheap phone or an old laptop: 4 is four times slower. */

@@ -101,10 +101,7 @@ const typeInClients: Measure = async (page) => {
 const typeInExercises: Measure = async (page) => {
   await page.goto('/exercise-library')
   await page.getByText('Back Squat').first().waitFor()
-  await page
-    .getByRole('textbox', { name: /search/i })
-    .first()
-    .focus()
+  await page.getByPlaceholder('Search exercises').first().focus()
   return typed(page, 'bench press')
 }
 

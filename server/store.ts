@@ -51,6 +51,9 @@ export interface ListOptions<T> {
 }
 export type Order<T> = Field<T> | `-${Field<T>}`
 
+/** A record and those it belongs to. */
+type Owners = Record<'id' | 'client' | 'parent' | 'key', string | null>
+
 const COLUMNS = ['org', 'client', 'parent', 'day', 'key'] as const
 
 /** All records of the server in one table of an embedded database. Calls are synchronous and atomic. */
@@ -61,8 +64,10 @@ export class Store {
   private lastRevision: number
   private lastMoment = 0
   private changes = 0
-  private lastRollback = 0
   private readonly lastChanges = new Map<string, number>()
+  private readonly listeners = new Map<string, ((id: string) => void)[]>()
+  /** Whose records of each kind the running transaction has changed: they change back when it fails. */
+  private readonly changed = new Map<string, Set<string>>()
 
   constructor(file = ':memory:') {
     this.db = new Database(file)
@@ -93,13 +98,14 @@ export class Store {
     if (this.depth > 0) return work()
     this.db.exec('BEGIN IMMEDIATE')
     this.depth = 1
+    this.changed.clear()
     try {
       const result = work()
       this.db.exec('COMMIT')
       return result
     } catch (error) {
       this.db.exec('ROLLBACK')
-      this.lastRollback = ++this.changes
+      for (const [kind, owners] of this.changed) this.tellChange(kind, owners)
       throw error
     } finally {
       this.depth = 0
@@ -185,7 +191,12 @@ export class Store {
 
   /** A number that is another one after any change to records of this kind: tells whether something kept still holds. */
   changeOf<T extends Row>(of: Collection<T>): number {
-    return Math.max(this.lastChanges.get(of.name) ?? 0, this.lastRollback)
+    return this.lastChanges.get(of.name) ?? 0
+  }
+
+  /** Says which records of a kind are written or removed, by their own id and by the client, parent and key they name. */
+  onChange<T extends Row>(of: Collection<T>, listener: (id: string) => void) {
+    this.listeners.set(of.name, [...(this.listeners.get(of.name) ?? []), listener])
   }
 
   /** Adds a record. An id that the browser made is kept; one that is taken already is an error of the caller. */
@@ -216,15 +227,21 @@ export class Store {
   }
 
   remove<T extends Row>(of: Collection<T>, id: string): boolean {
-    this.noteChange(of.name)
-    return this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(of.name, String(id)).changes > 0
+    return this.delete(of.name, 'kind = ? AND id = ?', [of.name, String(id)]) > 0
   }
 
   removeWhere<T extends Row>(of: Collection<T>, where: Where<T>): number {
-    this.noteChange(of.name)
     const { condition, values, rest } = this.condition(of, where)
     if (rest.length > 0) return this.list(of, where).filter((row) => this.remove(of, row.id)).length
-    return this.statement(`DELETE FROM records WHERE ${condition}`).run(...values).changes
+    return this.delete(of.name, condition, values)
+  }
+
+  private delete(kind: string, condition: string, values: string[]): number {
+    const removed = this.statement(`DELETE FROM records WHERE ${condition} RETURNING id, client, parent, key`).all(
+      ...values,
+    )
+    for (const owners of removed as Owners[]) this.noteChange(kind, owners)
+    return removed.length
   }
 
   /**
@@ -239,8 +256,7 @@ export class Store {
       const found = this.statement(`SELECT kind, id, body FROM records WHERE ${belongs}`).all(JSON.stringify(owners))
       const rows = found as { kind: string; id: string; body: string }[]
       for (const { kind, id, body } of rows) {
-        this.noteChange(kind)
-        this.statement('DELETE FROM records WHERE kind = ? AND id = ?').run(kind, id)
+        this.delete(kind, 'kind = ? AND id = ?', [kind, id])
         texts.push(body)
       }
       owners = rows.map((row) => row.id)
@@ -279,12 +295,28 @@ export class Store {
     return new Date(this.lastMoment).toISOString()
   }
 
-  private noteChange(kind: string) {
+  private noteChange(kind: string, { id, client, parent, key }: Owners) {
+    const owners = [id, client, parent, key].filter((owner) => owner !== null)
+    if (this.depth > 0) {
+      const before = this.changed.get(kind)
+      if (before) for (const owner of owners) before.add(owner)
+      else this.changed.set(kind, new Set(owners))
+    }
+    this.tellChange(kind, owners)
+  }
+
+  private tellChange(kind: string, owners: Iterable<string>) {
     this.lastChanges.set(kind, ++this.changes)
+    for (const listener of this.listeners.get(kind) ?? []) for (const owner of owners) listener(owner)
   }
 
   private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
-    this.noteChange(of.name)
+    if (verb === 'REPLACE' && this.listeners.has(of.name)) {
+      const before = this.statement('SELECT id, client, parent, key FROM records WHERE kind = ? AND id = ?')
+      const owners = before.get(of.name, row.id) as Owners | undefined
+      // It may move from one client to another.
+      if (owners) this.noteChange(of.name, owners)
+    }
     this.lastRevision = Math.max(this.lastRevision + 1, Date.now() * 1000)
     const columns = COLUMNS.map((column) => {
       const field = of[column]
@@ -294,6 +326,8 @@ export class Store {
     this.statement(
       `${verb} INTO records (kind, id, org, client, parent, day, key, revision, body) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     ).run(of.name, row.id, ...columns, this.lastRevision, JSON.stringify(row))
+    const [, client = null, parent = null, , key = null] = columns
+    this.noteChange(of.name, { id: row.id, client, parent, key })
   }
 
   private condition<T extends Row>(of: Collection<T>, where: Where<T>) {

@@ -5,7 +5,9 @@ import { checkInReplyStatus, isAwaitingReply } from '@/lib/forms/checkInReply'
 import { overdueCheckIn } from '@/lib/forms/overdue'
 import type { CheckInReplyState } from '@/lib/forms/records'
 import type { ClientRow } from '../../accounts'
-import type { Store } from '../../store'
+import { keptByOwner, keptOfAll } from '../../kept'
+import { comparison, type Store } from '../../store'
+import { chatMessages } from '../chat/records'
 import { answersTo, isSent, replyStatusOf } from '../chat/replies'
 import { type ActivityRow, scheduledActivities } from '../client-training/activities'
 import { formSubmissions, type SubmissionRow } from './records'
@@ -15,32 +17,47 @@ import { formSubmissions, type SubmissionRow } from './records'
  * must tell the same numbers: they ask here, or use the same rules of `lib/forms`.
  */
 
+/** A check-in without questions and answers, which are most of it. */
+type CheckInHead = Omit<SubmissionRow, 'form_fields_json' | 'responses_json'>
+
 export interface ReceivedCheckIn {
-  submission: SubmissionRow
+  submission: CheckInHead
   state: CheckInReplyState
   /** When the coach answered it or ticked it off, whichever came first; null while it waits. */
   handledAt: string | null
 }
 
+const heads = keptOfAll(formSubmissions, ({ form_fields_json: _, responses_json: __, ...head }): CheckInHead => head)
+
+/** What has been written to each check-in, and when it first went out. */
+const answers = keptByOwner([chatMessages], (store, submissionIds) => {
+  const written = answersTo(store, submissionIds)
+  return new Map(
+    [...written].map(([id, messages]) => {
+      const sent = messages.filter(isSent).flatMap((message) => message.sent_at ?? [])
+      return [id, { reply_status: replyStatusOf(messages), sentAt: sent.sort()[0] }]
+    }),
+  )
+})
+
 /** The check-ins that came in, oldest first. `seen` limits them to some clients. */
 export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> | null): ReceivedCheckIn[] {
-  const submissions = store
-    .list(formSubmissions, { org_id: orgId }, { order: 'submitted_at' })
-    .filter((one) => one.form_category === 'check_in' && (!seen || (one.client_id && seen.has(one.client_id))))
-  const answers = answersTo(
+  const found = [...heads(store).values()]
+    .filter((one) => one.org_id === orgId && one.form_category === 'check_in')
+    .filter((one) => !seen || (one.client_id && seen.has(one.client_id)))
+    .sort(comparison(['submitted_at']))
+  const answerTo = answers(
     store,
-    submissions.map((one) => one.id),
+    found.map((one) => one.id),
   )
-  return submissions.map((submission) => {
-    const messages = answers.get(submission.id) ?? []
-    const standing = { reviewed_at: submission.reviewed_at, reply_status: replyStatusOf(messages) }
-    const moments = [submission.reviewed_at, ...messages.filter(isSent).map((message) => message.sent_at)]
+  return found.map((submission) => {
+    const { reply_status = null, sentAt } = answerTo(submission.id) ?? {}
+    const standing = { reviewed_at: submission.reviewed_at, reply_status }
+    const moments = [submission.reviewed_at, sentAt].filter((moment) => moment != null)
     return {
       submission,
       state: checkInReplyStatus(standing),
-      handledAt: isAwaitingReply(standing)
-        ? null
-        : (moments.filter((moment) => moment != null).sort()[0] ?? submission.submitted_at),
+      handledAt: isAwaitingReply(standing) ? null : (moments.sort()[0] ?? submission.submitted_at),
     }
   })
 }

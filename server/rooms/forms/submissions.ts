@@ -9,6 +9,7 @@ import { conflict, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
 import { clientNotes } from '../client/records'
+import { isWaiting, receivedCheckIns } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
 
 /** Joins who answered, the questions as they were then, and the coach's reply. */
@@ -40,8 +41,11 @@ const submissionOf = (call: Call, right: 'can_view_check_ins' | 'can_respond_che
 route('GET', '/form-submissions', (call) => {
   const orgId = organisationAsked(call, 'can_view_check_ins')
   const seen = clientsSeen(call, orgId)
+  // Every page asks for those that wait, for its badge: years of answered ones stay where they are.
+  const waiting = call.query.awaiting === 'true' ? receivedCheckIns(call.store, orgId, seen).filter(isWaiting) : null
+  const wanted = waiting ? { id: waiting.map(({ submission }) => submission.id) } : { org_id: orgId }
   const found = call.store
-    .list(formSubmissions, { org_id: orgId }, newestFirst)
+    .list(formSubmissions, wanted, newestFirst)
     .filter(({ client_id }) => !seen || (client_id && seen.has(client_id)))
   // The questions already stand in the joined form: sent once, the whole list is half as long.
   return presentSubmissions(call, found).map(({ form_fields_json: _, ...submission }) => submission)

@@ -13,7 +13,7 @@ import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
 import { sendToClient } from '../chat/deliver'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
-import type { SubmissionRow } from '../forms/records'
+import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { personOf } from './clients'
 import { coachTimeZone, weekStartAsked } from './coachSettings'
 import { coachTasks } from './tasks'
@@ -62,11 +62,14 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
     ({ submission }) => clientLocalDate(zone, new Date(submission.submitted_at)) >= weekStart,
   )
 
-  const pending = received.flatMap((checkIn, index): PendingCheckIn[] => {
+  const lastOf = new Map<string, string>()
+  const pending = received.flatMap((checkIn): PendingCheckIn[] => {
+    const { client_id, id } = checkIn.submission
+    const earlier = client_id ? lastOf.get(client_id) : undefined
+    if (client_id) lastOf.set(client_id, id)
     if (!isWaiting(checkIn)) return []
-    const { submission } = checkIn
-    const client = submission.client_id ? store.get(clients, submission.client_id) : undefined
-    const earlier = received.slice(0, index).findLast((one) => one.submission.client_id === client?.id)
+    const submission = store.must(formSubmissions, id)
+    const client = client_id ? store.get(clients, client_id) : undefined
     return [
       {
         id: submission.id,
@@ -75,7 +78,7 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
           : { client_id: '', client_name: submission.email ?? 'Someone new', avatar_url: null }),
         form_name: submission.form_name,
         age_hours: Math.max(0, (now.getTime() - Date.parse(submission.submitted_at)) / HOUR_MS),
-        weight: weightOf(submission, earlier?.submission),
+        weight: weightOf(submission, earlier ? store.get(formSubmissions, earlier) : undefined),
         sleep: sleepOf(submission),
       },
     ]

@@ -93,8 +93,14 @@ export async function fetchFormAnsweredFields(formId: string): Promise<string[]>
   return (await apiGet<string[] | null>(path`/forms/${formId}/answered-fields`)).data ?? []
 }
 
-export async function fetchFormSubmissions(orgId: string, signal?: AbortSignal): Promise<FormSubmission[]> {
-  return (await apiGet<FormSubmission[]>('/form-submissions', { org_id: orgId }, { signal })).data
+/** With `awaiting` only check-ins that wait for the coach, which spares reading years of answered ones. */
+export async function fetchFormSubmissions(
+  orgId: string,
+  signal?: AbortSignal,
+  awaiting = false,
+): Promise<FormSubmission[]> {
+  const query = awaiting ? { org_id: orgId, awaiting } : { org_id: orgId }
+  return (await apiGet<FormSubmission[]>('/form-submissions', query, { signal })).data
 }
 
 export async function fetchClientFormSubmissions(clientId: string): Promise<FormSubmission[]> {
@@ -119,7 +125,7 @@ export async function deleteFormSubmission(submissionId: string): Promise<void> 
 
 /** Check-ins that still wait for the coach, or with `done` those that were answered or reviewed. */
 export async function fetchCheckInQueue(orgId: string, done: boolean, signal?: AbortSignal): Promise<FormSubmission[]> {
-  const submissions = await fetchFormSubmissions(orgId, signal)
+  const submissions = await fetchFormSubmissions(orgId, signal, !done)
   return submissions.filter((one) => one.form?.category === 'check_in' && isAwaitingReply(one) !== done)
 }
 

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { keptByOwner, keptOfAll } from './kept'
+import { collection, type Row, Store } from './store'
+
+interface Meal extends Row {
+  client_id: string
+  kcal: number
+}
+const meals = collection<Meal>('test_meals', { client: 'client_id' })
+
+test('what is kept for a client is true after every kind of change, and read again only for that client', () => {
+  const store = new Store()
+  const read: string[] = []
+  const eaten = keptByOwner([meals], (store, clients) => {
+    read.push(...clients)
+    return new Map(
+      clients.map((id) => [id, store.list(meals, { client_id: id }).reduce((sum, meal) => sum + meal.kcal, 0)]),
+    )
+  })
+  const sizes = keptOfAll(meals, (meal) => meal.kcal)
+  const now = () => {
+    const of = eaten(store, ['anna', 'boris'])
+    const all = [...sizes(store).values()].reduce((sum, kcal) => sum + kcal, 0)
+    expect(all).toBe(of('anna')! + of('boris')!)
+    return { anna: of('anna'), boris: of('boris') }
+  }
+  const soup = store.insert(meals, { client_id: 'anna', kcal: 300 })
+  store.insert(meals, { client_id: 'boris', kcal: 500 })
+  expect(now()).toEqual({ anna: 300, boris: 500 })
+
+  store.update(meals, soup.id, { kcal: 350 })
+  expect(now()).toEqual({ anna: 350, boris: 500 })
+  expect(read).toEqual(['anna', 'boris', 'anna'])
+
+  const changeAndFail = () =>
+    store.transaction(() => {
+      store.update(meals, soup.id, { kcal: 900 })
+      expect(now().anna).toBe(900)
+      throw new Error('broken off')
+    })
+  expect(changeAndFail).toThrow('broken off')
+  expect(now().anna).toBe(350)
+
+  store.update(meals, soup.id, { client_id: 'boris' })
+  expect(now()).toEqual({ anna: 0, boris: 850 })
+  store.removeWhere(meals, { client_id: 'boris' })
+  expect(now()).toEqual({ anna: 0, boris: 0 })
+})

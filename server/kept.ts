@@ -1,0 +1,62 @@
+import type { Collection, Row, Store } from './store'
+
+/*
+ * What would take long to read again and again is kept in memory, and read anew only where a record has changed.
+ * The store says so for every write, also for one that is taken back, so what is kept is always right.
+ */
+
+/**
+ * What was worked out from the records of each owner: a client, or whomever the records name as their parent or key.
+ * `read` gets the owners that are missing and answers what it found by owner. It may depend on nothing but these
+ * records. It may leave out what is long past, since that only gets older.
+ */
+export function keptByOwner<Found>(
+  sources: Collection<never>[],
+  read: (store: Store, owners: string[]) => Map<string, Found>,
+) {
+  const keptOf = forEachStore((store) => {
+    const kept = new Map<string, Found | undefined>()
+    for (const source of sources as unknown as Collection<Row>[]) store.onChange(source, (owner) => kept.delete(owner))
+    return kept
+  })
+
+  return (store: Store, owners: string[]): ((owner: string) => Found | undefined) => {
+    const kept = keptOf(store)
+    const missing = owners.filter((owner) => !kept.has(owner))
+    if (missing.length > 0) {
+      const found = read(store, missing)
+      for (const owner of missing) kept.set(owner, found.get(owner))
+    }
+    return (owner) => kept.get(owner)
+  }
+}
+
+/** A small part of every record of a kind, by id. */
+export function keptOfAll<T extends Row, Part>(of: Collection<T>, partOf: (record: T) => Part) {
+  const keptOf = forEachStore((store) => {
+    const changed = new Set<string>()
+    store.onChange(of, (id) => changed.add(id))
+    return { changed, parts: new Map(store.list(of).map((record) => [record.id, partOf(record)])) }
+  })
+
+  return (store: Store): ReadonlyMap<string, Part> => {
+    const { changed, parts } = keptOf(store)
+    if (changed.size > 0) {
+      for (const id of changed) parts.delete(id)
+      for (const record of store.list(of, { id: [...changed] } as never)) parts.set(record.id, partOf(record))
+      changed.clear()
+    }
+    return parts
+  }
+}
+
+function forEachStore<Kept>(create: (store: Store) => Kept) {
+  const stores = new WeakMap<Store, Kept>()
+  return (store: Store): Kept => {
+    const known = stores.get(store)
+    if (known) return known
+    const kept = create(store)
+    stores.set(store, kept)
+    return kept
+  }
+}
