@@ -4,7 +4,7 @@ export const CONDITIONING_EXERCISES = [
   family(
     { type: 'Cardio' },
     `
-Treadmill Run | Treadmill | Quads, Calves > Hamstrings, Glutes | running, run, jog, jogging, treadmill, τρέξιμο, διάδρομος
+Treadmill Run | Treadmill | Quads, Calves > Hamstrings, Glutes | running, run, jog, jogging, treadmill, τρέξιμο, διάδρομος, cardio
   Keep the steps short and quick and the shoulders loose.
 Outdoor Run | Bodyweight | Quads, Calves > Hamstrings, Glutes | road run, easy run, τρέξιμο έξω
   Run at a pace at which you can speak in sentences, unless the plan says otherwise.
@@ -12,17 +12,17 @@ Incline Treadmill Walk | Treadmill | Glutes, Calves > Hamstrings | incline walk,
   Set a steep incline and walk without holding on to the rails.
 Walking | Bodyweight | Calves > Glutes | walk, brisk walk, outdoor walk, περπάτημα, βάδισμα
   Walk briskly enough to breathe deeper, with swinging arms.
-Stationary Bike Ride | Stationary Bike | Quads > Glutes, Calves | cycling, bike, indoor cycling, spinning, ποδήλατο, στατικό ποδήλατο
+Stationary Bike Ride | Stationary Bike | Quads > Glutes, Calves | cycling, bike, indoor cycling, spinning, ποδήλατο, στατικό ποδήλατο, cardio
   Set the saddle so that the knee stays slightly bent at the bottom and keep an even cadence.
 Air Bike Ride | Air Bike | Quads > Glutes, Triceps 0.25, Upper Back 0.25 | assault bike, fan bike, ποδήλατο αέρα
   Push and pull the handles in time with the legs.
-Rowing | Rowing Machine | Upper Back, Quads > Lats, Glutes, Hamstrings | rower, row erg, rowing machine, κωπηλασία, κωπηλατική μηχανή
+Rowing | Rowing Machine | Upper Back, Quads > Lats, Glutes, Hamstrings | rower, row erg, rowing machine, κωπηλασία, κωπηλατική μηχανή, cardio
   Legs, then back, then arms; return in the opposite order and slower than the stroke.
 Ski Erg | Ski Erg | Lats, Abs > Triceps | skierg, ski machine, σκι εργόμετρο
   Reach high, crunch the trunk and drive the hands past the hips.
 Stair Climb | Stair Climber | Glutes, Quads > Calves | stairmaster, stairs, σκάλα, σκάλες
   Step with the whole foot and stand tall without leaning on the rails.
-Elliptical | Elliptical | Quads > Glutes, Calves | cross trainer, elliptical trainer, ελλειπτικό
+Elliptical | Elliptical | Quads > Glutes, Calves | cross trainer, elliptical trainer, ελλειπτικό, cardio
   Keep the heels down and use the handles actively.
 Jump Rope | Jump Rope | Calves > Forearms 0.25, Quads 0.25 | skipping, rope skipping, skip rope, σχοινάκι
   Turn the rope from the wrists and jump just high enough to let it pass.
@@ -33,9 +33,9 @@ Swimming | Bodyweight | Lats, Upper Back > Front Delts, Triceps | swim, pool swi
   family(
     { type: 'Conditioning', pattern: 'MultiPattern' },
     `
-Burpee | Bodyweight | Quads, Chest > Triceps, Abs, Front Delts | burpees, μπέρπις
+Burpee | Bodyweight | Quads, Chest > Triceps, Abs, Front Delts | burpees, μπέρπις, hiit
   Hands down, jump back, chest to the floor, jump in, stand up and jump.
-Sled Push | Sled | Quads, Glutes > Calves | prowler push, sled sprint, σπρώξιμο έλκηθρου
+Sled Push | Sled | Quads, Glutes > Calves | prowler push, sled sprint, σπρώξιμο έλκηθρου, sled
   Arms long, body leaning in, and drive the floor back with full steps.
 Sled Pull | Sled | Upper Back, Hamstrings > Biceps, Quads | sled drag, backward sled drag, τράβηγμα έλκηθρου
   Lean back against the straps and walk backwards with small, strong steps.
@@ -66,9 +66,9 @@ Man Maker | Dumbbell | Upper Back, Quads, Front Delts > Chest, Triceps | manmake
   family(
     { type: 'Power/Explosive', mechanics: 'Compound', pattern: 'Hinge', subPatterns: ['Hip Extension'] },
     `
-Kettlebell Swing | Kettlebell | Glutes, Hamstrings > Lower Back, Front Delts 0.25 | kb swing, kettlebell swings, russian swing, αιωρήσεις kettlebell
+Kettlebell Swing | Kettlebell | Glutes, Hamstrings > Lower Back, Front Delts 0.25 | kb swing, kettlebell swings, russian swing, αιωρήσεις kettlebell, swing
   Hike the bell back like a pass, then snap the hips; the arms only hold on.
-Power Clean | Barbell | Glutes, Traps, Quads > Hamstrings, Upper Back | barbell clean, cleans, επολέ, power επολέ
+Power Clean | Barbell | Glutes, Traps, Quads > Hamstrings, Upper Back | barbell clean, cleans, επολέ, power επολέ, clean
   Keep the bar close, finish tall, and pull yourself under with fast elbows.
 Hang Clean | Barbell | Glutes, Traps > Quads, Hamstrings | hang power clean, επολέ από αιώρηση
   Start above the knees, jump with the bar and catch it on the shoulders.
@@ -147,7 +147,7 @@ Front Lever Tuck | Rings | Lats, Abs > Rear Delts | tuck front lever, μπροσ
   Hang with straight arms, tuck the knees and hold the back level.
 Kip Swing | Pull Up Bar | Lats, Abs > Forearms | kipping swing, αιώρηση στο μονόζυγο
   Move between a hollow and an arched body with tight legs; the shoulders lead.
-Double Under | Jump Rope | Calves > Forearms | double unders, du, διπλά σχοινάκι
+Double Under | Jump Rope | Calves > Forearms | double unders, du, διπλό σχοινάκι
   Jump a little higher, keep the elbows in and spin the rope twice from the wrists.
 `,
   ),

@@ -4,19 +4,19 @@ export const CORE_EXERCISES = [
   family(
     { type: 'Core', mechanics: 'Isolation', pattern: 'Core', subPatterns: ['Anti-Extension'] },
     `
-Plank | Bodyweight | Abs > Obliques | front plank, forearm plank, planks, σανίδα, πλανκ
+Plank | Bodyweight | Abs > Obliques | front plank, forearm plank, planks, σανίδα, πλανκ, core
   Elbows under the shoulders, ribs down, squeeze the glutes and breathe behind the brace.
-Dead Bug | Bodyweight | Abs > Hip Flexors 0.25 | deadbug, dead bugs, νεκρό έντομο
+Dead Bug | Bodyweight | Abs > Hip Flexors 0.25 | deadbug, dead bugs, νεκρό έντομο, core
   Press the lower back into the floor and lower the opposite arm and leg while breathing out.
 Ab Wheel Rollout | Ab Wheel | Abs > Lats, Obliques | ab rollout, wheel rollout, τροχός κοιλιακών
   Tuck the hips under, roll out as far as the back stays flat and pull back with the abs.
 High Plank | Bodyweight | Abs > Front Delts 0.25, Obliques | straight arm plank, ψηλή σανίδα
   Hands under the shoulders, push the floor away and keep one line from head to heels.
-Body Saw | Sliders | Abs > Obliques, Lats 0.25 | slider plank saw, πριόνι σανίδας
+Body Saw | Sliders | Abs > Obliques, Lats 0.25 | slider plank saw, σανίδα πριόνι
   From a forearm plank slide the body a few centimetres back and forth.
 Stability Ball Rollout | Stability Ball | Abs > Lats 0.25 | swiss ball rollout, fitball rollout, κύλιση με μπάλα
   Kneel with the forearms on the ball and roll forward without letting the hips sag.
-Suspension Fallout | Suspension Trainer | Abs > Lats | trx fallout, πτώση σε ιμάντες
+Suspension Fallout | Suspension Trainer | Abs > Lats | trx fallout, κύλιση κοιλιακών σε ιμάντες
   Lean forward with long arms and a straight body, then pull the hands down to return.
 Hollow Hold | Bodyweight | Abs > Hip Flexors | hollow body hold, κράτημα μπανάνας
   Lower back on the floor, arms and legs long and low, chin tucked.
@@ -27,7 +27,7 @@ Stir the Pot | Stability Ball | Abs, Obliques | stability ball plank circles, κ
   family(
     { type: 'Core', mechanics: 'Isolation', pattern: 'Core', subPatterns: ['Anti-Rotation'] },
     `
-Pallof Press | Cable | Obliques, Abs | anti rotation press, cable pallof press, πιέσεις pallof
+Pallof Press | Cable | Obliques, Abs | anti rotation press, cable pallof press, πιέσεις pallof, core
   Stand sideways to the pulley, press the handle straight out and do not let it turn you.
 Band Pallof Press | Resistance Band | Obliques, Abs | banded anti rotation press, pallof με λάστιχο
   Fix the band at chest height and press it away for slow counts.
@@ -90,7 +90,7 @@ Cable Woodchop | Cable | Obliques > Abs | wood chop, woodchopper, high to low ch
   Turn from the hips and ribs and pull the handle across the body in a line.
 Low-to-High Woodchop | Cable | Obliques > Front Delts 0.25 | reverse woodchop, cable lift, ανάστροφος ξυλοκόπος
   Start beside the knee and finish above the opposite shoulder.
-Bicycle Crunch | Bodyweight | Obliques, Abs > Hip Flexors 0.25 | bicycle crunches, ποδήλατο κοιλιακών
+Bicycle Crunch | Bodyweight | Obliques, Abs > Hip Flexors 0.25 | bicycle crunches, ποδήλατο κοιλιακών, ποδηλατάκι
   Turn one shoulder towards the opposite knee while the other leg reaches long.
 Landmine Rotation | Landmine | Obliques > Abs, Front Delts 0.25 | landmine twist, στροφές landmine
   Swing the end of the bar from hip to hip with long arms and turning feet.
@@ -112,7 +112,7 @@ Machine Back Extension | Machine | Lower Back | seated back extension, μηχά�
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Carry', subPatterns: ['Anti-Lateral-Flexion'] },
     `
-Farmer's Carry | Dumbbell | Forearms, Traps > Abs, Obliques | farmers walk, farmer carry, loaded carry, βάδισμα αγρότη
+Farmer's Carry | Dumbbell | Forearms, Traps > Abs, Obliques | farmers walk, farmer carry, loaded carry, carry, carries, βάδισμα του αγρότη
   Stand tall between the weights and walk with short, quick steps.
 Suitcase Carry | Kettlebell | Obliques, Forearms > Traps | one sided carry, μεταφορά βαλίτσας
   Carry one bell and walk as if there were one in the other hand too.

@@ -4,7 +4,7 @@ export const LEG_EXERCISES = [
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Squat', subPatterns: ['Knee Extension', 'Hip Extension'] },
     `
-Back Squat | Barbell | Quads, Glutes > Adductors, Lower Back 0.25 | squat, squats, barbell squat, bb squat, high bar squat, κάθισμα, καθίσματα, καθίσματα με μπάρα
+Back Squat | Barbell | Quads, Glutes > Adductors, Lower Back 0.25 | squat, squats, barbell squat, bb squat, high bar squat, κάθισμα, καθίσματα, καθίσματα με μπάρα, βαθύ κάθισμα, βαθιά καθίσματα
   Brace, sit down between the hips with the whole foot on the floor and drive up with the chest and hips together.
 Goblet Squat | Dumbbell | Quads, Glutes > Adductors, Abs 0.25 | dumbbell goblet squat, dumbbell squat, κάθισμα goblet, καθίσματα με αλτήρα
   Hold the dumbbell against the chest, elbows inside the knees at the bottom.
@@ -36,7 +36,7 @@ Belt Squat | Machine | Quads, Glutes > Adductors | hip belt squat, κάθισμ�
   Let the belt carry the weight and squat with an upright trunk.
 Wall Sit | Bodyweight | Quads | wall squat hold, κάθισμα στον τοίχο
   Back against the wall, thighs level, and hold while breathing evenly.
-Wall Ball Squat | Stability Ball, Dumbbell | Quads, Glutes | stability ball wall squat, fitball squat, κάθισμα με μπάλα στον τοίχο
+Stability Ball Wall Squat | Stability Ball, Dumbbell | Quads, Glutes | swiss ball squat, fitball squat, κάθισμα με μπάλα στον τοίχο
   Hold the ball between lower back and wall and roll it as you squat.
 Single-Leg Squat | Bodyweight | Quads, Glutes > Adductors, Hip Flexors 0.25 | pistol squat, one leg squat, μονοποδικό κάθισμα
   Sit down on one leg with the other held in front; use a box while learning it.
@@ -45,9 +45,9 @@ Single-Leg Squat | Bodyweight | Quads, Glutes > Adductors, Hip Flexors 0.25 | pi
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Lunge', subPatterns: ['Knee Extension', 'Hip Extension'] },
     `
-Bulgarian Split Squat | Dumbbell, Bench | Quads, Glutes > Adductors, Hamstrings 0.25 | bss, rear foot elevated split squat, rfess, βουλγαρικό κάθισμα, βουλγαρικά καθίσματα
+Bulgarian Split Squat | Dumbbell, Bench | Quads, Glutes > Adductors, Hamstrings 0.25 | bss, rear foot elevated split squat, rfess, βουλγαρικό κάθισμα, βουλγαρικά καθίσματα, βουλγάρικες προβολές
   Rear foot on the bench, drop straight down and push up through the whole front foot.
-Walking Lunge | Dumbbell | Quads, Glutes > Hamstrings, Adductors | lunge, lunges, dumbbell walking lunges, προβολές, προβολές με βάδισμα
+Walking Lunge | Dumbbell | Quads, Glutes > Hamstrings, Adductors | lunge, lunges, dumbbell walking lunges, προβολές, περπατητές προβολές
   Step long enough that the front shin stays nearly upright and bring the rear leg straight through.
 Reverse Lunge | Dumbbell | Glutes, Quads > Hamstrings | dumbbell reverse lunge, step back lunge, προβολές προς τα πίσω
   Step back softly, lower the rear knee under the hip and return by pushing through the front heel.
@@ -61,13 +61,13 @@ Barbell Split Squat | Barbell | Quads, Glutes > Adductors | bb split squat, στ
   Take the stance first, then lower the rear knee towards the floor.
 Smith Machine Split Squat | Smith Machine | Quads, Glutes > Adductors | smith lunge, προβολές στο smith
   Let the bar guide the path and put most of the weight on the front foot.
-Step-Up | Dumbbell, Plyo Box | Quads, Glutes > Hamstrings | step ups, dumbbell step up, box step up, ανεβάσματα σε κουτί, ανεβάσεις
+Step-Up | Dumbbell, Plyo Box | Quads, Glutes > Hamstrings | step ups, dumbbell step up, box step up, ανεβάσματα σε κουτί, ανεβάσματα
   Put the whole foot on the box and stand up without pushing off from the floor.
 Lateral Step-Up | Bodyweight, Plyo Box | Quads, Glutes > Abductors | side step up, πλάγια ανεβάσματα
   Stand beside the box, step up sideways and lower the free foot slowly.
 Front-Foot-Elevated Split Squat | Dumbbell, Weight Plate | Quads, Glutes > Adductors | ffe split squat, deficit split squat, προβολές με μπροστινό πόδι ψηλά
   The raised front foot lets the hip sink deeper; keep the heel down.
-Lateral Lunge | Kettlebell | Adductors, Glutes > Quads | side lunge, πλάγιες προβολές
+Lateral Lunge | Kettlebell | Quads, Glutes > Adductors | side lunge, πλάγιες προβολές
   Step out, sit back over one leg and keep the other one straight.
 Cossack Squat | Bodyweight | Adductors, Quads > Glutes | cossack lunge, κοζάκικο κάθισμα
   Shift from side to side in a wide stance and let the toes of the straight leg point up.
@@ -88,13 +88,13 @@ Romanian Deadlift | Barbell | Hamstrings, Glutes > Lower Back | rdl, barbell rdl
   Push the hips back with soft knees, keep the bar on the thighs and stop when the hamstrings are fully stretched.
 Dumbbell Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Lower Back | dumbbell rdl, db deadlift, ρουμανικές άρσεις με αλτήρες
   Let the dumbbells slide down the front of the legs while the hips travel back.
-Trap Bar Deadlift | Trap Bar | Quads, Glutes > Hamstrings, Lower Back, Traps 0.25 | hex bar deadlift, άρσεις θανάτου με εξάγωνη μπάρα
+Trap Bar Deadlift | Trap Bar | Quads, Glutes > Hamstrings, Lower Back, Traps 0.25 | hex bar deadlift, άρσεις θανάτου με εξάγωνη μπάρα, trap bar, hex bar
   Stand in the middle, sit a little lower than in a deadlift and push through the floor.
 Sumo Deadlift | Barbell | Glutes, Adductors > Hamstrings, Quads, Lower Back | wide stance deadlift, άρσεις θανάτου σούμο
   Wide stance, knees over the toes, arms inside the legs, chest tall.
 Stiff-Leg Deadlift | Barbell | Hamstrings > Glutes, Lower Back | straight leg deadlift, sldl, άρσεις με τεντωμένα πόδια
   Start each repetition from the floor with nearly straight knees and a flat back.
-Single-Leg Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Abductors | single leg rdl, one leg deadlift, μονοποδικές άρσεις θανάτου
+Single-Leg Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Abductors | single leg rdl, one leg deadlift, μονοποδικές άρσεις θανάτου, sl rdl
   Reach the free heel back and keep both hip bones facing the floor.
 B-Stance Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Lower Back 0.25 | b stance rdl, kickstand rdl, ρουμανικές άρσεις με στήριξη
   The rear toes only steady you; the front leg does the work.
@@ -106,7 +106,7 @@ Rack Pull | Barbell | Lower Back, Glutes > Traps, Upper Back, Hamstrings | block
   Pull from knee height and lock the hips without leaning back.
 Good Morning | Barbell | Hamstrings, Lower Back > Glutes | good mornings, barbell good morning, καλημέρες
   Bar on the upper back, push the hips back until the trunk is nearly level.
-Back Extension | Machine, Bodyweight | Lower Back, Glutes > Hamstrings | hyperextension, 45 degree back extension, ραχιαίοι, εκτάσεις ραχιαίων
+Back Extension | Machine, Bodyweight | Lower Back, Glutes > Hamstrings | hyperextension, 45 degree back extension, ραχιαίοι, εκτάσεις ραχιαίων, lower back
   Set the pad below the hips, lower with a long back and rise until the body is one line.
 Cable Pull-Through | Cable | Glutes, Hamstrings > Lower Back 0.25 | pull through, έλξη τροχαλίας ανάμεσα στα πόδια
   Face away from the low pulley, hinge and let the rope travel back between the legs, then stand tall.
@@ -119,7 +119,7 @@ Landmine Romanian Deadlift | Landmine | Hamstrings, Glutes > Lower Back | landmi
 `,
   ),
   family(
-    { type: 'Strength', mechanics: 'Isolation', pattern: 'Hinge', subPatterns: ['Hip Extension'] },
+    { type: 'Strength', mechanics: 'Compound', pattern: 'Hinge', subPatterns: ['Hip Extension'] },
     `
 Hip Thrust | Barbell, Bench | Glutes > Hamstrings | barbell hip thrust, hip thrusts, bb hip thrust, ωθήσεις λεκάνης, hip thrust με μπάρα, γλουτοί
   Shoulder blades on the bench, chin tucked. Drive the hips up until the thighs and trunk are level, pause.
@@ -133,14 +133,19 @@ Single-Leg Hip Thrust | Bodyweight, Bench | Glutes > Hamstrings | one leg hip th
   Keep the free knee bent above the hip and the hips level.
 Miniband Glute Bridge | Miniband | Glutes, Abductors | banded glute bridge, γέφυρα με μίνι λάστιχο
   Press the knees out against the band during the whole set.
+Frog Pump | Bodyweight | Glutes > Adductors 0.25 | frog pumps, γέφυρα βατράχου
+  Soles together, knees wide, and lift the hips in short, quick repetitions.
+`,
+  ),
+  family(
+    { type: 'Strength', mechanics: 'Isolation', pattern: 'Hinge', subPatterns: ['Hip Extension'] },
+    `
 Cable Kickback | Cable | Glutes > Hamstrings | glute kickback, cable glute kickback, κλωτσιές γλουτών στην τροχαλία
   Hold on, hinge slightly and press the heel back without turning the hips.
 Machine Glute Kickback | Machine | Glutes > Hamstrings | kickback machine, κλωτσιές γλουτών σε μηχάνημα
   Push the plate back until the hip is straight, return slowly.
 Donkey Kick | Bodyweight, Miniband | Glutes | quadruped hip extension, κλωτσιές γλουτών
   On hands and knees press one sole towards the ceiling with a still back.
-Frog Pump | Bodyweight | Glutes > Adductors 0.25 | frog pumps, γέφυρα βατράχου
-  Soles together, knees wide, and lift the hips in short, quick repetitions.
 Kneeling Hip Extension | Resistance Band | Glutes | banded kneeling hip thrust, εκτάσεις ισχίου γονατιστός
   Kneel with the band across the hips and push them forward until the body is tall.
 `,
@@ -148,7 +153,7 @@ Kneeling Hip Extension | Resistance Band | Glutes | banded kneeling hip thrust, 
   family(
     { type: 'Strength', mechanics: 'Isolation', subPatterns: ['Knee Extension'] },
     `
-Leg Extension | Machine | Quads | leg extensions, knee extension, εκτάσεις τετρακεφάλων, εκτάσεις ποδιών
+Leg Extension | Machine | Quads | leg extensions, knee extension, εκτάσεις τετρακεφάλων, εκτάσεις ποδιών, quad, τετρακέφαλοι, τετρακέφαλα
   Line the knees up with the hinge, straighten fully, pause and lower slowly.
 Single-Leg Extension | Machine | Quads | one leg extension, μονοποδικές εκτάσεις τετρακεφάλων
   Work one leg at a time through the same range.
@@ -161,11 +166,11 @@ Terminal Knee Extension | Resistance Band | Quads | tke, banded knee extension, 
   family(
     { type: 'Strength', mechanics: 'Isolation', subPatterns: ['Knee Flexion'] },
     `
-Lying Leg Curl | Machine | Hamstrings > Calves 0.25 | leg curl, hamstring curl, prone leg curl, κάμψεις μηριαίων, δικέφαλοι μηριαίοι
+Lying Leg Curl | Machine | Hamstrings > Calves 0.25 | leg curl, hamstring curl, prone leg curl, κάμψεις μηριαίων, δικέφαλοι μηριαίοι, hamstring, ham curl, οπίσθιοι μηριαίοι
   Press the hips into the pad and bring the heels to the seat.
 Seated Leg Curl | Machine | Hamstrings > Calves 0.25 | seated hamstring curl, καθιστές κάμψεις μηριαίων
   Fix the thighs under the pad, lean slightly forward and pull the heels under the seat.
-Nordic Hamstring Curl | Bodyweight | Hamstrings > Glutes 0.25 | nordic curl, nordics, nordic μηριαίων
+Nordic Hamstring Curl | Bodyweight | Hamstrings > Glutes 0.25 | nordic curl, nordics, nordic μηριαίων, nordic
   Anchor the heels and lower the straight body as slowly as you can; push back up with the hands.
 Stability Ball Leg Curl | Stability Ball | Hamstrings, Glutes | swiss ball hamstring curl, fitball leg curl, κάμψεις μηριαίων με μπάλα
   Heels on the ball, hips high, and draw the ball in without letting the hips drop.
@@ -180,13 +185,13 @@ Suspension Leg Curl | Suspension Trainer | Hamstrings, Glutes | trx hamstring cu
   family(
     { type: 'Strength', mechanics: 'Isolation', subPatterns: ['Hip Abduction', 'Hip External Rotation'] },
     `
-Hip Abduction Machine | Machine | Abductors, Glutes | abductor machine, seated hip abduction, μηχάνημα απαγωγών
+Hip Abduction Machine | Machine | Abductors, Glutes | abductor machine, seated hip abduction, μηχάνημα απαγωγών, απαγωγοί
   Press the knees apart, pause, and let them come together slowly.
 Cable Hip Abduction | Cable | Abductors > Glutes | standing hip abduction, απαγωγές ισχίου στην τροχαλία
   Stand tall and lift the outer leg to the side without leaning.
 Lateral Band Walk | Miniband | Abductors, Glutes | monster walk, band side steps, πλάγια βήματα με λάστιχο
   Stay low and step sideways without letting the band go slack.
-Clamshell | Miniband | Abductors, Glutes | clamshells, clams, στρείδι
+Clamshell | Miniband | Abductors, Glutes | clamshells, clams, αχιβάδα
   Lie on the side with bent knees, feet together, and open the upper knee without rolling back.
 Side-Lying Leg Raise | Bodyweight | Abductors | side lying hip abduction, πλάγιες άρσεις ποδιού
   Keep the heel of the upper leg slightly higher than the toes.
@@ -195,7 +200,7 @@ Side-Lying Leg Raise | Bodyweight | Abductors | side lying hip abduction, πλά
   family(
     { type: 'Strength', mechanics: 'Isolation', subPatterns: ['Hip Adduction', 'Hip Internal Rotation'] },
     `
-Hip Adduction Machine | Machine | Adductors | adductor machine, seated hip adduction, μηχάνημα προσαγωγών
+Hip Adduction Machine | Machine | Adductors | adductor machine, seated hip adduction, μηχάνημα προσαγωγών, προσαγωγοί
   Squeeze the knees together and open them as far as is comfortable.
 Cable Hip Adduction | Cable | Adductors | standing hip adduction, προσαγωγές ισχίου στην τροχαλία
   Draw the leg nearest to the pulley across in front of the other.
@@ -208,7 +213,7 @@ Ball Squeeze | Medicine Ball | Adductors | adductor squeeze, σύσφιξη μπ
   family(
     { type: 'Strength', mechanics: 'Isolation' },
     `
-Standing Calf Raise | Machine | Calves | calf raise, calf raises, calves, γάμπες, άρσεις γάμπας, γάμπες όρθιος
+Standing Calf Raise | Machine | Calves | calf raise, calf raises, calves, γάμπες, άρσεις γάμπας, γάμπες όρθιος, calf
   Let the heels sink below the step, pause, and rise onto the big toes.
 Seated Calf Raise | Machine | Calves | seated calves, γάμπες καθιστός
   Pad above the knees, full stretch at the bottom, full lift at the top.

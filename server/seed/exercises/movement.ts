@@ -40,9 +40,9 @@ Half-Kneeling Hip Flexor Stretch | Bodyweight | Hip Flexors > Quads 0.25 | hip f
   Tuck the pelvis under first, then shift forward until the front of the hip stretches.
 Hamstring Stretch with Strap | Yoga Strap | Hamstrings > Calves 0.25 | hamstring stretch, lying hamstring stretch, διάταση οπίσθιων μηριαίων
   Lie on your back, strap around the foot, and bring the straight leg up until it pulls gently.
-World's Greatest Stretch | Bodyweight | Hip Flexors, Hamstrings > Upper Back | lunge with rotation, σύνθετη διάταση προβολής
+World's Greatest Stretch | Bodyweight | Hip Flexors, Hamstrings > Upper Back | lunge with rotation, σύνθετη διάταση προβολής, warm up, mobility, stretching, ζέσταμα, διατάσεις
   Long lunge, elbow towards the inner foot, then turn the chest and reach up.
-Leg Swing | Bodyweight | Hip Flexors, Hamstrings | leg swings, dynamic leg swing, αιωρήσεις ποδιού
+Leg Swing | Bodyweight | Hip Flexors, Hamstrings | leg swings, dynamic leg swing, αιωρήσεις ποδιού, warm up, ζέσταμα
   Hold on to something and swing one leg forward and back, a little higher each time.
 Inchworm | Bodyweight | Hamstrings, Abs > Front Delts 0.25 | inchworms, walkout, κάμπια
   Bend down, walk the hands out to a plank and walk the feet in again.
@@ -68,7 +68,7 @@ Butterfly Stretch | Bodyweight | Adductors | seated groin stretch, πεταλο�
   family(
     { type: 'Mobility' },
     `
-Cat-Cow | Bodyweight | Lower Back, Abs | cat camel, cat cow stretch, γάτα αγελάδα
+Cat-Cow | Bodyweight | Lower Back, Abs | cat camel, cat cow stretch, γάτα αγελάδα, warm up, mobility, ζέσταμα
   Round and arch the spine slowly, one segment after the other.
 Thoracic Rotation | Bodyweight | Upper Back > Obliques | open book, t spine rotation, στροφή θωρακικής μοίρας
   Lie on the side with stacked knees and open the upper arm, following it with the eyes.

@@ -65,6 +65,18 @@ it.each([
   ['leg curl', 'Lying Leg Curl'],
   ['fly', 'Dumbbell Fly'],
   ['dips', 'Chest Dip'],
+  ['press', 'Bench Press'],
+  ['trap bar', 'Trap Bar Deadlift'],
+  ['ham curl', 'Lying Leg Curl'],
+  ['swings', 'Kettlebell Swing'],
+  ['chest', 'Bench Press'],
+  ['shoulders', 'Overhead Press'],
+  ['triceps', 'Triceps Pushdown'],
+  ['hamstrings', 'Lying Leg Curl'],
+  ['core', 'Dead Bug'],
+  ['πιέσεις', 'Bench Press'],
+  ['δικέφαλοι', 'Dumbbell Curl'],
+  ['βαθύ κάθισμα', 'Back Squat'],
 ])('"%s" finds %s first', (query, name) => {
   const search = searchableList(PLATFORM_EXERCISES, (exercise) => ({ aliases: exercise.aliases_json! }))
   expect(search(query)[0]?.name).toBe(name)

@@ -24,16 +24,16 @@ Single-Arm Pulldown | Cable | Lats > Biceps | one arm lat pulldown, μονόχε
   Reach up on the working side, then drive the elbow down to the hip.
 Machine Pulldown | Machine | Lats > Biceps, Upper Back | plate loaded pulldown, έλξεις σε μηχάνημα
   Brace the thighs under the pad and pull the handles down beside the shoulders.
-Band Pulldown | Resistance Band | Lats > Biceps 0.25 | banded lat pulldown, έλξεις με λάστιχο από ψηλά
+Band Pulldown | Resistance Band | Lats > Biceps, Upper Back | banded lat pulldown, έλξεις με λάστιχο από ψηλά
   Fix the band overhead, kneel and pull the hands to the shoulders.
 Rope Climb | Climbing Rope | Lats, Biceps, Forearms > Upper Back, Abs | climbing rope, αναρρίχηση σε σχοινί
   Reach high, clamp the rope with the feet, stand up on it and reach again. Come down hand under hand.
 `,
   ),
   family(
-    { type: 'Strength', mechanics: 'Isolation', pattern: 'Pull', subPatterns: ['Shoulder Flexion', 'Vertical Pull'] },
+    { type: 'Strength', mechanics: 'Isolation', pattern: 'Pull', subPatterns: ['Vertical Pull'] },
     `
-Straight-Arm Pulldown | Cable | Lats > Triceps 0.25 | straight arm lat pulldown, rope pullover, ευθεία έλξη τροχαλίας
+Straight-Arm Pulldown | Cable | Lats > Triceps 0.25 | straight arm lat pulldown, rope pullover, πουλόβερ στην τροχαλία
   Hinge slightly forward and sweep the bar from eye level to the thighs with nearly straight arms.
 Dumbbell Pullover | Dumbbell, Bench | Lats, Chest > Triceps 0.25 | pullover, pull over, πουλόβερ με αλτήρα
   Lower the dumbbell behind the head until the ribs want to lift, then draw it back over the chest.
@@ -48,19 +48,19 @@ Barbell Row | Barbell | Upper Back, Lats > Biceps, Rear Delts, Lower Back 0.25 |
   Hinge until the trunk is near level, pull the bar to the lower ribs and lower it without standing up.
 Dumbbell Row | Dumbbell, Bench | Lats, Upper Back > Biceps, Rear Delts | single arm dumbbell row, one arm row, κωπηλατική με αλτήρα
   Support one hand on the bench and pull the dumbbell towards the hip, not to the armpit.
-Seated Cable Row | Cable | Upper Back, Lats > Biceps, Rear Delts | cable row, seated row, low row, κωπηλατική στην τροχαλία, καθιστή κωπηλατική
+Seated Cable Row | Cable | Upper Back, Lats > Biceps, Rear Delts | cable row, seated row, low row, κωπηλατική στην τροχαλία, καθιστή κωπηλατική, upper back
   Sit tall, pull the handle to the navel, squeeze the shoulder blades and reach forward again.
 Chest-Supported Row | Dumbbell, Bench | Upper Back, Lats > Rear Delts, Biceps | incline dumbbell row, chest supported dumbbell row, κωπηλατική σε επικλινή πάγκο
   Lie with the chest on an incline bench and row without lifting it from the pad.
 Machine Row | Machine | Upper Back, Lats > Biceps, Rear Delts | seated machine row, row machine, κωπηλατική σε μηχάνημα
   Keep the chest on the pad, pull the elbows back and pause for a moment.
-T-Bar Row | Landmine | Upper Back, Lats > Biceps, Rear Delts, Lower Back 0.25 | tbar row, landmine row, κωπηλατική τύπου Τ
+T-Bar Row | Landmine | Upper Back, Lats > Biceps, Rear Delts, Lower Back 0.25 | tbar row, landmine row, κωπηλατική με μπάρα Τ
   Straddle the bar, hinge with a flat back and pull the handle to the lower chest.
 Single-Arm Landmine Row | Landmine | Lats, Upper Back > Rear Delts, Biceps | one arm landmine row, μονόχειρη κωπηλατική landmine
   Stand beside the end of the bar, grip it overhand and row with the elbow out.
 Dead-Stop Barbell Row | Barbell | Upper Back, Lats > Biceps, Rear Delts | pendlay row, κωπηλατική από το πάτωμα
   Pull each repetition from the floor with a level back and let the bar come to rest.
-Seal Row | Barbell, Bench | Upper Back, Lats > Rear Delts, Biceps | prone bench row, κωπηλατική πρηνής σε πάγκο
+Seal Row | Barbell, Bench | Upper Back, Lats > Rear Delts, Biceps | prone bench row, κωπηλατική μπρούμυτα σε πάγκο
   Lie face down on a raised bench and pull the bar to it without using the legs.
 Inverted Row | Smith Machine, Bodyweight | Upper Back, Lats > Biceps, Rear Delts | bodyweight row, australian pull up, ανάστροφη κωπηλατική
   Hang under a fixed bar with a straight body and pull the chest to it. Walk the feet forward to make it harder.
@@ -90,7 +90,7 @@ Renegade Row | Dumbbell | Lats, Abs > Biceps, Obliques, Triceps 0.25 | plank row
     `
 Face Pull | Cable | Rear Delts, Upper Back > Traps 0.25 | rope face pull, face pulls, έλξεις προσώπου, τροχαλία στο πρόσωπο
   Pull the rope towards the forehead and finish with the thumbs pointing back.
-Rear Delt Fly | Dumbbell | Rear Delts > Upper Back | reverse fly, bent over lateral raise, rear delt raise, οπίσθιες άρσεις, ανάστροφα ανοίγματα
+Rear Delt Fly | Dumbbell | Rear Delts > Upper Back | reverse fly, bent over lateral raise, rear delt raise, οπίσθιες άρσεις, ανάστροφα ανοίγματα, οπίσθιοι ώμοι
   Hinge forward and open the arms to the sides without drawing the shoulder blades together hard.
 Reverse Pec Deck | Machine | Rear Delts > Upper Back | rear delt machine, machine reverse fly, ανάστροφη πεταλούδα
   Face the pad, arms level with the shoulders, and sweep the handles back in a wide arc.
@@ -107,9 +107,18 @@ Cable External Rotation | Cable | Rear Delts | shoulder external rotation, rotat
 `,
   ),
   family(
+    { type: 'Strength', mechanics: 'Compound', pattern: 'Pull', subPatterns: ['Shoulder Abduction'] },
+    `
+Upright Row | Barbell | Side Delts, Traps > Biceps 0.25 | barbell upright row, wide grip upright row, όρθια κωπηλατική
+  Hold the bar wider than the shoulders and lift the elbows no higher than the shoulders.
+Cable Upright Row | Cable | Side Delts, Traps > Biceps 0.25 | rope upright row, όρθια κωπηλατική στην τροχαλία
+  Draw the rope up along the body, elbows leading, and stop at chest height.
+`,
+  ),
+  family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Pull' },
     `
-Barbell Shrug | Barbell | Traps > Forearms 0.25 | shrug, shrugs, ανασηκώσεις ώμων, τραπεζοειδείς με μπάρα
+Barbell Shrug | Barbell | Traps > Forearms 0.25 | shrug, shrugs, ανασηκώσεις ώμων, τραπεζοειδείς με μπάρα, traps
   Lift the shoulders straight up towards the ears, pause, lower fully.
 Dumbbell Shrug | Dumbbell | Traps > Forearms 0.25 | db shrugs, ανασηκώσεις ώμων με αλτήρες
   Let the dumbbells hang at the sides and shrug without rolling the shoulders.
@@ -122,7 +131,7 @@ Cable Shrug | Cable | Traps | low pulley shrug, ανασηκώσεις ώμων 
   family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Pull', subPatterns: ['Elbow Flexion'] },
     `
-Dumbbell Curl | Dumbbell | Biceps > Forearms 0.25 | curl, curls, biceps curl, bicep curl, dumbbell biceps curl, κάμψεις δικεφάλων, δικέφαλα, δικέφαλα με αλτήρες
+Dumbbell Curl | Dumbbell | Biceps > Forearms 0.25 | curl, curls, biceps curl, bicep curl, dumbbell biceps curl, κάμψεις δικεφάλων, δικέφαλα, δικέφαλα με αλτήρες, δικέφαλοι
   Turn the palms up while curling and keep the elbows beside the ribs.
 Barbell Curl | Barbell | Biceps > Forearms 0.25 | bb curl, standing barbell curl, δικέφαλα με μπάρα
   Curl the bar without leaning back and lower it until the arms are straight.
@@ -140,7 +149,7 @@ Cable Curl | Cable | Biceps > Forearms 0.25 | cable biceps curl, rope curl, δι
   Step back until the cable pulls also at the bottom and curl to the shoulders.
 Concentration Curl | Dumbbell, Bench | Biceps | seated concentration curl, δικέφαλα συγκέντρωσης
   Sit, brace the elbow against the inner thigh and curl slowly.
-Spider Curl | Dumbbell, Bench | Biceps | prone incline curl, δικέφαλα πρηνής
+Spider Curl | Dumbbell, Bench | Biceps | prone incline curl, δικέφαλα μπρούμυτα σε πάγκο
   Lie with the chest on an incline bench and curl with the arms hanging straight down.
 Band Curl | Resistance Band | Biceps | banded biceps curl, δικέφαλα με λάστιχο
   Stand on the band and curl against the growing pull.
@@ -151,7 +160,7 @@ Reverse Curl | EZ Bar | Forearms, Biceps | overhand curl, ανάστροφες �
   family(
     { type: 'Strength', mechanics: 'Isolation' },
     `
-Wrist Curl | Barbell, Bench | Forearms | barbell wrist curl, κάμψεις καρπών
+Wrist Curl | Barbell, Bench | Forearms | barbell wrist curl, κάμψεις καρπών, forearms
   Rest the forearms on the bench, let the bar roll to the fingers and curl the wrists.
 Reverse Wrist Curl | Dumbbell, Bench | Forearms | wrist extension, εκτάσεις καρπών
   Palms down, lift the backs of the hands towards you.

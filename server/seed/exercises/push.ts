@@ -4,13 +4,13 @@ export const PUSH_EXERCISES = [
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Push', subPatterns: ['Horizontal Push'] },
     `
-Bench Press | Barbell, Bench | Chest > Triceps, Front Delts | bench, flat bench, barbell bench press, chest press, πιέσεις πάγκου, πιέσεις στήθους, πάγκος, στήθος
+Bench Press | Barbell, Bench | Chest > Triceps, Front Delts | bench, flat bench, barbell bench press, chest press, πιέσεις πάγκου, πιέσεις στήθους, πάγκος, στήθος, chest, πιέσεις, press
   Pull the shoulder blades together and keep the feet planted. Lower the bar to the lower chest, press it back over the shoulders.
 Dumbbell Bench Press | Dumbbell, Bench | Chest > Triceps, Front Delts | dumbbell press, flat dumbbell press, dumbbell chest press, πιέσεις στήθους με αλτήρες, πιέσεις με αλτήρες, στήθος με αλτήρες
   Start with the dumbbells over the shoulders, lower them beside the chest with the forearms upright, press up without clapping them together.
 Incline Bench Press | Barbell, Bench | Chest, Front Delts > Triceps | incline press, incline barbell press, επικλινείς πιέσεις, πιέσεις σε επικλινή πάγκο
   Set the bench to about 30 degrees. Lower the bar to the upper chest and press it up and slightly back.
-Incline Dumbbell Press | Dumbbell, Bench | Chest, Front Delts > Triceps | incline dumbbell bench press, επικλινείς πιέσεις με αλτήρες
+Incline Dumbbell Press | Dumbbell, Bench | Chest, Front Delts > Triceps | incline dumbbell bench press, επικλινείς πιέσεις με αλτήρες, incline db
   On a bench at about 30 degrees, lower the dumbbells to the sides of the upper chest, then press them up over the collarbones.
 Machine Chest Press | Machine | Chest > Triceps, Front Delts | seated chest press, chest press machine, μηχάνημα για στήθος, πιέσεις στήθους σε μηχάνημα
   Set the seat so that the handles are level with the mid-chest. Press forward without letting the shoulders roll in.
@@ -20,7 +20,7 @@ Smith Machine Bench Press | Smith Machine, Bench | Chest > Triceps, Front Delts 
   Place the bench so that the bar meets the lower chest. Lower with control and press to straight arms.
 Smith Machine Incline Press | Smith Machine, Bench | Chest, Front Delts > Triceps | smith incline bench press, επικλινείς πιέσεις στο smith
   With the bench at 30 degrees, let the bar touch the upper chest and press it up without shrugging.
-Decline Bench Press | Barbell, Bench | Chest > Triceps | decline press, κατακλινείς πιέσεις
+Decline Bench Press | Barbell, Bench | Chest > Triceps, Front Delts 0.25 | decline press, κατακλινείς πιέσεις
   Secure the legs, lower the bar to the bottom of the chest and press it straight up.
 Close-Grip Bench Press | Barbell, Bench | Triceps, Chest > Front Delts | close grip bench, narrow bench press, πιέσεις με κλειστή λαβή
   Hold the bar at shoulder width. Keep the elbows close to the ribs on the way down and lock them out at the top.
@@ -56,16 +56,18 @@ Deficit Push-Up | Parallette Bars | Chest > Triceps, Front Delts | parallette pu
   The bars let the chest sink below the hands. Go only as deep as the shoulders stay comfortable.
 Chest Dip | Parallette Bars, Bodyweight | Chest, Triceps > Front Delts | dips, dip, parallel bar dips, βυθίσεις, βυθίσεις στήθους
   Lean forward a little, lower until the upper arms are level with the floor and press up.
+Triceps Bench Dip | Bodyweight, Bench | Triceps > Front Delts, Chest | bench dip, bench dips, βυθίσεις σε πάγκο
+  Keep the back close to the bench and go down only until the upper arms are level with the floor.
 `,
   ),
   family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Push', subPatterns: ['Horizontal Push'] },
     `
-Dumbbell Fly | Dumbbell, Bench | Chest > Front Delts 0.25 | fly, chest fly, flyes, ανοίγματα, ανοίγματα με αλτήρες
+Dumbbell Fly | Dumbbell, Bench | Chest > Front Delts 0.25 | fly, chest fly, flyes, ανοίγματα, ανοίγματα με αλτήρες, flies, chest flies
   With softly bent elbows open the arms in a wide arc until the chest stretches, then hug a barrel on the way up.
-Cable Fly | Cable | Chest > Front Delts 0.25 | cable crossover, cable flyes, ανοίγματα στην τροχαλία, σταυρωτή τροχαλία
+Cable Fly | Cable | Chest > Front Delts 0.25 | cable crossover, cable flyes, ανοίγματα στην τροχαλία, σταυρωτή τροχαλία, cable flies
   Step forward between the pulleys and bring the hands together in front of the chest without bending the elbows further.
-Pec Deck | Machine | Chest > Front Delts 0.25 | machine fly, butterfly machine, πεταλούδα, μηχάνημα ανοιγμάτων
+Pec Deck | Machine | Chest > Front Delts 0.25 | machine fly, butterfly machine, πεταλούδα, μηχάνημα ανοιγμάτων, pec fly
   Keep the back on the pad, bring the arms together, pause, return slowly until the chest opens.
 Incline Dumbbell Fly | Dumbbell, Bench | Chest > Front Delts | incline flyes, επικλινή ανοίγματα
   On a low incline open the arms to shoulder height and close them over the upper chest.
@@ -82,7 +84,7 @@ Ring Fly | Rings | Chest > Front Delts, Abs 0.25 | rings fly, ανοίγματα
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Push', subPatterns: ['Vertical Push'] },
     `
-Overhead Press | Barbell | Front Delts > Triceps, Side Delts, Abs 0.25 | ohp, shoulder press, military press, strict press, barbell shoulder press, πιέσεις ώμων, στρατιωτικές πιέσεις, ώμοι
+Overhead Press | Barbell | Front Delts > Triceps, Side Delts, Abs 0.25 | ohp, shoulder press, military press, strict press, barbell shoulder press, πιέσεις ώμων, στρατιωτικές πιέσεις, ώμοι, shoulder
   Squeeze the glutes, press the bar close past the face and push the head through once it has passed.
 Seated Dumbbell Shoulder Press | Dumbbell, Bench | Front Delts > Triceps, Side Delts | dumbbell shoulder press, seated dumbbell press, πιέσεις ώμων με αλτήρες
   Back on the pad, forearms upright. Press up and slightly in without arching the lower back.
@@ -113,7 +115,7 @@ Band Overhead Press | Resistance Band | Front Delts > Triceps, Side Delts | band
   family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Push', subPatterns: ['Shoulder Abduction'] },
     `
-Lateral Raise | Dumbbell | Side Delts | side raise, dumbbell lateral raise, lat raise, πλάγιες άρσεις, πλάγιες εκτάσεις
+Lateral Raise | Dumbbell | Side Delts | side raise, dumbbell lateral raise, lat raise, πλάγιες άρσεις, πλάγιες εκτάσεις, πλαϊνές άρσεις
   Lead with the elbows and lift out to shoulder height; lower slower than you lift.
 Cable Lateral Raise | Cable | Side Delts | single arm cable lateral raise, πλάγιες άρσεις στην τροχαλία
   Let the cable run behind or in front of the body at hand height and raise the arm out to the side.
@@ -123,10 +125,6 @@ Band Lateral Raise | Resistance Band | Side Delts | banded side raise, πλάγ�
   Stand on the band and raise the arms until the hands are level with the shoulders.
 Leaning Lateral Raise | Dumbbell | Side Delts | leaning dumbbell raise, πλάγιες άρσεις με κλίση
   Hold on to a post, lean away and raise the outer arm through the longer range.
-Upright Row | Barbell | Side Delts, Traps > Biceps 0.25 | barbell upright row, wide grip upright row, όρθια κωπηλατική
-  Hold the bar wider than the shoulders and lift the elbows no higher than the shoulders.
-Cable Upright Row | Cable | Side Delts, Traps > Biceps 0.25 | rope upright row, όρθια κωπηλατική στην τροχαλία
-  Draw the rope up along the body, elbows leading, and stop at chest height.
 `,
   ),
   family(
@@ -145,7 +143,7 @@ Barbell Front Raise | Barbell | Front Delts | bar front raise, μπροστιν�
   family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Push', subPatterns: ['Elbow Extension'] },
     `
-Triceps Pushdown | Cable | Triceps | tricep pushdown, cable pushdown, pushdowns, πιέσεις τρικεφάλων, τρικέφαλα, τρικέφαλα στην τροχαλία
+Triceps Pushdown | Cable | Triceps | tricep pushdown, cable pushdown, pushdowns, πιέσεις τρικεφάλων, τρικέφαλα, τρικέφαλα στην τροχαλία, tricep, τρικέφαλοι
   Pin the elbows to the ribs and press the bar down until the arms are straight.
 Rope Pushdown | Cable | Triceps | triceps rope pushdown, τρικέφαλα με σχοινί
   Spread the rope at the bottom and let it rise only as far as the elbows stay still.
@@ -163,8 +161,6 @@ Machine Triceps Extension | Machine | Triceps | triceps machine, μηχάνημ�
   Rest the upper arms on the pad and straighten the elbows without lifting the shoulders.
 Band Pushdown | Resistance Band | Triceps | banded triceps pushdown, τρικέφαλα με λάστιχο
   Hang the band over a bar and press it down beside the thighs.
-Triceps Bench Dip | Bodyweight, Bench | Triceps > Front Delts, Chest | bench dip, bench dips, βυθίσεις σε πάγκο
-  Keep the back close to the bench and go down only until the upper arms are level with the floor.
 `,
   ),
 ]
