@@ -50,8 +50,10 @@ const BACK: Shape[] = [
 /** Below this width in pixels there is room only for the muscle that counts. */
 const SMALL = 100
 const ZOOM = 2
+/** Below this one, on the cards of phones, one figure fits between the badges in the upper corners. */
+const NARROW = 200
 
-/** In small pictures: the figure that shows the muscle alone, drawn larger around it. */
+/** In narrow pictures the figure that shows the muscle stands alone; in small ones it is drawn larger around it. */
 function closeUp(muscle: string | null): string {
   const find = (shapes: Shape[]) => shapes.find(([name]) => name === muscle)?.[1]
   // The front shows no more of the traps than their edge.
@@ -61,7 +63,8 @@ function closeUp(muscle: string | null): string {
   const top = Number(/^M[\d.]+ ([\d.]+)/.exec(path)![1])
   const move = `translate(${124 - 30 * ZOOM}px,${70 - (top + 7) * ZOOM}px) scale(${ZOOM})`
   const [shown, hidden] = front ? ['front', 'back'] : ['back', 'front']
-  return `<style>@media(max-width:${SMALL}px){.${hidden}{display:none}.${shown}{transform:${move}}}</style>`
+  const alone = `.${hidden}{display:none}.${shown}{transform:translate(132px,6px)}`
+  return `<style>@media(max-width:${NARROW}px){${alone}}@media(max-width:${SMALL}px){.${shown}{transform:${move}}}</style>`
 }
 
 /**
