@@ -100,7 +100,7 @@ const typeInClients: Measure = async (page) => {
 
 const typeInExercises: Measure = async (page) => {
   await page.goto('/exercise-library')
-  await page.getByText('Back Squat').first().waitFor()
+  await page.waitForLoadState('networkidle')
   await page.getByPlaceholder('Search exercises').first().focus()
   return typed(page, 'bench press')
 }
@@ -141,7 +141,8 @@ async function openWorkout(page: Page) {
   await page.goto(`/workout/edit/${BENCH_WORKOUT}`)
   await rows(page).first().waitFor()
   // The library beside the workout.
-  await page.locator('[draggable="true"]').filter({ hasText: 'Bench Press' }).first().waitFor()
+  await page.getByPlaceholder('Search exercises').first().waitFor()
+  await page.waitForLoadState('networkidle')
 }
 
 const typed = (page: Page, text: string) => pressed(page, [...text])

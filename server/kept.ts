@@ -12,7 +12,7 @@ import type { Collection, Row, Store } from './store'
  */
 export function keptByOwner<Found>(
   sources: Collection<never>[],
-  read: (store: Store, owners: string[]) => Map<string, Found>,
+  read: (store: Store, owners: string[], now: Date) => Map<string, Found>,
 ) {
   const keptOf = forEachStore((store) => {
     const kept = new Map<string, Found | undefined>()
@@ -20,11 +20,11 @@ export function keptByOwner<Found>(
     return kept
   })
 
-  return (store: Store, owners: string[]): ((owner: string) => Found | undefined) => {
+  return (store: Store, owners: string[], now = new Date()): ((owner: string) => Found | undefined) => {
     const kept = keptOf(store)
     const missing = owners.filter((owner) => !kept.has(owner))
     if (missing.length > 0) {
-      const found = read(store, missing)
+      const found = read(store, missing, now)
       for (const owner of missing) kept.set(owner, found.get(owner))
     }
     return (owner) => kept.get(owner)

@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
 import {
@@ -11,6 +11,7 @@ import {
   workoutsKept,
 } from '../../engines/consistency'
 import { foodValues, targetDays, valuesByDay } from '../../engines/days'
+import { keptByOwner } from '../../kept'
 import type { Store } from '../../store'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { targetsOf } from '../goals/targets'
@@ -22,6 +23,8 @@ import { workouts } from '../workout/records'
 
 /** From a client who has logged no food for so long, none is expected. */
 const STOPPED_LOGGING_DAYS = 14
+/** Enough for the longest spans that are asked for, and the days before them. */
+const READ_DAYS = 100
 /** What a program without fixed days asks for when it doesn't say. */
 const USUAL_PER_WEEK = 3
 
@@ -48,19 +51,21 @@ export function keptInSpans(
   })
   const days = people.flatMap(({ spans }) => spans.flatMap(({ from, to }) => [from, to])).sort()
   const range = { from: shiftIsoDate(days[0]!, -STOPPED_LOGGING_DAYS), to: days.at(-1)! }
-  const planned = plannedWorkouts(store, clients, range)
-  const weekly = weeklyPrograms(store, clients, range)
-  const calories = caloriesByDay(store, clients, range)
+  if (range.from < readFrom(now)) throw new Error(`Only ${READ_DAYS} days are kept in memory`)
+  const ids = clients.map((client) => client.id)
+  const planned = plannedWorkouts(store, ids, now)
+  const weekly = weeklyPrograms(store, ids, now)
+  const calories = caloriesByDay(store, ids, now)
   const tolerance = settingsOf(store, clients[0]!.org_id).nutritionDeviationThreshold
 
   return new Map(
     people.map(({ client, today, spans }) => {
-      const eaten = calories(client.id)
+      const eaten = calories(client.id)!
       const goals = targetDays(targetsOf(store, client), range.from, range.to)
       const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const training = spans.map((span) => {
-        const onDays = workoutsKept(planned(client.id), span, today)
-        const inTurns = weekly(client.id)
+        const onDays = workoutsKept(planned(client.id) ?? [], span, today)
+        const inTurns = (weekly(client.id) ?? [])
           .filter((program) => program.runs(span))
           .map((program) => weeklyWorkoutsKept(program, span, today))
         return [onDays, ...inTurns].reduce(added)
@@ -77,9 +82,11 @@ export function keptInSpans(
 
 const added = (a: Kept, b: Kept): Kept => ({ due: a.due + b.due, done: a.done + b.done })
 
+const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
+
 /** The workouts on days of the calendar; nobody is asked for optional ones. */
-function plannedWorkouts(store: Store, clients: ClientRow[], range: Span) {
-  const sessions = store.list(clientSessions, { org_id: clients[0]!.org_id, scheduled_date: range })
+const plannedWorkouts = keptByOwner([clientSessions, workouts], (store, clientIds, now) => {
+  const sessions = store.list(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } })
   // Workouts are long records, and only those left undone could be unfairly counted.
   const undone = sessions.filter(({ status }) => status !== 'completed')
   const ids = [...new Set(undone.map((session) => session.source_workout_session_id))]
@@ -92,42 +99,48 @@ function plannedWorkouts(store: Store, clients: ClientRow[], range: Span) {
   const asked = sessions.filter(
     ({ status, source_workout_session_id }) => status === 'completed' || !optional.has(source_workout_session_id),
   )
-  const byClient = groupBy(asked, (session) => session.client_id)
-  return (clientId: string): PlannedWorkout[] =>
-    (byClient.get(clientId) ?? []).map((session) => ({
-      date: session.scheduled_date,
-      isDone: session.status === 'completed',
-    }))
-}
+  return mapValues(
+    groupBy(asked, (session) => session.client_id),
+    (own) =>
+      own.map((session): PlannedWorkout => ({ date: session.scheduled_date, isDone: session.status === 'completed' })),
+  )
+})
 
 /** Programs that run in order ask for a number of workouts a week. */
-function weeklyPrograms(store: Store, clients: ClientRow[], range: Span) {
-  const ids = new Set(clients.map((client) => client.id))
+const weeklyPrograms = keptByOwner([clientPlans, workoutLogs], (store, clientIds, now) => {
   const plans = store
-    .list(clientPlans, { org_id: clients[0]!.org_id })
-    .filter((plan) => plan.run_mode === 'in_order' && ids.has(plan.client_id) && plan.start_date)
+    .list(clientPlans, { client_id: clientIds })
+    .filter((plan) => plan.run_mode === 'in_order' && plan.start_date)
+  const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
   const logs = store
-    .list(workoutLogs, { client_id: [...new Set(plans.map((plan) => plan.client_id))], log_date: range })
+    .list(workoutLogs, { client_id: withPlans, log_date: { from: readFrom(now) } })
     .filter((log) => log.status !== 'in_progress' && !log.is_optional)
-  const byClient = groupBy(plans, (plan) => plan.client_id)
-  return (clientId: string) =>
-    (byClient.get(clientId) ?? []).map((plan) => ({
-      perWeek: plan.sessions_per_week || USUAL_PER_WEEK,
-      doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
-      runs: ({ from, to }: Span) => plan.start_date! <= to && (!plan.end_date || plan.end_date >= from),
-    }))
-}
+  return mapValues(
+    groupBy(plans, (plan) => plan.client_id),
+    (own) =>
+      own.map((plan) => ({
+        perWeek: plan.sessions_per_week || USUAL_PER_WEEK,
+        doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
+        runs: ({ from, to }: Span) => plan.start_date! <= to && (!plan.end_date || plan.end_date >= from),
+      })),
+  )
+})
 
-/** The calories that count for a day, by client. */
-function caloriesByDay(store: Store, clients: ClientRow[], range: Span) {
-  const org_id = clients[0]!.org_id
-  const food = groupBy(store.list(foodLogs, { org_id, logged_date: range }), (log) => log.client_id)
+/** The calories that count for each day. */
+const caloriesByDay = keptByOwner([foodLogs, metricEntries], (store, clientIds, now) => {
+  const from = readFrom(now)
+  const food = groupBy(store.list(foodLogs, { client_id: clientIds, logged_date: { from } }), (log) => log.client_id)
   const recorded = groupBy(
-    store.list(metricEntries, { org_id, metric_key: 'sys-calories', recorded_date: range }),
+    store.list(metricEntries, { client_id: clientIds, metric_key: 'sys-calories', recorded_date: { from } }),
     (entry) => entry.client_id,
   )
-  return (clientId: string): Map<IsoDay, number> => {
-    const values = valuesByDay(recorded.get(clientId) ?? [], foodValues(food.get(clientId) ?? []))
-    return new Map([...values].map(([day, metrics]) => [day, metrics['sys-calories']?.value ?? 0]))
-  }
-}
+  return new Map(
+    clientIds.map((id) => {
+      const values = valuesByDay(recorded.get(id) ?? [], foodValues(food.get(id) ?? []))
+      return [id, new Map([...values].map(([day, metrics]) => [day, metrics['sys-calories']?.value ?? 0]))]
+    }),
+  )
+})
+
+const mapValues = <From, To>(map: Map<string, From>, change: (value: From) => To) =>
+  new Map([...map].map(([key, value]) => [key, change(value)]))

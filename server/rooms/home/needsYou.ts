@@ -12,6 +12,7 @@ import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { valuesByDay } from '../../engines/days'
+import { keptByOwner } from '../../kept'
 import { collection, type Row, type Store } from '../../store'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
@@ -128,20 +129,34 @@ function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => Clien
   }
 }
 
+const weightsOfClients = keptByOwner([metricEntries], (store, clientIds, now) => {
+  const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
+  const wanted = { client_id: clientIds, metric_key: 'sys-weight', recorded_date: { from } }
+  const byClient = groupBy(store.list(metricEntries, wanted), (entry) => entry.client_id)
+  return new Map(
+    [...byClient].map(([id, own]) => [
+      id,
+      [...valuesByDay(own)].flatMap(([date, metrics]) => {
+        const weight = metrics['sys-weight']
+        return weight ? [{ date, kg: weight.value }] : []
+      }),
+    ]),
+  )
+})
+
 /** The average body weight of each of the last three weeks; one or two values say little about a week. */
 function weeklyWeights(store: Store, clients: ClientRow[], now: Date) {
-  const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
-  const wanted = { org_id: clients[0]?.org_id, metric_key: 'sys-weight', recorded_date: { from } }
-  const byClient = groupBy(clients.length > 0 ? store.list(metricEntries, wanted) : [], (entry) => entry.client_id)
+  const weights = weightsOfClients(
+    store,
+    clients.map((client) => client.id),
+    now,
+  )
   return (client: ClientRow): (number | null)[] => {
-    const values = valuesByDay(byClient.get(client.id) ?? [])
     const day = clientLocalDate(client.timezone, now)
     return [2, 1, 0].map((weeksBack) => {
       const { from, to } = sevenDays(day, weeksBack)
-      const known = [...values].flatMap(([date, metrics]) =>
-        date >= from && date <= to && metrics['sys-weight'] ? metrics['sys-weight'].value : [],
-      )
-      return known.length >= 3 ? known.reduce((sum, kg) => sum + kg, 0) / known.length : null
+      const known = (weights(client.id) ?? []).filter(({ date }) => date >= from && date <= to)
+      return known.length >= 3 ? known.reduce((sum, { kg }) => sum + kg, 0) / known.length : null
     })
   }
 }

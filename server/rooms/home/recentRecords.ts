@@ -5,6 +5,7 @@ import { type BestSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import { loadToKg } from '@/lib/training-log/loads'
 import { workingSets } from '@/lib/training-log/sets'
 import type { ClientRow } from '../../accounts'
+import { keptByOwner } from '../../kept'
 import type { Store } from '../../store'
 import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
 
@@ -27,18 +28,33 @@ interface Lift extends BestSet {
   strength: number
 }
 
+const firstDay = (now: Date) => shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
+
+/** The strongest set of each exercise in each workout. */
+const liftsOfClients = keptByOwner([workoutLogs], (store, clientIds, now) => {
+  const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from: firstDay(now) } })
+  const lifts = logs.flatMap((log) =>
+    [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => ({
+      clientId: log.client_id,
+      ...strongest(own)!,
+    })),
+  )
+  return groupBy(lifts, (lift) => lift.clientId)
+})
+
 /** The clearest improvement of the last days over the weeks before, for each client who has one. */
 export function recentRecords(store: Store, clients: ClientRow[], now: Date): Map<string, RecentRecord> {
-  if (clients.length === 0) return new Map()
-  const from = shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
-  const logs = groupBy(
-    store.list(workoutLogs, { org_id: clients[0]!.org_id, log_date: { from } }),
-    (log) => log.client_id,
+  const from = firstDay(now)
+  const lifts = liftsOfClients(
+    store,
+    clients.map((client) => client.id),
+    now,
   )
   return new Map(
     clients.flatMap((client) => {
       const today = clientLocalDate(client.timezone, now)
-      const best = clearestRecord((logs.get(client.id) ?? []).flatMap(liftsOf), shiftIsoDate(today, -NEW_DAYS))
+      const own = (lifts(client.id) ?? []).filter((lift) => lift.day >= from)
+      const best = clearestRecord(own, shiftIsoDate(today, -NEW_DAYS))
       if (!best) return []
       const { exercise, kg, reps, day } = best
       return [[client.id, { exercise, set: { kg, reps }, daysAgo: daysBetween(day, today) }] as const]
@@ -55,11 +71,12 @@ const liftsOf = (log: WorkoutLogRow): Lift[] =>
     return [{ kg, reps, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
   })
 
+const strongest = (some: Lift[]) =>
+  some.reduce<Lift | undefined>((a, b) => (a && a.strength >= b.strength ? a : b), undefined)
+
 function clearestRecord(lifts: Lift[], before: IsoDay): Lift | undefined {
   let clearest: { lift: Lift; gained: number } | undefined
   for (const own of groupBy(lifts, (lift) => lift.exerciseId).values()) {
-    const strongest = (some: Lift[]) =>
-      some.reduce<Lift | undefined>((a, b) => (a && a.strength >= b.strength ? a : b), undefined)
     const newest = strongest(own.filter((lift) => lift.day > before))
     const earlier = strongest(own.filter((lift) => lift.day <= before))
     if (!newest || !earlier || newest.strength < earlier.strength * CLEARLY_MORE) continue
