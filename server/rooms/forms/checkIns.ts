@@ -86,14 +86,22 @@ export interface LateClient {
   missedCount: number
 }
 
+const everPlanned = keptByOwner([scheduledActivities], (store, clientIds) =>
+  groupBy(
+    store.list(scheduledActivities, { client_id: clientIds, activity_type: 'checkin' }),
+    (activity) => activity.client_id,
+  ),
+)
+
 /** Clients whose check-in is overdue, when they missed one in the last so many days; who is late the longest first. */
 export function lateClients(store: Store, clients: ClientRow[], now: Date, lookBackDays = 30): LateClient[] {
   const asked = clients.filter(owesCheckIns)
-  const ids = asked.map((client) => client.id)
-  const planned = store.list(scheduledActivities, { client_id: ids, activity_type: 'checkin' })
-  const byClient = groupBy(planned, (one) => one.client_id)
+  const plannedFor = everPlanned(
+    store,
+    asked.map((client) => client.id),
+  )
   const late = asked.flatMap((client) => {
-    const own = byClient.get(client.id) ?? []
+    const own = plannedFor(client.id) ?? []
     const today = clientLocalDate(client.timezone, now)
     const since = shiftIsoDate(today, -lookBackDays)
     const due = overdueCheckIn(own, today)

@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import { weekStartIndex } from '@/lib/base/weekStart'
 import { effectiveCoreVitals, vitalRange } from '@/lib/goals/coreVitals'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
@@ -10,6 +11,7 @@ import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import type { TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
+import { keptByOwner } from '../../kept'
 import { collection, type Row, type Store } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
 
@@ -48,9 +50,13 @@ function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof
   }
 }
 
+const versionsOf = keptByOwner([targetVersions], (store, clientIds) =>
+  groupBy(store.list(targetVersions, { client_id: clientIds }), (version) => version.client_id),
+)
+
 /** All that was ever in force for a client. Targets that never changed count for all days. */
 export function targetsOf(store: Store, client: ClientRow): TargetVersion[] {
-  const versions: TargetVersion[] = store.list(targetVersions, { client_id: client.id })
+  const versions: TargetVersion[] = versionsOf(store, [client.id])(client.id) ?? []
   const changed = new Set(versions.map((version) => version.kind))
   const created_at = client.created_at ?? ''
   const unchanged = Object.entries(standingTargets(client, settingsOf(store, client.org_id)))
