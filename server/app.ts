@@ -4,6 +4,7 @@ import { type Caller, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
 import { Refusal } from './errors'
 import type { Files } from './files'
+import { keptAnswer } from './kept'
 import type { Store } from './store'
 
 /** One request as a handler sees it. */
@@ -40,6 +41,7 @@ interface Route {
   handler: Handler
   open: boolean
   atOnce: boolean
+  kept: boolean
 }
 interface RouteOptions {
   /** Answers without a session: sign-in, public pages. */
@@ -53,6 +55,14 @@ export function route(method: string, path: string, handler: Handler, options: R
   add(method, path, handler, { ...options, atOnce: method !== 'GET' })
 }
 
+/**
+ * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
+ * be made from nothing but records, the address and who asks, and the handler writes nothing.
+ */
+export function keptRoute(path: string, handler: Handler) {
+  add('GET', path, handler, { atOnce: false, kept: true })
+}
+
 /** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
 export function slowRoute(
   method: string,
@@ -63,11 +73,17 @@ export function slowRoute(
   add(method, path, handler, { ...options, atOnce: false })
 }
 
-function add(method: string, path: string, handler: Handler, options: RouteOptions & { atOnce: boolean }) {
+function add(
+  method: string,
+  path: string,
+  handler: Handler,
+  options: RouteOptions & { atOnce: boolean; kept?: boolean },
+) {
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
-  routes.push({ method, segments, handler, open: options.open ?? false, atOnce: options.atOnce })
+  const { open = false, kept = false, atOnce } = options
+  routes.push({ method, segments, handler, open, kept, atOnce })
 }
 
 const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')
@@ -144,7 +160,11 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
       if (!found.route.open) signedIn(call)
       call.body = await readBody(request)
 
-      const { handler, atOnce } = found.route
+      const { handler, atOnce, kept } = found.route
+      if (kept) {
+        const question = JSON.stringify([user, request.url])
+        return json(keptAnswer(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
+      }
       const result = await (atOnce ? store.transaction(() => handler(call)) : handler(call))
       return result instanceof Response ? result : envelope(result)
     } catch (error) {
@@ -202,10 +222,17 @@ async function readBody(request: Request): Promise<Record<string, unknown>> {
 }
 
 function envelope(result: unknown): Response {
-  const reply = result instanceof Reply ? result : new Reply(result)
-  const body = { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
-  return Response.json(body, { status: reply.status, headers: { 'cache-control': 'no-store' } })
+  const status = result instanceof Reply ? result.status : 200
+  return json(JSON.stringify(enveloped(result)), status)
 }
+
+function enveloped(result: unknown) {
+  const reply = result instanceof Reply ? result : new Reply(result)
+  return { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
+}
+
+const json = (text: string, status = 200) =>
+  new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
 
 function refusal(error: unknown): Response {
   const known = error instanceof ZodError ? badInput(error) : error

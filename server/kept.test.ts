@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { keptByOwner, keptOfAll } from './kept'
+import { keptAnswer, keptByOwner, keptOfAll } from './kept'
 import { collection, type Row, Store } from './store'
 
 interface Meal extends Row {
@@ -45,4 +45,22 @@ test('what is kept for a client is true after every kind of change, and read aga
   expect(now()).toEqual({ anna: 0, boris: 850 })
   store.removeWhere(meals, { client_id: 'boris' })
   expect(now()).toEqual({ anna: 0, boris: 0 })
+})
+
+test('an answer is given again until what it was made from changes, and never for long', () => {
+  const store = new Store()
+  const notes = collection<Row>('test_notes', {})
+  let worked = 0
+  const ask = (at = 0) =>
+    keptAnswer(store, 'How many?', new Date(1e12 + at), () => {
+      worked += 1
+      return String(store.count(meals))
+    })
+  expect([ask(), ask()]).toEqual(['0', '0'])
+  store.insert(notes, {})
+  expect([ask(), worked]).toEqual(['0', 1])
+  store.insert(meals, { client_id: 'anna', kcal: 300 })
+  expect([ask(), ask(), worked]).toEqual(['1', '1', 2])
+  ask(60_000)
+  expect(worked).toBe(3)
 })

@@ -21,6 +21,7 @@ export function keptByOwner<Found>(
   })
 
   return (store: Store, owners: string[], now = new Date()): ((owner: string) => Found | undefined) => {
+    for (const source of sources) store.changeOf(source)
     const kept = keptOf(store)
     const missing = owners.filter((owner) => !kept.has(owner))
     if (missing.length > 0) {
@@ -40,6 +41,7 @@ export function keptOfAll<T extends Row, Part>(of: Collection<T>, partOf: (recor
   })
 
   return (store: Store): ReadonlyMap<string, Part> => {
+    store.changeOf(of)
     const { changed, parts } = keptOf(store)
     if (changed.size > 0) {
       for (const id of changed) parts.delete(id)
@@ -48,6 +50,33 @@ export function keptOfAll<T extends Row, Part>(of: Collection<T>, partOf: (recor
     }
     return parts
   }
+}
+
+const ANSWER_HOLDS_MS = 30_000
+const ANSWERS = 200
+
+interface Answer {
+  text: string
+  at: number
+  isUnchanged: () => boolean
+}
+
+const answersOf = forEachStore(() => new Map<string, Answer>())
+
+/**
+ * An answer that was given before, as long as no record of a kind that it was made from has changed. Answers also speak
+ * of "today" and "three hours ago", so none is given for longer than half a minute.
+ */
+export function keptAnswer(store: Store, question: string, now: Date, work: () => string): string {
+  const answers = answersOf(store)
+  const known = answers.get(question)
+  const age = known ? now.getTime() - known.at : -1
+  if (known && age >= 0 && age < ANSWER_HOLDS_MS && known.isUnchanged()) return known.text
+  const { result: text, isUnchanged } = store.watchReads(work)
+  answers.delete(question)
+  answers.set(question, { text, at: now.getTime(), isUnchanged })
+  if (answers.size > ANSWERS) answers.delete(answers.keys().next().value!)
+  return text
 }
 
 function forEachStore<Kept>(create: (store: Store) => Kept) {

@@ -66,6 +66,8 @@ export class Store {
   private changes = 0
   private readonly lastChanges = new Map<string, number>()
   private readonly listeners = new Map<string, ((id: string) => void)[]>()
+  /** The kinds that a watched piece of work reads. */
+  private reads: Set<string> | null = null
   /** Whose records of each kind the running transaction has changed: they change back when it fails. */
   private readonly changed = new Map<string, Set<string>>()
 
@@ -113,6 +115,7 @@ export class Store {
   }
 
   get<T extends Row>(of: Collection<T>, id: string): T | undefined {
+    this.reads?.add(of.name)
     const found = this.statement('SELECT body FROM records WHERE kind = ? AND id = ?').get(of.name, String(id))
     return found ? JSON.parse((found as { body: string }).body) : undefined
   }
@@ -143,6 +146,7 @@ export class Store {
   }
 
   list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
+    this.reads?.add(of.name)
     const { condition, values, rest } = this.condition(of, where)
     const sql = `SELECT group_concat(body, ',') AS rows FROM records WHERE ${condition}`
     const { rows } = this.statement(sql).get(...values) as { rows: string | null }
@@ -162,6 +166,7 @@ export class Store {
     clientIds: string[],
     from: string,
   ): { client: string; days: string[] }[] {
+    this.reads?.add(of.name)
     const sql =
       'SELECT client, group_concat(day) AS days FROM records INDEXED BY by_client WHERE kind = ? AND client IN (SELECT value FROM json_each(?)) AND day >= ? GROUP BY client'
     const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from) as {
@@ -173,6 +178,7 @@ export class Store {
 
   /** The newest day or moment of each of these clients' records of a kind; clients without any are left out. */
   latestDays<T extends Row>(of: Collection<T>, clientIds: string[]): { client: string; day: string }[] {
+    this.reads?.add(of.name)
     const newest = 'SELECT max(day) FROM records WHERE kind = ? AND client = asked.value'
     const sql = `SELECT value AS client, (${newest}) AS day FROM json_each(?) AS asked`
     const found = this.statement(sql).all(of.name, JSON.stringify(clientIds)) as {
@@ -183,6 +189,7 @@ export class Store {
   }
 
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
+    this.reads?.add(of.name)
     const { condition, values, rest } = this.condition(of, where)
     if (rest.length > 0) return this.list(of, where).length
     const row = this.statement(`SELECT count(*) AS total FROM records WHERE ${condition}`).get(...values)
@@ -190,8 +197,24 @@ export class Store {
   }
 
   /** A number that is another one after any change to records of this kind: tells whether something kept still holds. */
-  changeOf<T extends Row>(of: Collection<T>): number {
+  changeOf(of: { name: string }): number {
+    this.reads?.add(of.name)
     return this.lastChanges.get(of.name) ?? 0
+  }
+
+  /** Does some reading, and tells what it was made from: when none of it has changed, neither has the result. */
+  watchReads<T>(work: () => T): { result: T; isUnchanged: () => boolean } {
+    const reads = new Set<string>()
+    this.reads = reads
+    const before = this.changes
+    try {
+      const result = work()
+      const [after, kinds] = [this.changes, [...reads]]
+      const isUnchanged = () => before === after && kinds.every((kind) => this.changeOf({ name: kind }) <= after)
+      return { result, isUnchanged }
+    } finally {
+      this.reads = null
+    }
   }
 
   /** Says which records of a kind are written or removed, by their own id and by the client, parent and key they name. */
@@ -272,6 +295,7 @@ export class Store {
 
   /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */
   changedSince<T extends Row>(of: Collection<T>, revision: number, where: Where<T> = {}): T[] {
+    this.reads?.add(of.name)
     const { condition, values, rest } = this.condition(of, where)
     const sql = `SELECT body FROM records WHERE ${condition} AND revision > ? ORDER BY revision`
     const rows = this.statement(sql).all(...values, revision) as { body: string }[]

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, keptRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
@@ -105,7 +105,7 @@ route('POST', '/conversations/:id/read', (call) => {
 })
 
 /** What changed since the last answer, and what is unread. Asked every few seconds by every open page. */
-route('GET', '/messaging/sync', (call) => {
+keptRoute('/messaging/sync', (call) => {
   const { store } = call
   const orgId = organisationAsked(call)
   const minuteAgo = store.revisionAt(new Date(call.now.getTime() - 60_000))

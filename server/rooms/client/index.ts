@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { canonicalWeekday } from '@/lib/base/weekdays'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, keptRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
@@ -75,7 +75,7 @@ function present(call: Call, found: ClientRow[]) {
   return found.map((client) => ({ ...client, ...activity.get(client.id) }))
 }
 
-route('GET', '/clients', (call) => {
+keptRoute('/clients', (call) => {
   const orgId = organisationAsked(call)
   const { status, client_type } = call.query
   const found = visibleClients(call, orgId).filter(

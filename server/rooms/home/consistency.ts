@@ -1,7 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { route } from '../../app'
+import { keptRoute } from '../../app'
 import { type Kept, percentKept, type Span } from '../../engines/consistency'
 import { weekStartOfClient } from '../goals/targets'
 import { coachedClients, personOf } from './clients'
@@ -16,7 +16,7 @@ const figures = (weeks: Kept[]): ConsistencyFigures => {
 }
 
 /** How much each client did of what was due in their own week so far, and in the weeks before. */
-route('GET', '/dashboard/consistency', (call): ConsistencyData => {
+keptRoute('/dashboard/consistency', (call): ConsistencyData => {
   const clients = coachedClients(call)
   const weeksOf = (client: (typeof clients)[number], today: IsoDay): Span[] => {
     const current = weekStartKey(today, weekStartOfClient(call.store, client))

@@ -9,7 +9,7 @@ import { phaseLabel } from '@/lib/goals/phases'
 import { NEEDS_YOU_CATEGORIES, type NeedsYouCategory, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, keptRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { valuesByDay } from '../../engines/days'
 import { keptByOwner } from '../../kept'
@@ -41,7 +41,7 @@ const hiddenClients = collection<Hidden>('needs_you_hidden', {
 const hiddenId = (call: Call, clientId: string) => `${signedIn(call).id}:${clientId}`
 const today = (call: Call) => clientLocalDate(coachTimeZone(call), call.now)
 
-route('GET', '/dashboard/needs-you', (call): NeedsYouData => {
+keptRoute('/dashboard/needs-you', (call): NeedsYouData => {
   const clients = coachedClients(call)
   const day = today(call)
   const hidden = new Map(
