@@ -1,13 +1,22 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useRouteError } from 'react-router'
 import { Button } from '@/components/ui/Button'
+import { siteAnswers } from '@/lib/core/request'
 
 /** Stands in place of a page that could not be loaded or drawn. */
 export function RouteFailure() {
   const failure = useRouteError()
+  const [isOffline, setIsOffline] = useState(false)
   useEffect(() => {
     console.error('The page could not be shown:', failure)
+    siteAnswers().then((answers) => setIsOffline(!answers))
   }, [failure])
+
+  const handleRetry = async () => {
+    const answers = await siteAnswers()
+    setIsOffline(!answers)
+    if (answers) window.location.reload()
+  }
 
   return (
     <div
@@ -16,14 +25,18 @@ export function RouteFailure() {
     >
       <h1 className="font-semibold text-[21px] leading-7 tracking-tight">This page could not be shown</h1>
       <p className="mt-2 text-muted-foreground">
-        Something went wrong while opening it. Trying again often helps; everything saved is still there.
+        {isOffline
+          ? 'The server can’t be reached. Check your connection and try again; everything saved is still there.'
+          : 'Something went wrong while opening it. Trying again often helps; everything saved is still there.'}
       </p>
       <div className="mt-5 flex gap-2">
-        <Button onClick={() => window.location.reload()}>Try again</Button>
-        <Button variant="outline" asChild>
-          {/* A full load: after a failure nothing half-built should live on. */}
-          <a href="/">Return to Home</a>
-        </Button>
+        <Button onClick={handleRetry}>Try again</Button>
+        {!isOffline && (
+          <Button variant="outline" asChild>
+            {/* A full load: after a failure nothing half-built should live on. */}
+            <a href="/">Return to Home</a>
+          </Button>
+        )}
       </div>
     </div>
   )

@@ -30,6 +30,7 @@ beforeEach(() => {
   reload.mockReset()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubGlobal('location', { reload })
+  vi.stubGlobal('fetch', async () => new Response())
 })
 afterEach(() => {
   cleanup()
@@ -59,6 +60,13 @@ test('without storage the failure is shown, since a reload might never end', asy
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('Quota exceeded')
   })
+  show(gone)
+  await screen.findByText('Failed')
+  expect(reload).not.toHaveBeenCalled()
+})
+
+test('without a connection the failure is shown: a reload would leave nothing but the browser’s error page', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   show(gone)
   await screen.findByText('Failed')
   expect(reload).not.toHaveBeenCalled()

@@ -1,4 +1,5 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import { siteAnswers } from '@/lib/core/request'
 
 const RELOADED_KEY = 'chunk-reload'
 
@@ -35,7 +36,7 @@ async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module
   try {
     return await load()
   } catch (failure) {
-    if (!mark()) throw failure
+    if (!(await siteAnswers()) || !mark()) throw failure
     window.location.reload()
     return new Promise(() => {})
   }

@@ -15,7 +15,7 @@ const LINES = [
 /** Announces what is to come; nothing here does anything yet. */
 export default function ProductsPage() {
   return (
-    <div className="mx-auto flex w-full max-w-[1440px] flex-col gap-4 py-3">
+    <div className="mx-auto flex w-full max-w-[1440px] flex-col gap-4">
       <PageHeader title="Products" />
       <ComingSoonCard />
     </div>
