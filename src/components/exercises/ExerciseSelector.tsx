@@ -1,5 +1,5 @@
 import { Check, ChevronsUpDown, X } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -104,7 +104,8 @@ function ExerciseChoices({
 }) {
   const { exercises, isLoading, isError, refetch } = usePickerExercises()
   const cardio = cardioExercises(exercises)
-  const found = searchPickerExercises(cardioOnly ? cardio : exercises, search)
+  const offered = cardioOnly ? cardio : exercises
+  const find = useCallback((text: string) => searchPickerExercises(offered, text), [offered])
   const showsCardioBar = offersCardio && !isLoading && !isError
 
   return (
@@ -113,13 +114,13 @@ function ExerciseChoices({
       placeholder="Search exercises or aliases..."
       search={search}
       onSearchChange={onSearchChange}
-      items={found}
+      find={find}
       getKey={(exercise) => exercise.id}
       onPick={onPick}
       rowHeight={48}
       busy={isLoading}
       empty={isError ? <LoadFailed what="Exercises" onRetry={refetch} inline /> : 'No exercise found.'}
-      header={
+      header={(shownCount) =>
         showsCardioBar && (
           <div className="flex min-h-10 items-center justify-between gap-2 border-border border-b px-3 text-xs">
             {cardioOnly ? (
@@ -134,7 +135,7 @@ function ExerciseChoices({
                 Filter to Cardio & Conditioning ({cardio.length})
               </Button>
             )}
-            <span className="text-muted-foreground tabular-nums">{found.length} shown</span>
+            <span className="text-muted-foreground tabular-nums">{shownCount} shown</span>
           </div>
         )
       }

@@ -1,5 +1,14 @@
 import { Search } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useDeferredValue,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { cn } from '@/lib/base/classes'
 import { Spinner } from './Spinner'
 import { useVirtualRows } from './useVirtualRows'
@@ -10,15 +19,15 @@ export interface SearchListProps<Item> {
   search: string
   onSearchChange: (text: string) => void
   placeholder?: string
-  /** Already searched and sorted. A new list starts from its top. */
-  items: readonly Item[]
+  /** What a search text finds, sorted. The same function until the list behind it changes. */
+  find: (search: string) => readonly Item[]
   getKey: (item: Item) => string
   renderItem: (item: Item) => ReactNode
   onPick: (item: Item) => void
   /** Height of a row in pixels; a guess will do. */
   rowHeight: number
   /** Stands between the search field and the list. */
-  header?: ReactNode
+  header?: (shownCount: number) => ReactNode
   busy?: boolean
   /** Shown in place of an empty list. */
   empty: ReactNode
@@ -31,7 +40,7 @@ export function SearchList<Item>({
   search,
   onSearchChange,
   placeholder,
-  items,
+  find,
   getKey,
   renderItem,
   onPick,
@@ -43,6 +52,9 @@ export function SearchList<Item>({
 }: SearchListProps<Item>) {
   const listId = useId()
   const scrollBox = useRef<HTMLDivElement>(null)
+  // The letter typed appears at once, the list follows.
+  const answered = useDeferredValue(search)
+  const items = useMemo(() => find(answered), [find, answered])
   const [marked, setMarked] = useState({ items, row: 0 })
   const markedRow = marked.items === items ? marked.row : 0
   const { frameRef, rows, totalHeight, measureRow, scrollToRow } = useVirtualRows<HTMLDivElement>({
@@ -62,7 +74,9 @@ export function SearchList<Item>({
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') {
       event.preventDefault()
-      if (items[markedRow] !== undefined) onPick(items[markedRow])
+      // Somebody who types fast is ahead of the list: what counts is what was typed.
+      const picked = search === answered ? items[markedRow] : find(search)[0]
+      if (picked !== undefined) onPick(picked)
     } else if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault()
       const row = Math.max(0, Math.min(items.length - 1, markedRow + (event.key === 'ArrowDown' ? 1 : -1)))
@@ -93,7 +107,7 @@ export function SearchList<Item>({
           className="h-full w-full bg-transparent text-sm outline-none placeholder:text-muted-foreground phone:text-base"
         />
       </div>
-      {header}
+      {header?.(items.length)}
       <div
         ref={scrollBox}
         className="max-h-75 min-h-0 overflow-y-auto overscroll-contain p-1 phone:max-h-none phone:flex-1 phone:px-2"

@@ -41,8 +41,14 @@ interface SearchText extends Phrase {
 
 interface SearchQuery {
   /** For each word typed the forms that may stand for it. */
-  words: string[][]
+  words: WordForm[][]
   phrases: Phrase[]
+}
+
+interface WordForm {
+  word: string
+  /** What a short form means. */
+  expansion?: string
 }
 
 /**
@@ -87,14 +93,20 @@ export function searchableList<T extends { name: string }>(
 ): (query: string) => readonly T[] {
   const entries = [...items].sort(compareNames).map((item) => {
     const { aliases, extras } = textsOf(item)
-    return { item, texts: searchTexts(item.name, aliases, extras) }
+    const texts = searchTexts(item.name, aliases, extras)
+    // Most items are out after one look at all their texts together.
+    const together = {
+      text: texts.map(({ text }) => text.text).join(' '),
+      squashed: texts.map(({ text }) => text.squashed).join(' '),
+    }
+    return { item, texts, together }
   })
   return (query) => {
     const parsed = parseQuery(query)
     if (parsed.words.length === 0) return items
     const found: { item: T; rank: SearchRank }[] = []
-    for (const { item, texts } of entries) {
-      const rank = rankTexts(parsed, texts)
+    for (const { item, texts, together } of entries) {
+      const rank = holdsAll(parsed.words, together) ? rankTexts(parsed, texts) : null
       if (rank) found.push({ item, rank })
     }
     // Sorting keeps the order of equal ranks, which is by name.
@@ -117,8 +129,8 @@ function rankTexts(query: SearchQuery, texts: WeightedText[]): SearchRank | null
   if (query.words.length === 0) return { tier: 0, position: 0, extraWords: 0, length: texts[0].text.rawLength }
   let best: SearchRank | null = null
   for (const { text, weight } of texts) {
-    // The best hit in this text would still lose: most muscles and equipment end here.
-    if (best && best.tier < weight) continue
+    // Most texts end here: the best they could reach would still lose. Only the phrase itself reaches the first tier.
+    if (best && best.tier < weight + (isPhrase(query, text) ? 0 : 2)) continue
     if (!holdsAll(query.words, text)) continue
     const rank = rankText(query, text, weight)
     if (!best || compareSearchRank(rank, best) < 0) best = rank
@@ -126,17 +138,20 @@ function rankTexts(query: SearchQuery, texts: WeightedText[]): SearchRank | null
   return best
 }
 
-const holdsAll = (words: string[][], text: SearchText): boolean =>
+const isPhrase = ({ phrases }: SearchQuery, text: Phrase): boolean =>
+  phrases.some((phrase) => phrase.squashed === text.squashed)
+
+const holdsAll = (words: WordForm[][], text: Phrase): boolean =>
   text.text !== '' && words.every((forms) => forms.some((word) => wordMatches(word, text)))
 
 function rankText(query: SearchQuery, text: SearchText, weight: number): SearchRank {
   let tier = NO_MATCH_TIER
   let position = text.text.length
   for (const phrase of query.phrases) {
-    const [phraseTier, phrasePosition] = phraseRank(phrase, text)
-    if (phraseTier < tier || (phraseTier === tier && phrasePosition < position)) {
-      tier = phraseTier
-      position = phrasePosition
+    const hit = phraseRank(phrase, text)
+    if (hit.tier < tier || (hit.tier === tier && hit.position < position)) {
+      tier = hit.tier
+      position = hit.position
     }
   }
   const extraWords = Math.max(0, text.wordCount - query.words.length)
@@ -144,20 +159,19 @@ function rankText(query: SearchQuery, text: SearchText, weight: number): SearchR
 }
 
 /** 0 the whole text, 1 at the start of a word, 2 inside a word, 3 not in one piece; and where. */
-function phraseRank(phrase: Phrase, { text, squashed }: SearchText): [tier: number, position: number] {
+function phraseRank(phrase: Phrase, { text, squashed }: SearchText): Pick<SearchRank, 'tier' | 'position'> {
   const at = text.indexOf(phrase.text)
-  if (text === phrase.text) return [0, 0]
-  if (at === 0 || text[at - 1] === ' ') return [1, at]
-  if (squashed === phrase.squashed) return [0, 0]
+  if (text === phrase.text) return { tier: 0, position: 0 }
+  if (at === 0 || text[at - 1] === ' ') return { tier: 1, position: at }
+  if (squashed === phrase.squashed) return { tier: 0, position: 0 }
   const squashedAt = phrase.squashed.length >= MIN_SQUASHED_LENGTH ? squashed.indexOf(phrase.squashed) : -1
-  if (squashedAt === 0) return [1, 0]
-  if (at > 0) return [2, at]
-  if (squashedAt > 0) return [2, squashedAt]
-  return [NO_MATCH_TIER, text.length]
+  if (squashedAt === 0) return { tier: 1, position: 0 }
+  if (at > 0) return { tier: 2, position: at }
+  if (squashedAt > 0) return { tier: 2, position: squashedAt }
+  return { tier: NO_MATCH_TIER, position: text.length }
 }
 
-function wordMatches(word: string, { text, squashed }: SearchText): boolean {
-  const expansion = SEARCH_ABBREVIATIONS.get(word)
+function wordMatches({ word, expansion }: WordForm, { text, squashed }: Phrase): boolean {
   // A short form must stand alone: "db" is no part of "goodbye".
   if (expansion) return text.includes(expansion) || ` ${text} `.includes(` ${word} `)
   return text.includes(word) || (word.length >= MIN_SQUASHED_LENGTH && squashed.includes(word))
@@ -194,7 +208,10 @@ function parseQuery(raw: string): SearchQuery {
   const singulars = forms.map((wordForms) => wordForms.at(-1) as string)
   const expand = (list: string[]) => list.map((word) => SEARCH_ABBREVIATIONS.get(word) ?? word)
   const phrases = [words, singulars, expand(words), expand(singulars)].map((list) => list.join(' '))
-  const parsed = { words: forms, phrases: [...new Set(phrases)].map(withSquashed) }
+  const parsed = {
+    words: forms.map((list) => list.map((word) => ({ word, expansion: SEARCH_ABBREVIATIONS.get(word) }))),
+    phrases: [...new Set(phrases)].map(withSquashed),
+  }
   lastQuery = { raw, parsed }
   return parsed
 }

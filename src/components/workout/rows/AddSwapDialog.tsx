@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchList } from '@/components/ui/SearchList'
@@ -24,9 +24,9 @@ export function AddSwapDialog({
   const [search, setSearch] = useState('')
   const { exercises, isLoading, isError, refetch } = usePickerExercises()
   const { exerciseId, swaps: stored } = row
-  const found = useMemo(
-    () => swapCandidates(exercises, { exerciseId, swaps: stored }, search),
-    [exercises, exerciseId, stored, search],
+  const find = useCallback(
+    (text: string) => swapCandidates(exercises, { exerciseId, swaps: stored }, text),
+    [exercises, exerciseId, stored],
   )
 
   function handlePick(exerciseId: string) {
@@ -59,7 +59,7 @@ export function AddSwapDialog({
           placeholder="Search exercises..."
           search={search}
           onSearchChange={setSearch}
-          items={found}
+          find={find}
           getKey={(exercise) => exercise.id}
           onPick={(exercise) => handlePick(exercise.id)}
           rowHeight={36}
