@@ -179,7 +179,8 @@ export class Files {
     const headers = new Headers({
       'content-type': inPlace ? upload.mime_type : 'application/octet-stream',
       'content-disposition': `${inPlace ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.original_name)}`,
-      'content-security-policy': "default-src 'none'; sandbox",
+      // A clip opened in a tab of its own is played by a page that the browser makes; that page may load it.
+      'content-security-policy': "default-src 'none'; media-src 'self'; style-src 'unsafe-inline'; sandbox",
       'x-content-type-options': 'nosniff',
       'access-control-allow-origin': '*',
       'cross-origin-resource-policy': 'cross-origin',
