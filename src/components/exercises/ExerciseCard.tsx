@@ -36,6 +36,7 @@ export const ExerciseCard = memo(function ExerciseCard({
       <div className="relative aspect-video bg-muted">
         <ExercisePicture
           url={exerciseThumbnailUrl(exercise, references)}
+          videoUrl={exercise.youtube_url}
           fallback={<ImageOff role="img" aria-label="No image or video" className="size-6 opacity-50" />}
         />
         <PlayVeil video={video} name={exercise.name} onShowReferences={() => onAction('videos', exercise)} />

@@ -135,6 +135,7 @@ function RowPicture({
     children: (
       <ExercisePicture
         url={exerciseThumbnailUrl(exercise, references)}
+        videoUrl={exercise.youtube_url}
         fallback={<EquipmentIcon equipment={exercise.equipment_json?.[0]} />}
       />
     ),

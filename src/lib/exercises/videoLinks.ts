@@ -46,3 +46,9 @@ export function videoPageUrl(link: string | null | undefined): string | null {
   const id = youtubeVideoId(link)
   return webLink(link) ?? (id && `https://www.youtube.com/watch?v=${id}`)
 }
+
+/** The address of a clip that a player takes as it is, such as an uploaded one. */
+export function videoFileUrl(link: string | null | undefined): string | null {
+  const url = webLink(link)
+  return url && /\.(mp4|m4v|mov|webm)([?#]|$)/i.test(url) ? url : null
+}

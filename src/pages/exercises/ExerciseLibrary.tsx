@@ -96,8 +96,12 @@ export default function ExerciseLibrary() {
         title="Exercise Library"
         subtitle={
           isLoading || isError ? (
-            // Keeps the line's height; "0 exercises" would read as an empty library.
-            '\u00a0'
+            // "0 exercises" would read as an empty library. The blank keeps the line's height.
+            isLoading ? (
+              'Loading exercises...'
+            ) : (
+              '\u00a0'
+            )
           ) : (
             <>
               <span data-testid="exercise-result-count">{listed.length}</span>{' '}
@@ -144,12 +148,7 @@ export default function ExerciseLibrary() {
         onOpenDialog={openDialog}
       />
 
-      {isLoading && (
-        <>
-          <p className="text-muted-foreground text-sm">Loading exercises...</p>
-          <LibrarySkeletonGrid count={12} />
-        </>
-      )}
+      {isLoading && <LibrarySkeletonGrid count={12} pictures />}
       {isError && <LoadFailed what="Exercises" onRetry={refetch} />}
       {!isLoading && !isError && listed.length === 0 && (
         <EmptyState
