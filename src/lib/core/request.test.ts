@@ -108,6 +108,16 @@ describe('a refused session', () => {
     expect(place.assign.mock.calls).toEqual(leaves ? [['/login']] : [])
   })
 
+  test('asks only once to leave a page with unsaved work', async () => {
+    setAuthToken('old')
+    await refuse('/clients')
+    await refuse('/messaging/sync')
+    expect(place.assign).toHaveBeenCalledOnce()
+    setAuthToken('ended too')
+    await refuse('/clients')
+    expect(place.assign).toHaveBeenCalledTimes(2)
+  })
+
   test('does not end a newer one that began while the request was on its way', async () => {
     setAuthToken('old')
     let reply = (_: Response) => {}

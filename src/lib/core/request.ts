@@ -157,6 +157,8 @@ export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, t
 
 export const clearAuthToken = () => localStorage.removeItem(TOKEN_KEY)
 
+let wasSentToSignIn = false
+
 /** The server refused the session: drop it and start again at the sign-in page, unless a newer session has begun. */
 function handleUnauthorized(path: string, refusedToken: string | null) {
   const current = getAuthToken()
@@ -164,6 +166,10 @@ function handleUnauthorized(path: string, refusedToken: string | null) {
   clearAuthToken()
   if (['/login', '/register', '/logout'].includes(path)) return
   if (['/login', '/auth'].includes(window.location.pathname)) return
+  // Someone with unsaved work may choose to stay. The polls of the page must not ask again every few seconds: after a
+  // sign-in in another tab the work can still be saved.
+  if (!current && wasSentToSignIn) return
+  wasSentToSignIn = true
   window.location.assign('/login')
 }
 
