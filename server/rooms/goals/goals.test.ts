@@ -131,6 +131,9 @@ test('week statistics compare with the targets of the week and with the week bef
     { weeks: 0, weight_start: null, steps_avg: null, adherence: null },
   ])
 
+  const labelled = await owner.get(`/clients/${anna.id}/week-stats?from=${march(1)}&to=${march(2)}`)
+  expect(labelled.data.map((week: any) => week.phase_label)).toEqual([null, 'Fat Loss'])
+
   const effort = `/clients/${anna.id}/effective-metrics?from=${march(3)}&to=${march(3)}&keys=sys-training-rpe`
   expect((await owner.get(effort)).data.days[0].values['sys-training-rpe']).toEqual({
     value: 8,

@@ -1,18 +1,29 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { phaseEndDate, phaseLabel } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { route } from '../../app'
 import { coachingPhases } from './phases'
-import { weekStatsOf } from './weekStats'
+import { tellsOfWeeks, weekStatsOf } from './weekStats'
 
 /** The weeks of each coaching phase summed up, as far as they have come; a phase that lies ahead has none. */
 route('GET', '/clients/:id/week-stats/phases', (call): PhaseStats[] => {
   const client = clientOf(call, call.params.id!)
   const today = clientLocalDate(client.timezone, call.now)
   return call.store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' }).map((phase) => {
-    const end = phase.end_date && phase.end_date < today ? phase.end_date : today
+    const last = phaseEndDate(phase)
+    const end = last && last < today ? last : today
     const weeks = phase.start_date <= end ? weekStatsOf(call, client, phase.start_date, end) : []
     return { phase_id: phase.id, ...summary(weeks, today) }
+  })
+})
+
+/** A week in which phases change belongs to the one it ends in. */
+tellsOfWeeks((store, client, weeks) => {
+  const phases = store.list(coachingPhases, { client_id: client.id }, { order: '-start_date' })
+  return weeks.map(({ week_start, week_end }) => {
+    const phase = phases.find((one) => one.start_date <= week_end && (phaseEndDate(one) ?? week_end) >= week_start)
+    return { phase_label: phase ? phaseLabel(phase) : null }
   })
 })
 

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { type WeekDisplay, weekStartIndex } from '@/lib/base/weekStart'
 import { fetchClient, updateClient } from '@/lib/client/api'
+import { clientChanged } from '@/lib/client/cache'
 import { queryClient } from '@/lib/core/cache'
 import { useOrgSettings } from './useOrgSettings'
 
@@ -24,7 +25,8 @@ export function useClientWeekDisplay(clientId: string | null | undefined, orgId:
   const { mutate } = useMutation({
     mutationFn: (mode: WeekDisplay | null) => updateClient(clientId as string, { week_display: mode }),
     meta: { failed: 'Failed to change the week display' },
-    onSuccess: () => queryClient.invalidateQueries({ queryKey }),
+    // The client's record names the mode too, and weeks elsewhere are counted by it.
+    onSuccess: () => Promise.all([queryClient.invalidateQueries({ queryKey }), clientChanged(clientId as string)]),
   })
 
   const mode = client?.weekDisplay ?? organisationMode

@@ -1,4 +1,4 @@
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 
 export type PhaseStatus = 'projected' | 'active' | 'completed'
 
@@ -34,3 +34,12 @@ export const phaseTypeLabel = (type: string): string => PHASE_TYPES.find(({ valu
 
 export const phaseLabel = (phase: Pick<CoachingPhase, 'custom_label' | 'phase_type'>) =>
   phase.custom_label || phaseTypeLabel(phase.phase_type)
+
+/** The last day of a phase, as set or as planned; none while a running phase is open. */
+export function phaseEndDate(
+  phase: Pick<CoachingPhase, 'start_date' | 'end_date' | 'planned_weeks' | 'status'>,
+): IsoDay | null {
+  if (phase.end_date) return phase.end_date
+  if (phase.planned_weeks) return shiftIsoDate(phase.start_date, phase.planned_weeks * 7 - 1)
+  return phase.status === 'projected' ? phase.start_date : null
+}

@@ -36,3 +36,6 @@ export function splitPrsAndAttention<P extends { exerciseId: string }, A extends
     attention: attention.filter((row) => !withRecord.has(row.exerciseId)).slice(0, count),
   }
 }
+
+/** The inverted look of buttons in the training insights. */
+export const INVERTED_BUTTON_CLASS = 'bg-foreground text-background hover:bg-foreground/90'
