@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Search, UserPlus, X } from 'lucide-react'
+import { UserPlus, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { toast } from '@/hooks/toast'
@@ -15,11 +15,18 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import { Input } from './Input'
 import { Label } from './Label'
 import { LoadFailed } from './LoadFailed'
+import { SearchField } from './SearchField'
 import { Spinner } from './Spinner'
 
 export interface AssignOptions {
   startDate?: string
   consecutiveDays?: boolean
+}
+
+interface AssignResult {
+  success: boolean
+  /** Why not, or how far it came. */
+  error?: string
 }
 
 interface AssignToClientsModalProps {
@@ -31,8 +38,8 @@ interface AssignToClientsModalProps {
   itemCount?: number
   /** Asks for a start date. */
   showDate?: boolean
-  /** Answers how it went for each client, or nothing when the page reports that itself. */
-  onAssign: (clientIds: string[], options: AssignOptions) => Promise<{ success: boolean }[] | undefined>
+  /** Answers how it went for each client, in their order, or nothing when the page reports that itself. */
+  onAssign: (clientIds: string[], options: AssignOptions) => Promise<AssignResult[] | undefined>
   /** More to choose, above the button. */
   extra?: ReactNode
   assignBlocked?: boolean
@@ -87,13 +94,14 @@ function ClientChoice({
   const matching = offered.filter((client) => client.full_name.toLowerCase().includes(search.toLowerCase()))
   const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
 
+  const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
   const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
 
   async function handleAssign() {
     setBusy(true)
     try {
       const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
-      if (results) reportResults(results)
+      if (results) reportResults(results, chosen.map(nameOf))
       onClose()
     } catch (error) {
       console.error('Failed to assign:', error)
@@ -138,17 +146,7 @@ function ClientChoice({
             ))}
         </div>
       )}
-      <div className="relative">
-        <Search className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground" />
-        <Input
-          type="search"
-          className="pl-9"
-          placeholder="Search clients..."
-          aria-label="Search clients"
-          value={search}
-          onChange={(event) => setSearch(event.target.value)}
-        />
-      </div>
+      <SearchField placeholder="Search clients..." value={search} onChange={setSearch} />
       <div className="-mx-2 min-h-48 overflow-y-auto md:max-h-48 md:min-h-0">
         {clients.isPending && currentOrg && (
           <div className="flex justify-center py-8">
@@ -191,11 +189,14 @@ function ClientChoice({
   )
 }
 
-function reportResults(results: { success: boolean }[]) {
+function reportResults(results: AssignResult[], names: (string | undefined)[]) {
   const total = results.length
   const failed = results.filter((result) => !result.success).length
+  // Who is missing what: without it a second try would give the others everything twice.
+  const details = results.flatMap(({ success, error }, at) => (success || !error ? [] : `${names[at]}: ${error}`))
+  const options = { description: details.join('; ') || undefined }
   if (total === 0) toast.error('Nothing was assigned')
   else if (failed === 0) toast.success(`Assigned to ${pluralize(total, 'client')}`)
-  else if (failed < total) toast.warning(`Assigned to ${total - failed} of ${total} clients, ${failed} failed`)
-  else toast.error('Failed to assign to the selected clients')
+  else if (failed < total) toast.warning(`Assigned to ${total - failed} of ${total} clients, ${failed} failed`, options)
+  else toast.error('Failed to assign to the selected clients', options)
 }

@@ -115,8 +115,14 @@ it.each([
   [[], 'error', 'Nothing was assigned'],
 ] as const)('reports %j as %s', async (results, kind, text) => {
   const onOpenChange = await openAssign(async () => results.map((success) => ({ success })))
-  await waitFor(() => expect(toast[kind]).toHaveBeenCalledWith(text))
+  await waitFor(() => expect(vi.mocked(toast[kind]).mock.lastCall?.[0]).toBe(text))
   expect(onOpenChange).toHaveBeenCalledWith(false)
+})
+
+it('says who got only a part', async () => {
+  await openAssign(async () => [{ success: true }, { success: false, error: 'Scheduled 1 of 2 workouts' }])
+  const description = 'Ben: Scheduled 1 of 2 workouts'
+  await waitFor(() => expect(toast.warning).toHaveBeenLastCalledWith(expect.anything(), { description }))
 })
 
 it('stays open with its choices when the request failed', async () => {
