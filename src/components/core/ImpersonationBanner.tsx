@@ -8,7 +8,7 @@ export function ImpersonationBanner({ record }: { record: ViewingAsReturn }) {
       role="status"
       className="sticky top-0 z-60 flex h-(--banner-height) shrink-0 items-center justify-center gap-x-4 bg-warning px-4 text-[13px] text-white leading-tight phone:justify-between dark:text-black"
     >
-      <p className="min-w-0 phone:text-xs">
+      <p className="min-w-0 phone:text-[11px]">
         Viewing as <strong>{record.user_name}</strong> in {record.org_name}. Everything you do here is real and
         recorded.
       </p>

@@ -44,15 +44,18 @@ export function DialogContent({
       <DialogOverlay />
       <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props}>
         {children}
-        {!hideClose && (
-          <Primitive.Close className={CLOSE_CLASS} aria-label="Close">
-            <X className="size-4 phone:size-5" />
-          </Primitive.Close>
-        )}
+        {!hideClose && <CornerClose />}
       </Primitive.Content>
     </Primitive.Portal>
   )
 }
+
+/** The button in the corner of dialogs and side sheets. */
+export const CornerClose = () => (
+  <Primitive.Close className={CLOSE_CLASS} aria-label="Close">
+    <X className="size-4 phone:size-5" />
+  </Primitive.Close>
+)
 
 export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
   return <div className={cn(DIALOG_HEADER_CLASS, className)} {...props} />

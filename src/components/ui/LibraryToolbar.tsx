@@ -1,9 +1,8 @@
-import { Search } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { usePhoneLayout } from '@/hooks/layout'
-import { Input } from './Input'
 import { MobileListToolbar, type MobileListToolbarProps } from './MobileListToolbar'
 import { PageContainer } from './PageContainer'
+import { SearchField } from './SearchField'
 import { ViewToggle } from './ViewToggle'
 
 interface LibraryToolbarProps
@@ -40,17 +39,12 @@ export function LibraryToolbar({
   return (
     <PageContainer className="flex flex-col gap-3 md:p-4">
       <div className="flex items-center gap-2 max-md:flex-wrap">
-        <div className="relative min-w-0 flex-1 max-md:basis-full">
-          <Search className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground" />
-          <Input
-            type="search"
-            className="pl-9"
-            placeholder={searchPlaceholder}
-            aria-label={searchPlaceholder}
-            value={searchValue}
-            onChange={(event) => onSearchChange(event.target.value)}
-          />
-        </div>
+        <SearchField
+          className="flex-1 max-md:basis-full"
+          placeholder={searchPlaceholder}
+          value={searchValue}
+          onChange={onSearchChange}
+        />
         {filters}
         {viewMode && onViewModeChange && <ViewToggle viewMode={viewMode} onViewModeChange={onViewModeChange} />}
       </div>

@@ -168,19 +168,27 @@ export function RichTextToolbar({ editor, compact, uploadImage }: RichTextToolba
           <Divider />
         </>
       )}
+      <HistoryButtons editor={editor} />
+    </div>
+  )
+}
+
+export function HistoryButtons({ editor }: { editor: Editor }) {
+  return (
+    <>
       <EditorToolbarButton
         title="Undo"
         icon={Undo2}
         disabled={!editor.can().undo()}
-        onClick={() => text().undo().run()}
+        onClick={() => editor.chain().focus().undo().run()}
       />
       <EditorToolbarButton
         title="Redo"
         icon={Redo2}
         disabled={!editor.can().redo()}
-        onClick={() => text().redo().run()}
+        onClick={() => editor.chain().focus().redo().run()}
       />
-    </div>
+    </>
   )
 }
 

@@ -1,9 +1,8 @@
-import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
-import { focusSearchOnPhoneOpen } from './Dialog'
-import { CLOSE_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+import { CornerClose, focusSearchOnPhoneOpen } from './Dialog'
+import { DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
 import { useReturnFocus } from './useReturnFocus'
 
 export const Sheet = Primitive.Root
@@ -53,11 +52,7 @@ export function SheetContent({
         {...props}
       >
         {children}
-        {!hideClose && (
-          <Primitive.Close className={CLOSE_CLASS} aria-label="Close">
-            <X className="size-4 phone:size-5" />
-          </Primitive.Close>
-        )}
+        {!hideClose && <CornerClose />}
       </Primitive.Content>
     </Primitive.Portal>
   )

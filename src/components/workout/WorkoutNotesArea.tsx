@@ -1,9 +1,9 @@
 import { Placeholder } from '@tiptap/extensions'
 import { type Editor, EditorContent, useEditor } from '@tiptap/react'
 import StarterKit from '@tiptap/starter-kit'
-import { Bold, Italic, List, ListOrdered, type LucideIcon, Redo2, Strikethrough, Underline, Undo2 } from 'lucide-react'
+import { Bold, Italic, List, ListOrdered, type LucideIcon, Strikethrough, Underline } from 'lucide-react'
 import { useEffect } from 'react'
-import { EditorToolbarButton } from '@/components/ui/RichTextToolbar'
+import { EditorToolbarButton, HistoryButtons } from '@/components/ui/RichTextToolbar'
 import { cn } from '@/lib/base/classes'
 import { toEditorHtml } from '@/lib/base/html'
 import '@/components/ui/richText.css'
@@ -99,18 +99,7 @@ function NotesToolbar({ editor }: { editor: Editor }) {
           <EditorToolbarButton key={title} title={title} icon={icon} active={editor.isActive(mark)} onClick={onClick} />
         )
       })}
-      <EditorToolbarButton
-        title="Undo"
-        icon={Undo2}
-        disabled={!editor.can().undo()}
-        onClick={() => text().undo().run()}
-      />
-      <EditorToolbarButton
-        title="Redo"
-        icon={Redo2}
-        disabled={!editor.can().redo()}
-        onClick={() => text().redo().run()}
-      />
+      <HistoryButtons editor={editor} />
     </div>
   )
 }

@@ -1,11 +1,11 @@
-import { ChevronLeft, ChevronRight, Search } from 'lucide-react'
+import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
 import { OperatorOnly } from '@/components/core/OperatorOnly'
 import { MuscleWikiReviewRow } from '@/components/exercises/review/MuscleWikiReviewRow'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
-import { Input } from '@/components/ui/Input'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { useCatalogueReview } from '@/hooks/exercises/useCatalogueReview'
 import { cn } from '@/lib/base/classes'
@@ -37,17 +37,12 @@ function Review() {
         title="Βίντεο αναφοράς ανά άσκηση"
         subtitle={known ? summaryOf(known) : 'Φόρτωση…'}
         actions={
-          <div className="relative w-72 max-w-full max-md:w-screen">
-            <Search className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground" />
-            <Input
-              type="search"
-              className="pl-9"
-              placeholder={SEARCH}
-              aria-label={SEARCH}
-              value={typed}
-              onChange={(event) => setTyped(event.target.value)}
-            />
-          </div>
+          <SearchField
+            className="w-72 max-w-full max-md:w-screen"
+            placeholder={SEARCH}
+            value={typed}
+            onChange={setTyped}
+          />
         }
       />
 

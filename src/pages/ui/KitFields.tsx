@@ -9,6 +9,7 @@ import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Progress } from '@/components/ui/Progress'
 import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
+import { SearchField } from '@/components/ui/SearchField'
 import {
   Select,
   SelectContent,
@@ -87,6 +88,7 @@ export function KitFields() {
             <Input id="kit-mail" defaultValue="not an address" aria-invalid />
             <p className="text-destructive text-xs">Enter a valid address.</p>
           </div>
+          <SearchExample />
           <div className="grid content-start gap-1.5">
             <Label htmlFor="kit-goal">Goal</Label>
             <Select defaultValue="loss">
@@ -169,4 +171,9 @@ export function KitFields() {
       </KitPart>
     </>
   )
+}
+
+function SearchExample() {
+  const [text, setText] = useState('')
+  return <SearchField value={text} onChange={setText} placeholder="Search clients..." />
 }

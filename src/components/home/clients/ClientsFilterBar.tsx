@@ -1,6 +1,6 @@
-import { Search, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { Input } from '@/components/ui/Input'
+import { SearchField } from '@/components/ui/SearchField'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
 import { TagDot } from '@/components/ui/TagDot'
 import { type ViewMode, ViewToggle } from '@/components/ui/ViewToggle'
@@ -41,17 +41,13 @@ export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: Cl
   const { filters, isFiltered, setSearch, setChoice, clear } = state
   return (
     <div className="flex flex-wrap items-center gap-2">
-      <div className="relative w-72">
-        <Search className="pointer-events-none absolute top-2.5 left-3 size-4 text-muted-foreground" aria-hidden />
-        <Input
-          type="search"
-          value={filters.search}
-          onChange={(event) => setSearch(event.target.value)}
-          placeholder={CLIENT_SEARCH_PLACEHOLDER}
-          aria-label="Search clients"
-          className="pl-9"
-        />
-      </div>
+      <SearchField
+        className="w-72"
+        value={filters.search}
+        onChange={setSearch}
+        placeholder={CLIENT_SEARCH_PLACEHOLDER}
+        aria-label="Search clients"
+      />
       {clientFilterChoices(tags).map(({ key, label, options }) => (
         <Select key={key} value={filters[key]} onValueChange={(value) => setChoice(key, value)}>
           <SelectTrigger

@@ -17,6 +17,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { SearchField } from '@/components/ui/SearchField'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
 import { useBuilderLibrary } from '@/hooks/workout/useBuilderLibrary'
@@ -25,7 +26,6 @@ import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from
 import { CARDIO_MODALITIES, type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
 import { LIBRARY_PANEL_LIMIT, type LibraryQuestion, type QuickFilter } from '@/lib/workout/libraryOrder'
 import { LibraryExerciseRow } from './LibraryExerciseRow'
-import { LibrarySearch } from './LibrarySearch'
 
 const CreateExerciseModal = lazy(() => import('@/components/exercises/CreateExerciseModal'))
 
@@ -126,12 +126,13 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
   return (
     <>
       <div className="flex items-center gap-1.5 px-3 pb-2.5">
-        <LibrarySearch
+        <SearchField
           ref={input}
           value={search}
           onChange={changeSearch}
           onKeyDown={handleKeyDown}
           placeholder="Search exercises...  ( / )"
+          className="flex-1 [&_input]:text-[13px]"
         />
         <FilterButton exercises={exercises} filters={filters} onChange={changeFilters} tags={tags} />
         {trailing}

@@ -6,6 +6,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { SearchField } from '@/components/ui/SearchField'
 import { onTagColor } from '@/components/ui/TagDot'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useTags } from '@/hooks/tags/useTags'
@@ -14,7 +15,6 @@ import type { Tag } from '@/lib/tags/records'
 import { sectionTemplatesQuery } from '@/lib/workout/cache'
 import { TEMPLATE_DRAG_TYPE } from '@/lib/workout/dragPayloads'
 import type { SectionTemplate } from '@/lib/workout/records'
-import { LibrarySearch } from './LibrarySearch'
 import { LIBRARY_ROW_CLASS, markDragged, QUIET_ACTION_CLASS, unmarkDragged } from './rowStyle'
 
 /** A template as lists and drags carry it. */
@@ -59,7 +59,7 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
   return (
     <>
       <div className="flex gap-1.5 px-3 pb-2">
-        <LibrarySearch value={search} onChange={setSearch} placeholder="Search sections..." />
+        <SearchField value={search} onChange={setSearch} placeholder="Search sections..." className="flex-1" />
         {offeredTags.length > 0 && <TagFilter tags={offeredTags} tagIds={tagIds} onChange={setTagIds} />}
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">
