@@ -1,19 +1,9 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './support/journey'
+import { breakOnce, expect, test } from './support/journey'
 
 const card = (page: Page, name: string) =>
   page.getByRole('listitem').getByRole('checkbox', { name: `Select ${name}`, exact: true })
 const toast = (page: Page, text: string) => page.getByText(text, { exact: true })
-
-/** The next request of this kind fails as if the server had broken down; those after it go through. */
-async function breakOnce(page: Page, method: string, address: RegExp) {
-  let isBroken = true
-  await page.route(address, (route) => {
-    if (!isBroken || route.request().method() !== method) return route.fallback()
-    isBroken = false
-    return route.fulfill({ status: 500, json: { success: false, message: 'Out of order', errors: null, data: null } })
-  })
-}
 
 test('workouts are made, tagged, copied, scheduled and deleted, through failures', async ({ coach }) => {
   await coach.goto('/master-workouts')

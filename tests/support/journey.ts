@@ -36,4 +36,14 @@ export async function signIn(page: Page, account = COACH) {
   await expect(page).toHaveURL('/')
 }
 
+/** The next request of this kind fails as if the server had broken down; those after it go through. */
+export async function breakOnce(page: Page, method: string, address: RegExp) {
+  let isBroken = true
+  await page.route(address, (route) => {
+    if (!isBroken || route.request().method() !== method) return route.fallback()
+    isBroken = false
+    return route.fulfill({ status: 500, json: { success: false, message: 'Out of order', errors: null, data: null } })
+  })
+}
+
 export { COACH, expect, startServer }
