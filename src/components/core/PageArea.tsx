@@ -1,4 +1,4 @@
-import { Activity, type CSSProperties, type ReactNode, Suspense, useLayoutEffect, useRef } from 'react'
+import { Activity, type CSSProperties, type ReactNode, Suspense, useLayoutEffect, useMemo, useRef } from 'react'
 import { type Location, UNSAFE_LocationContext as LocationContext, useLocation, useNavigationType } from 'react-router'
 import { useSwap } from '@/hooks/useSwap'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
@@ -43,6 +43,8 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
   const navigationType = useNavigationType()
   const scroller = useRef<HTMLElement>(null)
   const entry = useRef(location.key)
+  // The frame is drawn with every message that comes in; the page only when its address changes.
+  const address = useMemo(() => ({ location, navigationType }), [location, navigationType])
 
   useLayoutEffect(() => {
     entry.current = location.key
@@ -64,7 +66,7 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
       style={{ ...style, ...(isLeaving ? LEAVING : ENTERING) }}
     >
       {/* A page on its way out still sees the address that it was made for. */}
-      <LocationContext value={{ location, navigationType }}>
+      <LocationContext value={address}>
         <Suspense fallback={<PageLoadingSpinner inFrame />}>{children}</Suspense>
       </LocationContext>
     </main>
