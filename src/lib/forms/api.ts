@@ -144,6 +144,30 @@ export async function fetchFormAssignments(filters: AssignmentFilters = {}): Pro
   return (await apiGet<FormAssignment[]>('/form-assignments', withoutEmpty(query))).data
 }
 
+/** What a template was given to: clients who hold the form itself, then those who hold a copy. */
+export async function fetchAssignmentsOfForm(formId: string, orgId: string): Promise<FormAssignment[]> {
+  const [direct, ofOrg] = await Promise.all([
+    fetchFormAssignments({ formId }),
+    // Without the copies the list still says who holds the form itself.
+    fetchFormAssignments({ orgId, sourceFormId: formId }).catch((): FormAssignment[] => []),
+  ])
+  const seen = new Set<string>()
+  return [...direct, ...ofOrg.filter(({ form }) => form?.source_form_id === formId)].filter(
+    ({ id }) => !seen.has(id) && seen.add(id),
+  )
+}
+
+/** The check-in that a client fills in again and again, or null. */
+export async function fetchCurrentCheckInAssignment(clientId: string): Promise<FormAssignment | null> {
+  const assignments = (await fetchFormAssignments({ clientId, category: 'check_in' })) ?? []
+  return assignments
+    .filter((assignment) => !assignment.one_off)
+    .reduce<FormAssignment | null>(
+      (newest, one) => (newest && (newest.created_at ?? '') >= (one.created_at ?? '') ? newest : one),
+      null,
+    )
+}
+
 export type NewFormAssignment = Pick<FormAssignment, 'form_id' | 'client_id' | 'org_id'> & Partial<FormAssignment>
 
 export async function createFormAssignment(assignment: NewFormAssignment): Promise<FormAssignment> {

@@ -1,9 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
+import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import {
+  fetchAssignmentsOfForm,
   fetchCheckInQueue,
+  fetchCurrentCheckInAssignment,
   fetchForm,
   fetchFormAnsweredFields,
+  fetchFormAssignments,
   fetchFormSubmission,
   fetchForms,
   fetchSubmissionsOfForm,
@@ -19,6 +23,9 @@ export const formKeys = {
   answeredFields: (formId: string) => ['forms', formId, 'answered-fields'] as const,
   submissions: (formId: string) => ['form-submissions', formId] as const,
   submission: (submissionId: string) => ['form-submissions', 'detail', submissionId] as const,
+  assignments: (formId: string) => ['form-assignments', formId] as const,
+  clientAssignments: (clientId: string) => ['form-assignments', 'client', clientId] as const,
+  currentCheckIn: (clientId: string) => ['client-form-assignment', clientId] as const,
   inbox: (orgId: string) => ['check-in-inbox', orgId] as const,
   reviewed: (orgId: string) => ['check-in-reviewed', orgId] as const,
 }
@@ -53,6 +60,30 @@ export const submissionQuery = (submissionId: string) =>
     enabled: Boolean(submissionId),
   })
 
+/** Which clients owe a form, as it is or as a copy of their own. */
+export const formAssignmentsQuery = (formId: string, orgId: string) =>
+  queryOptions({
+    queryKey: formKeys.assignments(formId),
+    queryFn: () => fetchAssignmentsOfForm(formId, orgId),
+    enabled: Boolean(formId),
+  })
+
+/** What a client has been given, what is due first on top. */
+export const clientFormAssignmentsQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: formKeys.clientAssignments(clientId),
+    queryFn: async () =>
+      (await fetchFormAssignments({ clientId })).toSorted((a, b) => (a.due_date ?? '').localeCompare(b.due_date ?? '')),
+    enabled: Boolean(clientId),
+  })
+
+export const currentCheckInQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: formKeys.currentCheckIn(clientId),
+    queryFn: () => fetchCurrentCheckInAssignment(clientId),
+    enabled: Boolean(clientId),
+  })
+
 /** Check-ins that wait for the coach. */
 export const checkInInboxQuery = (orgId: string) =>
   queryOptions({
@@ -73,6 +104,10 @@ const refreshAll = (cache: typeof queryClient, prefixes: string[]) =>
 
 /** A form was made, changed or deleted. */
 export const formsChanged = () => refreshAll(queryClient, ['forms'])
+
+/** A client was given a form: it is due on their calendar too. */
+export const formAssigned = () =>
+  Promise.all([refreshAll(queryClient, ['form-assignments', 'client-form-assignment']), scheduledActivitiesChanged()])
 
 /** Submissions were reviewed or deleted. */
 export const submissionsChanged = () => refreshAll(queryClient, ['form-submissions'])

@@ -1,0 +1,62 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { createFormAssignment, deleteFormAssignment } from '@/lib/forms/api'
+import {
+  clientFormAssignmentsQuery,
+  formAssigned,
+  formAssignmentsQuery,
+  invalidateFormQueries,
+} from '@/lib/forms/cache'
+import type { CheckInFrequency } from '@/lib/forms/records'
+import { useFormsOrgId } from './useForms'
+
+/** Which clients owe a template, as it is or as a copy of their own. */
+export const useFormAssignments = (formId: string | null | undefined) =>
+  useQuery(formAssignmentsQuery(formId ?? '', useFormsOrgId()))
+
+/** What a client has been given, what is due first on top. */
+export const useClientFormAssignments = (clientId: string | null | undefined) =>
+  useQuery(clientFormAssignmentsQuery(clientId ?? ''))
+
+interface AssignmentRequest {
+  formId: string
+  clientId: string
+  dueDate?: string | null
+  checkInDay?: string | null
+  checkInFrequency?: CheckInFrequency
+  /** A single form on a day, beside the weekly check-in. */
+  oneOff?: boolean
+  scheduledDate?: string | null
+}
+
+export function useCreateFormAssignment() {
+  const orgId = useFormsOrgId()
+  return useMutation({
+    mutationFn: ({ formId, clientId, dueDate = null, oneOff, scheduledDate, ...rhythm }: AssignmentRequest) =>
+      createFormAssignment({
+        form_id: formId,
+        client_id: clientId,
+        org_id: orgId,
+        due_date: dueDate,
+        check_in_day: rhythm.checkInDay ?? null,
+        check_in_frequency: rhythm.checkInFrequency ?? 'weekly',
+        status: 'pending',
+        ...(oneOff && { one_off: true, scheduled_date: scheduledDate ?? dueDate }),
+      }),
+    meta: { failed: 'Failed to assign form' },
+    onSuccess: () => {
+      toast.success('Form assigned to client')
+      return formAssigned()
+    },
+  })
+}
+
+export const useDeleteFormAssignment = () =>
+  useMutation({
+    mutationFn: deleteFormAssignment,
+    meta: { failed: 'Failed to remove assignment' },
+    onSuccess: () => {
+      toast.success('Assignment removed')
+      return invalidateFormQueries()
+    },
+  })
