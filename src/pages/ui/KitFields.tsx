@@ -9,6 +9,7 @@ import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Progress } from '@/components/ui/Progress'
 import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
+import { RemovableChip } from '@/components/ui/RemovableChip'
 import { SearchField } from '@/components/ui/SearchField'
 import {
   Select,
@@ -76,6 +77,7 @@ export function KitFields() {
         <Badge variant="neutral">Paused</Badge>
         <Badge variant="outline">Soon</Badge>
         <Badge variant="default">7</Badge>
+        <RemovableChip label="Can go" onRemove={() => {}} />
       </KitPart>
       <KitPart title="Fields">
         <div className="grid w-full gap-4 sm:grid-cols-2">

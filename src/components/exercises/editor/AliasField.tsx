@@ -1,9 +1,8 @@
-import { X } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
+import { RemovableChip } from '@/components/ui/RemovableChip'
 
 /** More names under which searching finds the exercise. */
 export function AliasField({
@@ -56,17 +55,3 @@ export function AliasField({
     </div>
   )
 }
-
-export const RemovableChip = ({ label, onRemove }: { label: string; onRemove: () => void }) => (
-  <Badge className="max-w-full pr-1 phone:h-9 phone:pl-3 phone:text-sm">
-    <span className="truncate">{label}</span>
-    <button
-      type="button"
-      aria-label={`Remove ${label}`}
-      onClick={onRemove}
-      className="relative flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7 phone:after:absolute phone:after:-inset-2"
-    >
-      <X />
-    </button>
-  </Badge>
-)

@@ -1,7 +1,8 @@
 import type { LibraryRecord } from '@/lib/exercises/records'
-import { clipName, type PlatformReference } from '@/lib/exercises/references'
+import type { PlatformReference } from '@/lib/exercises/references'
 import { videoPageUrl } from '@/lib/exercises/videoLinks'
 import { PlatformMark } from '../PlatformMark'
+import { ReferenceClip } from '../ReferenceClip'
 
 /** What clients see unless the organisation adds a link of its own. */
 export function PlatformVideoBox({
@@ -21,19 +22,7 @@ export function PlatformVideoBox({
       {clips.length > 0 && (
         <div className="grid grid-cols-2 gap-2">
           {clips.map((clip) => (
-            <figure key={clip.url}>
-              <video
-                src={clip.url}
-                poster={clip.poster ?? undefined}
-                preload="none"
-                controls
-                loop
-                muted
-                playsInline
-                className="w-full rounded-control bg-black"
-              />
-              <figcaption className="pt-0.5 text-muted-foreground text-xs capitalize">{clipName(clip)}</figcaption>
-            </figure>
+            <ReferenceClip key={clip.url} clip={clip} />
           ))}
         </div>
       )}

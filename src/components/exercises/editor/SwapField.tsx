@@ -2,13 +2,13 @@ import { type KeyboardEvent, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
+import { RemovableChip } from '@/components/ui/RemovableChip'
 import { isWindow, scrollerOf } from '@/components/ui/scrollFrame'
 import { cn } from '@/lib/base/classes'
 import { onceFor } from '@/lib/base/onceFor'
 import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
 import type { LibraryRecord } from '@/lib/exercises/records'
 import { searchableList } from '@/lib/exercises/search'
-import { RemovableChip } from './AliasField'
 
 const LISTED = 8
 

@@ -1,6 +1,5 @@
 import { Check, X } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { clipName } from '@/lib/exercises/references'
 import {
   approvedEntryOf,
   type CatalogueDecision,
@@ -8,6 +7,7 @@ import {
   type CatalogueReviewRow,
   isRejected,
 } from '@/lib/exercises/review/records'
+import { ReferenceClip } from '../ReferenceClip'
 
 /** The clips and steps of an entry, to judge whether they show this exercise. */
 export function CatalogueEntryPanel({
@@ -53,19 +53,7 @@ export function CatalogueEntryPanel({
       </div>
       <div className="grid grid-cols-2 gap-3 md:grid-cols-[repeat(auto-fill,minmax(13rem,1fr))]">
         {videos.map((clip) => (
-          <figure key={clip.url} className="min-w-0">
-            <video
-              src={clip.url}
-              poster={clip.poster ?? undefined}
-              preload="none"
-              controls
-              loop
-              muted
-              playsInline
-              className="aspect-video w-full rounded-control bg-black"
-            />
-            <figcaption className="pt-1 text-muted-foreground text-xs">{clipName(clip)}</figcaption>
-          </figure>
+          <ReferenceClip key={clip.url} clip={clip} />
         ))}
       </div>
       {steps.length > 0 && (

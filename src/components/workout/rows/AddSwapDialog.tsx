@@ -1,12 +1,12 @@
 import { useCallback, useState } from 'react'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { RemovableChip } from '@/components/ui/RemovableChip'
 import { SearchList } from '@/components/ui/SearchList'
 import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
 import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { swapCandidates } from '@/lib/workout/swaps'
-import { SwapChip } from './SwapChip'
 
 export function AddSwapDialog({
   row,
@@ -50,7 +50,7 @@ export function AddSwapDialog({
         {swaps.length > 0 && (
           <div className="flex flex-wrap gap-1.5">
             {swaps.map(({ id, name }) => (
-              <SwapChip key={id} name={name} onRemove={() => onRemove(id)} />
+              <RemovableChip key={id} label={name} onRemove={() => onRemove(id)} />
             ))}
           </div>
         )}

@@ -1,13 +1,13 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { RemovableChip } from '@/components/ui/RemovableChip'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { addSwap, removeSwap, resetSwaps, swapsOf } from '@/lib/workout/swaps'
 import { AddSwapDialog } from './AddSwapDialog'
 import { DetailsBlock } from './ExerciseRowDetails'
-import { SwapChip } from './SwapChip'
 
 /** Exercises that may take the place of the row's own. */
 export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch: Partial<ExerciseRow>) => void }) {
@@ -28,7 +28,7 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
     <DetailsBlock label="Swaps">
       <div className="flex min-h-8 flex-wrap items-center gap-1.5">
         {swaps.map(({ id, name }) => (
-          <SwapChip key={id} name={name} onRemove={() => handleRemove(id)} />
+          <RemovableChip key={id} label={name} onRemove={() => handleRemove(id)} />
         ))}
         {swaps.length === 0 && <span className="text-[13px] text-muted-foreground">No swaps</span>}
         {swaps.length < MAX_SWAPS && (

@@ -1,0 +1,17 @@
+import { X } from 'lucide-react'
+import { Badge } from './Badge'
+
+/** One of several things chosen, with a cross that takes it away again. */
+export const RemovableChip = ({ label, onRemove }: { label: string; onRemove: () => void }) => (
+  <Badge className="max-w-full pr-1 phone:h-9 phone:pl-3 phone:text-sm">
+    <span className="truncate">{label}</span>
+    <button
+      type="button"
+      aria-label={`Remove ${label}`}
+      onClick={onRemove}
+      className="relative flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7 phone:after:absolute phone:after:-inset-2"
+    >
+      <X />
+    </button>
+  </Badge>
+)
