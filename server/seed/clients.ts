@@ -33,13 +33,13 @@ export function seedClients({ store, orgId, today }: Practice, people: Person[])
       avatar_url: null,
       status:
         person.story === 'paused' || person.story === 'lead' || person.story === 'archived' ? person.story : 'active',
-      client_type: 'coaching',
+      client_type: person.programOnly ? 'program' : 'coaching',
       gender: person.gender,
       date_of_birth: birthday,
       height_cm: person.heightCm,
       activity_level: person.aim === 'health' ? 'light' : 'moderate',
       timezone: person.timezone,
-      check_in_day: person.story === 'lead' ? null : person.checkInDay,
+      check_in_day: person.story === 'lead' || person.programOnly ? null : person.checkInDay,
       created_at: `${startDay}T09:00:00.000Z`,
     })
     return {

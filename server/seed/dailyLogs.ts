@@ -83,9 +83,10 @@ const TREND: Record<Aim, number> = {
   gaining: 0.18,
 }
 
-/** Whose weight has turned the wrong way in the last three weeks. */
+/** Whose weight has turned the wrong way in the last three weeks, and by how much a day. */
 const TURNED = ['Ivo Petrov', 'Daniel Frost']
 const TURNED_DAYS = 21
+const REGAINED_KG = 0.12
 
 export function seedDailyLogs({ store, orgId, people }: Practice) {
   for (const row of systemMetricRows(orgId)) store.insert(orgMetrics, row as OrgMetricRow)
@@ -138,8 +139,9 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       const weeks = index / 7 / (1 + index / 500)
       const effort = person.story === 'slipping' ? 0.5 : 1
       const turned = TURNED.includes(person.name) ? Math.max(0, TURNED_DAYS - daysBetween(day, person.lastDay)) : 0
-      const regained = -TREND[person.aim] * 0.22 * turned
-      const weight = person.weightKg + TREND[person.aim] * effort * weeks + regained + random.between(-0.6, 0.6)
+      // Seen through the water that comes and goes from day to day.
+      const water = random.between(-0.6, 0.6) * (turned > 0 ? 0.5 : 1)
+      const weight = person.weightKg + TREND[person.aim] * effort * weeks + REGAINED_KG * turned + water
       answers['sys-weight'] = Math.round(weight * 10) / 10
     }
     for (const [metric_key, value] of Object.entries(answers)) {

@@ -91,7 +91,9 @@ export function seedForms(practice: Practice) {
   template('Short Check-in', 'check_in', WEEKLY.slice(0, 4))
   template('Before We Start', 'intake', INTAKE)
   template('How Are We Doing?', 'feedback', FEEDBACK)
-  for (const person of people.filter((one) => one.story !== 'lead')) seedCheckIns(practice, person, weekly.id)
+  for (const person of people.filter((one) => one.story !== 'lead' && !one.programOnly)) {
+    seedCheckIns(practice, person, weekly.id)
+  }
 }
 
 /** The share of check-ins that a client fills in while they are around. */
@@ -137,6 +139,7 @@ function seedCheckIns({ store, orgId, today }: Practice, person: SeededPerson, s
     { order: 'recorded_date' },
   )
   const now = today.toISOString()
+  const isAway = person.story === 'paused' || person.story === 'archived'
   const here = clientLocalDate(person.timezone, today)
   for (const day of checkInDates(
     { ...assignment, starts_on: shiftIsoDate(person.startDay, 4) },
@@ -147,7 +150,7 @@ function seedCheckIns({ store, orgId, today }: Practice, person: SeededPerson, s
     const fades = person.story === 'slipping' && day > shiftIsoDate(person.lastDay, -21)
     const isDue = submitted_at < now
     const answers = isDue && day <= person.lastDay && random.chance(ANSWERED[person.story] * (fades ? 0.6 : 1))
-    if (!isDue) break
+    if (!isDue || (isAway && day > person.lastDay)) break
     const weight = weights.filter((entry) => entry.recorded_date <= day).at(-1)?.value ?? person.weightKg
     const mood = random.pick(MOODS[person.story])
     const submission = answers

@@ -6,6 +6,7 @@ import type { Store } from '../store'
 import { seedClients, seedTeam } from './clients'
 import { seedClientTags } from './clientTags'
 import { seedCoachWork } from './coachWork'
+import { seedComing } from './coming'
 import { seedCommunity } from './community'
 import { seedDailyLogs } from './dailyLogs'
 import { seedExercises } from './exercises'
@@ -31,6 +32,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedNutritionPlans,
   seedPhases,
   seedForms,
+  seedComing,
   seedMessages,
   seedCommunity,
   seedLibrary,

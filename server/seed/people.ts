@@ -24,6 +24,8 @@ export interface Person {
   timezone: string
   /** Days since the client was last heard of; 0 for those who are active. */
   silentDays: number
+  /** Bought a program: trains and writes, but has no check-ins. */
+  programOnly: boolean
 }
 
 const ATHENS = 'Europe/Athens'
@@ -69,11 +71,15 @@ const ROWS: [string, 'm' | 'f', number, number, number, Aim, Story, number, Week
   ['Viktor Nemec', 'm', 51, 179, 95.8, 'health', 'paused', 26, 'Monday', 2, BERLIN, 31],
   ['Zoe Karra', 'f', 23, 168, 61.7, 'gaining', 'new', 2, 'Thursday', 4, ATHENS, 0],
   ['Oskar Lund', 'm', 34, 188, 93.0, 'fat_loss', 'steady', 6, 'Saturday', 4, BERLIN, 0],
+  // Began today, so that there is nothing yet.
+  ['Jana Ritter', 'f', 35, 167, 68.4, 'health', 'new', 0, 'Wednesday', 3, BERLIN, 1],
   ['Helena Frey', 'f', 36, 170, 72.5, 'fat_loss', 'lead', 0, 'Monday', 3, BERLIN, 0],
   ['Marcus Thorne', 'm', 43, 181, 98.4, 'fat_loss', 'lead', 0, 'Monday', 3, NEW_YORK, 0],
   ['Agnes Bauer', 'f', 55, 159, 75.1, 'health', 'archived', 26, 'Tuesday', 2, BERLIN, 70],
   ['Theo Lamari', 'm', 27, 178, 77.7, 'gaining', 'archived', 26, 'Friday', 4, ATHENS, 95],
 ]
+
+const PROGRAM_ONLY = ['Felix Brandner', 'Katerina Doukas', 'Callum Reid', 'Elif Kaya']
 
 export const PEOPLE: Person[] = ROWS.map(
   ([name, gender, age, heightCm, weightKg, aim, story, weeks, checkInDay, sessions, timezone, silentDays]) => ({
@@ -89,5 +95,6 @@ export const PEOPLE: Person[] = ROWS.map(
     sessions,
     timezone,
     silentDays,
+    programOnly: PROGRAM_ONLY.includes(name),
   }),
 )

@@ -1,14 +1,20 @@
 import { expect, test } from 'vitest'
 import type { Client } from '@/lib/client/records'
+import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { isAwaitingReply } from '@/lib/forms/checkInReply'
 import type { FormSubmission } from '@/lib/forms/records'
+import { clientHealth } from '@/lib/home/clients/health'
+import type { NeedsYouData } from '@/lib/home/needsYou'
 import { memberships, organizations, users } from '../accounts'
 import { TestServer } from '../testing'
 import { DEMO_EMAIL, seedIfEmpty } from './index'
 import { PEOPLE } from './people'
 
-test('the demonstration practice tells one story in every room, up to today', { timeout: 60_000 }, async () => {
-  const today = new Date('2026-06-10T15:00:00Z')
+test.each([
+  ['in the middle of a week', '2026-06-10T15:00:00Z'],
+  ['on the morning of a Monday that begins a month', '2026-06-01T06:30:00Z'],
+])('the demonstration practice tells one story in every room, %s', { timeout: 60_000 }, async (_, moment) => {
+  const today = new Date(moment)
   const server = new TestServer()
   server.now = () => today
   server.store.removeWhere(organizations, {})
@@ -20,7 +26,8 @@ test('the demonstration practice tells one story in every room, up to today', { 
   const read = async <T>(path: string): Promise<T> => (await maria.get(`${path}?org_id=${org_id}`)).data
 
   const storyOf = new Map(PEOPLE.map((person) => [person.name, person.story]))
-  for (const client of await read<Client[]>('/clients')) {
+  const clients = await read<Client[]>('/clients')
+  for (const client of clients) {
     const story = storyOf.get(client.full_name)!
     expect(client.days_since_activity ?? 0, client.full_name).toBeGreaterThanOrEqual(0)
     if (story === 'thriving') expect(client.is_quiet, client.full_name).toBe(false)
@@ -34,4 +41,13 @@ test('the demonstration practice tells one story in every room, up to today', { 
   expect(waiting.length).toBeLessThan(submissions.length / 10)
   expect((await read<{ unread_total: number }>('/messaging/sync')).unread_total).toBeGreaterThan(0)
   expect((await read<unknown[]>('/groups')).length).toBeGreaterThan(1)
+
+  // No filter and no counter of the coach's home leads to an empty list.
+  expect(new Set(clients.map((client) => clientHealth(client).level)).size).toBe(4)
+  expect(new Set(clients.map((client) => client.client_type))).toEqual(new Set(['coaching', 'program']))
+  const { counts } = await read<NeedsYouData>('/dashboard/needs-you')
+  for (const [category, count] of Object.entries(counts)) expect(count, category).toBeGreaterThan(0)
+  const activities = (await maria.get(`/scheduled-activities?org_id=${org_id}&from=${moment.slice(0, 10)}`)).data
+  const types = new Set(activities.map((activity: OrgActivity) => activity.activity_type))
+  expect([...types].sort()).toEqual(['auto_message', 'body_stats', 'cardio', 'checkin', 'photos', 'workout'])
 })
