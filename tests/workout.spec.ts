@@ -1,0 +1,174 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, startServer, test } from './support/journey'
+
+const header = (page: Page) => page.getByLabel('Workout Name')
+const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+const save = (page: Page) => page.getByRole('button', { name: /^Save (Workout|Changes)$/ })
+
+/** The stored workout without what differs between two alike: ids. */
+async function storedWorkout(page: Page, name: string) {
+  return page.evaluate(async (wanted) => {
+    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+    const reply = await fetch('/api/workout-sessions?program_phase_id=null', { headers: { authorization } })
+    const found = (await reply.json()).data.filter((workout: { name: string }) => workout.name === wanted)
+    const text = JSON.stringify(found.map((workout: { content_json: unknown }) => workout.content_json))
+    return JSON.parse(text, (key, value) => (key === 'id' ? undefined : value))
+  }, name)
+}
+
+/** Presses a key until it has led to the element, as somebody without a mouse would. */
+async function walkTo(page: Page, target: Locator, key = 'Tab') {
+  for (let step = 0; step < 80; step++) {
+    if (await target.evaluate((element) => element === document.activeElement)) return
+    await page.keyboard.press(key)
+  }
+  throw new Error(`${target} can't be reached by ${key}`)
+}
+
+test('a workout built by mouse and one built by keyboard are the same, and so is one undone and redone', async ({
+  coach: page,
+}) => {
+  test.slow()
+  const search = page.getByPlaceholder(/Search exercises/)
+  const tick = (section: string, row: number) =>
+    card(page, section)
+      .getByRole('checkbox', { name: /^Select/ })
+      .nth(row)
+  const parts: [section: string, exercises: string[], protocol?: string][] = [
+    ['Workout', ['Bench Press', 'Lat Pulldown']],
+    ['Section 2', ['Goblet Squat'], 'EMOM'],
+    ['Section 3', ['Push-Up'], 'AMRAP'],
+  ]
+
+  await page.goto('/workout/new/structured')
+  await header(page).fill('By mouse')
+  for (const [section, exercises, protocol] of parts) {
+    if (section !== 'Workout') await page.getByRole('button', { name: 'Add Section', exact: true }).click()
+    for (const name of exercises) {
+      await search.fill(name)
+      await page.getByRole('button', { name: `Add ${name}`, exact: true }).click()
+      await expect(card(page, section)).toContainText(name)
+    }
+    if (!protocol) continue
+    await card(page, section).getByRole('checkbox', { name: 'Timed' }).click()
+    await card(page, section).getByRole('button', { name: protocol, exact: true }).click()
+  }
+  await tick('Workout', 0).click()
+  await tick('Workout', 1).click()
+  await page.getByRole('button', { name: 'Group as Superset' }).click()
+  await expect(page.getByText('Superset A')).toBeVisible()
+  await save(page).click()
+  await expect(page).toHaveURL('/master-workouts')
+
+  await page.goto('/workout/new/structured')
+  await walkTo(page, header(page))
+  await page.keyboard.type('By keyboard')
+  for (const [section, exercises, protocol] of parts) {
+    if (section === 'Workout') {
+      await walkTo(page, search)
+    } else {
+      await walkTo(page, page.getByRole('button', { name: 'Add Section', exact: true }))
+      await page.keyboard.press('Enter')
+      await page.keyboard.press('/')
+    }
+    for (const name of exercises) {
+      await page.keyboard.type(name)
+      await page.keyboard.press('Enter')
+      await expect(card(page, section)).toContainText(name)
+    }
+    if (!protocol) {
+      for (const row of [1, 0]) {
+        await walkTo(page, tick(section, row), 'Shift+Tab')
+        await page.keyboard.press('Space')
+      }
+      await walkTo(page, page.getByRole('button', { name: 'Group as Superset' }))
+      await page.keyboard.press('Enter')
+      await expect(page.getByText('Superset A')).toBeVisible()
+      continue
+    }
+    await walkTo(page, card(page, section).getByRole('checkbox', { name: 'Timed' }), 'Shift+Tab')
+    await page.keyboard.press('Space')
+    await walkTo(page, card(page, section).getByRole('button', { name: protocol, exact: true }))
+    await page.keyboard.press('Enter')
+  }
+
+  // All the way back, and all the way forward again.
+  const undo = page.getByRole('button', { name: 'Undo', exact: true })
+  while (await undo.isEnabled()) await page.keyboard.press('Control+z')
+  await expect(page.getByText('Start Building Your Workout')).toBeVisible()
+  const redo = page.getByRole('button', { name: 'Redo', exact: true })
+  while (await redo.isEnabled()) await page.keyboard.press('Control+Shift+z')
+  await page.keyboard.press('Control+s')
+  await expect(page).toHaveURL('/master-workouts')
+
+  const [byMouse] = await storedWorkout(page, 'By mouse')
+  expect(byMouse.sections.map((section: { timedProtocol?: string }) => section.timedProtocol)).toEqual([
+    undefined,
+    'emom',
+    'amrap',
+  ])
+  expect(await storedWorkout(page, 'By keyboard')).toEqual([byMouse])
+})
+
+test('what a dead server or a lost answer kept from being saved stays on the page, and is saved once', async ({
+  coach: page,
+  server,
+}) => {
+  await page.goto('/workout/new/structured')
+  await header(page).fill('Storm')
+  await page.getByRole('button', { name: 'Add Bench Press', exact: true }).click()
+
+  // The workout arrives, its answer doesn't.
+  await page.route('**/api/workout-sessions', async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await save(page).click()
+  await expect(page.getByText('Could not save the workout')).toBeVisible()
+  await page.unroute('**/api/workout-sessions')
+
+  await server.kill()
+  await page.getByRole('button', { name: 'Add Back Squat', exact: true }).click()
+  await page.keyboard.press('Control+s')
+  await expect(page.getByRole('status').filter({ hasText: 'Unsaved changes' })).toBeVisible()
+  await expect(page.locator('[data-exercise-row-id]')).toHaveCount(2)
+
+  const again = await startServer(server.dataDir, { PORT: new URL(server.url).port })
+  // Leaving asks, and saves on the way.
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await page.getByTestId('unsaved-save-leave').click()
+  await expect(page).toHaveURL('/master-workouts')
+  const stored = await storedWorkout(page, 'Storm')
+  expect(stored).toHaveLength(1)
+  expect(stored[0].sections[0].groups).toHaveLength(2)
+  await again.stop()
+})
+
+test('of two tabs on one workout, neither writes over the other unseen', async ({ coach: page, context }) => {
+  await page.goto('/master-workouts')
+  const id = await page.evaluate(async () => {
+    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+    const reply = await fetch('/api/workout-sessions?program_phase_id=null', { headers: { authorization } })
+    return (await reply.json()).data.find((workout: { name: string }) => workout.name === 'Arms and Shoulders').id
+  })
+  const other = await context.newPage()
+  for (const tab of [page, other]) await tab.goto(`/workout/edit/${id}`)
+  for (const [tab, name] of [
+    [page, 'First'],
+    [other, 'Second'],
+  ] as const)
+    await header(tab).fill(name)
+
+  await save(page).click()
+  await expect(page.getByRole('status').filter({ hasText: 'Saved' })).toBeVisible()
+  await save(other).click()
+  const question = other.getByRole('alertdialog', { name: 'Changed elsewhere' })
+  await question.getByRole('button', { name: 'Not now' }).click()
+  expect(await storedWorkout(page, 'First')).toHaveLength(1)
+  await expect(header(other)).toHaveValue('Second')
+
+  await save(other).click()
+  await question.getByRole('button', { name: 'Replace with mine' }).click()
+  await expect(other.getByRole('status').filter({ hasText: 'Saved' })).toBeVisible()
+  expect(await storedWorkout(page, 'Second')).toHaveLength(1)
+})
