@@ -9,6 +9,7 @@ import { Files } from './files'
 import { startJobs } from './jobs'
 import './rooms'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
+import { seedPlatform } from './seed/platform'
 import { createSite } from './static'
 import { Store } from './store'
 
@@ -25,6 +26,7 @@ mkdirSync(settings.dataDir, { recursive: true })
 const store = new Store(join(settings.dataDir, 'practice.db'))
 const files = new Files(join(settings.dataDir, 'files'), Buffer.from(keptSecret('signing-key'), 'base64url'))
 
+seedPlatform(store)
 if (settings.demo)
   await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? keptSecret('demo-password', 9) })
 

@@ -8,6 +8,7 @@ import { scheduledActivities } from '../rooms/client-training/activities'
 import { formAssignments, formSubmissions, forms, poses } from '../rooms/forms/records'
 import { planCheckIns } from '../rooms/forms/schedule'
 import { metricEntries } from '../rooms/metrics/entries'
+import type { Store } from '../store'
 import type { SeededPerson } from './clients'
 import type { Practice } from './practice'
 import { Random } from './random'
@@ -64,8 +65,7 @@ const structureOf = (fields: FormField[]): FormStructure => {
   return { fields, groups: [], sections: [{ id: 'section_main', type: 'section', title: '', itemIds }], steps: [] }
 }
 
-export function seedForms(practice: Practice) {
-  const { store, orgId, people } = practice
+export function seedPlatformPoses(store: Store) {
   POSES.forEach(([name, description], order_index) =>
     store.insert(poses, {
       org_id: PLATFORM_ORG_ID,
@@ -76,6 +76,10 @@ export function seedForms(practice: Practice) {
       order_index,
     }),
   )
+}
+
+export function seedForms(practice: Practice) {
+  const { store, orgId, people } = practice
   const template = (name: string, category: FormCategory, fields: FormField[]) =>
     store.insert(forms, {
       org_id: orgId,

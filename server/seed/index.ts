@@ -1,4 +1,4 @@
-import { organizations, PLATFORM_ORG_ID, users } from '../accounts'
+import { users } from '../accounts'
 import type { Files } from '../files'
 import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
@@ -17,6 +17,7 @@ import { seedMessages } from './messages'
 import { seedNutritionPlans } from './nutritionPlans'
 import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
+import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedTraining } from './training'
 
@@ -56,7 +57,7 @@ export async function seedIfEmpty({ store, files, password, today = new Date(), 
   if (store.count(users) > 0) return
   const passwordHash = await hashPassword(password)
   store.transaction(() => {
-    store.insert(organizations, { id: PLATFORM_ORG_ID, name: 'Kalvoro', owner_user_id: '' })
+    seedPlatform(store)
     const maria = { name: 'Maria Lenk', email: DEMO_EMAIL, password_hash: passwordHash }
     const { user, organization } = createCoach(store, maria, 'Northside Coaching')
     const practice: Practice = {

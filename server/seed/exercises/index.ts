@@ -2,6 +2,7 @@ import { PLATFORM_ORG_ID } from '../../accounts'
 import { musclePictureUrl } from '../../rooms/exercises/muscleMap'
 import { exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from '../../rooms/exercises/records'
 import { addTags, tags } from '../../rooms/tags/links'
+import type { Store } from '../../store'
 import type { Practice } from '../practice'
 import { seedCatalogue } from './catalogue'
 import { family, seededExerciseId } from './family'
@@ -66,13 +67,16 @@ const FAVOURITES = [
   'Plank',
 ]
 
-/** The platform's exercises, and how the practice uses them. */
-export function seedExercises(practice: Practice) {
-  const { store, orgId } = practice
+export function seedPlatformExercises(store: Store) {
   for (const exercise of PLATFORM_EXERCISES) {
     const image_url = musclePictureUrl(exercise.primary_muscles_json ?? [], exercise.secondary_muscles_json ?? [])
     store.insert(exercises, { ...NO_DETAILS, ...exercise, image_url, is_platform: true, org_id: PLATFORM_ORG_ID })
   }
+}
+
+/** How the practice uses the platform's exercises, and its own. */
+export function seedExercises(practice: Practice) {
+  const { store, orgId } = practice
   for (const exercise of OWN_EXERCISES) {
     store.insert(exercises, { ...NO_DETAILS, ...exercise, image_url: null, is_platform: false, org_id: orgId })
   }
