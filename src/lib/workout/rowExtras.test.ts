@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { LibraryExercise } from '@/lib/exercises/records'
 import { row, section, shapeOf, single, superset } from './fixtures'
 import { alignSharedSets, duplicateGroup, fillDownTimedField, removeRow } from './groupEdits'
 import {
@@ -65,10 +66,14 @@ describe('swaps', () => {
   })
 
   test('candidates leave out what the row has and come best first', () => {
-    const library = ['Split squat', 'Squat', 'Front squat', 'Row'].map((name) => ({ id: name.toLowerCase(), name }))
+    const library = ['Split squat', 'Squat', 'Front squat', 'Row'].map((name) => {
+      const aliases = name === 'Row' ? ['Κωπηλατική'] : []
+      return { id: name.toLowerCase(), name, aliases, primaryMuscles: [], equipment: [] } as Partial<LibraryExercise>
+    }) as LibraryExercise[]
     const names = (search: string) => swapCandidates(library, squat, search).map(({ name }) => name)
     expect(names(' ')).toEqual(['Split squat', 'Front squat', 'Row'])
     expect(names('squat')).toEqual(['Front squat', 'Split squat'])
+    expect(names('κωπηλατική')).toEqual(['Row'])
   })
 })
 

@@ -1,4 +1,5 @@
-import { compareNames, compareSearchRank, rankExerciseMatch } from '@/lib/exercises/search'
+import { searchPickerExercises } from '@/lib/exercises/pickerLists'
+import type { LibraryExercise } from '@/lib/exercises/records'
 import { MAX_SWAPS } from './modalityRecipes'
 import type { ExerciseRow } from './records'
 
@@ -37,20 +38,9 @@ export function resetSwaps(row: Pick<ExerciseRow, 'swaps'>): Swaps {
 const SHOWN_CANDIDATES = 50
 
 /** What the search in the swap dialog lists: the first 50, best first. */
-export function swapCandidates<T extends { id: string; name: string }>(
-  library: readonly T[],
-  row: Swappable,
-  search: string,
-): T[] {
+export function swapCandidates(library: readonly LibraryExercise[], row: Swappable, search: string): LibraryExercise[] {
   const taken = new Set([row.exerciseId, ...swapsOf(row).effectiveList])
-  const candidates = library.filter((exercise) => !taken.has(exercise.id))
-  if (!search.trim()) return candidates.slice(0, SHOWN_CANDIDATES)
-  return candidates
-    .flatMap((exercise) => {
-      const rank = rankExerciseMatch(search, exercise.name)
-      return rank ? { exercise, rank } : []
-    })
-    .sort((a, b) => compareSearchRank(a.rank, b.rank) || compareNames(a.exercise, b.exercise))
+  return searchPickerExercises(library, search)
+    .filter((exercise) => !taken.has(exercise.id))
     .slice(0, SHOWN_CANDIDATES)
-    .map(({ exercise }) => exercise)
 }

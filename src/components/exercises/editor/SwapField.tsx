@@ -1,18 +1,16 @@
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { isWindow, scrollerOf } from '@/components/ui/scrollFrame'
+import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
 import { cn } from '@/lib/base/classes'
-import { onceFor } from '@/lib/base/onceFor'
 import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
+import { searchPickerExercises } from '@/lib/exercises/pickerLists'
 import type { LibraryRecord } from '@/lib/exercises/records'
-import { searchableList } from '@/lib/exercises/search'
 
 const LISTED = 8
-
-const searchByName = onceFor((exercises: LibraryRecord[]) => searchableList(exercises, () => ({})))
 
 /** A list that opens below the visible part of the form takes its field to the top, so that both are seen. */
 function bringIntoView(list: HTMLElement | null) {
@@ -35,14 +33,21 @@ export function SwapField({
   swaps: string[]
   onChange: (swaps: string[]) => void
 }) {
+  const { exercises: offered } = usePickerExercises()
+  const recordOf = (id: string) => exercises.find((exercise) => exercise.id === id)
   const [search, setSearch] = useState('')
   const [isOpen, setIsOpen] = useState(false)
   const isFull = swaps.length >= MAX_SUGGESTED_SWAPS
-  const candidates = isOpen
-    ? searchByName(exercises)(search)
-        .filter(({ id, is_archived }) => !is_archived && id !== ownId && !swaps.includes(id))
-        .slice(0, LISTED)
-    : []
+  const find = useCallback(
+    (text: string) =>
+      searchPickerExercises(offered, text)
+        .filter(({ id }) => id !== ownId && !swaps.includes(id))
+        .slice(0, LISTED),
+    [offered, ownId, swaps],
+  )
+  // The letter typed appears at once, the list follows.
+  const answered = useDeferredValue(search)
+  const candidates = useMemo(() => (isOpen ? find(answered) : []), [isOpen, find, answered])
   const [marked, setMarked] = useState({ count: 0, at: 0 })
   const markedAt = marked.count === candidates.length ? marked.at : 0
   const mark = (at: number) => setMarked({ count: candidates.length, at })
@@ -57,8 +62,10 @@ export function SwapField({
     const count = candidates.length
     if (event.key === 'ArrowDown') mark((markedAt + 1) % count)
     else if (event.key === 'ArrowUp') mark((markedAt + count - 1) % count)
-    else if (event.key === 'Enter') add(candidates[markedAt].id)
-    else if (event.key === 'Escape') setIsOpen(false)
+    else if (event.key === 'Enter') {
+      const picked = search === answered ? candidates[markedAt] : find(search)[0]
+      if (picked) add(picked.id)
+    } else if (event.key === 'Escape') setIsOpen(false)
     else return
     event.preventDefault()
   }
@@ -119,7 +126,7 @@ export function SwapField({
                   )}
                 >
                   <span className="truncate">{exercise.name}</span>
-                  {exercise.is_platform && <Badge variant="info">Platform</Badge>}
+                  {recordOf(exercise.id)?.is_platform && <Badge variant="info">Platform</Badge>}
                 </div>
               ))}
             </div>
@@ -131,7 +138,7 @@ export function SwapField({
           {swaps.map((id) => (
             <RemovableChip
               key={id}
-              label={exercises.find((exercise) => exercise.id === id)?.name ?? 'Unknown'}
+              label={recordOf(id)?.name ?? 'Unknown'}
               onRemove={() => onChange(swaps.filter((other) => other !== id))}
             />
           ))}
