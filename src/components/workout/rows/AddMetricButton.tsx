@@ -15,7 +15,7 @@ const LABELS = {
 }
 
 const BUTTON_CLASS =
-  'relative flex h-8 w-6 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent hover:text-foreground phone:size-11'
+  'flex h-8 w-6 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent hover:text-foreground phone:size-11'
 
 const addedMetric3 = (row: ExerciseRow, metric3Type: string): Partial<ExerciseRow> => ({
   hiddenMetric3: false,

@@ -48,7 +48,7 @@ export function MetricField({
           title={`${label}: click to measure something else`}
           className={cn(
             CAPTION_CLASS,
-            'relative h-full underline-offset-4 hover:text-foreground hover:underline',
+            'h-full aria-expanded:relative underline-offset-4 hover:text-foreground hover:underline',
             label.length > 8 && 'max-w-13 truncate',
           )}
           menu={() => (

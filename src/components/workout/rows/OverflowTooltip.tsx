@@ -21,7 +21,7 @@ export function OverflowTooltip({
 
   return (
     <span
-      className={cn('relative flex h-full min-w-0 flex-1', className)}
+      className={cn('flex h-full min-w-0 flex-1', isOpen && 'relative', className)}
       onPointerEnter={handleEnter}
       onPointerLeave={() => setIsOpen(false)}
       // While someone types they look at the field.

@@ -83,7 +83,7 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
         align="end"
         // Words take the whole field; the unit keeps its place for the next number.
         className={cn(
-          'relative h-full shrink-0 text-muted-foreground text-xs underline-offset-4 hover:text-foreground hover:underline',
+          'h-full shrink-0 aria-expanded:relative text-muted-foreground text-xs underline-offset-4 hover:text-foreground hover:underline',
           isText && 'hidden',
         )}
         menu={() => (

@@ -5,8 +5,9 @@ import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import { MenuButton, PopoverButton } from './FloatingButton'
 
+/** Positioned only while a menu hangs on it: hundreds of positioned buttons cost some milliseconds with every key typed. */
 export const ROW_BUTTON_CLASS =
-  'relative flex size-7 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground disabled:pointer-events-none disabled:opacity-40 phone:size-10 [&_svg]:size-4'
+  'flex size-7 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground disabled:pointer-events-none disabled:opacity-40 phone:size-10 [&_svg]:size-4'
 
 /**
  * For what is needed seldom: seen while the pointer or the keyboard is in the row, always where nothing can hover.
