@@ -95,6 +95,27 @@ describe('the session', () => {
     }
   })
 
+  test('another person signing in on another tab takes this one over; the same person does not', async () => {
+    setAuthToken('anna')
+    const state = start()
+    await waitFor(() => expect(state.current.auth.user?.id).toBe('anna'))
+    const assign = vi.fn()
+    vi.stubGlobal('location', { assign, origin: window.location.origin })
+    const signInElsewhere = async (token: string) => {
+      const before = asked.length
+      setAuthToken(token)
+      await act(async () =>
+        window.dispatchEvent(new StorageEvent('storage', { key: 'laravel_jwt_token', newValue: token })),
+      )
+      await waitFor(() => expect(asked.slice(before)).toContain('GET /me'))
+    }
+    server['GET /me'] = (token) => ({ user: userOf(token.replace(' again', '')) })
+    await signInElsewhere('anna again')
+    expect(assign).not.toHaveBeenCalled()
+    await signInElsewhere('ben')
+    await waitFor(() => expect(assign).toHaveBeenCalledWith('/'))
+  })
+
   test('signing out works without the server and leaves nothing for the next person', async () => {
     setAuthToken('anna')
     const state = start()

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useEffect, useMemo, useState } from
 import { fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
 import { queryClient } from '@/lib/core/cache'
 import type { AuthUser } from '@/lib/core/records'
-import { ApiError, clearAuthToken, getAuthToken } from '@/lib/core/request'
+import { ApiError, clearAuthToken, getAuthToken, onSignInElsewhere } from '@/lib/core/request'
 import { forgetViewingAs } from './viewingAs'
 
 interface Account {
@@ -43,6 +43,18 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       )
       .finally(() => setLoading(false))
   }, [])
+
+  const userId = account.user?.id
+  useEffect(() => {
+    if (userId === undefined) return
+    // Whoever has signed in there must not go on working here in the name, and on the data, of the one before.
+    return onSignInElsewhere(() => {
+      fetchMe().then(
+        (user) => user.id !== userId && window.location.assign('/'),
+        () => {},
+      )
+    })
+  }, [userId])
 
   const actions = useMemo(() => {
     const enter = async (request: () => Promise<LoginResult>, failed: string) => {

@@ -157,6 +157,15 @@ export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, t
 
 export const clearAuthToken = () => localStorage.removeItem(TOKEN_KEY)
 
+/** Tells when another tab of this browser has signed in: its session holds here too from then on. */
+export function onSignInElsewhere(listener: () => void): () => void {
+  const handleStorage = ({ key, newValue }: StorageEvent) => {
+    if (key === TOKEN_KEY && newValue) listener()
+  }
+  window.addEventListener('storage', handleStorage)
+  return () => window.removeEventListener('storage', handleStorage)
+}
+
 let wasSentToSignIn = false
 
 /** The server refused the session: drop it and start again at the sign-in page, unless a newer session has begun. */
