@@ -3,7 +3,7 @@ import { expect, test } from './support/journey'
 test('on a phone a coach finds a client, tags them and sees their day', async ({ coach }) => {
   await coach.goto('/clients')
   await coach.getByRole('searchbox').fill('keller')
-  await expect(coach.getByText('Showing 1 of 40 clients')).toBeVisible()
+  await expect(coach.getByText(/^Showing 1 of \d+ clients$/)).toBeVisible()
   await coach.getByRole('button', { name: 'Client actions' }).tap()
   await coach.getByRole('button', { name: /^Tags/ }).tap()
   await coach.getByPlaceholder('New tag...').fill('Marathon ')

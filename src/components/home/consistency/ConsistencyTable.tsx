@@ -1,10 +1,9 @@
 import { MessageSquare, UserRound } from 'lucide-react'
-import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { cn } from '@/lib/base/classes'
-import { initialsOf } from '@/lib/base/names'
 import { type ConsistencyClient, type ConsistencyKind, consistencyZone, usualPercent } from '@/lib/home/consistency'
+import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
 import { ConsistencySparkline } from './ConsistencySparkline'
 import { ZONE_TEXT } from './zones'
 
@@ -21,14 +20,14 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
     return <p className="py-8 text-center text-[13px] text-muted-foreground">Nobody in this band this week.</p>
   }
   return (
-    <div className="overflow-x-auto rounded-card border border-border">
+    <div className="@container/table overflow-hidden rounded-card border border-border">
       <Table>
         <TableHeader>
           <TableRow>
             <TableHead>Client</TableHead>
-            <TableHead>This week</TableHead>
-            <TableHead>Usually</TableHead>
-            <TableHead>Last 4 weeks</TableHead>
+            <TableHead className={WIDE_ONLY}>This week</TableHead>
+            <TableHead className={WIDE_ONLY}>Usually</TableHead>
+            <TableHead className={WIDE_ONLY}>Last 4 weeks</TableHead>
             <TableHead>
               <span className="sr-only">Actions</span>
             </TableHead>
@@ -37,29 +36,32 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
         <TableBody>
           {list.map((client) => (
             <TableRow key={client.client_id}>
-              <TableCell>
-                <span className="flex items-center gap-2.5 whitespace-nowrap font-medium">
-                  <Avatar
-                    size="sm"
-                    src={client.avatar_url}
-                    name={client.client_name}
-                    initials={initialsOf(client.client_name, '?')}
-                  />
-                  {client.client_name}
-                </span>
-              </TableCell>
-              <TableCell className="font-semibold">{client[kind].this_week}%</TableCell>
-              <TableCell>
+              <ClientCell
+                row={client}
+                narrow={
+                  <>
+                    <span>
+                      <b className="font-semibold text-foreground">{client[kind].this_week}%</b>, usually{' '}
+                      <UsualLevel percent={usualPercent(client[kind].history)} />
+                    </span>
+                    <span className="pt-1">
+                      <ConsistencySparkline values={client[kind].history} />
+                    </span>
+                  </>
+                }
+              />
+              <TableCell className={cn(WIDE_ONLY, 'font-semibold')}>{client[kind].this_week}%</TableCell>
+              <TableCell className={WIDE_ONLY}>
                 <UsualLevel percent={usualPercent(client[kind].history)} />
               </TableCell>
-              <TableCell>
+              <TableCell className={WIDE_ONLY}>
                 <ConsistencySparkline values={client[kind].history} />
               </TableCell>
               <TableCell>
                 <span className="flex justify-end gap-1">
                   <Button variant="outline" size="sm" onClick={() => onMessage(client.client_id)}>
                     <MessageSquare />
-                    Message
+                    <span className="@min-[540px]/table:not-sr-only sr-only">Message</span>
                   </Button>
                   <Button
                     variant="ghost"

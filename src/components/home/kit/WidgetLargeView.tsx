@@ -38,9 +38,10 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
         onOpenAutoFocus={focusView}
         className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
       >
-        <div className="flex shrink-0 items-center gap-3 border-border border-b py-3 pr-14 pl-4 md:pl-5 phone:pr-13">
+        <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b py-3 pr-14 pl-4 md:pl-5 phone:min-h-14 phone:pr-13">
           <IconChip icon={icon} size="md" className="phone:hidden" />
-          <div className="min-w-0 flex-1">
+          {/* On a phone the link goes below when there is no room for both. */}
+          <div className="min-w-0 flex-1 phone:flex-auto">
             <DialogTitle className="truncate max-md:pr-0">{title}</DialogTitle>
             {meta && <DialogDescription className="truncate text-xs">{meta}</DialogDescription>}
           </div>

@@ -1,9 +1,7 @@
-import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { cn } from '@/lib/base/classes'
-import { initialsOf } from '@/lib/base/names'
 import { endedText, endsInText, type PlanKind, type PlanRow } from '@/lib/home/plansRenewal'
+import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
 
 interface PlanEndingTableProps {
   rows: PlanRow[]
@@ -22,13 +20,13 @@ export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableP
   }
   const isEnding = state === 'ending'
   return (
-    <div className="overflow-x-auto rounded-card border border-border">
+    <div className="@container/table overflow-hidden rounded-card border border-border">
       <Table>
         <TableHeader>
           <TableRow>
             <TableHead>Client</TableHead>
-            <TableHead>{kind === 'training' ? 'Program' : 'Plan'}</TableHead>
-            <TableHead>{isEnding ? 'Ends' : 'Ended'}</TableHead>
+            <TableHead className={WIDE_ONLY}>{kind === 'training' ? 'Program' : 'Plan'}</TableHead>
+            <TableHead className={WIDE_ONLY}>{isEnding ? 'Ends' : 'Ended'}</TableHead>
             <TableHead>
               <span className="sr-only">Actions</span>
             </TableHead>
@@ -37,24 +35,22 @@ export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableP
         <TableBody>
           {rows.map((row) => (
             <TableRow key={row.id}>
-              <TableCell>
-                <span className="flex items-center gap-2.5 whitespace-nowrap font-medium">
-                  <Avatar
-                    size="sm"
-                    src={row.avatar_url}
-                    name={row.client_name}
-                    initials={initialsOf(row.client_name, '?')}
-                  />
-                  {row.client_name}
-                </span>
-              </TableCell>
-              <TableCell>
+              <ClientCell
+                row={row}
+                narrow={
+                  <>
+                    <span title={row.name}>{row.name}</span>
+                    <EndText row={row} state={state} />
+                  </>
+                }
+              />
+              <TableCell className={WIDE_ONLY}>
                 <span title={row.name} className="block w-48 truncate">
                   {row.name}
                 </span>
               </TableCell>
-              <TableCell className={cn('whitespace-nowrap', isEnding ? 'text-muted-foreground' : 'text-destructive')}>
-                {isEnding ? endsInText(row.days_until ?? 0) : endedText(row.days_ago ?? 0)}
+              <TableCell className={WIDE_ONLY}>
+                <EndText row={row} state={state} />
               </TableCell>
               <TableCell className="text-right">
                 <Button variant="outline" size="sm" onClick={() => onRenew(row)}>
@@ -68,3 +64,10 @@ export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableP
     </div>
   )
 }
+
+const EndText = ({ row, state }: { row: PlanRow; state: PlanEndingTableProps['state'] }) =>
+  state === 'ending' ? (
+    <span className="text-muted-foreground">{endsInText(row.days_until ?? 0)}</span>
+  ) : (
+    <span className="text-destructive">{endedText(row.days_ago ?? 0)}</span>
+  )

@@ -113,7 +113,7 @@ function TaskMarks({ task }: { task: CoachTask }) {
       : 'text-muted-foreground'
   if (!task.notes && !hasFiles && !task.category && !isUrgent && (!due || task.completed)) return null
   return (
-    <span className="flex min-w-0 items-center gap-1.5 text-xs">
+    <span className="flex min-w-0 flex-wrap items-center gap-x-1.5 gap-y-1 text-xs">
       {due && !task.completed && (
         <span className={cn('inline-flex shrink-0 items-center gap-1 tabular-nums', dueClass)}>
           <Clock className="size-3" />
@@ -126,7 +126,7 @@ function TaskMarks({ task }: { task: CoachTask }) {
         </span>
       )}
       {task.category?.trim() && (
-        <Badge className="h-5 min-w-0 shrink">
+        <Badge className="h-5 max-w-full">
           <span className="truncate">{capitalizeTaskCategory(task.category)}</span>
         </Badge>
       )}

@@ -18,7 +18,7 @@ export function TasksWidget({ chrome }: DashboardWidgetProps) {
       maximized={isLarge}
       onMaximizedChange={setIsLarge}
       maximizedClassName="max-w-2xl"
-      maximizedContent={<CoachTaskList className="max-h-[75vh]" />}
+      maximizedContent={<CoachTaskList className="-mx-4 -mb-4 max-h-[75vh] md:-mx-5 md:-mb-5" />}
     >
       <CoachTaskList className="max-h-[420px]" />
     </DashboardWidgetFrame>

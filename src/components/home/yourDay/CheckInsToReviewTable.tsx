@@ -3,8 +3,8 @@ import { Button } from '@/components/ui/Button'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { formatHoursAgo } from '@/lib/home/reminders'
 import type { PendingCheckIn } from '@/lib/home/yourDay'
+import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
 import { HintTooltip } from '../kit/notes'
-import { ClientCell, WIDE_ONLY } from './ClientCell'
 
 interface CheckInsToReviewTableProps {
   rows: PendingCheckIn[]
@@ -33,6 +33,7 @@ export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking 
           <TableRow key={row.id}>
             <ClientCell
               row={row}
+              detail={row.form_name}
               narrow={
                 <>
                   <span>{formatHoursAgo(row.age_hours)}</span>

@@ -6,9 +6,9 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import { fromIsoDate } from '@/lib/base/dates'
 import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
+import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
 import { HintTooltip } from '../kit/notes'
 import { TextAction } from '../kit/WidgetFooter'
-import { ClientCell, WIDE_ONLY } from './ClientCell'
 import { ReminderComposer } from './ReminderComposer'
 
 interface MissedCheckInsTableProps {
@@ -58,6 +58,7 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
               <TableRow key={row.client_id}>
                 <ClientCell
                   row={row}
+                  detail={row.form_name}
                   narrow={
                     <>
                       <span className="text-warning">{lateText(row)}</span>
