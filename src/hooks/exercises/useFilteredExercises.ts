@@ -16,12 +16,15 @@ export function useFilteredExercises(exercises: MergedExercise[], filters: Exerc
   )
 
   const linksQuery = exerciseTagLinksQuery(currentOrg?.id, exercises)
-  const { data: links } = useQuery({ ...linksQuery, enabled: linksQuery.enabled && filters.tagIds.length > 0 })
+  const { data: links, isLoading } = useQuery({
+    ...linksQuery,
+    enabled: linksQuery.enabled && filters.tagIds.length > 0,
+  })
   const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
 
   // The letter typed appears at once, the list follows.
   const searched = useDeferredValue(search)
-  return useMemo(
+  const found = useMemo(
     () =>
       exercises.filter((exercise) =>
         matchesExerciseFilters(exercise, filters, searched, {
@@ -31,4 +34,9 @@ export function useFilteredExercises(exercises: MergedExercise[], filters: Exerc
       ),
     [exercises, filters, searched, aliases, tagIds],
   )
+  return {
+    found,
+    /** Which exercises have the tags asked for is still being read. */
+    isLoading,
+  }
 }

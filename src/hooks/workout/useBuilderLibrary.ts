@@ -17,12 +17,15 @@ import {
 /** The exercises beside a workout, in the order in which a builder needs them. */
 export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
   const orgId = useOrg().currentOrg?.id
-  const { exercises, isLoading, isError, refetch } = useExerciseLibrary()
+  const { exercises, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
   const aliases = useExerciseAliasMap()
   const { favouriteIds, toggleFavourite } = useExerciseFavourites()
   const { data: usage } = useQuery(exerciseUsageQuery(orgId))
   const tagLinks = exerciseTagLinksQuery(orgId, exercises)
-  const { data: links } = useQuery({ ...tagLinks, enabled: tagLinks.enabled && readsTags })
+  const { data: links, isLoading: areTagsLoading } = useQuery({
+    ...tagLinks,
+    enabled: tagLinks.enabled && readsTags,
+  })
 
   const order = useMemo(() => libraryOrder(favouriteIds, usage), [favouriteIds, usage])
   const recents = useMemo(() => recentExerciseIds(usage), [usage])
@@ -32,5 +35,15 @@ export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
     (question: LibraryQuestion) => searchLibrary(library, question, order, recents, tagIds),
     [library, order, recents, tagIds],
   )
-  return { exercises, aliases, isLoading, isError, refetch, favourites: order.favourites, toggleFavourite, find }
+  return {
+    exercises,
+    aliases,
+    // Until the tags are known, a filter by tag would read as finding nothing.
+    isLoading: isListLoading || areTagsLoading,
+    isError,
+    refetch,
+    favourites: order.favourites,
+    toggleFavourite,
+    find,
+  }
 }

@@ -35,7 +35,7 @@ type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'i
 export default function ExerciseLibrary() {
   const isPhone = usePhoneLayout()
   const isOperator = useAuth().user?.is_super_admin === true
-  const { exercises: everything, isLoading, isError, refetch } = useExerciseLibrary()
+  const { exercises: everything, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
   const exercises = useMemo(() => everything.filter((exercise) => !exercise.is_archived), [everything])
   const { data: references = NO_REFERENCES } = useQuery(platformVideosQuery)
   const { data: tags = [] } = useTags('exercise')
@@ -48,7 +48,8 @@ export default function ExerciseLibrary() {
   // The exercise stays while its dialog closes, so that no text changes under the eyes.
   const [dialog, setDialog] = useState<{ kind: LibraryDialog; exercise?: MergedExercise; isOpen: boolean }>()
 
-  const listed = useFilteredExercises(exercises, filters, search)
+  const { found: listed, isLoading: areTagsLoading } = useFilteredExercises(exercises, filters, search)
+  const isLoading = isListLoading || areTagsLoading
   const shown = listed.slice(0, limit)
 
   /** Another list starts from its top. */
@@ -88,28 +89,25 @@ export default function ExerciseLibrary() {
   }
 
   const itemProps = { isOperator, onToggle: toggleSelected, onAction: openDialog }
-  const hasPlatformExercises = listed.some((exercise) => exercise.is_platform)
+
+  function countLine() {
+    // "0 exercises" would read as an empty library. The blank keeps the line's height.
+    if (isError) return '\u00a0'
+    if (isLoading) return 'Loading exercises...'
+    return (
+      <>
+        <span data-testid="exercise-result-count">{listed.length}</span>{' '}
+        {listed.length === 1 ? 'exercise' : 'exercises'}
+        {listed.some((exercise) => exercise.is_platform) && ' (including platform exercises)'}
+      </>
+    )
+  }
 
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader
         title="Exercise Library"
-        subtitle={
-          isLoading || isError ? (
-            // "0 exercises" would read as an empty library. The blank keeps the line's height.
-            isLoading ? (
-              'Loading exercises...'
-            ) : (
-              '\u00a0'
-            )
-          ) : (
-            <>
-              <span data-testid="exercise-result-count">{listed.length}</span>{' '}
-              {listed.length === 1 ? 'exercise' : 'exercises'}
-              {hasPlatformExercises && ' (including platform exercises)'}
-            </>
-          )
-        }
+        subtitle={countLine()}
         actions={
           !isPhone && (
             <>
