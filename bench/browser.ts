@@ -43,17 +43,20 @@ export async function untilPicture(page: Page, event: string, act: () => Promise
   await page.evaluate(
     ([event, selector]) => {
       const measured = new Promise<number>((resolve) => {
-        const begin = ({ timeStamp }: Event) => {
+        const begin = (event: Event) => {
+          // "Control+Z" begins with pressing Control.
+          if (event instanceof KeyboardEvent && ['Control', 'Shift'].includes(event.key)) return
+          window.removeEventListener(event.type, begin, { capture: true })
           const look = () => {
             if (!document.querySelector(selector!)) return requestAnimationFrame(look)
             // What is posted while a picture is prepared arrives when it has been drawn.
             const { port1, port2 } = new MessageChannel()
-            port1.onmessage = () => resolve(performance.now() - timeStamp)
+            port1.onmessage = () => resolve(performance.now() - event.timeStamp)
             port2.postMessage(null)
           }
           requestAnimationFrame(look)
         }
-        window.addEventListener(event!, begin, { capture: true, once: true })
+        window.addEventListener(event!, begin, { capture: true })
       })
       Object.assign(window, { measured })
     },

@@ -24,6 +24,8 @@ export function startServer(dataDir: string, settings: Record<string, string> = 
     stdio: ['ignore', 'pipe', 'pipe'],
   })
   const ended = new Promise<void>((resolve) => child.once('exit', () => resolve()))
+  // Whoever started it may end without a word.
+  process.once('exit', () => child.kill())
   const end = async (signal: NodeJS.Signals) => {
     child.kill(signal)
     await ended
