@@ -27,11 +27,21 @@ export function NotesAndTags({ isTemplate, notes, onNotesChange, tagIds, onTagsC
           {mark && <Badge className="h-4.5 px-1.5 text-[10.5px]">{mark}</Badge>}
         </Button>
       </PopoverTrigger>
-      <PopoverContent align="end" className="flex w-90 flex-col gap-4">
+      <PopoverContent
+        align="end"
+        className="flex w-90 flex-col gap-4"
+        // The notes take the focus themselves once their editor has loaded; the tags would open their list.
+        onOpenAutoFocus={isTemplate ? undefined : (event) => event.preventDefault()}
+      >
         {!isTemplate && (
           <section aria-label="Notes">
             <h3 className="mb-1.5 font-semibold text-[13.5px]">Notes</h3>
-            <WorkoutNotesEditor value={notes} onChange={onNotesChange} placeholder="Add notes about this workout..." />
+            <WorkoutNotesEditor
+              value={notes}
+              onChange={onNotesChange}
+              placeholder="Add notes about this workout..."
+              autoFocus
+            />
           </section>
         )}
         <section aria-label={isTemplate ? 'Section Tags' : 'Tags'}>
