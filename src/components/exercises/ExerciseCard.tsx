@@ -32,7 +32,7 @@ export const ExerciseCard = memo(function ExerciseCard({
   const caption = [primaryMusclesOf(exercise)[0], equipment].filter(Boolean).join(' • ')
 
   return (
-    <Card className={cn('group/card flex min-w-0 flex-col overflow-hidden', isSelected && 'ring-2 ring-primary')}>
+    <Card className={cn('group/card flex min-w-0 flex-col overflow-clip', isSelected && 'ring-2 ring-primary')}>
       <div className="relative aspect-video bg-muted">
         <ExercisePicture
           url={exerciseThumbnailUrl(exercise, references)}
