@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { CommandPaletteContext } from '@/hooks/core/useCommandPalette'
+import { queryClient } from '@/lib/core/cache'
 
 type Palette = typeof import('./CommandPalette').CommandPalette
 
@@ -39,7 +40,7 @@ export function CommandPaletteProvider({ children }: { children: ReactNode }) {
         },
       )
     if (open) load()
-    else return whenIdle(load)
+    else return whenPageStands(load)
   }, [open, CommandPalette])
 
   const palette = useMemo(() => ({ open, setOpen }), [open])
@@ -51,11 +52,11 @@ export function CommandPaletteProvider({ children }: { children: ReactNode }) {
   )
 }
 
-function whenIdle(work: () => void) {
-  if (!window.requestIdleCallback) {
-    const timer = setTimeout(work, 300)
-    return () => clearTimeout(timer)
-  }
-  const idle = window.requestIdleCallback(work, { timeout: 2000 })
-  return () => window.cancelIdleCallback(idle)
+/** The first page's own code and figures go first. */
+function whenPageStands(work: () => void) {
+  let timer = setTimeout(function look() {
+    if (queryClient.isFetching() > 0) timer = setTimeout(look, 300)
+    else work()
+  }, 1000)
+  return () => clearTimeout(timer)
 }
