@@ -15,7 +15,8 @@ const VIEWS = {
 }
 
 /** The pictures shrink with it, so that the whole body is in sight. */
-const CAPPED_CLASS = 'max-h-[38dvh] overflow-y-auto overscroll-contain [--picture-height:max(220px,calc(38dvh-2.5rem))]'
+const CAPPED_CLASS =
+  'max-h-[38dvh] overflow-y-auto overscroll-contain [--picture-height:max(220px,calc(38dvh-2.5rem))] [--picture-text:17px]'
 
 export interface WorkoutVolumeCardProps {
   sections: WorkoutSection[]

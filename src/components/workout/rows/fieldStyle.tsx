@@ -1,7 +1,7 @@
 import { cn } from '@/lib/base/classes'
 
 /** Widths of the fields of an exercise row. Every row leaves the same room, so that they stand in columns. */
-export const METRIC_WIDTH = 'w-22'
+export const METRIC_WIDTH = 'w-24'
 export const REST_WIDTH = 'w-26'
 export const TIMED_WIDTH = 'w-24'
 export const ADD_WIDTH = 'w-6'

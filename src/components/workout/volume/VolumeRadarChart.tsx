@@ -30,7 +30,7 @@ export default function VolumeRadarChart({ volumes }: { volumes: MuscleVolume[] 
         viewBox={`0 0 ${SIZE} ${SIZE}`}
         role="img"
         aria-label="Sets by body part"
-        className={cn(VOLUME_PICTURE_CLASS, 'text-[12px]')}
+        className={cn(VOLUME_PICTURE_CLASS, 'text-[length:var(--picture-text,12px)]')}
         onPointerLeave={() => setMarked(null)}
       >
         <defs>
@@ -72,8 +72,8 @@ export default function VolumeRadarChart({ volumes }: { volumes: MuscleVolume[] 
           <text
             key={share}
             x={CENTRE + 5}
-            y={CENTRE - RADIUS * share - 3}
-            className="fill-muted-foreground text-[10px]"
+            y={CENTRE - RADIUS * share + 15}
+            className="fill-muted-foreground text-[0.85em]"
           >
             {ceiling * share}
           </text>
