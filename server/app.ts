@@ -234,8 +234,11 @@ function enveloped(result: unknown) {
 const json = (text: string, status = 200) =>
   new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
 
+const TOO_DEEP = new Refusal(422, 'This is nested too deeply to be saved.')
+const isTooDeep = (error: unknown) => error instanceof RangeError && error.message.includes('call stack')
+
 function refusal(error: unknown): Response {
-  const known = error instanceof ZodError ? badInput(error) : error
+  const known = error instanceof ZodError ? badInput(error) : isTooDeep(error) ? TOO_DEEP : error
   if (known instanceof Refusal) {
     const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
     return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })

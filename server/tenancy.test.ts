@@ -35,6 +35,11 @@ beforeAll(async () => {
 
 const everythingOf = (owner: string) => store.textsLike(`*${owner}*`).sort()
 
+interface Attempt {
+  address: string
+  status: number
+  text: string
+}
 type Ids = Pick<Sample, 'id' | 'client_id'>
 
 /** Sends every request that takes an id, with each of these ids in the place of it. */
@@ -43,7 +48,7 @@ async function tryEverywhere(person: Person, tried: Ids[], body = {}) {
     id,
     client_id: id,
   }))
-  const attempts: { address: string; status: number; text: string }[] = []
+  const attempts: Attempt[] = []
   for (const { method, segments } of routes.filter(({ segments }) => segments.some(isParameter))) {
     const [room, ...rest] = segments
     const isClients = room === 'clients' && isParameter(rest[0]!)
@@ -69,26 +74,40 @@ function send(person: Person, method: string, path: string, body: unknown) {
   return verbs[method as keyof typeof verbs](path, body)
 }
 
-test('no address gives a coach anything of another practice, or changes it', async () => {
-  const errors = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const before = everythingOf(orgId)
-  const stranger = server.coach('Stefan')
-  const attempts = await tryEverywhere(stranger, samples, { org_id: stranger.orgId })
-  expect(attempts.filter(({ text }) => text.includes(orgId))).toEqual([])
-  expect(attempts.filter(({ status }) => status === 401 || status >= 500)).toEqual([])
-
-  // The same records named in a body, as if they were one's own.
+/** Sends every request without an id, with the records named in the body, or in the query, as if they were one's own. */
+async function nameEverywhere(person: Person, records: Sample[], ownOrgId: string) {
+  const attempts: Attempt[] = []
+  const note = async (method: string, path: string, body?: unknown) => {
+    const reply = await send(person, method, path, body)
+    attempts.push({ address: `${method} ${path}`, status: reply.status, text: JSON.stringify(reply.body) })
+  }
+  const client = records.find(({ client_id }) => client_id)!.client_id
   for (const { method, segments } of routes) {
-    if (method === 'GET' || segments.some(isParameter) || segments[0] === 'logout') continue
-    for (const { created_by: _, ...sample } of samples) {
-      const body = { ...sample, ids: [sample.id], org_id: stranger.orgId }
-      const reply = await send(stranger, method, `/${segments.join('/')}`, body)
-      expect(reply.status, `${method} /${segments.join('/')}`).toBeLessThan(500)
-      expect(JSON.stringify(reply.body)).not.toContain(orgId)
+    const path = `/${segments.join('/')}`
+    if (segments.some(isParameter) || ['/login', '/register', '/logout'].includes(path)) continue
+    if (method === 'GET') {
+      for (const query of [`org_id=${orgId}`, `client_id=${client}`, `client_ids=${client}`])
+        await note(method, `${path}?${query}`)
+    } else {
+      for (const { created_by: _, ...record } of records)
+        await note(method, path, { ...record, ids: [record.id], org_id: ownOrgId })
     }
   }
+  return attempts
+}
+
+const isFault = ({ status }: Attempt) => status === 401 || status >= 500
+
+test('no address gives a coach anything of another practice, or changes it', async () => {
+  const before = everythingOf(orgId)
+  const stranger = server.coach('Stefan')
+  const attempts = [
+    ...(await tryEverywhere(stranger, samples, { org_id: stranger.orgId })),
+    ...(await nameEverywhere(stranger, samples, stranger.orgId)),
+  ]
+  expect(attempts.filter(({ text }) => text.includes(orgId))).toEqual([])
+  expect(attempts.filter(isFault)).toEqual([])
   expect(everythingOf(orgId)).toEqual(before)
-  errors.mockRestore()
 })
 
 test('a member who sees only some clients reaches nothing about the others', async () => {
@@ -100,8 +119,10 @@ test('a member who sees only some clients reaches nothing about the others', asy
     assigned_client_ids: everyone.filter((id) => !hiddenIds.includes(id)),
   })
   const before = hiddenIds.map(everythingOf)
-  const attempts = await tryEverywhere(member, hidden)
-  expect(attempts.filter(({ text }) => hiddenIds.some((id) => text.includes(id)))).toEqual([])
+  const attempts = [...(await tryEverywhere(member, hidden)), ...(await nameEverywhere(member, hidden, orgId))]
+  const tells = ({ text, status }: Attempt) => status < 400 && hiddenIds.some((id) => text.includes(id))
+  expect(attempts.filter(tells)).toEqual([])
+  expect(attempts.filter(isFault)).toEqual([])
   expect(hiddenIds.map(everythingOf)).toEqual(before)
 })
 
