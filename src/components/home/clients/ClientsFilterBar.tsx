@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { memo, useMemo } from 'react'
 import { Button } from '@/components/ui/Button'
 import { SearchField } from '@/components/ui/SearchField'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
@@ -39,6 +40,7 @@ export interface ClientsFilterProps {
 
 export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: ClientsFilterProps) {
   const { filters, isFiltered, setSearch, setChoice, clear } = state
+  const choices = useMemo(() => clientFilterChoices(tags), [tags])
   return (
     <div className="flex flex-wrap items-center gap-2">
       <SearchField
@@ -48,28 +50,8 @@ export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: Cl
         placeholder={CLIENT_SEARCH_PLACEHOLDER}
         aria-label="Search clients"
       />
-      {clientFilterChoices(tags).map(({ key, label, options }) => (
-        <Select key={key} value={filters[key]} onValueChange={(value) => setChoice(key, value)}>
-          <SelectTrigger
-            aria-label={label}
-            className={cn(
-              'w-auto min-w-32 max-w-48 font-medium text-[13px]',
-              filters[key] !== ALL && 'border-primary/40 bg-primary/5',
-            )}
-          >
-            <SelectValue placeholder={label} />
-          </SelectTrigger>
-          <SelectContent>
-            {options.map((option) => (
-              <SelectItem key={option.value} value={option.value}>
-                <span className="flex items-center gap-2">
-                  {option.tag && <TagDot color={option.tag.color} />}
-                  {option.label}
-                </span>
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
+      {choices.map((choice) => (
+        <ChoiceSelect key={choice.key} choice={choice} value={filters[choice.key]} onChoose={setChoice} />
       ))}
       {isFiltered && (
         <Button variant="ghost" size="sm" onClick={clear}>
@@ -82,3 +64,40 @@ export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: Cl
     </div>
   )
 }
+
+interface ChoiceSelectProps {
+  choice: FilterChoice
+  value: string
+  onChoose: ClientsFilterProps['state']['setChoice']
+}
+
+/** A closed list still draws all its options: typing in the search field beside it must not wait for that. */
+const ChoiceSelect = memo(function ChoiceSelect({
+  choice: { key, label, options },
+  value,
+  onChoose,
+}: ChoiceSelectProps) {
+  return (
+    <Select value={value} onValueChange={(value) => onChoose(key, value)}>
+      <SelectTrigger
+        aria-label={label}
+        className={cn(
+          'w-auto min-w-32 max-w-48 font-medium text-[13px]',
+          value !== ALL && 'border-primary/40 bg-primary/5',
+        )}
+      >
+        <SelectValue placeholder={label} />
+      </SelectTrigger>
+      <SelectContent>
+        {options.map((option) => (
+          <SelectItem key={option.value} value={option.value}>
+            <span className="flex items-center gap-2">
+              {option.tag && <TagDot color={option.tag.color} />}
+              {option.label}
+            </span>
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+})

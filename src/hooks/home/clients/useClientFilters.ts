@@ -41,6 +41,7 @@ export function useClientFilters() {
     }),
     [params, search],
   )
+  const setChoice = useCallback((key: ChoiceFilter, value: string) => write(key, value, ALL), [write])
   const choiceCount = CHOICES.filter((key) => filters[key] !== ALL).length
 
   return {
@@ -49,7 +50,7 @@ export function useClientFilters() {
     choiceCount,
     isFiltered: choiceCount > 0 || search !== '',
     setSearch,
-    setChoice: (key: ChoiceFilter, value: string) => write(key, value, ALL),
+    setChoice,
     setType: (type: string) => write('type', type, 'coaching'),
     clear: () => {
       setSearch('')
