@@ -5,7 +5,8 @@ test('on a phone a widget is carried by its handle while the page stands still',
     coach.locator('[data-slot]').evaluateAll((slots) => slots.map((slot) => slot.getAttribute('data-slot')))
   await coach.getByRole('button', { name: 'Customize' }).tap()
   const handle = coach.getByRole('region', { name: 'Leads' }).getByTitle('Drag to reorder')
-  await handle.scrollIntoViewIfNeeded()
+  // Clear of the tab bar.
+  await handle.evaluate((element) => element.scrollIntoView({ block: 'center' }))
   const from = (await handle.boundingBox())!
   const x = from.x + from.width / 2
   let y = from.y + from.height / 2
