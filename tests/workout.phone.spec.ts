@@ -8,7 +8,10 @@ const rowsOf = (section: Locator) => section.getByTestId('mobile-exercise-row')
 async function addExercises(page: Page, names: string[]) {
   for (const name of names) {
     await page.getByTestId('exercise-picker-search').fill(name)
-    await page.getByTestId('exercise-picker-row').filter({ hasText: name }).first().tap()
+    const firstHit = page.getByTestId('exercise-picker-row').first()
+    // The list follows the typing after a pause: until then a tap would meet the rows of before.
+    await expect(firstHit).toContainText(name)
+    await firstHit.tap()
   }
   await page.getByRole('button', { name: 'Done' }).tap()
   await expect(page.getByTestId('exercise-picker-sheet')).toBeHidden()
