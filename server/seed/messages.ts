@@ -1,4 +1,5 @@
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { memberships } from '../accounts'
 import { directConversation, showAsNewest } from '../rooms/chat/deliver'
 import { chatMessages, conversationMembers, conversations, type MessageRow, readMarks } from '../rooms/chat/records'
 import { formSubmissions, type SubmissionRow } from '../rooms/forms/records'
@@ -72,6 +73,10 @@ function seedTalk(practice: Practice, person: SeededPerson) {
   const submissions = store.list(formSubmissions, { client_id: person.clientId }, { order: 'submitted_at' })
   for (const submission of submissions) answerCheckIn(practice, person, submission, random, say)
 
+  // Who has a coach besides the owner hears from both.
+  const colleague = store
+    .list(memberships, { org_id: practice.orgId, role: 'coach' })
+    .find((member) => member.assigned_client_ids?.includes(person.clientId))
   const usualHour = random.whole(5, 18)
   let day = shiftIsoDate(person.startDay, 3)
   for (; day <= person.lastDay; day = shiftIsoDate(day, random.whole(5, 16))) {
@@ -79,7 +84,10 @@ function seedTalk(practice: Practice, person: SeededPerson) {
     const hour = random.chance(0.7) ? usualHour : random.whole(5, 19)
     const asked = `${day}T${String(hour).padStart(2, '0')}:${random.whole(10, 59)}:00.000Z`
     say(asked, { body: question, ...by(person) })
-    if (day < shiftIsoDate(toIsoDate(today), -1)) say(after(asked, random.between(0.3, 5)), { body: answer })
+    if (day < shiftIsoDate(toIsoDate(today), -1)) {
+      const sender = colleague && random.chance(0.7) ? { sender_id: colleague.user_id } : {}
+      say(after(asked, random.between(0.3, 5)), { body: answer, ...sender })
+    }
   }
 
   if (person.story === 'slipping') {

@@ -7,7 +7,7 @@ import { pluralize } from '@/lib/base/text'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { MAX_DAY_CHIPS } from '@/lib/home/coachCalendar'
 import { ActivityLine, clientCalendarPath } from './ActivityLine'
-import { activityTypeStyle } from './activityStyles'
+import { activityTypeStyle, DEFAULT_ACTIVITY_STYLE } from './activityStyles'
 
 interface CalendarDayProps {
   day: IsoDay
@@ -98,8 +98,7 @@ function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: b
       title={`${activity.client_name || 'Client'} · ${label}`}
       className={cn(
         'flex h-5 min-w-0 items-center gap-1 rounded-[5px] px-1.5 text-[11px] leading-5 max-md:w-fit max-md:px-1',
-        chip,
-        isFaded && 'opacity-60',
+        isFaded ? DEFAULT_ACTIVITY_STYLE.chip : chip,
       )}
     >
       <Icon className="size-3 shrink-0" aria-hidden />

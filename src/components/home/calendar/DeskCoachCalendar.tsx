@@ -61,9 +61,9 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
               <span
                 key={name}
                 className={cn(
-                  'py-2.5 text-center font-medium text-[11px] text-muted-foreground uppercase tracking-[0.06em]',
-                  index > 4 && 'opacity-70',
-                  isTodays && 'font-semibold text-primary opacity-100 dark:text-foreground',
+                  'py-2.5 text-center font-medium text-[11px] text-foreground/80 uppercase tracking-[0.06em]',
+                  index > 4 && 'text-muted-foreground',
+                  isTodays && 'font-semibold text-primary dark:text-foreground',
                 )}
               >
                 {name.slice(0, 3)}

@@ -131,12 +131,12 @@ function DayButton({ day, activities = [], isToday, isSelected, isOutside, onSel
       className={cn(
         'flex h-11 flex-col items-center gap-0.5 rounded-control pt-1',
         isSelected && 'bg-primary/5 ring-2 ring-primary ring-inset',
-        isOutside && 'opacity-45',
       )}
     >
       <span
         className={cn(
           'grid size-6 place-items-center rounded-full text-[13px] tabular-nums',
+          isOutside && 'text-muted-foreground',
           isToday && 'bg-primary font-semibold text-primary-foreground',
         )}
       >
@@ -146,7 +146,10 @@ function DayButton({ day, activities = [], isToday, isSelected, isOutside, onSel
         {activities.length > MAX_DAY_CHIPS
           ? activities.length
           : types.map((type) => (
-              <span key={type} className={cn('size-1.5 rounded-full', activityTypeStyle(type).dot)} />
+              <span
+                key={type}
+                className={cn('size-1.5 rounded-full', activityTypeStyle(type).dot, isOutside && 'opacity-50')}
+              />
             ))}
       </span>
     </button>

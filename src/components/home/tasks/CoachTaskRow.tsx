@@ -36,7 +36,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
       <div
         className={cn(
           'flex min-h-11 items-center gap-2 py-1.5 pr-2 pl-1 transition-colors hover:bg-accent/40',
-          task.completed && 'opacity-60',
+          task.completed && '[&_[role=checkbox]]:opacity-60',
         )}
       >
         <button
