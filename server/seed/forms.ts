@@ -12,7 +12,7 @@ import type { Store } from '../store'
 import type { SeededPerson } from './clients'
 import type { Practice } from './practice'
 import { Random } from './random'
-import { CHALLENGES, HIGHLIGHTS, MOODS, type Mood, SORE_KNEE } from './words'
+import { CHALLENGES, HIGHLIGHTS, MOODS, type Mood, TROUBLES } from './words'
 
 const POSES: [name: string, description: string][] = [
   ['Front, relaxed', 'Feet hip-wide, arms beside the body, look ahead.'],
@@ -195,6 +195,6 @@ function answersOf(random: Random, mood: Mood, weight: number) {
     field_plan: score(middle + 0.5),
     field_stress: score(11 - middle),
     field_highlights: random.pick(HIGHLIGHTS[mood]),
-    field_challenge: isSore ? random.pick(SORE_KNEE) : random.pick(CHALLENGES[mood]),
+    field_challenge: isSore ? random.pick(TROUBLES[0]!) : random.pick(CHALLENGES[mood]),
   }
 }

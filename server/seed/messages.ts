@@ -6,7 +6,7 @@ import { formSubmissions, type SubmissionRow } from '../rooms/forms/records'
 import type { SeededPerson } from './clients'
 import type { Practice } from './practice'
 import { Random } from './random'
-import { type Mood, REPLIES, SORE_KNEE, TALKS } from './words'
+import { type Mood, REPLIES, TALKS, TROUBLES } from './words'
 
 const HOUR_MS = 3_600_000
 const after = (moment: string, hours: number) => new Date(Date.parse(moment) + hours * HOUR_MS).toISOString()
@@ -79,8 +79,10 @@ function seedTalk(practice: Practice, person: SeededPerson) {
     .find((member) => member.assigned_client_ids?.includes(person.clientId))
   const usualHour = random.whole(5, 18)
   let day = shiftIsoDate(person.startDay, 3)
+  // Everybody begins elsewhere, so that neighbours in the inbox seldom say the same.
+  let talk = 7 * practice.people.indexOf(person)
   for (; day <= person.lastDay; day = shiftIsoDate(day, random.whole(5, 16))) {
-    const [question, answer] = random.pick(TALKS)
+    const [question, answer] = TALKS[talk++ % TALKS.length]!
     const hour = random.chance(0.7) ? usualHour : random.whole(5, 19)
     const asked = `${day}T${String(hour).padStart(2, '0')}:${random.whole(10, 59)}:00.000Z`
     say(asked, { body: question, ...by(person) })
@@ -91,7 +93,8 @@ function seedTalk(practice: Practice, person: SeededPerson) {
   }
 
   if (person.story === 'slipping') {
-    SORE_KNEE.forEach((body, index) => {
+    const turn = practice.people.filter((one) => one.story === 'slipping').indexOf(person)
+    TROUBLES[turn % TROUBLES.length]!.forEach((body, index) => {
       say(`${shiftIsoDate(person.lastDay, -5 * index)}T06:20:00.000Z`, { body, ...by(person) })
     })
   }
