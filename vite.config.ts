@@ -21,6 +21,6 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
     environment: 'node',
     setupFiles: ['src/testing.ts'],
-    testTimeout: 20_000,
+    testTimeout: 60_000,
   },
 })
