@@ -49,8 +49,16 @@ test('a session that ended elsewhere leads to the sign-in page', async ({ coach 
   await expect(coach).toHaveURL('/login')
 })
 
-test('a new coach starts in an organisation of their own', async ({ page }) => {
-  await page.goto('/register')
+test('a new coach starts in an organisation of their own, and sees nothing of who used the tab before', async ({
+  coach: page,
+}) => {
+  const rail = page.getByRole('navigation', { name: 'Main' })
+  await rail.getByRole('link', { name: 'Clients' }).click()
+  await expect(page.getByText('Anna Keller')).toBeVisible()
+  await page.getByRole('button', { name: 'Account menu' }).click()
+  await page.getByRole('menuitem', { name: 'Log out' }).click()
+  await page.getByRole('link', { name: 'Create one' }).click()
+
   await page.getByLabel('Full name').fill('Nora Lind')
   await page.getByLabel('Email').fill('nora@example.com')
   await page.getByLabel('Password', { exact: true }).fill('short')
@@ -68,6 +76,9 @@ test('a new coach starts in an organisation of their own', async ({ page }) => {
   await create.click()
   await expect(page).toHaveURL('/')
   expect((await (await organizations).json()).data).toMatchObject([{ role: 'owner' }])
+  await expect(page.getByText('Nothing needs you today')).toBeVisible()
+  await rail.getByRole('link', { name: 'Clients' }).click()
+  await expect(page.getByText('No clients yet')).toBeVisible()
 })
 
 test('a page whose files can’t be loaded says so, and trying again brings it back', async ({ coach }) => {
