@@ -11,8 +11,19 @@ const LARGE: Sizes = { ...USUAL, clients: 10_000 }
 const SLOW = 4
 const AT_MOST = 50
 
-/** Measures something in a page that shows lists of one size; one number for each try. */
-type Measure = (page: Page) => Promise<number[]>
+/** What is measured, with the texts of the table. The lists have the usual sizes there. */
+const KEYS = {
+  searchClients: 'Key in the search of 1,000 clients',
+  searchExercises: 'Key in the search of 3,000 exercises',
+  typeInWorkout: 'Key in a field of a workout of 200 rows',
+  drop: 'Dropping a row in this workout',
+  undo: 'Undo in this workout',
+  redo: 'Redo in this workout',
+}
+type What = keyof typeof KEYS | 'openClients'
+
+/** Does something in a page several times, and tells how long each took. */
+type Measure = (page: Page) => Promise<Partial<Record<What, number[]>>>
 
 /** The median at full speed, and with the processor slowed down. */
 interface Times {
@@ -22,59 +33,47 @@ interface Times {
 
 /** How long lists and editors take to answer the coach's hand. */
 export async function measureHands(browser: Browser): Promise<Figure[]> {
-  const inPractice = async (sizes: Sizes, measures: Measure[]): Promise<Times[]> => {
+  const inPractice = async (sizes: Sizes, measures: Measure[]) => {
     const server = await startServer(await listsOf(sizes))
-    const results: Times[] = []
+    const medians = async (measure: Measure, rate: number) => {
+      const context = await freshCoach(browser, server)
+      const page = await context.newPage()
+      await slowDown(page, rate)
+      const found = Object.entries(await measure(page)).map(([what, tries]) => [what, median(tries)] as const)
+      await context.close()
+      return found
+    }
+    const results: Partial<Record<What, Times>> = {}
     for (const measure of measures) {
-      const speeds: number[] = []
-      for (const rate of [1, SLOW]) {
-        const context = await freshCoach(browser, server)
-        const page = await context.newPage()
-        await slowDown(page, rate)
-        speeds.push(median(await measure(page)))
-        await context.close()
-      }
-      results.push({ usual: speeds[0]!, slowed: speeds[1]! })
+      const usual = await medians(measure, 1)
+      const slowed = new Map(await medians(measure, SLOW))
+      for (const [what, time] of usual) results[what as What] = { usual: time, slowed: slowed.get(what)! }
     }
     await server.stop()
-    return results
+    return results as Record<What, Times>
   }
 
-  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, dropRow, undo, redo]
-  const [fewClients, ...small] = await inPractice(SMALL, measures)
-  const [clients, ...usual] = await inPractice(USUAL, measures)
-  const [manyClients] = await inPractice(LARGE, [openClients])
-  const names = [
-    'Key in the search of 1,000 clients',
-    'Key in the search of 3,000 exercises',
-    'Key in a field of a workout of 200 rows',
-    'Dropping a row in this workout',
-    'Undo in this workout',
-    'Redo in this workout',
-  ]
+  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, moveRows]
+  const small = await inPractice(SMALL, measures)
+  const usual = await inPractice(USUAL, measures)
+  const large = await inPractice(LARGE, [openClients])
   const shown = ({ usual, slowed }: Times) => `${ms(usual)}, slowed ${ms(slowed)}`
+  const opening = (clients: string, { openClients: now }: typeof small, before?: typeof small): Figure => ({
+    what: `From a click to the list of ${clients} clients`,
+    figure: shown(now),
+    tenfold: before && times(now.usual, before.openClients.usual),
+  })
   return [
-    { what: 'From a click to the list of 100 clients', figure: shown(fewClients!) },
-    {
-      what: 'From a click to the list of 1,000 clients',
-      figure: shown(clients!),
-      tenfold: times(clients!.usual, fewClients!.usual),
-    },
-    {
-      what: 'From a click to the list of 10,000 clients',
-      figure: shown(manyClients!),
-      tenfold: times(manyClients!.usual, clients!.usual),
-    },
-    ...names.map((what, index) => {
-      const found = usual[index]!
-      return {
-        what,
-        figure: shown(found),
-        target: `slowed ${AT_MOST} ms`,
-        missed: found.slowed > AT_MOST,
-        tenfold: times(found.slowed, small[index]!.slowed),
-      }
-    }),
+    opening('100', small),
+    opening('1,000', usual, small),
+    opening('10,000', large, usual),
+    ...(Object.keys(KEYS) as (keyof typeof KEYS)[]).map((key) => ({
+      what: KEYS[key],
+      figure: shown(usual[key]),
+      target: `slowed ${AT_MOST} ms`,
+      missed: usual[key].slowed > AT_MOST,
+      tenfold: times(usual[key].slowed, small[key].slowed),
+    })),
   ]
 }
 
@@ -88,51 +87,40 @@ const openClients: Measure = async (page) => {
     const link = page.getByRole('link', { name: 'Clients', exact: true }).first()
     tries.push(await untilPicture(page, 'click', () => link.click(), CLIENT_NAME))
   }
-  return tries
+  return { openClients: tries }
 }
 
 const typeInClients: Measure = async (page) => {
   await page.goto('/clients')
   await page.locator(CLIENT_NAME).first().waitFor()
   await page.getByLabel('Search clients').focus()
-  return typed(page, 'anna keller')
+  return { searchClients: await typed(page, 'anna keller') }
 }
 
 const typeInExercises: Measure = async (page) => {
   await page.goto('/exercise-library')
   await page.waitForLoadState('networkidle')
   await page.getByPlaceholder('Search exercises').first().focus()
-  return typed(page, 'bench press')
+  return { searchExercises: await typed(page, 'bench press') }
 }
 
 const typeInWorkout: Measure = async (page) => {
   await openWorkout(page)
   await rows(page).nth(5).getByLabel('Reps', { exact: true }).focus()
-  return typed(page, '12-15 easy')
+  return { typeInWorkout: await typed(page, '12-15 easy') }
 }
 
-const dropRow: Measure = async (page) => {
+const moveRows: Measure = async (page) => {
   await openWorkout(page)
-  const tries: number[] = []
+  const drop: number[] = []
   for (let index = 0; index < 5; index++) {
     const grip = rows(page).nth(0).locator('[data-drag-handle]')
     const to = rows(page).nth(3)
-    tries.push(await untilPicture(page, 'drop', () => grip.dragTo(to, { targetPosition: { x: 300, y: 40 } })))
+    drop.push(await untilPicture(page, 'drop', () => grip.dragTo(to, { targetPosition: { x: 300, y: 40 } })))
   }
-  return tries
-}
-
-const undo: Measure = async (page) => {
-  await dropRow(page)
-  return pressed(page, ['Control+z', 'Control+z', 'Control+z', 'Control+z', 'Control+z'])
-}
-
-const redo: Measure = async (page) => {
-  await undo(page)
-  return pressed(
-    page,
-    Array.from({ length: 5 }, () => 'Control+Shift+z'),
-  )
+  const undo = await pressed(page, Array(5).fill('Control+z'))
+  const redo = await pressed(page, Array(5).fill('Control+Shift+z'))
+  return { drop, undo, redo }
 }
 
 const rows = (page: Page) => page.locator('[data-exercise-row-id]')
