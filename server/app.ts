@@ -231,7 +231,7 @@ function enveloped(result: unknown) {
   return { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
 }
 
-const json = (text: string, status = 200) =>
+const json = (text: string | Uint8Array<ArrayBuffer>, status = 200) =>
   new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
 
 const TOO_DEEP = new Refusal(422, 'This is nested too deeply to be saved.')

@@ -51,11 +51,13 @@ test('an answer is given again until what it was made from changes, and never fo
   const store = new Store()
   const notes = collection<Row>('test_notes', {})
   let worked = 0
-  const ask = (at = 0) =>
-    keptAnswer(store, 'How many?', new Date(1e12 + at), () => {
+  const ask = (at = 0) => {
+    const answer = keptAnswer(store, 'How many?', new Date(1e12 + at), () => {
       worked += 1
       return String(store.count(meals))
     })
+    return new TextDecoder().decode(answer)
+  }
   expect([ask(), ask()]).toEqual(['0', '0'])
   store.insert(notes, {})
   expect([ask(), worked]).toEqual(['0', 1])

@@ -56,7 +56,8 @@ const ANSWER_HOLDS_MS = 30_000
 const ANSWERS = 200
 
 interface Answer {
-  text: string
+  /** As it is sent: putting a long list into bytes takes as long as sending it. */
+  bytes: Uint8Array<ArrayBuffer>
   at: number
   isUnchanged: () => boolean
 }
@@ -67,16 +68,17 @@ const answersOf = forEachStore(() => new Map<string, Answer>())
  * An answer that was given before, as long as no record of a kind that it was made from has changed. Answers also speak
  * of "today" and "three hours ago", so none is given for longer than half a minute.
  */
-export function keptAnswer(store: Store, question: string, now: Date, work: () => string): string {
+export function keptAnswer(store: Store, question: string, now: Date, work: () => string) {
   const answers = answersOf(store)
   const known = answers.get(question)
   const age = known ? now.getTime() - known.at : -1
-  if (known && age >= 0 && age < ANSWER_HOLDS_MS && known.isUnchanged()) return known.text
-  const { result: text, isUnchanged } = store.watchReads(work)
+  if (known && age >= 0 && age < ANSWER_HOLDS_MS && known.isUnchanged()) return known.bytes
+  const { result, isUnchanged } = store.watchReads(work)
+  const bytes = new TextEncoder().encode(result)
   answers.delete(question)
-  answers.set(question, { text, at: now.getTime(), isUnchanged })
+  answers.set(question, { bytes, at: now.getTime(), isUnchanged })
   if (answers.size > ANSWERS) answers.delete(answers.keys().next().value!)
-  return text
+  return bytes
 }
 
 function forEachStore<Kept>(create: (store: Store) => Kept) {
