@@ -49,7 +49,7 @@ const declared: Resource<WorkoutRow> = {
     if (!before) changes.order_index ??= changes.kept_in === LIBRARY ? 0 : nextOrderIndex(call.store, changes.kept_in!)
     // Editors send only notes and sections; a cardio workout's schedule in the same document must survive that.
     if (before && changes.content_json) changes.content_json = { ...before.content_json, ...changes.content_json }
-    return followRevision(changes, before, 'content_json' in sent || 'name' in sent)
+    return followRevision(changes, before, ({ content_json }) => [content_json?.notes, content_json?.sections])
   },
   afterWrite: (workout, call) => {
     noteExercisesUsed(call.store, workout)

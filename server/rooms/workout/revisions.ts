@@ -1,16 +1,18 @@
 import { randomUUID } from 'node:crypto'
+import { isSameValue } from '@/lib/base/sameValue'
 import type { ContentRevision, Following } from '@/lib/workout/records'
 import { conflict } from '../../errors'
 
 /**
  * Keeps two editors of one record from writing over each other unseen. An editor names what it wrote (`revision`) and
- * what it builds on (`follows`); when somebody else has written since, its change is refused. Editors that say nothing
- * of this write as they always did.
+ * what it builds on (`follows`); when the content has changed since, its change is refused. A record's name, place or
+ * schedule may change meanwhile: that is no other version of its content. Editors that say nothing of this write as
+ * they always did.
  */
 export function followRevision<T extends ContentRevision>(
   changes: Partial<T> & Following,
   before: T | undefined,
-  writesContent: boolean,
+  contentOf: (record: Partial<T>) => unknown,
 ): Partial<T> {
   const { follows, revision, ...rest } = changes
   if (before && follows && !follows.includes(before.revision ?? null)) {
@@ -18,5 +20,6 @@ export function followRevision<T extends ContentRevision>(
       code: 'changed_elsewhere',
     })
   }
-  return (writesContent ? { ...rest, revision: revision ?? randomUUID() } : rest) as Partial<T>
+  const isOther = !before || !isSameValue(contentOf(before), contentOf({ ...before, ...rest } as Partial<T>))
+  return (isOther ? { ...rest, revision: revision ?? randomUUID() } : rest) as Partial<T>
 }

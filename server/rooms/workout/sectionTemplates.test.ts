@@ -29,13 +29,13 @@ test('a section template is kept, tagged, copied and deleted by those who edit t
 })
 
 test.each([
-  ['/workout-sessions', { content_json: { notes: 'b' } }],
-  ['/section-templates', { instructions_text: 'b' }],
-])('%s: an editor never writes over what it has not seen', async (path, change) => {
+  ['/workout-sessions', (notes: string) => ({ content_json: { notes } }), { content_json: { scheduling: {} } }],
+  ['/section-templates', (notes: string) => ({ instructions_text: notes }), {}],
+])('%s: an editor never writes over what it has not seen', async (path, content, besides) => {
   const { owner, orgId } = practice()
   const { id } = (await owner.post(path, { org_id: orgId, name: 'A', revision: 'one' })).data
   const edit = (revision: string, follows: string[]) =>
-    owner.patch(`${path}/${id}`, { ...change, name: revision, revision, follows })
+    owner.patch(`${path}/${id}`, { ...content(revision), name: revision, revision, follows })
 
   expect((await edit('two', ['one'])).data).toMatchObject({ name: 'two', revision: 'two' })
   const late = await edit('other', ['one'])
@@ -43,10 +43,13 @@ test.each([
   // The answer to "three" got lost: its editor builds on it all the same.
   await edit('three', ['two'])
   expect((await edit('four', ['two', 'three'])).status).toBe(200)
+  // Another name or schedule is no other content.
+  await owner.patch(`${path}/${id}`, { name: 'Renamed', ...besides })
+  expect((await edit('five', ['four'])).status).toBe(200)
   // Whoever says nothing of revisions writes, and those who do notice it.
-  expect((await owner.patch(`${path}/${id}`, change)).status).toBe(200)
-  expect((await edit('five', ['four'])).status).toBe(409)
+  expect((await owner.patch(`${path}/${id}`, content('theirs'))).status).toBe(200)
+  expect((await edit('six', ['five'])).status).toBe(409)
   const stored = (await owner.get(`${path}/${id}`)).data
-  expect(stored).toMatchObject({ name: 'four', ...change })
+  expect(stored).toMatchObject({ name: 'five', ...content('theirs') })
   expect(stored).not.toHaveProperty('follows')
 })

@@ -41,7 +41,11 @@ const declared: Resource<SectionTemplateRow> = {
     const changes: Partial<SectionTemplateRow> & { tag_ids?: unknown } = { ...sent }
     // Tags are links of their own.
     delete changes.tag_ids
-    return followRevision(changes, before, true)
+    return followRevision(changes, before, (template) => [
+      template.instructions_text,
+      template.groups_json,
+      template.timed_json,
+    ])
   },
   beforeRemove: (template, call) => forgetTagsOf(call.store, template.id),
 }

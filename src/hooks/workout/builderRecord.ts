@@ -18,6 +18,7 @@ import {
 } from '@/lib/workout/builderPage'
 import { libraryWorkoutsChanged, sectionTemplatesChanged, workoutTagsChanged } from '@/lib/workout/cache'
 import type { ContentRevision, Following } from '@/lib/workout/records'
+import { RevisionTrail } from '@/lib/workout/revisionTrail'
 import {
   createSectionTemplate,
   fetchSectionTemplate,
@@ -31,23 +32,15 @@ export interface LoadedRecord {
   workoutType: string | null
 }
 
-/** Whether a save was refused because somebody else has saved the record since it was opened. */
-export const isChangedElsewhere = (error: unknown) =>
-  error instanceof ApiError && (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
-
 const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 const hasStatus = (error: unknown, status: number) => error instanceof ApiError && error.status === status
 
+type StoredRecord = ContentRevision & { id: string }
+
 interface Calls {
   load: (id: string) => Promise<LoadedRecord & ContentRevision>
-  create: (draft: BuilderDraft, orgId: string, place: BuilderPlace, more: object) => Promise<{ id: string }>
-  update: (
-    id: string,
-    draft: BuilderDraft,
-    orgId: string,
-    place: BuilderPlace,
-    more: ContentRevision & Following,
-  ) => Promise<unknown>
+  create: (draft: BuilderDraft, orgId: string, place: BuilderPlace, more: object) => Promise<StoredRecord>
+  update: (id: string, draft: BuilderDraft, orgId: string, place: BuilderPlace, more: object) => Promise<StoredRecord>
   saveTags: (id: string, tagIds: string[]) => Promise<unknown>
   changed: () => unknown
 }
@@ -95,58 +88,57 @@ export class BuilderRecord {
   #id: string | null = null
   /** Of the record to be made; the same for every try, so that a try whose answer was lost is found again. */
   #idToMake = newId()
+  #name: string | null = null
   #tagIds: string[] = []
-  /** The revisions that the server may hold if nobody else has written; none when that doesn't matter. */
-  #follows: (string | null)[] | undefined = [null]
+  #trail = new RevisionTrail()
 
   constructor(mode: BuilderMode) {
     this.#calls = CALLS[mode]
   }
 
   load = async (id: string): Promise<LoadedRecord> => {
-    const { revision = null, ...loaded } = await this.#calls.load(id)
+    const loaded = await this.#calls.load(id)
     this.#id = id
+    this.#name = loaded.draft.workout.name
     this.#tagIds = loaded.draft.tagIds
-    this.#follows = [revision]
+    this.#trail = new RevisionTrail(loaded)
     return loaded
   }
 
   /** The coach has decided: the next save replaces what somebody else has saved. */
-  writeOver = () => {
-    this.#follows = undefined
-  }
+  writeOver = () => this.#trail.writeOver()
 
   /** Stores the draft with its tags; answers the record's id. */
   save = async (draft: BuilderDraft, orgId: string, place: BuilderPlace): Promise<string> => {
-    const revision = newId()
-    const update = (id: string, follows?: (string | null)[]) =>
-      this.#calls.update(id, draft, orgId, place, { revision, follows })
-
-    if (this.#id) {
-      const follows = this.#follows
-      // The answer may get lost: then the next save builds on this one all the same.
-      this.#follows = [...(follows ?? []), revision]
-      await update(this.#id, follows).catch((error) => {
-        if (!hasStatus(error, 404)) throw error
-        // Somebody has deleted it meanwhile. What stands here is kept as a new one.
-        this.#id = null
-      })
-    }
-    if (!this.#id) {
-      const made = await this.#calls.create(draft, orgId, place, { id: this.#idToMake, revision }).catch((error) => {
-        if (!isTakenId(error)) throw error
-        return update(this.#idToMake).then(() => ({ id: this.#idToMake }))
-      })
-      this.#id = made.id
-      this.#tagIds = []
-    }
-    this.#follows = [revision]
+    const { id } = await this.#trail.write((about) => this.#store(draft, orgId, place, about))
+    if (id !== this.#id) this.#tagIds = []
+    this.#id = id
+    this.#name = draft.workout.name
 
     if (!isSameValue(this.#tagIds.toSorted(), draft.tagIds.toSorted())) {
-      await this.#calls.saveTags(this.#id, draft.tagIds)
+      await this.#calls.saveTags(id, draft.tagIds)
       this.#tagIds = draft.tagIds
     }
     void this.#calls.changed()
-    return this.#id
+    return id
+  }
+
+  #store(draft: BuilderDraft, orgId: string, place: BuilderPlace, { revision, follows }: ContentRevision & Following) {
+    const create = () =>
+      this.#calls.create(draft, orgId, place, { id: this.#idToMake, revision }).catch((error) => {
+        if (!isTakenId(error)) throw error
+        return this.#calls.update(this.#idToMake, draft, orgId, place, { revision })
+      })
+    if (!this.#id) return create()
+
+    // A name that wasn't changed here may have been changed elsewhere.
+    const name = draft.workout.name === this.#name ? { name: undefined } : {}
+    return this.#calls.update(this.#id, draft, orgId, place, { ...name, revision, follows }).catch((error) => {
+      if (!hasStatus(error, 404)) throw error
+      // Somebody has deleted it meanwhile. What stands here is kept as a new one.
+      this.#id = null
+      this.#idToMake = newId()
+      return create()
+    })
   }
 }

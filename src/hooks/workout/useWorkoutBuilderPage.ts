@@ -7,6 +7,7 @@ import { useLatest } from '@/hooks/useLatest'
 import { useSaveChain } from '@/hooks/useSaveChain'
 import { useUndoableState } from '@/hooks/useUndoableState'
 import { savesSettled } from '@/lib/base/saveChain'
+import { isChangedElsewhere } from '@/lib/workout/api'
 import {
   type BuilderDraft,
   type BuilderMode,
@@ -18,7 +19,7 @@ import {
 import { workoutStats } from '@/lib/workout/counts'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { EditorWorkout } from '@/lib/workout/records'
-import { BuilderRecord, isChangedElsewhere } from './builderRecord'
+import { BuilderRecord } from './builderRecord'
 import { useWorkoutActions } from './useWorkoutActions'
 import type { WorkoutEditorState } from './useWorkoutEditor'
 

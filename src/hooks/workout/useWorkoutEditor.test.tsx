@@ -1,18 +1,25 @@
 // @vitest-environment jsdom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { toast } from '@/hooks/toast'
+import { ApiError } from '@/lib/core/request'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { section, shapeOf, single } from '@/lib/workout/fixtures'
 import type { WorkoutSession } from '@/lib/workout/records'
 import { useWorkoutEditor } from './useWorkoutEditor'
 
-vi.mock('@/lib/workout/api')
+vi.mock('@/lib/workout/api', async (original) => ({
+  ...(await original<object>()),
+  fetchWorkoutSession: vi.fn(),
+  updateWorkoutSession: vi.fn(),
+}))
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
 vi.mock('@/hooks/settings/useOrgSettings', () => ({ useCurrentOrgSettings: () => ({}) }))
 vi.mock('@/hooks/toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
 
-const stored = { id: 'w1', name: 'Legs', content_json: { notes: 'warm up', sections: [section('s', [single('a')])] } }
+const content_json = { notes: 'warm up', sections: [section('s', [single('a')])] }
+const stored = { id: 'w1', name: 'Legs', revision: 'one', content_json }
 const load = vi.mocked(fetchWorkoutSession)
 const save = vi.mocked(updateWorkoutSession)
 const squat = { id: 'squat', name: 'Squat', modality: 'Strength' } as LibraryExercise
@@ -47,7 +54,26 @@ test('edits are saved after a pause, with the newest content and only what the e
   expect(save).toHaveBeenCalledExactlyOnceWith('w1', {
     estimated_minutes: 6,
     content_json: { notes: 'warm', sections: result.current.workout.sections },
+    revision: expect.any(String),
+    follows: ['one'],
   })
+  expect(result.current.saveStatus).toBe('saved')
+})
+
+test('a version that somebody else has saved is written over only when the coach says so', async () => {
+  const { result } = await open()
+  save.mockRejectedValue(new ApiError('Changed', 409, { code: 'changed_elsewhere' } as never))
+  act(() => result.current.updateWorkout({ notes: 'mine' }))
+  await settle(10_000)
+  expect(result.current).toMatchObject({ saveStatus: 'unsaved', workout: { notes: 'mine' } })
+  for (const [, changes] of save.mock.calls) expect(changes.follows).toContain('one')
+
+  save.mockResolvedValue({} as WorkoutSession)
+  const message = vi.mocked(toast).mock.lastCall![0]
+  expect(message.title).toBe('Changed elsewhere')
+  act(() => message.action!.onClick())
+  await settle()
+  expect(save.mock.lastCall![1]).toMatchObject({ content_json: { notes: 'mine' }, follows: undefined })
   expect(result.current.saveStatus).toBe('saved')
 })
 

@@ -1,14 +1,16 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type SaveStatus, useSaveChain } from '@/hooks/useSaveChain'
 import { type UndoControls, useUndoableState } from '@/hooks/useUndoableState'
 import { flushRecord, savesSettled } from '@/lib/base/saveChain'
-import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { fetchWorkoutSession, isChangedElsewhere, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
 import { newWorkout } from '@/lib/workout/factories'
-import type { EditorWorkout, WorkoutSession } from '@/lib/workout/records'
+import type { ContentRevision, EditorWorkout, Following, WorkoutSession } from '@/lib/workout/records'
+import { RevisionTrail } from '@/lib/workout/revisionTrail'
 import { normalizeSections } from '@/lib/workout/sections'
 import { useWorkoutActions, type WorkoutActions } from './useWorkoutActions'
 
@@ -52,13 +54,22 @@ export const editorWorkoutOf = (session: WorkoutSession): EditorWorkout => ({
 })
 
 /** Sends only what this editor knows; the server keeps the rest of the document, such as a cardio schedule. */
-export const persistWorkoutContent = (workoutId: string, { notes, sections }: EditorWorkout) =>
+export const persistWorkoutContent = (
+  workoutId: string,
+  { notes, sections }: EditorWorkout,
+  about: ContentRevision & Following = {},
+) =>
   updateWorkoutSession(workoutId, {
     estimated_minutes: 2 * workoutStats(sections).totalSets,
     content_json: { notes, sections },
+    ...about,
   })
 
-type Load = { workoutId: string; state: 'done' | 'failed' } | null
+/** With a trail once it has succeeded. */
+interface Load {
+  workoutId: string
+  trail?: RevisionTrail
+}
 
 /** One stored workout being edited, saved by itself after a pause. The phone and inline editors run on it. */
 export function useWorkoutEditor({
@@ -71,23 +82,48 @@ export function useWorkoutEditor({
   const { currentOrg } = useOrg()
   const settings = useCurrentOrgSettings()
   const [workout, setWorkout, workoutHistory] = useUndoableState<EditorWorkout>(newWorkout)
-  const [load, setLoad] = useState<Load>(null)
+  const [load, setLoad] = useState<Load | null>(null)
   const [attempt, setAttempt] = useState(0)
   const [focusedSectionId, setFocusedSectionId] = useState<string | null>(null)
   const [openExerciseDetailsId, setOpenExerciseDetailsId] = useState<string | null>(null)
 
   const current = load?.workoutId === workoutId ? load : null
-  const dbId = current?.state === 'done' ? (workoutId ?? null) : null
+  const trail = current?.trail
+  const dbId = trail && workoutId ? workoutId : null
+  const changedToastId = `changed:${workoutId}`
 
   const saving = useSaveChain({
     value: workout,
     recordKey: workoutId ? recordKeyOf(workoutId) : undefined,
-    save: (value) => persistWorkoutContent(value.id, value),
+    save: (value) => trail!.write((about) => persistWorkoutContent(value.id, value, about)),
     autoSaveDelay: autoSave ? autoSaveDelay : undefined,
-    onSaved: onSaveComplete,
+    onSaved: () => {
+      toast.dismiss(changedToastId)
+      onSaveComplete?.()
+    },
+    onFailed: (error) => {
+      if (!isChangedElsewhere(error)) return false
+      // A message and no question: it comes by itself, and must not take the keys of somebody who is typing.
+      toast({
+        id: changedToastId,
+        title: 'Changed elsewhere',
+        description:
+          'This workout was saved in another tab or by somebody else since you opened it. Your changes are still here, but not saved.',
+        variant: 'destructive',
+        duration: Number.POSITIVE_INFINITY,
+        action: { label: 'Replace with mine', onClick: () => replaceTheirs() },
+      })
+      return true
+    },
     failed: 'Failed to save workout',
     failedAfterClosing: 'The last change to the workout did not save',
   })
+
+  function replaceTheirs() {
+    trail?.writeOver()
+    void saving.save()
+  }
+  useEffect(() => () => void toast.dismiss(changedToastId), [changedToastId])
 
   const orgId = currentOrg?.id
   const editing = useLatest({ loaded: saving.loaded, reset: workoutHistory.reset })
@@ -95,7 +131,6 @@ export function useWorkoutEditor({
   useEffect(() => {
     if (!workoutId || !orgId) return
     let isWanted = true
-    const finish = (state: 'done' | 'failed') => isWanted && setLoad({ workoutId, state })
     savesSettled(recordKeyOf(workoutId))
       .then(() => fetchWorkoutSession(workoutId))
       .then(({ session }) => {
@@ -103,11 +138,11 @@ export function useWorkoutEditor({
         const stored = editorWorkoutOf(session)
         editing.current.reset(stored)
         editing.current.loaded(stored)
-        finish('done')
+        setLoad({ workoutId, trail: new RevisionTrail(session) })
       })
       .catch((error) => {
         console.error('Load error:', error)
-        finish('failed')
+        if (isWanted) setLoad({ workoutId })
       })
     return () => {
       isWanted = false
@@ -132,7 +167,7 @@ export function useWorkoutEditor({
     saveStatus: saving.status,
     saveWorkout: saving.save,
     isLoading: Boolean(workoutId) && !current,
-    loadFailed: current?.state === 'failed',
+    loadFailed: current !== null && !trail,
     reload: () => {
       setLoad(null)
       setAttempt((count) => count + 1)

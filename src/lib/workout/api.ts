@@ -1,5 +1,5 @@
 import { newId } from '@/lib/base/ids'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { Following, NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
 
 export interface WorkoutSessionFilters {
@@ -58,6 +58,10 @@ export async function updateWorkoutSession(
 ): Promise<WorkoutSession> {
   return (await apiPatch<WorkoutSession>(path`/workout-sessions/${workoutId}`, changes)).data
 }
+
+/** Whether a change was refused because somebody else has saved the record since it was opened. */
+export const isChangedElsewhere = (error: unknown) =>
+  error instanceof ApiError && (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
 
 export async function deleteWorkoutSession(workoutId: string): Promise<void> {
   await apiDelete(path`/workout-sessions/${workoutId}`)
