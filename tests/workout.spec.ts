@@ -69,7 +69,8 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
     } else {
       await walkTo(page, page.getByRole('button', { name: 'Add Section', exact: true }))
       await page.keyboard.press('Enter')
-      await page.keyboard.press('/')
+      // From the name of the new section to the exercises.
+      await page.keyboard.press('Enter')
     }
     for (const name of exercises) {
       await page.keyboard.type(name)
@@ -156,8 +157,10 @@ test('of two tabs on one workout, neither writes over the other unseen', async (
   for (const [tab, name] of [
     [page, 'First'],
     [other, 'Second'],
-  ] as const)
+  ] as const) {
     await header(tab).fill(name)
+    await tab.getByLabel('Section instructions').first().fill(name)
+  }
 
   await save(page).click()
   await expect(page.getByRole('status').filter({ hasText: 'Saved' })).toBeVisible()

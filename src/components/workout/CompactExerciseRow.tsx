@@ -181,7 +181,10 @@ export function CompactExerciseRow({
   return (
     <div
       data-exercise-row-id={row.id}
-      className={cn('group/row bg-card hover:bg-accent/30', isSelected && 'bg-primary/5 hover:bg-primary/5')}
+      className={cn(
+        'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
+        isSelected && 'bg-primary/5 hover:bg-primary/5',
+      )}
     >
       <div className={ROW_CLASS}>
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />

@@ -16,6 +16,7 @@ import { GroupDropZone } from './canvas/GroupDropZone'
 import { SectionHeader, TimedCheckbox } from './canvas/SectionHeader'
 import { SelectionBar } from './canvas/SelectionBar'
 import type { SectionPlace } from './canvas/sectionPlace'
+import { exercisePickerOf, focusingNew } from './rows/rowFocus'
 import { TimedSectionSettings } from './TimedSectionSettings'
 
 /** Everything but the records must stay the same between renders, or each key typed draws every card again. */
@@ -34,6 +35,8 @@ export interface WorkoutSectionCardProps {
   onSaveAsTemplate?: (section: WorkoutSection) => void
   /** Starts the host's reordering of sections; called when the header's grip is pressed. */
   dragControls?: (event: PointerEvent) => void
+  /** After Enter in the section's name, where the host leads the keyboard to the exercises. */
+  onNameEntered?: () => void
   canMoveSectionUp?: boolean
   canMoveSectionDown?: boolean
   /** For section templates, which are their only section. */
@@ -57,6 +60,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
   onSelectExercises,
   onSaveAsTemplate,
   dragControls,
+  onNameEntered,
   canMoveSectionUp,
   canMoveSectionDown,
   hideSectionHeader = false,
@@ -107,7 +111,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
 
   function handleAddExercise() {
     onFocusSection(sectionId)
-    actions.addExerciseToSection(sectionId, null)
+    focusingNew(() => actions.addExerciseToSection(sectionId, null), exercisePickerOf)
   }
 
   function handleAddRest() {
@@ -134,6 +138,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
   return (
     <section
       aria-label={section.name || 'Section'}
+      data-section-id={sectionId}
       onDragOver={handleDragOver}
       onDrop={handleDrop}
       className={cn(
@@ -152,6 +157,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
           onSaveAsTemplate={onSaveAsTemplate && (() => onSaveAsTemplate(section))}
           onDelete={() => actions.removeSection(sectionId)}
           dragControls={dragControls}
+          onNameEntered={onNameEntered}
           onMove={canMoveSectionUp === undefined ? undefined : (step) => actions.moveSection(sectionId, step)}
           canMoveUp={canMoveSectionUp}
           canMoveDown={canMoveSectionDown}

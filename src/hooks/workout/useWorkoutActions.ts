@@ -119,9 +119,18 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     return row
   }
 
+  const moveUnit = (sectionId: string, groupId: string, step: -1 | 1) =>
+    restructure((workout) => {
+      const index = findSection(workout, sectionId)?.groups.findIndex((group) => group.id === groupId) ?? -1
+      // Positions count the group itself, which still stands above the one it is to pass.
+      return moveGroup(workout, { sectionId, groupId }, sectionId, step < 0 ? index - 1 : index + 2)
+    })
+
   const startSectionWith = (exercise: LibraryExercise, description: string) => {
-    appendSections([newSectionWith(newRow(exercise), latest.current.firstSectionName ?? 'Workout')])
+    const row = newRow(exercise)
+    appendSections([newSectionWith(row, latest.current.firstSectionName ?? 'Workout')])
     say(`Added ${exercise.name}`, description)
+    return row
   }
 
   return {
@@ -214,11 +223,8 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     handleAddFromLibrary: (exercise: LibraryExercise) => {
       const { sections } = current()
       const section = sections.find((one) => one.id === latest.current.focusedSectionId) ?? sections.at(-1)
-      if (section) {
-        addExerciseToSection(section.id, lastSingleGroupId(section), exercise)
-        return
-      }
-      startSectionWith(exercise, 'Exercise added to new section')
+      if (!section) return startSectionWith(exercise, 'Exercise added to new section')
+      return addExerciseToSection(section.id, lastSingleGroupId(section), exercise)
     },
 
     dropOnEmptyCanvas: (exercise: LibraryExercise) => startSectionWith(exercise, 'Section created with exercise'),
@@ -282,15 +288,14 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       restructure((workout) => moveGroup(workout, dragged, sectionId, index)),
 
     /** One place up or down among the groups of the section. */
-    moveUnit: (sectionId: string, groupId: string, step: -1 | 1) =>
-      restructure((workout) => {
-        const index = findSection(workout, sectionId)?.groups.findIndex((group) => group.id === groupId) ?? -1
-        // Positions count the group itself, which still stands above the one it is to pass.
-        return moveGroup(workout, { sectionId, groupId }, sectionId, step < 0 ? index - 1 : index + 2)
-      }),
+    moveUnit,
 
-    moveRowInGroup: (rowId: string, step: -1 | 1) =>
-      restructure((workout) => moveExerciseInGroup(workout, rowId, step)),
+    /** Inside a superset the row changes places with its neighbour, elsewhere its whole group moves. */
+    moveRow: (rowId: string, step: -1 | 1) => {
+      const { section, group } = findExerciseLocation(current(), rowId) ?? {}
+      if (group?.type === 'superset') return restructure((workout) => moveExerciseInGroup(workout, rowId, step))
+      return section && group ? moveUnit(section.id, group.id, step) : false
+    },
 
     duplicateRow: (rowId: string) => restructure((workout) => duplicateExerciseRow(workout, rowId)),
   }

@@ -18,17 +18,19 @@ export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
   const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])
   if (exercises.length === 0) return null
   return (
-    <WorkoutVolumeCard
-      sections={counted}
-      exerciseMap={exerciseMap}
-      countingMode={settings.volumeCountingMode}
-      fractionalValue={settings.volumeFractionalValue}
-      countingModalities={settings.volumeCountingModalities}
-      countOnVolume={!isCardio}
-      defaultOpen
-      capContentHeight
-      storageKey="workoutBuilderVolumeOpen"
-      className="z-20 md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:top-0"
-    />
+    // Stays in sight, with ground around it, so that no rows show through above and beside the card.
+    <div className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20">
+      <WorkoutVolumeCard
+        sections={counted}
+        exerciseMap={exerciseMap}
+        countingMode={settings.volumeCountingMode}
+        fractionalValue={settings.volumeFractionalValue}
+        countingModalities={settings.volumeCountingModalities}
+        countOnVolume={!isCardio}
+        defaultOpen
+        capContentHeight
+        storageKey="workoutBuilderVolumeOpen"
+      />
+    </div>
   )
 }

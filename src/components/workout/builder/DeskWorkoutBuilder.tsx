@@ -6,9 +6,11 @@ import { useLatest } from '@/hooks/useLatest'
 import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
+import type { LibraryExercise } from '@/lib/exercises/records'
 import type { WorkoutStats } from '@/lib/workout/counts'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { ExerciseLibraryPanel } from '../ExerciseLibraryPanel'
+import { focusingNew } from '../rows/rowFocus'
 import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
 import { WorkoutSectionCard } from '../WorkoutSectionCard'
 import { WorkoutStartEmptyState } from '../WorkoutStartEmptyState'
@@ -43,13 +45,18 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const handleSave = useCallback(() => void latest.current.page.handleSave(), [latest])
   const handleBack = useCallback(() => latest.current.onBack(), [latest])
   const handleRename = useCallback((name: string) => actions.updateWorkout({ name }), [actions])
+  const focusSearch = useCallback(() => search.current?.focus(), [])
+  const handleAddExercise = useCallback(
+    (exercise: LibraryExercise) => showRow(actions.handleAddFromLibrary(exercise).id),
+    [actions],
+  )
   const closeLibrary = useCallback(() => setIsLibraryOpen(false), [])
   const toggleLibrary = useCallback(() => {
     setIsLibraryOpen((isOpen) => {
-      if (!isOpen && !window.matchMedia('(hover: none)').matches) setTimeout(() => search.current?.focus(), 100)
+      if (!isOpen && !window.matchMedia('(hover: none)').matches) setTimeout(focusSearch, 100)
       return !isOpen
     })
-  }, [])
+  }, [focusSearch])
   const notesAndTags = useMemo(
     () => (
       <NotesAndTags
@@ -68,6 +75,10 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
     setIsLibraryOpen(true)
   }
 
+  function handleAddSection() {
+    focusingNew(actions.addSection, (section) => `[data-section-id="${section.id}"] input`)
+  }
+
   const card = {
     actions,
     rowContext,
@@ -77,6 +88,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
     onToggleExerciseDetails: editor.setOpenExerciseDetailsId,
     selectedExerciseIds,
     onSelectExercises: selectExercises,
+    onNameEntered: focusSearch,
   }
   const showsVolume = sections.length > 0 && (!isCardio || sections.some((section) => section.countOnVolume === true))
 
@@ -114,7 +126,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
             {isTemplate && sections[0] && <Instructions section={sections[0]} onChange={actions.updateSection} />}
             {sections.length === 0 ? (
               <WorkoutStartEmptyState
-                onAddSection={isTemplate ? undefined : actions.addSection}
+                onAddSection={isTemplate ? undefined : handleAddSection}
                 onAddExercise={handleAddFirstExercise}
                 onAddFromTemplate={isTemplate ? undefined : onAddFromTemplate}
                 {...drops('empty')}
@@ -126,7 +138,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
             ) : (
               <>
                 <SectionList {...card} sections={sections} onSaveAsTemplate={setSectionToSave} />
-                <NewSectionZone {...drops('new-section')} onAddSection={actions.addSection} />
+                <NewSectionZone {...drops('new-section')} onAddSection={handleAddSection} />
               </>
             )}
           </div>
@@ -134,7 +146,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
         {isLibraryOpen && (
           <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
             <ExerciseLibraryPanel
-              onAddExercise={actions.handleAddFromLibrary}
+              onAddExercise={handleAddExercise}
               onAddSectionTemplate={isTemplate ? undefined : actions.addSectionFromTemplate}
               searchInputRef={search}
               showSectionsTab={!isTemplate}
@@ -147,6 +159,17 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
       <SaveSectionAsTemplate section={sectionToSave} onClose={() => setSectionToSave(null)} />
     </div>
   )
+}
+
+/** Scrolls to a row just added, unless it can be seen: the library adds to the end of a section. */
+function showRow(rowId: string) {
+  requestAnimationFrame(() => {
+    const row = document.querySelector(`[data-exercise-row-id="${rowId}"]`)
+    if (!row) return
+    const { left, bottom, width } = row.getBoundingClientRect()
+    const seen = document.elementFromPoint(left + width / 2, bottom - 4)
+    if (!row.contains(seen)) row.scrollIntoView({ behavior: 'smooth', block: 'center' })
+  })
 }
 
 /** "5 exercises • 15 sets • Structured" */

@@ -1,8 +1,7 @@
 import { useEffect } from 'react'
-import { flushSync } from 'react-dom'
 import { useLatest } from '@/hooks/useLatest'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
-import { focusedExerciseRowId } from '../rows/rowFocus'
+import { focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
 
 /** The keys of the builder page. In plain text fields they act on the workout as well; formatted notes have their own. */
 export function useBuilderShortcuts(page: WorkoutBuilderPage) {
@@ -29,18 +28,11 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
       const rowId = focusedExerciseRowId()
       if (!rowId) return
       if (event.altKey && (key === 'arrowup' || key === 'arrowdown')) {
-        does(() => keepingFocus(() => actions.moveRowInGroup(rowId, key === 'arrowup' ? -1 : 1)))
+        does(() => keepingFocus(() => actions.moveRow(rowId, key === 'arrowup' ? -1 : 1)))
       }
       if (command && key === 'd') does(() => actions.duplicateRow(rowId))
     }
     window.addEventListener('keydown', handleKeyDown)
     return () => window.removeEventListener('keydown', handleKeyDown)
   }, [latest])
-}
-
-/** A field that moves loses the focus, and the next press would do nothing. */
-function keepingFocus(move: () => unknown) {
-  const field = document.activeElement
-  flushSync(() => void move())
-  if (field instanceof HTMLElement && field !== document.activeElement) field.focus()
 }

@@ -6,11 +6,13 @@ import type { SectionTemplateView } from '../library/SectionTemplateList'
 const EDGE_PX = 48
 const STEP_PX = 14
 
-/** Scrolls the canvas while something is dragged along its upper or lower edge. */
+/** Scrolls the canvas while something is dragged along its upper or lower edge, up to four times as fast at the rim. */
 export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>) {
   const { top, bottom } = currentTarget.getBoundingClientRect()
-  if (clientY - top < EDGE_PX) currentTarget.scrollTop -= STEP_PX
-  else if (bottom - clientY < EDGE_PX) currentTarget.scrollTop += STEP_PX
+  const toEdge = Math.max(0, Math.min(clientY - top, bottom - clientY))
+  if (toEdge >= EDGE_PX) return
+  const step = STEP_PX * (4 - (3 * toEdge) / EDGE_PX)
+  currentTarget.scrollTop += clientY - top < EDGE_PX ? -step : step
 }
 
 type Zone = 'empty' | 'new-section'

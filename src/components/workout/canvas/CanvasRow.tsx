@@ -3,6 +3,7 @@ import { fillDownTimedField, removeRow } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
 import { fillDownRowField } from '@/lib/workout/rowFields'
 import { CompactExerciseRow } from '../CompactExerciseRow'
+import { removingFocused } from '../rows/rowFocus'
 import { TimedExerciseRow } from '../rows/TimedExerciseRow'
 import type { SectionPlace } from './sectionPlace'
 
@@ -40,11 +41,10 @@ export const CanvasRow = memo(function CanvasRow({
     onToggleSelect: () => place.onSelectExercises([row.id], !isSelected),
     onUpdate: (patch: Partial<ExerciseRow>) => actions.updateExercise(sectionId, groupId, row.id, patch),
     onDuplicate: () => actions.duplicateRow(row.id),
-    // Inside a superset the row moves, elsewhere its whole group.
-    onMove: (step: -1 | 1) =>
-      inSuperset ? actions.moveRowInGroup(row.id, step) : actions.moveUnit(sectionId, groupId, step),
+    onMove: (step: -1 | 1) => actions.moveRow(row.id, step),
   }
-  const handleDelete = () => actions.changeGroups(sectionId, (section) => removeRow(section, row.id))
+  const handleDelete = () =>
+    removingFocused(() => actions.changeGroups(sectionId, (section) => removeRow(section, row.id)))
 
   if (timed) {
     return (

@@ -125,7 +125,7 @@ export const GroupDropZone = memo(function GroupDropZone({
     <div
       data-group-id={group.id}
       // Groups out of sight are not laid out or painted until they come near.
-      className="relative [contain-intrinsic-size:auto_48px] [content-visibility:auto]"
+      className="relative [contain-intrinsic-size:auto_48px] [content-visibility:auto] data-dragged:opacity-40"
       onDragOver={handleDragOver}
       onDragLeave={handleDragLeave}
       onDrop={handleDrop}

@@ -1,8 +1,8 @@
 import { GripVertical } from 'lucide-react'
 import type { DragEvent } from 'react'
 import { GROUP_DRAG_TYPE, type GroupDragPayload, setDraggedGroupId } from '@/lib/workout/dragPayloads'
+import { markWhileDragged, whenDragEnds } from '../rows/dragging'
 import { GRIP_CLASS, moveByArrows } from '../rows/RowGrip'
-import { whenDragEnds } from '../rows/whenDragEnds'
 
 /** Drags a whole group. */
 export function GroupGrip({
@@ -20,6 +20,7 @@ export function GroupGrip({
     if (group) event.dataTransfer.setDragImage(group, 24, 16)
     setDraggedGroupId(groupId)
     whenDragEnds(() => setDraggedGroupId(null))
+    markWhileDragged(group)
   }
 
   return (

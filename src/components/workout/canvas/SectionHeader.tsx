@@ -24,6 +24,7 @@ interface SectionHeaderProps {
   onSaveAsTemplate?: () => void
   onDelete: () => void
   dragControls?: (event: PointerEvent) => void
+  onNameEntered?: () => void
   onMove?: (step: -1 | 1) => void
   canMoveUp?: boolean
   canMoveDown?: boolean
@@ -40,6 +41,7 @@ export function SectionHeader({
   onUpdate,
   onFocus,
   dragControls,
+  onNameEntered,
   ...menu
 }: SectionHeaderProps) {
   const isCollapsed = Boolean(section.isCollapsedUI)
@@ -69,6 +71,7 @@ export function SectionHeader({
         autoComplete="off"
         value={section.name}
         onChange={(event) => onUpdate({ name: event.target.value })}
+        onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && onNameEntered?.()}
         className={cn(
           PLAIN_INPUT_CLASS,
           'field-sizing-content min-w-32 max-w-72 font-semibold text-[14px] @max-lg/header:flex-1',

@@ -13,6 +13,7 @@ import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSumma
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
 import { ACTIONS_WIDTH, ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH, TIMED_WIDTH } from '../rows/fieldStyle'
 import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
+import { exercisePickerOf, focusingNew } from '../rows/rowFocus'
 import { SetsField } from '../rows/SetsField'
 import { TimedRowField } from '../rows/TimedRowField'
 import { MoveUnitButtons, type UnitMoves } from './GroupButtons'
@@ -49,11 +50,11 @@ export function SupersetFrame({
 
   function handleAdd() {
     place.onFocusSection(sectionId)
-    actions.addExerciseToSection(sectionId, group.id)
+    focusingNew(() => actions.addExerciseToSection(sectionId, group.id), exercisePickerOf)
   }
 
   return (
-    <div className="relative before:pointer-events-none before:absolute before:inset-y-0 before:left-0 before:z-10 before:w-0.75 before:bg-info">
+    <div className="relative before:pointer-events-none before:absolute before:inset-y-0.5 before:left-0 before:z-10 before:w-0.75 before:rounded-r-full before:bg-info">
       <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-1.5">
         <GroupGrip
           sectionId={sectionId}

@@ -7,7 +7,8 @@ import { cn } from '@/lib/base/classes'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { LIBRARY_DRAG_TYPE } from '@/lib/workout/dragPayloads'
 import type { LibraryEntry } from '@/lib/workout/libraryOrder'
-import { LIBRARY_ROW_CLASS, markDragged, QUIET_ACTION_CLASS, unmarkDragged } from './rowStyle'
+import { markWhileDragged } from '../rows/dragging'
+import { LIBRARY_ROW_CLASS, QUIET_ACTION_CLASS } from './rowStyle'
 
 interface LibraryExerciseRowProps {
   entry: LibraryEntry
@@ -38,7 +39,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
   function handleDragStart(event: DragEvent<HTMLElement>) {
     event.dataTransfer.setData(LIBRARY_DRAG_TYPE, JSON.stringify(exercise))
     event.dataTransfer.effectAllowed = 'copy'
-    markDragged(event)
+    markWhileDragged(event.currentTarget)
   }
 
   return (
@@ -48,7 +49,6 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
       data-lib-index={index}
       draggable
       onDragStart={handleDragStart}
-      onDragEnd={unmarkDragged}
       // A finger can't hover: there the whole row adds.
       onClick={() => hasNoHover() && onAdd(exercise)}
       className={cn(LIBRARY_ROW_CLASS, isMarked && 'bg-accent')}

@@ -15,7 +15,8 @@ import type { Tag } from '@/lib/tags/records'
 import { sectionTemplatesQuery } from '@/lib/workout/cache'
 import { TEMPLATE_DRAG_TYPE } from '@/lib/workout/dragPayloads'
 import type { SectionTemplate } from '@/lib/workout/records'
-import { LIBRARY_ROW_CLASS, markDragged, QUIET_ACTION_CLASS, unmarkDragged } from './rowStyle'
+import { markWhileDragged } from '../rows/dragging'
+import { LIBRARY_ROW_CLASS, QUIET_ACTION_CLASS } from './rowStyle'
 
 /** A template as lists and drags carry it. */
 export interface SectionTemplateView extends Omit<SectionTemplate, 'org_id' | 'created_at' | 'tag_ids' | 'revision'> {
@@ -89,19 +90,13 @@ function TemplateRow({
   function handleDragStart(event: DragEvent<HTMLElement>) {
     event.dataTransfer.setData(TEMPLATE_DRAG_TYPE, JSON.stringify(template))
     event.dataTransfer.effectAllowed = 'copy'
-    markDragged(event)
+    markWhileDragged(event.currentTarget)
   }
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the button in it takes the keyboard
     // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it takes the keyboard
-    <div
-      draggable
-      onDragStart={handleDragStart}
-      onDragEnd={unmarkDragged}
-      onClick={() => onAdd?.(template)}
-      className={LIBRARY_ROW_CLASS}
-    >
+    <div draggable onDragStart={handleDragStart} onClick={() => onAdd?.(template)} className={LIBRARY_ROW_CLASS}>
       <GripVertical className="-mr-1 size-3.5 shrink-0 text-muted-foreground/50" aria-hidden />
       <span className="flex size-8 shrink-0 items-center justify-center rounded-[6px] bg-muted text-muted-foreground">
         <LayoutList className="size-4" aria-hidden />

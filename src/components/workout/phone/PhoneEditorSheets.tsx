@@ -138,7 +138,7 @@ function ExerciseSheet({ sheets, editor, context, exerciseNames, onPick }: Phone
       onUpdate={(patch) => editor.updateExercise(sectionId, groupId, rowId, patch)}
       onReplace={() => onPick({ mode: 'replace', sectionId, rowId })}
       onAddAlternative={() => onPick({ mode: 'alternative', sectionId, rowId })}
-      onMove={(step) => (isMember ? editor.moveRowInGroup(rowId, step) : editor.moveUnit(sectionId, groupId, step))}
+      onMove={(step) => editor.moveRow(rowId, step)}
       onDuplicate={() => {
         if (editor.duplicateRow(rowId)) say('Exercise duplicated')
         sheets.close()

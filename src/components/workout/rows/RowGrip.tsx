@@ -4,7 +4,8 @@ import { setRowDragImage } from '@/hooks/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 import { type ExerciseRowDragPayload, ROW_DRAG_TYPE, setDraggedExerciseRow } from '@/lib/workout/dragPayloads'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { whenDragEnds } from './whenDragEnds'
+import { markWhileDragged, whenDragEnds } from './dragging'
+import { keepingFocus } from './rowFocus'
 
 export const GRIP_CLASS =
   'flex h-8 w-4 shrink-0 cursor-grab touch-none items-center justify-center text-muted-foreground/60 hover:text-foreground active:cursor-grabbing phone:h-11 phone:w-6 [&_svg]:size-4'
@@ -14,7 +15,7 @@ export const moveByArrows = (onMove: ((step: -1 | 1) => void) | undefined) => (e
   const step = event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : null
   if (!step || !onMove || event.altKey || event.ctrlKey || event.metaKey) return
   event.preventDefault()
-  onMove(step)
+  keepingFocus(() => onMove(step))
 }
 
 /** Drags the row: to another place, or onto another row to make a superset of both. */
@@ -39,6 +40,7 @@ export function RowGrip({
     setRowDragImage(event, '[data-exercise-row-id]')
     setDraggedExerciseRow({ exerciseId: row.id, sectionId, groupId })
     whenDragEnds(() => setDraggedExerciseRow(null))
+    markWhileDragged(event.currentTarget.closest('[data-exercise-row-id]'))
   }
 
   return (

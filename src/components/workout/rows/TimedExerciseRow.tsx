@@ -63,7 +63,11 @@ export function TimedExerciseRow({
   return (
     <div
       data-exercise-row-id={row.id}
-      className={cn('group/row bg-card hover:bg-accent/30', ROW_CLASS, isSelected && 'bg-primary/5 hover:bg-primary/5')}
+      className={cn(
+        'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
+        ROW_CLASS,
+        isSelected && 'bg-primary/5 hover:bg-primary/5',
+      )}
     >
       <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />
       <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />

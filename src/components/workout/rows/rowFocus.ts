@@ -1,8 +1,38 @@
 import type { FocusEvent, KeyboardEvent, WheelEvent } from 'react'
+import { flushSync } from 'react-dom'
 
 /** The row in which the keyboard is, for shortcuts that move or copy it. */
 export const focusedExerciseRowId = (): string | null =>
   document.activeElement?.closest('[data-exercise-row-id]')?.getAttribute('data-exercise-row-id') ?? null
+
+/** The button that chooses the exercise of a row. */
+export const exercisePickerOf = (row: { id: string }) => `[data-exercise-row-id="${row.id}"] [role="combobox"]`
+
+/** Makes a change that may move the focused field, which then loses the focus: the next press would do nothing. */
+export function keepingFocus(move: () => unknown) {
+  const field = document.activeElement
+  flushSync(() => void move())
+  if (field instanceof HTMLElement && field !== document.activeElement) field.focus()
+}
+
+/** Makes a change that brings something new, and puts the keyboard where that is filled in. */
+export function focusingNew<T>(add: () => T, fieldOf: (added: T) => string) {
+  const field = document.querySelector<HTMLElement>(fieldOf(flushSync(add)))
+  field?.focus()
+  if (field instanceof HTMLInputElement) field.select()
+}
+
+/** Removes the row in which the keyboard is. It goes on in the next one, or it would start over at the top of the page. */
+export function removingFocused(remove: () => unknown) {
+  const button = document.activeElement
+  const rows = [...document.querySelectorAll('[data-exercise-row-id]')]
+  const index = rows.findIndex((row) => row.contains(button))
+  flushSync(() => void remove())
+  if (!button || index < 0 || button.isConnected) return
+  const next = rows.slice(index).find((row) => row.isConnected) ?? rows.findLast((row) => row.isConnected)
+  const label = CSS.escape(button.getAttribute('aria-label') ?? '')
+  next?.querySelector<HTMLElement>(`[aria-label="${label}"]`)?.focus()
+}
 
 /** Enter goes to the same field of the next row that has it, Shift+Enter to that of the one before. */
 export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {

@@ -13,3 +13,10 @@ export function whenDragEnds(callback: () => void) {
     window.addEventListener(type, end, { capture: true, signal: listening.signal })
   }
 }
+
+/** Marks what is under way with `data-dragged`. After a moment, or its picture under the pointer would be dim as well. */
+export function markWhileDragged(element: Element | null) {
+  if (!element) return
+  setTimeout(() => element.toggleAttribute('data-dragged', true))
+  whenDragEnds(() => element.removeAttribute('data-dragged'))
+}
