@@ -112,8 +112,8 @@ interface WidgetViewProps extends WidgetActions {
 }
 
 function WidgetView({ entry, ...props }: WidgetViewProps) {
-  const View = DASHBOARD_WIDGET_VIEWS[entry.type]
-  if (!View) return null
+  // Chosen once: another component in its place would begin anew.
+  const [View] = useState(() => DASHBOARD_WIDGET_VIEWS[entry.type].view())
   return (
     <Suspense fallback={<Skeleton className="h-full min-h-60 rounded-panel" />}>
       <View size={entry.size} {...props} />

@@ -72,7 +72,8 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
               {/* Edit controls leave a small widget no room for more than its title. */}
               <span className={cn('flex empty:hidden', editing && '@max-[480px]/frame:hidden')}>{badge}</span>
             </div>
-            {subtitle && <p className="truncate text-muted-foreground text-xs leading-4">{subtitle}</p>}
+            {/* Its line is kept while the figures in it are on their way. */}
+            <p className="truncate text-muted-foreground text-xs leading-4">{subtitle ?? '\u00a0'}</p>
           </div>
           <div className="flex shrink-0 items-center gap-1">
             {editing ? (

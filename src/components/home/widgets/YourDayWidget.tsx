@@ -98,7 +98,7 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
         </div>
       ) : isPending ? (
         <div className="flex flex-1 flex-col gap-2" aria-busy="true">
-          <Skeleton className="min-h-15 flex-1 rounded-card" />
+          <Skeleton className="min-h-15 flex-1 rounded-card phone:min-h-20" />
           <Skeleton className="min-h-15 flex-1 rounded-card" />
           <Skeleton className="min-h-15 flex-1 rounded-card" />
         </div>

@@ -8,16 +8,25 @@ type View = ComponentType<DashboardWidgetProps>
 
 /** A widget whose code loads when a dashboard shows it. Its figures are asked for at the same time, where they can be. */
 function widget(load: () => Promise<View>, fetchFigures?: () => void) {
-  const view = lazy(async () => {
+  let loaded: View | undefined
+  const loading = lazy(async () => {
     fetchFigures?.()
-    return { default: await load() }
+    loaded = await load()
+    return { default: loaded }
   })
-  return Object.assign(view, {
+  return {
+    /** What is loaded already shows at once: React holds back what replaces a placeholder. */
+    view: (): View => loaded ?? loading,
     preload: () => {
       // A failure shows when the widget does.
-      load().catch(() => {})
+      load().then(
+        (view) => {
+          loaded = view
+        },
+        () => {},
+      )
     },
-  })
+  }
 }
 
 /** The widget of each catalogue type. */
