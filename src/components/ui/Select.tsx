@@ -76,6 +76,37 @@ export function SelectItem({ className, children, ...props }: ComponentProps<typ
   )
 }
 
+interface ChoiceSelectProps<Value extends string>
+  extends Omit<ComponentProps<typeof SelectTrigger>, 'value' | 'onChange' | 'children'> {
+  value: Value
+  options: readonly { value: Value; label: string }[]
+  onChange: (value: Value) => void
+  /** Shown while nothing is chosen. */
+  placeholder?: string
+}
+
+/** The usual select: one of a list of words. */
+export const ChoiceSelect = <Value extends string>({
+  value,
+  options,
+  onChange,
+  placeholder,
+  ...trigger
+}: ChoiceSelectProps<Value>) => (
+  <Select value={value} onValueChange={(next) => onChange(next as Value)}>
+    <SelectTrigger {...trigger}>
+      <SelectValue placeholder={placeholder} />
+    </SelectTrigger>
+    <SelectContent>
+      {options.map((option) => (
+        <SelectItem key={option.value} value={option.value}>
+          {option.label}
+        </SelectItem>
+      ))}
+    </SelectContent>
+  </Select>
+)
+
 export function SelectSeparator({ className, ...props }: ComponentProps<typeof Primitive.Separator>) {
   return <Primitive.Separator className={cn(MENU_SEPARATOR_CLASS, className)} {...props} />
 }

@@ -5,7 +5,7 @@ import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { ChoiceSelect } from '@/components/ui/Select'
 import { Skeleton } from '@/components/ui/Skeleton'
 import type { CoachCalendarState } from '@/hooks/home/useCoachCalendar'
 import { cn } from '@/lib/base/classes'
@@ -119,32 +119,28 @@ function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { ca
   return (
     <>
       <ListFilter className="size-4 text-muted-foreground" aria-hidden />
-      <Select value={filters.client} onValueChange={(value) => setFilter('client', value)}>
-        <SelectTrigger aria-label="Client" className="w-44 text-[13px]">
-          <SelectValue placeholder="All clients" />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value={ALL_FILTER}>All clients</SelectItem>
-          {clients.map((name) => (
-            <SelectItem key={name} value={name}>
-              {name}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
-      <Select value={filters.type} onValueChange={(value) => setFilter('type', value)}>
-        <SelectTrigger aria-label="Type" className="w-36 text-[13px]">
-          <SelectValue placeholder="All types" />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value={ALL_FILTER}>All types</SelectItem>
-          {CALENDAR_ACTIVITY_TYPES.map((type) => (
-            <SelectItem key={type} value={type}>
-              {ACTIVITY_TYPE_STYLES[type].label}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
+      <ChoiceSelect
+        aria-label="Client"
+        placeholder="All clients"
+        value={filters.client}
+        options={[
+          { value: ALL_FILTER, label: 'All clients' },
+          ...clients.map((name) => ({ value: name, label: name })),
+        ]}
+        onChange={(value) => setFilter('client', value)}
+        className="w-44 text-[13px]"
+      />
+      <ChoiceSelect
+        aria-label="Type"
+        placeholder="All types"
+        value={filters.type}
+        options={[
+          { value: ALL_FILTER, label: 'All types' },
+          ...CALENDAR_ACTIVITY_TYPES.map((type) => ({ value: type, label: ACTIVITY_TYPE_STYLES[type].label })),
+        ]}
+        onChange={(value) => setFilter('type', value)}
+        className="w-36 text-[13px]"
+      />
     </>
   )
 }

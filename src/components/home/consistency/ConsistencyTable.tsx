@@ -1,9 +1,9 @@
 import { MessageSquare, UserRound } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { TableCell, TableRow } from '@/components/ui/Table'
 import { cn } from '@/lib/base/classes'
 import { type ConsistencyClient, type ConsistencyKind, consistencyZone, usualPercent } from '@/lib/home/consistency'
-import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
+import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
 import { ConsistencySparkline } from './ConsistencySparkline'
 import { ZONE_TEXT } from './zones'
 
@@ -20,66 +20,51 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
     return <p className="py-8 text-center text-[13px] text-muted-foreground">Nobody in this band this week.</p>
   }
   return (
-    <div className="@container/table overflow-hidden rounded-card border border-border">
-      <Table>
-        <TableHeader>
-          <TableRow>
-            <TableHead>Client</TableHead>
-            <TableHead className={WIDE_ONLY}>This week</TableHead>
-            <TableHead className={WIDE_ONLY}>Usually</TableHead>
-            <TableHead className={WIDE_ONLY}>Last 4 weeks</TableHead>
-            <TableHead>
-              <span className="sr-only">Actions</span>
-            </TableHead>
-          </TableRow>
-        </TableHeader>
-        <TableBody>
-          {list.map((client) => (
-            <TableRow key={client.client_id}>
-              <ClientCell
-                row={client}
-                narrow={
-                  <>
-                    <span>
-                      <b className="font-semibold text-foreground">{client[kind].this_week}%</b>, usually{' '}
-                      <UsualLevel percent={usualPercent(client[kind].history)} />
-                    </span>
-                    <span className="pt-1">
-                      <ConsistencySparkline values={client[kind].history} />
-                    </span>
-                  </>
-                }
-              />
-              <TableCell className={cn(WIDE_ONLY, 'font-semibold')}>{client[kind].this_week}%</TableCell>
-              <TableCell className={WIDE_ONLY}>
-                <UsualLevel percent={usualPercent(client[kind].history)} />
-              </TableCell>
-              <TableCell className={WIDE_ONLY}>
-                <ConsistencySparkline values={client[kind].history} />
-              </TableCell>
-              <TableCell>
-                <span className="flex justify-end gap-1">
-                  <Button variant="outline" size="sm" onClick={() => onMessage(client.client_id)}>
-                    <MessageSquare />
-                    <span className="@min-[540px]/table:not-sr-only sr-only">Message</span>
-                  </Button>
-                  <Button
-                    variant="ghost"
-                    size="icon-sm"
-                    title="Open profile"
-                    aria-label="Open profile"
-                    onClick={() => onProfile(client.client_id)}
-                    className="self-center text-muted-foreground"
-                  >
-                    <UserRound />
-                  </Button>
+    <ClientTable columns={['This week', 'Usually', 'Last 4 weeks']}>
+      {list.map((client) => (
+        <TableRow key={client.client_id}>
+          <ClientCell
+            row={client}
+            narrow={
+              <>
+                <span>
+                  <b className="font-semibold text-foreground">{client[kind].this_week}%</b>, usually{' '}
+                  <UsualLevel percent={usualPercent(client[kind].history)} />
                 </span>
-              </TableCell>
-            </TableRow>
-          ))}
-        </TableBody>
-      </Table>
-    </div>
+                <span className="pt-1">
+                  <ConsistencySparkline values={client[kind].history} />
+                </span>
+              </>
+            }
+          />
+          <TableCell className={cn(WIDE_ONLY, 'font-semibold')}>{client[kind].this_week}%</TableCell>
+          <TableCell className={WIDE_ONLY}>
+            <UsualLevel percent={usualPercent(client[kind].history)} />
+          </TableCell>
+          <TableCell className={WIDE_ONLY}>
+            <ConsistencySparkline values={client[kind].history} />
+          </TableCell>
+          <TableCell>
+            <span className="flex justify-end gap-1">
+              <Button variant="outline" size="sm" onClick={() => onMessage(client.client_id)}>
+                <MessageSquare />
+                <span className="@min-[540px]/table:not-sr-only sr-only">Message</span>
+              </Button>
+              <Button
+                variant="ghost"
+                size="icon-sm"
+                title="Open profile"
+                aria-label="Open profile"
+                onClick={() => onProfile(client.client_id)}
+                className="self-center text-muted-foreground"
+              >
+                <UserRound />
+              </Button>
+            </span>
+          </TableCell>
+        </TableRow>
+      ))}
+    </ClientTable>
   )
 }
 

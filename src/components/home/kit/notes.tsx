@@ -21,3 +21,10 @@ export const NotLoadedNote = ({ onRetry, children }: { onRetry: () => void; chil
     {children} <TextAction onClick={onRetry}>Try again</TextAction>
   </p>
 )
+
+/** In place of a table that has nothing to show, which is good news. */
+export const NothingNote = ({ children }: { children: string }) => (
+  <p className="rounded-card border border-input border-dashed px-3 py-3 text-[13px] text-muted-foreground">
+    ✓ {children}
+  </p>
+)

@@ -6,7 +6,7 @@ import { Calendar } from '@/components/ui/Calendar'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { ChoiceSelect } from '@/components/ui/Select'
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
@@ -36,7 +36,7 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
       </Field>
       <div className="grid grid-cols-2 gap-3">
         <Field label="Priority" htmlFor={`${id}-priority`}>
-          <Choice
+          <ChoiceSelect
             id={`${id}-priority`}
             value={draft.priority}
             options={TASK_PRIORITIES}
@@ -44,7 +44,7 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
           />
         </Field>
         <Field label="Category" htmlFor={`${id}-category`}>
-          <Choice
+          <ChoiceSelect
             id={`${id}-category`}
             value={draft.category ?? ''}
             placeholder="Optional"
@@ -58,8 +58,8 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
           <DayPicker id={`${id}-day`} day={draft.day} keptDay={keptDay} onChange={(day) => onChange({ day })} />
           {draft.day && (
             <>
-              <Choice
-                label="Hour"
+              <ChoiceSelect
+                aria-label="Hour"
                 value={draft.hour}
                 options={HOURS}
                 onChange={(hour) => onChange({ hour })}
@@ -68,8 +68,8 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
               {draft.hour !== NO_TIME && (
                 <>
                   <span aria-hidden="true">:</span>
-                  <Choice
-                    label="Minute"
+                  <ChoiceSelect
+                    aria-label="Minute"
                     value={draft.minute}
                     options={MINUTES}
                     onChange={(minute) => onChange({ minute })}
@@ -112,32 +112,6 @@ const Field = ({ label, htmlFor, isOptional, children }: FieldProps) => (
     </Label>
     {children}
   </div>
-)
-
-interface ChoiceProps {
-  id?: string
-  /** For a select without a label of its own. */
-  label?: string
-  value: string
-  placeholder?: string
-  options: { value: string; label: string }[]
-  onChange: (value: string) => void
-  className?: string
-}
-
-const Choice = ({ id, label, value, placeholder, options, onChange, className }: ChoiceProps) => (
-  <Select value={value} onValueChange={onChange}>
-    <SelectTrigger id={id} aria-label={label} className={className}>
-      <SelectValue placeholder={placeholder} />
-    </SelectTrigger>
-    <SelectContent>
-      {options.map((option) => (
-        <SelectItem key={option.value} value={option.value}>
-          {option.label}
-        </SelectItem>
-      ))}
-    </SelectContent>
-  </Select>
 )
 
 interface DayPickerProps {

@@ -1,4 +1,4 @@
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { ChoiceSelect } from '@/components/ui/Select'
 import { cn } from '@/lib/base/classes'
 import { TASK_SORT_OPTIONS, TASK_STATUS_FILTERS, type TaskView } from '@/lib/home/tasks/arrange'
 
@@ -19,22 +19,28 @@ export function TaskFilterControls(props: TaskFilterControlsProps) {
   ]
   return (
     <>
-      <Choice
-        name="Status"
+      <ChoiceSelect
+        size="sm"
+        aria-label="Status"
+        placeholder="Status"
         value={status}
         options={TASK_STATUS_FILTERS}
         onChange={onStatus}
         className={cn(!vertical && 'w-24')}
       />
-      <Choice
-        name="Category"
+      <ChoiceSelect
+        size="sm"
+        aria-label="Category"
+        placeholder="Category"
         value={category}
         options={categoryOptions}
         onChange={onCategory}
         className={cn(!vertical && 'min-w-0 max-w-40 flex-1')}
       />
-      <Choice
-        name="Sort by"
+      <ChoiceSelect
+        size="sm"
+        aria-label="Sort by"
+        placeholder="Sort by"
         value={sort}
         options={TASK_SORT_OPTIONS}
         onChange={onSort}
@@ -43,26 +49,3 @@ export function TaskFilterControls(props: TaskFilterControlsProps) {
     </>
   )
 }
-
-interface ChoiceProps<Value extends string> {
-  name: string
-  value: Value
-  options: readonly { value: Value; label: string }[]
-  onChange: (value: Value) => void
-  className?: string
-}
-
-const Choice = <Value extends string>({ name, value, options, onChange, className }: ChoiceProps<Value>) => (
-  <Select value={value} onValueChange={(next) => onChange(next as Value)}>
-    <SelectTrigger size="sm" aria-label={name} className={className}>
-      <SelectValue placeholder={name} />
-    </SelectTrigger>
-    <SelectContent>
-      {options.map((option) => (
-        <SelectItem key={option.value} value={option.value}>
-          {option.label}
-        </SelectItem>
-      ))}
-    </SelectContent>
-  </Select>
-)

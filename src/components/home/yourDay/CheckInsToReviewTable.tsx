@@ -1,9 +1,9 @@
 import { Check } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { TableCell, TableRow } from '@/components/ui/Table'
 import { formatHoursAgo } from '@/lib/home/reminders'
 import type { PendingCheckIn } from '@/lib/home/yourDay'
-import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
+import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
 import { HintTooltip } from '../kit/notes'
 
 interface CheckInsToReviewTableProps {
@@ -15,58 +15,43 @@ interface CheckInsToReviewTableProps {
 }
 
 export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking }: CheckInsToReviewTableProps) => (
-  <div className="@container/table overflow-hidden rounded-card border border-border">
-    <Table>
-      <TableHeader>
-        <TableRow>
-          <TableHead>Client</TableHead>
-          <TableHead className={WIDE_ONLY}>Sent</TableHead>
-          <TableHead className={WIDE_ONLY}>Weight</TableHead>
-          <TableHead className={WIDE_ONLY}>Sleep</TableHead>
-          <TableHead>
-            <span className="sr-only">Actions</span>
-          </TableHead>
-        </TableRow>
-      </TableHeader>
-      <TableBody>
-        {rows.map((row) => (
-          <TableRow key={row.id}>
-            <ClientCell
-              row={row}
-              detail={row.form_name}
-              narrow={
-                <>
-                  <span>{formatHoursAgo(row.age_hours)}</span>
-                  {row.weight && <Weight weight={row.weight} />}
-                </>
-              }
-            />
-            <TableCell className={WIDE_ONLY}>{formatHoursAgo(row.age_hours)}</TableCell>
-            <TableCell className={WIDE_ONLY}>{row.weight ? <Weight weight={row.weight} /> : '–'}</TableCell>
-            <TableCell className={WIDE_ONLY}>{row.sleep ?? '–'}</TableCell>
-            <TableCell className="pl-0">
-              <span className="flex items-center justify-end gap-1">
-                <HintTooltip label="Mark reviewed">
-                  <Button
-                    variant="ghost"
-                    size="icon-sm"
-                    aria-label="Mark reviewed"
-                    disabled={marking}
-                    onClick={() => onMarkReviewed(row)}
-                  >
-                    <Check />
-                  </Button>
-                </HintTooltip>
-                <Button variant="outline" size="sm" onClick={() => onReview(row)}>
-                  Review
-                </Button>
-              </span>
-            </TableCell>
-          </TableRow>
-        ))}
-      </TableBody>
-    </Table>
-  </div>
+  <ClientTable columns={['Sent', 'Weight', 'Sleep']}>
+    {rows.map((row) => (
+      <TableRow key={row.id}>
+        <ClientCell
+          row={row}
+          detail={row.form_name}
+          narrow={
+            <>
+              <span>{formatHoursAgo(row.age_hours)}</span>
+              {row.weight && <Weight weight={row.weight} />}
+            </>
+          }
+        />
+        <TableCell className={WIDE_ONLY}>{formatHoursAgo(row.age_hours)}</TableCell>
+        <TableCell className={WIDE_ONLY}>{row.weight ? <Weight weight={row.weight} /> : '–'}</TableCell>
+        <TableCell className={WIDE_ONLY}>{row.sleep ?? '–'}</TableCell>
+        <TableCell className="pl-0">
+          <span className="flex items-center justify-end gap-1">
+            <HintTooltip label="Mark reviewed">
+              <Button
+                variant="ghost"
+                size="icon-sm"
+                aria-label="Mark reviewed"
+                disabled={marking}
+                onClick={() => onMarkReviewed(row)}
+              >
+                <Check />
+              </Button>
+            </HintTooltip>
+            <Button variant="outline" size="sm" onClick={() => onReview(row)}>
+              Review
+            </Button>
+          </span>
+        </TableCell>
+      </TableRow>
+    ))}
+  </ClientTable>
 )
 
 const Weight = ({ weight }: { weight: NonNullable<PendingCheckIn['weight']> }) => (

@@ -2,12 +2,12 @@ import { format } from 'date-fns'
 import { MessageSquare } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { TableCell, TableRow } from '@/components/ui/Table'
 import { fromIsoDate } from '@/lib/base/dates'
 import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
-import { ClientCell, WIDE_ONLY } from '../kit/ClientCell'
-import { HintTooltip } from '../kit/notes'
+import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
+import { HintTooltip, NothingNote } from '../kit/notes'
 import { TextAction } from '../kit/WidgetFooter'
 import { ReminderComposer } from './ReminderComposer'
 
@@ -24,75 +24,56 @@ const reminderText = ({ reminded_at }: MissedCheckIn) =>
 
 export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProps) {
   const [target, setTarget] = useState<Target>(null)
-  if (rows.length === 0) {
-    return (
-      <p className="rounded-card border border-input border-dashed px-3 py-3 text-[13px] text-muted-foreground">
-        ✓ Nobody missed a check-in in the last 30 days.
-      </p>
-    )
-  }
+  if (rows.length === 0) return <NothingNote>Nobody missed a check-in in the last 30 days.</NothingNote>
   const close = () => setTarget(null)
   const single = typeof target === 'object' && rows.find((row) => row.client_id === target?.clientId)
 
   return (
     <div className="flex flex-col gap-2">
       {target === 'all' && <ReminderComposer targets={rows} onDone={close} />}
-      <div className="@container/table overflow-hidden rounded-card border border-border">
-        <Table>
-          <TableHeader>
-            <TableRow>
-              <TableHead>Client</TableHead>
-              <TableHead className={WIDE_ONLY}>Was due</TableHead>
-              <TableHead className={WIDE_ONLY}>Reminder</TableHead>
-              <TableHead className="text-right normal-case tracking-normal">
-                {rows.length > 1 && target !== 'all' ? (
-                  <TextAction onClick={() => setTarget('all')}>Remind all</TextAction>
-                ) : (
-                  <span className="sr-only">Actions</span>
-                )}
-              </TableHead>
-            </TableRow>
-          </TableHeader>
-          <TableBody>
-            {rows.map((row) => (
-              <TableRow key={row.client_id}>
-                <ClientCell
-                  row={row}
-                  detail={row.form_name}
-                  narrow={
-                    <>
-                      <span className="text-warning">{lateText(row)}</span>
-                      <MissedCount row={row} />
-                      {reminderText(row) && <span>{reminderText(row)}</span>}
-                    </>
-                  }
-                />
-                <TableCell className={WIDE_ONLY}>
-                  <Due row={row} />
-                </TableCell>
-                <TableCell className={WIDE_ONLY}>{reminderText(row) ?? '–'}</TableCell>
-                <TableCell className="pl-0">
-                  <span className="flex items-center justify-end gap-1">
-                    <HintTooltip label="Open chat">
-                      <Button
-                        variant="ghost"
-                        size="icon-sm"
-                        aria-label="Open chat"
-                        onClick={() => onMessage(row.client_id)}
-                      >
-                        <MessageSquare />
-                      </Button>
-                    </HintTooltip>
-                    <Button variant="outline" size="sm" onClick={() => setTarget({ clientId: row.client_id })}>
-                      {row.reminded_at ? 'Remind again' : 'Remind'}
-                    </Button>
-                  </span>
-                </TableCell>
-              </TableRow>
-            ))}
-          </TableBody>
-        </Table>
-      </div>
+      <ClientTable
+        columns={['Was due', 'Reminder']}
+        action={
+          rows.length > 1 && target !== 'all' && <TextAction onClick={() => setTarget('all')}>Remind all</TextAction>
+        }
+      >
+        {rows.map((row) => (
+          <TableRow key={row.client_id}>
+            <ClientCell
+              row={row}
+              detail={row.form_name}
+              narrow={
+                <>
+                  <span className="text-warning">{lateText(row)}</span>
+                  <MissedCount row={row} />
+                  {reminderText(row) && <span>{reminderText(row)}</span>}
+                </>
+              }
+            />
+            <TableCell className={WIDE_ONLY}>
+              <Due row={row} />
+            </TableCell>
+            <TableCell className={WIDE_ONLY}>{reminderText(row) ?? '–'}</TableCell>
+            <TableCell className="pl-0">
+              <span className="flex items-center justify-end gap-1">
+                <HintTooltip label="Open chat">
+                  <Button
+                    variant="ghost"
+                    size="icon-sm"
+                    aria-label="Open chat"
+                    onClick={() => onMessage(row.client_id)}
+                  >
+                    <MessageSquare />
+                  </Button>
+                </HintTooltip>
+                <Button variant="outline" size="sm" onClick={() => setTarget({ clientId: row.client_id })}>
+                  {row.reminded_at ? 'Remind again' : 'Remind'}
+                </Button>
+              </span>
+            </TableCell>
+          </TableRow>
+        ))}
+      </ClientTable>
       {single && <ReminderComposer key={single.client_id} targets={[single]} onDone={close} />}
     </div>
   )

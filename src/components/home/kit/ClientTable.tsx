@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { initialsOf } from '@/lib/base/names'
+
+/** Columns that fold into the client's cell where the table is narrow. */
+export const WIDE_ONLY = '@min-[540px]/table:table-cell hidden whitespace-nowrap'
+
+interface ClientTableProps {
+  /** The titles between the client and what can be done. */
+  columns: string[]
+  /** Above the buttons of the rows. */
+  action?: ReactNode
+  /** Rows that begin with a `ClientCell`. */
+  children: ReactNode
+}
+
+/** Clients with a few facts and a button each. */
+export const ClientTable = ({ columns, action, children }: ClientTableProps) => (
+  <div className="@container/table overflow-hidden rounded-card border border-border">
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>Client</TableHead>
+          {columns.map((title) => (
+            <TableHead key={title} className={WIDE_ONLY}>
+              {title}
+            </TableHead>
+          ))}
+          <TableHead className="text-right normal-case tracking-normal">
+            {action || <span className="sr-only">Actions</span>}
+          </TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>{children}</TableBody>
+    </Table>
+  </div>
+)
+
+interface ClientCellProps {
+  row: { client_name: string; avatar_url?: string | null }
+  /** A second line below the name. */
+  detail?: string
+  /** What the other columns say, line by line, for a table too narrow to show them. */
+  narrow: ReactNode
+}
+
+/** Whom a line of the table is about. */
+export const ClientCell = ({ row, detail, narrow }: ClientCellProps) => (
+  <TableCell className="w-full max-w-0">
+    <span className="flex items-center gap-2.5">
+      <Avatar size="sm" src={row.avatar_url} name={row.client_name} initials={initialsOf(row.client_name, '?')} />
+      <span className="min-w-0">
+        <span className="block truncate font-medium">{row.client_name}</span>
+        {detail && (
+          <span className="@min-[540px]/table:block hidden truncate text-muted-foreground text-xs">{detail}</span>
+        )}
+        <span className="@min-[540px]/table:hidden text-muted-foreground text-xs *:block *:truncate">{narrow}</span>
+      </span>
+    </span>
+  </TableCell>
+)
