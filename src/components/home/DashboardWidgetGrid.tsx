@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardLayout } from '@/hooks/home/useDashboardLayout'
@@ -10,13 +10,10 @@ import {
   resizeWidget,
   type WidgetType,
 } from '@/lib/home/layout'
+import { CustomiseBanner, DashboardWidgetControls, WidgetDragging } from './customiseMode'
 import { SortableWidgetSlot } from './SortableWidgetSlot'
 import { DASHBOARD_WIDGET_VIEWS } from './widgets'
 import type { WidgetActions, WidgetChrome } from './widgets/widget'
-
-const CustomiseBanner = lazy(async () => ({ default: (await import('./customise')).CustomiseBanner }))
-const DashboardWidgetControls = lazy(async () => ({ default: (await import('./customise')).DashboardWidgetControls }))
-const WidgetDragging = lazy(async () => ({ default: (await import('./customise')).WidgetDragging }))
 
 const GRID_CLASS = 'relative grid grid-cols-1 gap-3 min-[1100px]:grid-cols-3'
 
@@ -112,8 +109,8 @@ interface WidgetViewProps extends WidgetActions {
 }
 
 function WidgetView({ entry, ...props }: WidgetViewProps) {
-  // Chosen once: another component in its place would begin anew.
-  const [View] = useState(() => DASHBOARD_WIDGET_VIEWS[entry.type].view())
+  const View = DASHBOARD_WIDGET_VIEWS[entry.type]
+  if (!View) return null
   return (
     <Suspense fallback={<Skeleton className="h-full min-h-60 rounded-panel" />}>
       <View size={entry.size} {...props} />
@@ -124,7 +121,7 @@ function WidgetView({ entry, ...props }: WidgetViewProps) {
 /** In the shape of the default layout, whose widgets most coaches have: their code comes while the layout is asked for. */
 function GridPlaceholder() {
   useEffect(() => {
-    for (const { type } of DEFAULT_DASHBOARD_LAYOUT) DASHBOARD_WIDGET_VIEWS[type].preload()
+    for (const { type } of DEFAULT_DASHBOARD_LAYOUT) DASHBOARD_WIDGET_VIEWS[type].preload().catch(() => {})
   }, [])
   return (
     <div className={GRID_CLASS}>

@@ -2,6 +2,7 @@ import { Check, SlidersHorizontal } from 'lucide-react'
 import { lazy, Suspense, startTransition, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { QuickAddMenu } from '@/components/core/QuickAddMenu'
+import { DashboardWidgetsMenu, loadCustomiseMode } from '@/components/home/customiseMode'
 import { DashboardWidgetGrid } from '@/components/home/DashboardWidgetGrid'
 import { Button } from '@/components/ui/Button'
 import { PageHeader } from '@/components/ui/PageHeader'
@@ -12,9 +13,6 @@ import { clientAnswered } from '@/lib/home/cache'
 import { greetingAt } from '@/lib/home/greeting'
 
 const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
-const DashboardWidgetsMenu = lazy(async () => ({
-  default: (await import('@/components/home/customise')).DashboardWidgetsMenu,
-}))
 
 /** How header and widgets enter. */
 const RISING = 'transition duration-300 ease-out starting:translate-y-5 starting:opacity-0'
@@ -37,6 +35,12 @@ export default function Dashboard() {
     (clientId: string, tab?: string) => navigate(`/clients/${clientId}${tab ? `?tab=${tab}` : ''}`),
     [navigate],
   )
+
+  /** Shows the handles only when they work: their code comes with the first use. */
+  const startEditing = async () => {
+    await loadCustomiseMode()
+    setEditing(true)
+  }
 
   const handleChatChange = (open: boolean) => {
     setChat((current) => current && { ...current, open })
@@ -61,7 +65,12 @@ export default function Dashboard() {
                 Done
               </Button>
             ) : (
-              <Button variant="outline" onClick={() => setEditing(true)} className="phone:w-11 phone:px-0">
+              <Button
+                variant="outline"
+                onPointerEnter={loadCustomiseMode}
+                onClick={startEditing}
+                className="phone:w-11 phone:px-0"
+              >
                 <SlidersHorizontal />
                 <span className="phone:sr-only">Customize</span>
               </Button>

@@ -1,4 +1,5 @@
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { queryClient } from '@/lib/core/cache'
 import { consistencyQuery, needsYouQuery } from '@/lib/home/cache'
 import type { WidgetType } from '@/lib/home/layout'
@@ -7,27 +8,11 @@ import type { DashboardWidgetProps } from './widget'
 type View = ComponentType<DashboardWidgetProps>
 
 /** A widget whose code loads when a dashboard shows it. Its figures are asked for at the same time, where they can be. */
-function widget(load: () => Promise<View>, fetchFigures?: () => void) {
-  let loaded: View | undefined
-  const loading = lazy(async () => {
+const widget = (load: () => Promise<View>, fetchFigures?: () => void) =>
+  preloadable(() => {
     fetchFigures?.()
-    loaded = await load()
-    return { default: loaded }
+    return load()
   })
-  return {
-    /** What is loaded already shows at once: React holds back what replaces a placeholder. */
-    view: (): View => loaded ?? loading,
-    preload: () => {
-      // A failure shows when the widget does.
-      load().then(
-        (view) => {
-          loaded = view
-        },
-        () => {},
-      )
-    },
-  }
-}
 
 /** The widget of each catalogue type. */
 export const DASHBOARD_WIDGET_VIEWS: Record<WidgetType, ReturnType<typeof widget>> = {
