@@ -1,20 +1,21 @@
 import { ListTodo, Package, Plus, UserPlus, UsersRound } from 'lucide-react'
-import { type ComponentType, lazy, Suspense, useState } from 'react'
+import { type ComponentType, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
+import { preloadable } from '@/components/ui/preloadable'
 import { useOrg } from '@/hooks/core/useOrg'
 import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
 
-const AddClientsDialog = lazy(() =>
-  import('@/components/home/AddClientsDialog').then((module) => ({ default: module.AddClientsDialog })),
+const AddClientsDialog = preloadable(async () => (await import('@/components/home/AddClientsDialog')).AddClientsDialog)
+const CoachTaskDialog = preloadable(async () => (await import('@/components/home/CoachTaskDialog')).CoachTaskDialog)
+const InviteTeamMemberDialog = preloadable(
+  async () => (await import('@/components/settings/InviteTeamMemberDialog')).InviteTeamMemberDialog,
 )
-const CoachTaskDialog = lazy(() =>
-  import('@/components/home/CoachTaskDialog').then((module) => ({ default: module.CoachTaskDialog })),
-)
-const InviteTeamMemberDialog = lazy(() =>
-  import('@/components/settings/InviteTeamMemberDialog').then((module) => ({ default: module.InviteTeamMemberDialog })),
-)
+
+/** While the coach still chooses from the menu. A failure shows when the dialog does. */
+const fetchDialogs = () =>
+  void Promise.allSettled([AddClientsDialog, CoachTaskDialog, InviteTeamMemberDialog].map((one) => one.preload()))
 
 /** Each stays mounted once opened, so that it can close with its motion. */
 const DIALOGS = { client: ClientDialog, member: MemberDialog, task: TaskDialog }
@@ -36,7 +37,7 @@ export function QuickAddMenu({ align = 'end', placement = 'header', collapsed = 
 
   return (
     <>
-      <DropdownMenu modal={false}>
+      <DropdownMenu modal={false} onOpenChange={(isOpen) => isOpen && fetchDialogs()}>
         <DropdownMenuTrigger asChild>
           {isInRail ? (
             <button type="button" aria-label="Add" title={collapsed ? 'Add' : undefined} className={RAIL_BUTTON_CLASS}>

@@ -62,15 +62,17 @@ export default function Clients() {
   const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
   const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
   const selection = useClientSelection(clients)
-  const { openClients, addClient } = useOpenClientTabs()
+  const { openClients, addClient: openTab } = useOpenClientTabs()
   const openIds = useMemo(() => new Set(openClients.map((client) => client.id)), [openClients])
 
   const [adding, setAdding] = useAddingClients()
   // These stay known after closing, so that their dialogs can leave with their motion.
   const [chat, setChat] = useState<{ clientId: string; isOpen: boolean } | null>(null)
-  // As a transition it shows as soon as it has loaded; React holds back what replaces a placeholder.
-  const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
   const [isWriting, setIsWriting] = useState<boolean | null>(null)
+  // As transitions they show as soon as they have loaded; React holds back what replaces a placeholder.
+  const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
+  const openComposer = () => startTransition(() => setIsWriting(true))
+  const addClient = () => startTransition(() => setAdding(true))
   const [question, setQuestion] = useState<ClientQuestion | null>(null)
 
   const archive = useArchiveClient().mutate
@@ -87,7 +89,7 @@ export default function Clients() {
     if (action === 'restore') restore(clientId)
     if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
     if (action === 'tab') {
-      addClient(clientId, client.full_name)
+      openTab(clientId, client.full_name)
       toast.success(`${client.full_name} added to tabs`)
     }
   })
@@ -109,7 +111,7 @@ export default function Clients() {
   const handleMessageSelected = () => {
     const [only, ...others] = selection.selected
     if (only && others.length === 0) openChat(only.id)
-    else setIsWriting(true)
+    else openComposer()
   }
 
   const filterProps = {
@@ -131,7 +133,7 @@ export default function Clients() {
         isFiltered={isFiltered}
         type={clients.length > 0 ? filters.type : undefined}
         onClear={filtering.clear}
-        onAdd={() => setAdding(true)}
+        onAdd={addClient}
       />
     ),
   }
@@ -150,7 +152,7 @@ export default function Clients() {
         className={RISING}
         actions={
           !isPhone && (
-            <Button onClick={() => setAdding(true)}>
+            <Button onClick={addClient}>
               <Plus /> Add Client
             </Button>
           )
@@ -172,7 +174,7 @@ export default function Clients() {
               dir: sort.dir,
               onChange: (key, dir) => setSort({ key, dir }),
             }}
-            onAdd={selection.selected.length === 0 ? () => setAdding(true) : undefined}
+            onAdd={selection.selected.length === 0 ? addClient : undefined}
           />
         ) : (
           <ClientsFilterBar {...filterProps} />
@@ -239,7 +241,7 @@ function useAddingClients() {
 
   useEffect(() => {
     if (!isAsked) return
-    setAdding(true)
+    startTransition(() => setAdding(true))
     setParams(
       (before) => {
         before.delete('new')

@@ -1,7 +1,8 @@
 import { GripVertical, type LucideIcon, Maximize2 } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
+import { preloadable } from '@/components/ui/preloadable'
 import { cn } from '@/lib/base/classes'
 import type { WidgetType } from '@/lib/home/layout'
 import type { WidgetChrome } from '../widgets/widget'
@@ -9,7 +10,7 @@ import { IconChip } from './IconChip'
 import { HintTooltip } from './notes'
 import type { WidgetLink } from './WidgetLargeView'
 
-const WidgetLargeView = lazy(async () => ({ default: (await import('./WidgetLargeView')).WidgetLargeView }))
+const WidgetLargeView = preloadable(async () => (await import('./WidgetLargeView')).WidgetLargeView)
 
 export interface DashboardWidgetFrameProps {
   type: WidgetType
@@ -30,6 +31,8 @@ export interface DashboardWidgetFrameProps {
   maximizedMeta?: ReactNode
   /** Drawn only while the large view is open. */
   maximizedContent: ReactNode
+  /** Fetches the code of that content, as soon as the coach comes near the widget. */
+  preloadMaximized?: () => Promise<unknown>
   /** Another greatest width of the large view. */
   maximizedClassName?: string
   children: ReactNode
@@ -43,10 +46,17 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
   const [hasBeenOpen, setHasBeenOpen] = useState(maximized)
   if (maximized && !hasBeenOpen) setHasBeenOpen(true)
   const { editing, dragHandleProps, editControls } = chrome
+  const fetchLargeView = () => void Promise.allSettled([WidgetLargeView.preload(), props.preloadMaximized?.()])
   const canDrag = editing && Object.keys(dragHandleProps).length > 0
 
   return (
-    <section aria-label={title} data-widget={type} className="@container/frame h-full min-w-0">
+    <section
+      aria-label={title}
+      data-widget={type}
+      onPointerEnter={fetchLargeView}
+      onFocus={fetchLargeView}
+      className="@container/frame h-full min-w-0"
+    >
       <Card className={cn('flex h-full flex-col overflow-hidden', chrome.className)}>
         <header
           className={cn(

@@ -1,8 +1,9 @@
 import { ArrowRight, type LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { Link } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
+import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { IconChip } from './IconChip'
 
@@ -54,7 +55,9 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
             </Button>
           )}
         </div>
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4 md:p-5">{children}</div>
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4 md:p-5">
+          <Suspense fallback={<Skeleton className="h-[50dvh]" />}>{children}</Suspense>
+        </div>
       </DialogContent>
     </Dialog>
   )

@@ -1,5 +1,6 @@
 import { Lightbulb } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardPerformance } from '@/hooks/home/useDashboardData'
 import { buildPerformanceKpis } from '@/lib/home/performanceKpis'
@@ -10,9 +11,9 @@ import { PerformanceKpiList } from '../performance/PerformanceKpiList'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-const PerformanceLargeView = lazy(async () => ({
-  default: (await import('../performance/PerformanceLargeView')).PerformanceLargeView,
-}))
+const PerformanceLargeView = preloadable(
+  async () => (await import('../performance/PerformanceLargeView')).PerformanceLargeView,
+)
 
 /** How the coach keeps up with check-ins and messages, and how long that took. */
 export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
@@ -40,13 +41,8 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
       onMaximizedChange={handleLargeChange}
       maximizedMeta={`Last ${weeks} weeks${coachName ? ` · ${coachName}` : ''}`}
       maximizedClassName="max-w-5xl"
-      maximizedContent={
-        data && (
-          <Suspense>
-            <PerformanceLargeView data={data} onCoachShown={setCoachName} />
-          </Suspense>
-        )
-      }
+      preloadMaximized={PerformanceLargeView.preload}
+      maximizedContent={data && <PerformanceLargeView data={data} onCoachShown={setCoachName} />}
     >
       {data ? (
         <>

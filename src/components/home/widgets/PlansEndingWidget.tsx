@@ -1,5 +1,6 @@
 import { CalendarX, Hourglass } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { usePlansRenewal } from '@/hooks/home/useDashboardData'
 import { kindToShow, type PlanKind, type PlanRow, peopleWithPlans, rowsOfKind } from '@/lib/home/plansRenewal'
@@ -12,7 +13,7 @@ import { WidgetFooter } from '../kit/WidgetFooter'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-const PlansEndingLists = lazy(async () => ({ default: (await import('../plans/PlansEndingLists')).PlansEndingLists }))
+const PlansEndingLists = preloadable(async () => (await import('../plans/PlansEndingLists')).PlansEndingLists)
 
 export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
   const { data, isError, refetch } = usePlansRenewal()
@@ -35,18 +36,17 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
       chrome={chrome}
       maximized={isLarge}
       onMaximizedChange={setIsLarge}
+      preloadMaximized={PlansEndingLists.preload}
       maximizedContent={
         data && (
-          <Suspense>
-            <PlansEndingLists
-              data={data}
-              kind={kind}
-              onKind={setKind}
-              showsEndless={showsEndless}
-              onShowsEndless={setShowsEndless}
-              onOpen={onProfile}
-            />
-          </Suspense>
+          <PlansEndingLists
+            data={data}
+            kind={kind}
+            onKind={setKind}
+            showsEndless={showsEndless}
+            onShowsEndless={setShowsEndless}
+            onOpen={onProfile}
+          />
         )
       }
     >

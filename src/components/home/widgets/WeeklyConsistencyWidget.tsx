@@ -1,4 +1,5 @@
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardConsistency } from '@/hooks/home/useDashboardData'
 import type { ConsistencyChoice } from '../consistency/ConsistencyLists'
@@ -9,9 +10,7 @@ import { WidgetFooter } from '../kit/WidgetFooter'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-const ConsistencyLists = lazy(async () => ({
-  default: (await import('../consistency/ConsistencyLists')).ConsistencyLists,
-}))
+const ConsistencyLists = preloadable(async () => (await import('../consistency/ConsistencyLists')).ConsistencyLists)
 
 export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: DashboardWidgetProps) {
   const { data, isPending, refetch } = useDashboardConsistency()
@@ -29,17 +28,16 @@ export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: Dashbo
       maximized={isLarge}
       onMaximizedChange={setIsLarge}
       maximizedMeta="Each client's own week, so far"
+      preloadMaximized={ConsistencyLists.preload}
       maximizedContent={
         data && (
-          <Suspense>
-            <ConsistencyLists
-              data={data}
-              choice={choice}
-              onChoice={setChoice}
-              onMessage={onMessage}
-              onProfile={onProfile}
-            />
-          </Suspense>
+          <ConsistencyLists
+            data={data}
+            choice={choice}
+            onChoice={setChoice}
+            onMessage={onMessage}
+            onProfile={onProfile}
+          />
         )
       }
     >

@@ -1,5 +1,6 @@
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardNeedsYou } from '@/hooks/home/useDashboardData'
 import {
@@ -19,7 +20,7 @@ import { NeedsYouRow } from '../needsYou/NeedsYouRow'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-const NeedsYouList = lazy(async () => ({ default: (await import('../needsYou/NeedsYouList')).NeedsYouList }))
+const NeedsYouList = preloadable(async () => (await import('../needsYou/NeedsYouList')).NeedsYouList)
 
 /** What the large view opens with. */
 interface Opening {
@@ -58,21 +59,20 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
       onMaximizedChange={handleLargeChange}
       maximizedMeta={meta}
       maximizedClassName="max-w-4xl"
+      preloadMaximized={NeedsYouList.preload}
       maximizedContent={
         data && (
-          <Suspense>
-            <NeedsYouList
-              items={data.items}
-              hiddenCount={data.hidden_count}
-              headline={data.headline}
-              forDate={data.for_date}
-              total={data.total_clients}
-              initialFilter={opening.filter}
-              initialClient={opening.clientId}
-              onMessage={onMessage}
-              onProfile={onProfile}
-            />
-          </Suspense>
+          <NeedsYouList
+            items={data.items}
+            hiddenCount={data.hidden_count}
+            headline={data.headline}
+            forDate={data.for_date}
+            total={data.total_clients}
+            initialFilter={opening.filter}
+            initialClient={opening.clientId}
+            onMessage={onMessage}
+            onProfile={onProfile}
+          />
         )
       }
     >

@@ -1,6 +1,7 @@
 import { ClipboardCheck, ListTodo, Sparkles } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardYourDay } from '@/hooks/home/useDashboardData'
 import { formatHoursAgo, longDay } from '@/lib/home/reminders'
@@ -12,7 +13,7 @@ import { AllClearNote, HintTooltip, NotLoadedNote } from '../kit/notes'
 import { WIDGET_ICONS } from '../widgetIcons'
 import type { DashboardWidgetProps } from './widget'
 
-const YourDayDetails = lazy(async () => ({ default: (await import('../yourDay/YourDayDetails')).YourDayDetails }))
+const YourDayDetails = preloadable(async () => (await import('../yourDay/YourDayDetails')).YourDayDetails)
 
 const SECTION_TITLES: Record<YourDaySection, string> = {
   checkins: 'Check-ins',
@@ -48,16 +49,15 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
       onMaximizedChange={handleLargeChange}
       maximizedTitle={section ? SECTION_TITLES[section] : undefined}
       maximizedMeta={today}
+      preloadMaximized={YourDayDetails.preload}
       maximizedContent={
         data && (
-          <Suspense>
-            <YourDayDetails
-              data={data}
-              only={section}
-              showSuggestions={data.suggestions.available}
-              onMessage={onMessage}
-            />
-          </Suspense>
+          <YourDayDetails
+            data={data}
+            only={section}
+            showSuggestions={data.suggestions.available}
+            onMessage={onMessage}
+          />
         )
       }
     >
