@@ -13,7 +13,7 @@ import { lastSingleGroupId } from '@/lib/workout/structure'
 import { effectiveTimedSettings, emomSlotLabels, timedProtocolOf } from '@/lib/workout/timedBlocks'
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
 import { GroupDropZone } from './canvas/GroupDropZone'
-import { SectionHeader, TimedCheckbox } from './canvas/SectionHeader'
+import { SectionHeader, sectionCollapsedSummary, TimedCheckbox } from './canvas/SectionHeader'
 import { SelectionBar } from './canvas/SelectionBar'
 import type { SectionPlace } from './canvas/sectionPlace'
 import { exercisePickerOf, focusingNew } from './rows/rowFocus'
@@ -32,7 +32,7 @@ export interface WorkoutSectionCardProps {
   /** Of `useExerciseSelection`, for the whole workout. */
   selectedExerciseIds: ReadonlySet<string>
   onSelectExercises: SelectExercises
-  onSaveAsTemplate?: (section: WorkoutSection) => void
+  onSaveAsTemplate?: (sectionId: string) => void
   /** Starts the host's reordering of sections; called when the header's grip is pressed. */
   dragControls?: (event: PointerEvent) => void
   /** After Enter in the section's name, where the host leads the keyboard to the exercises. */
@@ -139,6 +139,11 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     <section
       aria-label={section.name || 'Section'}
       data-section-id={sectionId}
+      // Out of sight it is neither laid out nor painted, which is felt with every key typed in a long workout.
+      style={{
+        contentVisibility: 'auto',
+        containIntrinsicBlockSize: `auto ${isCollapsed ? 46 : 86 + 48 * groups.length}px`,
+      }}
       onDragOver={handleDragOver}
       onDrop={handleDrop}
       className={cn(
@@ -148,24 +153,27 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     >
       {!hideSectionHeader && (
         <SectionHeader
-          section={section}
+          sectionId={sectionId}
+          name={section.name}
+          instructions={section.instructionsText}
+          isCollapsed={isCollapsed}
+          summary={isCollapsed ? sectionCollapsedSummary(section) : ''}
+          isTimed={isTimed}
+          countsOnVolume={section.countOnVolume !== false}
           showTimed={showTimed}
           isCardioWorkout={isCardioWorkout}
-          onUpdate={handleUpdate}
-          onFocus={() => onFocusSection(sectionId)}
-          onDuplicate={() => actions.duplicateSection(sectionId)}
-          onSaveAsTemplate={onSaveAsTemplate && (() => onSaveAsTemplate(section))}
-          onDelete={() => actions.removeSection(sectionId)}
+          actions={actions}
+          onFocusSection={onFocusSection}
+          onSaveAsTemplate={onSaveAsTemplate}
           dragControls={dragControls}
           onNameEntered={onNameEntered}
-          onMove={canMoveSectionUp === undefined ? undefined : (step) => actions.moveSection(sectionId, step)}
           canMoveUp={canMoveSectionUp}
           canMoveDown={canMoveSectionDown}
         />
       )}
       {hideSectionHeader && showTimed && (
         <div className="flex justify-end border-border border-b px-3 py-2">
-          <TimedCheckbox section={section} onUpdate={handleUpdate} />
+          <TimedCheckbox sectionId={sectionId} isTimed={isTimed} actions={actions} />
         </div>
       )}
       {!isCollapsed && (

@@ -3,6 +3,7 @@ import { lazy, memo, type ReactNode, Suspense, useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
+import { isSameValue } from '@/lib/base/sameValue'
 import { titleCaseSlug } from '@/lib/exercises/taxonomy'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { computeMuscleVolume, type MuscleVolume, twoDecimals, type VolumeExerciseMap } from '@/lib/workout/volume'
@@ -34,7 +35,6 @@ export interface WorkoutVolumeCardProps {
   capContentHeight?: boolean
   /** "row" stands among other items of a bar; what it opens follows below them. */
   layout?: 'card' | 'row'
-  className?: string
 }
 
 /** The sets that each muscle gets from a workout, and what was left out of the count. Nothing while there is neither. */
@@ -50,7 +50,6 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
   storageKey,
   capContentHeight = false,
   layout = 'card',
-  className,
 }: WorkoutVolumeCardProps) {
   const [isOpen, setIsOpen] = useState(() => readOpen(storageKey) ?? defaultOpen)
   const { volumes, excludedExercises } = useMemo(
@@ -121,24 +120,27 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
       <>
         {toggleButton}
         {content && (
-          <div
-            className={cn('order-last w-full basis-full rounded-panel border border-border bg-card pt-4', className)}
-          >
-            {content}
-          </div>
+          <div className="order-last w-full basis-full rounded-panel border border-border bg-card pt-4">{content}</div>
         )}
       </>
     )
   }
   return (
-    <section aria-label={title} className={cn('rounded-panel border border-border bg-card shadow-hairline', className)}>
+    <section aria-label={title} className="rounded-panel border border-border bg-card shadow-hairline">
       {toggleButton}
       {content}
     </section>
   )
 })
 
-function VolumeViews({ volumes, showsFractional }: { volumes: MuscleVolume[]; showsFractional: boolean }) {
+/** Most of what is typed into a workout changes no volume. */
+const VolumeViews = memo(function VolumeViews({
+  volumes,
+  showsFractional,
+}: {
+  volumes: MuscleVolume[]
+  showsFractional: boolean
+}) {
   const [view, setView] = useState<keyof typeof VIEWS>('body')
   const { Picture } = VIEWS[view]
   return (
@@ -190,7 +192,7 @@ function VolumeViews({ volumes, showsFractional }: { volumes: MuscleVolume[]; sh
       </div>
     </div>
   )
-}
+}, isSameValue)
 
 function Cell({ heading, className, children }: { heading?: boolean; className?: string; children: ReactNode }) {
   const Element = heading ? 'th' : 'td'

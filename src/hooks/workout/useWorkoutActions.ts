@@ -21,6 +21,7 @@ import {
   duplicateSectionIn,
   moveSectionIn,
   sectionsFromWorkout,
+  timedSwitch,
   updateRowIn,
   updateSectionIn,
 } from '@/lib/workout/sectionEdits'
@@ -138,6 +139,12 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
 
     updateSection: (sectionId: string, patch: Partial<WorkoutSection>) =>
       edit((workout) => updateSectionIn(workout, sectionId, patch)),
+
+    setTimed: (sectionId: string, isTimed: boolean) =>
+      edit((workout) => {
+        const section = findSection(workout, sectionId)
+        return section ? updateSectionIn(workout, sectionId, timedSwitch(section, isTimed)) : workout
+      }),
 
     /** Computes the new groups from the newest section, so that two quick edits don't lose one. */
     changeGroups: (sectionId: string, change: (section: WorkoutSection) => ExerciseGroup[] | null) =>

@@ -34,7 +34,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const { workout, workoutHistory, stats } = editor
   const { sections } = workout
   const [selectedExerciseIds, selectExercises] = useExerciseSelection()
-  const [sectionToSave, setSectionToSave] = useState<WorkoutSection | null>(null)
+  const [sectionToSave, setSectionToSave] = useState<string | null>(null)
   const [isLibraryOpen, setIsLibraryOpen] = useState(() => window.matchMedia('(min-width: 1024px)').matches)
   const search = useRef<HTMLInputElement>(null)
   const touchRef = useTouchDragDrop()
@@ -156,7 +156,10 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           </div>
         )}
       </div>
-      <SaveSectionAsTemplate section={sectionToSave} onClose={() => setSectionToSave(null)} />
+      <SaveSectionAsTemplate
+        section={sections.find((section) => section.id === sectionToSave) ?? null}
+        onClose={() => setSectionToSave(null)}
+      />
     </div>
   )
 }

@@ -1,31 +1,36 @@
 import { ChevronDown, Ellipsis, GripVertical, TextCursorInput } from 'lucide-react'
-import { type MouseEvent, type PointerEvent, useState } from 'react'
+import { type MouseEvent, memo, type PointerEvent, useState } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { DropdownMenuItem, DropdownMenuSeparator } from '@/components/ui/DropdownMenu'
 import { Switch } from '@/components/ui/Switch'
 import { useLaptopLayout } from '@/hooks/layout'
+import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { sectionStats } from '@/lib/workout/counts'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { timedSwitch } from '@/lib/workout/sectionEdits'
 import { timedSectionSummary } from '@/lib/workout/timedSummary'
 import { MenuButton } from '../rows/FloatingButton'
 import { ROW_BUTTON_CLASS, RowButton } from '../rows/RowButtons'
 import { GRIP_CLASS } from '../rows/RowGrip'
 
 interface SectionHeaderProps {
-  section: WorkoutSection
+  sectionId: string
+  name: string
+  instructions: string
+  isCollapsed: boolean
+  /** Stands in place of the instructions while the section is folded. */
+  summary: string
+  isTimed: boolean
+  countsOnVolume: boolean
   showTimed: boolean
   isCardioWorkout: boolean
-  onUpdate: (patch: Partial<WorkoutSection>) => void
-  onFocus: () => void
-  onDuplicate: () => void
-  onSaveAsTemplate?: () => void
-  onDelete: () => void
+  actions: WorkoutActions
+  onFocusSection: (sectionId: string) => void
+  onSaveAsTemplate?: (sectionId: string) => void
   dragControls?: (event: PointerEvent) => void
   onNameEntered?: () => void
-  onMove?: (step: -1 | 1) => void
+  /** Undefined where sections can't be moved. */
   canMoveUp?: boolean
   canMoveDown?: boolean
 }
@@ -34,20 +39,13 @@ interface SectionHeaderProps {
 const PLAIN_INPUT_CLASS =
   'h-8 min-w-0 rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card phone:h-11'
 
-export function SectionHeader({
-  section,
-  showTimed,
-  isCardioWorkout,
-  onUpdate,
-  onFocus,
-  dragControls,
-  onNameEntered,
-  ...menu
-}: SectionHeaderProps) {
-  const isCollapsed = Boolean(section.isCollapsedUI)
+/** Gets no records, so that typing in the rows below leaves it alone. */
+export const SectionHeader = memo(function SectionHeader(props: SectionHeaderProps) {
+  const { sectionId, name, isCollapsed, actions, dragControls, onNameEntered } = props
+  const update = (patch: Partial<WorkoutSection>) => actions.updateSection(sectionId, patch)
 
   function handleClick(event: MouseEvent) {
-    if (!(event.target as Element).closest('button, input, label')) onFocus()
+    if (!(event.target as Element).closest('button, input, label')) props.onFocusSection(sectionId)
   }
 
   return (
@@ -69,8 +67,8 @@ export function SectionHeader({
         aria-label="Section name"
         placeholder="Section name"
         autoComplete="off"
-        value={section.name}
-        onChange={(event) => onUpdate({ name: event.target.value })}
+        value={name}
+        onChange={(event) => update({ name: event.target.value })}
         onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && onNameEntered?.()}
         className={cn(
           PLAIN_INPUT_CLASS,
@@ -78,51 +76,49 @@ export function SectionHeader({
         )}
       />
       {isCollapsed ? (
-        <span className="min-w-0 flex-1 truncate text-[13px] text-muted-foreground">
-          {sectionCollapsedSummary(section)}
-        </span>
+        <span className="min-w-0 flex-1 truncate text-[13px] text-muted-foreground">{props.summary}</span>
       ) : (
-        <InstructionsInput section={section} onUpdate={onUpdate} />
+        <InstructionsInput value={props.instructions} onChange={(instructionsText) => update({ instructionsText })} />
       )}
-      {!isCollapsed && !isCardioWorkout && (
+      {!isCollapsed && !props.isCardioWorkout && (
         <label
-          htmlFor={`${section.id}-volume`}
+          htmlFor={`${sectionId}-volume`}
           title="On: this section's exercises count toward Program Volume as usual. Off: they are skipped (e.g. warm-up sets too light to count)."
           className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
         >
           Count on Volume
           <Switch
-            id={`${section.id}-volume`}
-            checked={section.countOnVolume !== false}
-            onCheckedChange={(countOnVolume) => onUpdate({ countOnVolume })}
+            id={`${sectionId}-volume`}
+            checked={props.countsOnVolume}
+            onCheckedChange={(countOnVolume) => update({ countOnVolume })}
             className="scale-80 data-[state=checked]:bg-muted-foreground"
           />
         </label>
       )}
-      {!isCollapsed && showTimed && <TimedCheckbox section={section} onUpdate={onUpdate} />}
-      <SectionMenu {...menu} />
+      {!isCollapsed && props.showTimed && <TimedCheckbox {...props} />}
+      <SectionMenu {...props} />
       <RowButton
         icon={ChevronDown}
         title={isCollapsed ? 'Expand section' : 'Collapse section'}
         aria-expanded={!isCollapsed}
-        onClick={() => onUpdate({ isCollapsedUI: !isCollapsed })}
+        onClick={() => update({ isCollapsedUI: !isCollapsed })}
         className={cn('[&_svg]:transition-transform', isCollapsed && '[&_svg]:-rotate-90')}
       />
     </div>
   )
-}
+})
 
-function sectionCollapsedSummary(section: WorkoutSection): string {
+export function sectionCollapsedSummary(section: WorkoutSection): string {
   if (section.isTimed) return timedSectionSummary(section).summary
   const { exerciseCount, setCount } = sectionStats(section)
   return exerciseCount > 0 ? `${pluralize(exerciseCount, 'exercise')} · ${pluralize(setCount, 'set')}` : 'Empty section'
 }
 
-function InstructionsInput({ section, onUpdate }: Pick<SectionHeaderProps, 'section' | 'onUpdate'>) {
+function InstructionsInput({ value, onChange }: { value: string; onChange: (text: string) => void }) {
   const isLaptop = useLaptopLayout()
   const [isOpen, setIsOpen] = useState(false)
   // In a narrow header on a laptop an empty field gives its room to the others.
-  const mayHide = isLaptop && !isOpen && !section.instructionsText
+  const mayHide = isLaptop && !isOpen && !value
   return (
     <>
       {mayHide && (
@@ -135,12 +131,12 @@ function InstructionsInput({ section, onUpdate }: Pick<SectionHeaderProps, 'sect
       )}
       <input
         // The button above was pressed to type here.
-        ref={isOpen && !section.instructionsText ? (field) => field?.focus() : undefined}
+        ref={isOpen && !value ? (field) => field?.focus() : undefined}
         aria-label="Section instructions"
         placeholder="Instructions (e.g., 2 rounds, warm-up sets)"
         autoComplete="off"
-        value={section.instructionsText}
-        onChange={(event) => onUpdate({ instructionsText: event.target.value })}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
         onBlur={() => setIsOpen(false)}
         className={cn(
           PLAIN_INPUT_CLASS,
@@ -152,30 +148,27 @@ function InstructionsInput({ section, onUpdate }: Pick<SectionHeaderProps, 'sect
   )
 }
 
-export function TimedCheckbox({ section, onUpdate }: Pick<SectionHeaderProps, 'section' | 'onUpdate'>) {
+export function TimedCheckbox({
+  sectionId,
+  isTimed,
+  actions,
+}: Pick<SectionHeaderProps, 'sectionId' | 'isTimed' | 'actions'>) {
   return (
     <label
-      htmlFor={`${section.id}-timed`}
+      htmlFor={`${sectionId}-timed`}
       className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
     >
       <Checkbox
-        id={`${section.id}-timed`}
-        checked={section.isTimed}
-        onCheckedChange={(checked) => onUpdate(timedSwitch(section, checked === true))}
+        id={`${sectionId}-timed`}
+        checked={isTimed}
+        onCheckedChange={(checked) => actions.setTimed(sectionId, checked === true)}
       />
       Timed
     </label>
   )
 }
 
-function SectionMenu({
-  onMove,
-  canMoveUp,
-  canMoveDown,
-  onDuplicate,
-  onSaveAsTemplate,
-  onDelete,
-}: Pick<SectionHeaderProps, 'onMove' | 'canMoveUp' | 'canMoveDown' | 'onDuplicate' | 'onSaveAsTemplate' | 'onDelete'>) {
+function SectionMenu({ sectionId, actions, canMoveUp, canMoveDown, onSaveAsTemplate }: SectionHeaderProps) {
   return (
     <MenuButton
       aria-label="Section menu"
@@ -183,20 +176,22 @@ function SectionMenu({
       className={ROW_BUTTON_CLASS}
       menu={() => (
         <>
-          {onMove && (
+          {canMoveUp !== undefined && (
             <>
-              <DropdownMenuItem disabled={!canMoveUp} onSelect={() => onMove(-1)}>
+              <DropdownMenuItem disabled={!canMoveUp} onSelect={() => actions.moveSection(sectionId, -1)}>
                 Move up
               </DropdownMenuItem>
-              <DropdownMenuItem disabled={!canMoveDown} onSelect={() => onMove(1)}>
+              <DropdownMenuItem disabled={!canMoveDown} onSelect={() => actions.moveSection(sectionId, 1)}>
                 Move down
               </DropdownMenuItem>
               <DropdownMenuSeparator />
             </>
           )}
-          <DropdownMenuItem onSelect={onDuplicate}>Duplicate</DropdownMenuItem>
-          {onSaveAsTemplate && <DropdownMenuItem onSelect={onSaveAsTemplate}>Save as Template</DropdownMenuItem>}
-          <DropdownMenuItem variant="destructive" onSelect={onDelete}>
+          <DropdownMenuItem onSelect={() => actions.duplicateSection(sectionId)}>Duplicate</DropdownMenuItem>
+          {onSaveAsTemplate && (
+            <DropdownMenuItem onSelect={() => onSaveAsTemplate(sectionId)}>Save as Template</DropdownMenuItem>
+          )}
+          <DropdownMenuItem variant="destructive" onSelect={() => actions.removeSection(sectionId)}>
             Delete
           </DropdownMenuItem>
         </>

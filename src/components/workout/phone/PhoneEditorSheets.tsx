@@ -2,7 +2,6 @@ import { say } from '@/hooks/workout/briefMessage'
 import { appendRest, patchGroup, removeGroup } from '@/lib/workout/groupEdits'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { timedSwitch } from '@/lib/workout/sectionEdits'
 import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
 import { RestSheet, SupersetSheet } from './GroupSheets'
 import { MobileExerciseSheet } from './MobileExerciseSheet'
@@ -70,7 +69,7 @@ function SectionSheets({ sheets, editor, context, singleSection }: PhoneEditorSh
         onInstructions={() => sheets.open({ kind: 'instructions', sectionId })}
         onAddSuperset={handleAddSuperset}
         onAddRest={() => editor.changeGroups(sectionId, appendRest)}
-        onTimedChange={(isTimed) => place && update(timedSwitch(place.section, isTimed))}
+        onTimedChange={(isTimed) => editor.setTimed(sectionId, isTimed)}
         onTimedSettings={() => sheets.open({ kind: 'timed', sectionId })}
         onCountOnVolumeChange={(countOnVolume) => update({ countOnVolume })}
         onMove={(step) => editor.moveSection(sectionId, step)}

@@ -12,6 +12,7 @@ export type PhoneEditorState = Pick<
   | 'stats'
   | 'updateWorkout'
   | 'updateSection'
+  | 'setTimed'
   | 'changeGroups'
   | 'typeInGroups'
   | 'addSection'
