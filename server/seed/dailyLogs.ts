@@ -28,6 +28,8 @@ const QUESTIONS: [string, string, string, string | null, string, DailyLogFieldCo
   ['sys-stress', 'Stress Level', 'scale', null, 'wellness', scale('Calm', 'Very stressed')],
 ]
 
+const UNITS = new Map(QUESTIONS.map(([key, , , unit]) => [key, unit]))
+
 const fields = QUESTIONS.map(
   ([key, label, input_type, unit, category, config], order_index): DailyLogField => ({
     key,
@@ -119,8 +121,10 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
   const random = new Random(`daily ${person.name}`)
   const usualSteps = random.whole(70, 105) * 100
   const usualSleep = random.between(6.6, 7.8)
+  const fadesFrom = person.story === 'slipping' ? shiftIsoDate(person.lastDay, -27) : '9999'
+  const hasTurned = TURNED.includes(person.name)
   for (const [index, day] of daysFrom(person.startDay, person.lastDay).entries()) {
-    const fades = person.story === 'slipping' && day > shiftIsoDate(person.lastDay, -28)
+    const fades = day >= fadesFrom
     if (!random.chance(DILIGENCE[person.story] * (fades ? 0.5 : 1))) continue
     const sleep = random.between(usualSleep - 1.3, usualSleep + 1)
     const rested = sleep - usualSleep
@@ -138,23 +142,26 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       // Progress slows down the longer it goes on.
       const weeks = index / 7 / (1 + index / 500)
       const effort = person.story === 'slipping' ? 0.5 : 1
-      const turned = TURNED.includes(person.name) ? Math.max(0, TURNED_DAYS - daysBetween(day, person.lastDay)) : 0
+      const turned = hasTurned ? Math.max(0, TURNED_DAYS - daysBetween(day, person.lastDay)) : 0
       // Seen through the water that comes and goes from day to day.
       const water = random.between(-0.6, 0.6) * (turned > 0 ? 0.5 : 1)
       const weight = person.weightKg + TREND[person.aim] * effort * weeks + REGAINED_KG * turned + water
       answers['sys-weight'] = Math.round(weight * 10) / 10
     }
-    for (const [metric_key, value] of Object.entries(answers)) {
+    for (const metric_key in answers) {
       const place = { client_id: person.clientId, metric_key, recorded_date: day, source_type: 'daily_log' }
       store.insert(metricEntries, {
-        ...place,
         id: entryId(place),
+        client_id: person.clientId,
+        metric_key,
+        recorded_date: day,
+        source_type: 'daily_log',
         org_id: orgId,
-        value,
+        value: answers[metric_key]!,
         left_value: null,
         right_value: null,
         text_value: null,
-        unit: QUESTIONS.find(([key]) => key === metric_key)?.[3] ?? null,
+        unit: UNITS.get(metric_key) ?? null,
         created_at: `${day}T19:30:00.000Z`,
         updated_at: `${day}T19:30:00.000Z`,
       })

@@ -33,8 +33,6 @@ const liftable = (kg: number) => {
   return Math.max(step, Math.round(kg / step) * step)
 }
 
-const NOTHING = { rpe_numeric: null, reps_left: null, reps_right: null, load_left: null, load_right: null, notes: null }
-
 /** The sets that a client did of a workout: the prescribed number, in the prescribed range. */
 export function setsFor(person: SeededPerson, workout: WorkoutRow, weeks: number, random: Random): SetLog[] {
   const rows = (workout.content_json?.sections ?? [])
@@ -57,13 +55,14 @@ function setsOfRow(
   const inReserve = Number(row.metric2Value) || 0
   const ten = tenRepLoad(person, name, weeks)
   const load = ten && liftable((estimateOneRepMax(ten, 10) / (1 + (high + inReserve) / 30)) * form)
+  // Written out in full: there are tens of thousands of them, and putting objects together costs ten times as much.
   const set = (
     set_index: number,
     load_numeric: number | null,
     reps_numeric: number,
-    more: Partial<SetLog>,
+    set_type: SetLog['set_type'],
+    rir_numeric: number | null,
   ): SetLog => ({
-    ...NOTHING,
     id: randomUUID(),
     exercise_id: row.exerciseId,
     exercise_name: name,
@@ -71,16 +70,21 @@ function setsOfRow(
     reps_numeric,
     load_numeric,
     load_unit: 'kg',
-    rir_numeric: null,
-    set_type: 'normal',
+    rir_numeric,
+    rpe_numeric: null,
+    reps_left: null,
+    reps_right: null,
+    load_left: null,
+    load_right: null,
+    notes: null,
+    set_type,
     program_row_id: row.id,
-    ...more,
   })
-  const warmUps = withWarmUp && load ? [set(1, liftable(load / 2), 8, { set_type: 'warmup' })] : []
+  const warmUps = withWarmUp && load ? [set(1, liftable(load / 2), 8, 'warmup', null)] : []
   const working = Array.from({ length: row.setsCount ?? 3 }, (_, index) => {
     // The first sets reach the top of the range, the later ones less often.
     const reps = Math.max(low, high - Math.floor(index * random.between(0, 1)))
-    return set(warmUps.length + index + 1, load, reps, { rir_numeric: Math.max(0, inReserve - (index > 1 ? 1 : 0)) })
+    return set(warmUps.length + index + 1, load, reps, 'normal', Math.max(0, inReserve - (index > 1 ? 1 : 0)))
   })
   return [...warmUps, ...working]
 }
