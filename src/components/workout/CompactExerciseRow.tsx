@@ -2,7 +2,7 @@ import { ExerciseSelector } from '@/components/exercises/ExerciseSelector'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { cn } from '@/lib/base/classes'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
-import { isProgressionMetric, setMetricOptions, setMetricTypeOptions } from '@/lib/workout/metrics'
+import { isProgressionMetric, setMetricOptions, setMetricTypeOptions, withMetricType } from '@/lib/workout/metrics'
 import { type RowContext, replaceRowExercise } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { type FillDownField, rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
@@ -84,12 +84,6 @@ export function CompactExerciseRow({
   const fillDown = (field: FillDownField) => (onFillDown && !sampleMode ? () => onFillDown(field) : undefined)
   const hasDetails = Boolean(row.tempo?.trim() || row.intensifier || row.swaps?.overrides?.length)
 
-  /** A slot of the same type keeps its value. */
-  const retyped = (slot: 1 | 2, type: string, shown: string): Partial<ExerciseRow> =>
-    type === (row[`metric${slot}Type`] || shown)
-      ? { [`metric${slot}Type`]: type }
-      : { [`metric${slot}Type`]: type, [`metric${slot}Value`]: '' }
-
   const fields = (
     <div className={ROW_FIELDS_CLASS}>
       {!inSupersetGroup && (
@@ -105,10 +99,9 @@ export function CompactExerciseRow({
       <MetricField
         slot={1}
         type={row.metric1Type}
-        shownType="reps"
         value={row.metric1Value}
         options={setMetricTypeOptions(1)}
-        onTypeChange={(type) => onUpdate(retyped(1, type, 'reps'))}
+        onTypeChange={(type) => onUpdate(withMetricType(row, 1, type))}
         onValueChange={(metric1Value) => onUpdate({ metric1Value })}
         onFillDown={fillDown('metric1')}
       />
@@ -116,10 +109,9 @@ export function CompactExerciseRow({
         <MetricField
           slot={2}
           type={row.metric2Type}
-          shownType="rir"
           value={row.metric2Value}
           options={setMetricOptions(row, 2, sampleMode)}
-          onTypeChange={(type) => onUpdate(retyped(2, type, 'rir'))}
+          onTypeChange={(type) => onUpdate(withMetricType(row, 2, type))}
           onValueChange={(metric2Value) => onUpdate({ metric2Value })}
           onHide={() => onUpdate({ hiddenMetric2: true })}
           onFillDown={isProgressionMetric(row.metric2Type) ? undefined : fillDown('metric2')}
@@ -131,10 +123,9 @@ export function CompactExerciseRow({
         <MetricField
           slot={3}
           type={row.metric3Type}
-          shownType="rpe"
           value={row.metric3Value}
           options={setMetricOptions(row, 3, sampleMode)}
-          onTypeChange={(metric3Type) => onUpdate({ metric3Type })}
+          onTypeChange={(type) => onUpdate(withMetricType(row, 3, type))}
           onValueChange={(metric3Value) => onUpdate({ metric3Value })}
           onHide={() => onUpdate({ hiddenMetric3: true })}
           onFillDown={isProgressionMetric(row.metric3Type) ? undefined : fillDown('metric3')}

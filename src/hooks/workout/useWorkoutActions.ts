@@ -120,6 +120,9 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     return row
   }
 
+  const removeRow = (sectionId: string, rowId: string) =>
+    restructure((workout) => removeExercisesFromSection(workout, sectionId, [rowId]))
+
   const moveUnit = (sectionId: string, groupId: string, step: -1 | 1) =>
     restructure((workout) => {
       const index = findSection(workout, sectionId)?.groups.findIndex((group) => group.id === groupId) ?? -1
@@ -239,10 +242,10 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
     updateExercise: (sectionId: string, groupId: string, rowId: string, patch: Partial<ExerciseRow>) =>
       edit((workout) => updateRowIn(workout, sectionId, groupId, rowId, patch)),
 
+    removeRow,
+
     removeExercise: (sectionId: string, _groupId: string, rowId: string) => {
-      if (restructure((workout) => removeExercisesFromSection(workout, sectionId, [rowId]))) {
-        say('Exercise removed')
-      }
+      if (removeRow(sectionId, rowId)) say('Exercise removed')
     },
 
     deleteSelected: (sectionId: string, selected: ReadonlySet<string>): string[] => {

@@ -13,13 +13,6 @@ type Grouped = Pick<WorkoutSection, 'groups'>
 const withGroup = ({ groups }: Grouped, groupId: string, change: (group: ExerciseGroup) => ExerciseGroup) =>
   groups.map((group) => (group.id === groupId ? change(group) : group))
 
-export function removeRow(section: Grouped, rowId: string): ExerciseGroup[] | null {
-  const group = section.groups.find((one) => one.exercises.some((row) => row.id === rowId))
-  if (!group) return null
-  const exercises = renumberOrderIndex(group.exercises.filter((row) => row.id !== rowId))
-  return normalizeSectionGroups(withGroup(section, group.id, () => ({ ...group, exercises })))
-}
-
 export const removeGroup = ({ groups }: Grouped, groupId: string): ExerciseGroup[] =>
   normalizeSectionGroups(groups.filter((group) => group.id !== groupId))
 

@@ -33,6 +33,21 @@ export const SECONDARY_SET_METRICS: readonly SetMetricOption[] = SET_METRIC_TYPE
 export const metricTypeOfSlot = (row: ExerciseRow, slot: MetricSlot) => row[`metric${slot}Type`]
 export const metricValueOfSlot = (row: ExerciseRow, slot: MetricSlot) => row[`metric${slot}Value`]
 
+/** What a slot shows while it has no type of its own. */
+export const SHOWN_METRIC_TYPES: Record<MetricSlot, string> = { 1: 'reps', 2: 'rir', 3: 'rpe' }
+
+/** Another metric empties the value of slots 1 and 2; slot 3 keeps it. */
+export function withMetricType(row: ExerciseRow, slot: MetricSlot, type: string): Partial<ExerciseRow> {
+  const isSame = type === (metricTypeOfSlot(row, slot) || SHOWN_METRIC_TYPES[slot])
+  return { [`metric${slot}Type`]: type, ...(slot === 3 || isSame ? {} : { [`metric${slot}Value`]: '' }) }
+}
+
+/** Shows slot 2 again with another metric, or gives the row a third one. */
+export const withAddedMetric = (row: ExerciseRow, slot: 2 | 3, type: string): Partial<ExerciseRow> =>
+  slot === 2
+    ? { hiddenMetric2: false, metric2Type: type }
+    : { hiddenMetric3: false, metric3Type: type, metric3Value: row.metric3Type ? row.metric3Value : '' }
+
 /** The choices of a slot. At most one of the slots 2 and 3 holds the progression rule, and slot 1 never does. */
 export function setMetricTypeOptions(
   slot: MetricSlot,

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { row, section, shapeOf, single, superset } from './fixtures'
-import { alignSharedSets, duplicateGroup, fillDownTimedField, removeRow } from './groupEdits'
+import { alignSharedSets, duplicateGroup, fillDownTimedField } from './groupEdits'
 import {
   chosenIntensifier,
   customIntensifierValue,
@@ -10,7 +10,9 @@ import {
   offeredIntensifiers,
   withIntensifierParameter,
 } from './intensifiers'
+import type { WorkoutSection } from './records'
 import { splitTypedRest } from './restText'
+import { removeExercisesFromSection } from './structure'
 import { addSwap, removeSwap, resetSwaps, swapCandidates } from './swaps'
 
 describe('intensifiers', () => {
@@ -79,11 +81,12 @@ describe('swaps', () => {
 
 describe('edits of a section', () => {
   test('removing a row leaves no superset of one and no section without a group', () => {
-    const pair = section('s', [superset('g', ['a', 'b'], { timedRounds: 4 }), single('c')])
-    const groups = removeRow(pair, 'a')!
+    const without = (from: WorkoutSection, rowId: string) =>
+      removeExercisesFromSection({ sections: [from] }, 's', [rowId])!.sections[0]!.groups
+    const groups = without(section('s', [superset('g', ['a', 'b'], { timedRounds: 4 }), single('c')]), 'a')
     expect(shapeOf(groups)).toBe('b | c')
     expect(groups[0]?.exercises[0]?.timed?.rounds).toBe(4)
-    expect(shapeOf(removeRow(section('s', [single('a')]), 'a')!)).toBe('-')
+    expect(shapeOf(without(section('s', [single('a')]), 'a'))).toBe('-')
   })
 
   test('a copied group shares no ids with the first', () => {

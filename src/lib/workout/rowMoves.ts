@@ -1,5 +1,4 @@
-import { newId } from '@/lib/base/ids'
-import { newExerciseGroup } from './factories'
+import { copyExerciseRow, newExerciseGroup } from './factories'
 import { normalizeSectionGroups, renumberOrderIndex } from './groups'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutSection } from './records'
 import { findSection, timedRoundsOf } from './structure'
@@ -36,9 +35,7 @@ export function moveExerciseInGroup<W extends Sectioned>(workout: W, rowId: stri
 
 /** Puts a copy right below the row, in the same group. */
 export function duplicateExerciseRow<W extends Sectioned>(workout: W, rowId: string): W | null {
-  return changeRowsAround(workout, rowId, (rows, index) =>
-    rows.toSpliced(index + 1, 0, { ...structuredClone(rows[index]!), id: newId() }),
-  )
+  return changeRowsAround(workout, rowId, (rows, index) => rows.toSpliced(index + 1, 0, copyExerciseRow(rows[index]!)))
 }
 
 /** Dropping one row on another makes them a superset, or lets the dragged one join the target's. */

@@ -1,8 +1,6 @@
-import { useDeferredValue, useMemo } from 'react'
-import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
-import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { useDeferredValue } from 'react'
+import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { buildVolumeExerciseMap } from '@/lib/workout/volume'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
 
 interface BuilderVolumeProps {
@@ -12,21 +10,16 @@ interface BuilderVolumeProps {
 
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
 export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
-  const settings = useCurrentOrgSettings()
   const counted = useDeferredValue(sections)
-  const { exercises } = useExerciseLibrary()
-  const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])
-  if (exercises.length === 0) return null
+  const rules = useVolumeRules(isCardio)
+  // Until the library has loaded, every exercise would be one that wasn't found.
+  if (rules.exerciseMap.size === 0) return null
   return (
     // Stays in sight, with ground around it, so that no rows show through above and beside the card.
     <div className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20">
       <WorkoutVolumeCard
         sections={counted}
-        exerciseMap={exerciseMap}
-        countingMode={settings.volumeCountingMode}
-        fractionalValue={settings.volumeFractionalValue}
-        countingModalities={settings.volumeCountingModalities}
-        countOnVolume={!isCardio}
+        {...rules}
         defaultOpen
         capContentHeight
         storageKey="workoutBuilderVolumeOpen"

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { fillDownTimedField, removeRow } from '@/lib/workout/groupEdits'
+import { fillDownTimedField } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
 import { fillDownRowField } from '@/lib/workout/rowFields'
 import { CompactExerciseRow } from '../CompactExerciseRow'
@@ -43,8 +43,7 @@ export const CanvasRow = memo(function CanvasRow({
     onDuplicate: () => actions.duplicateRow(row.id),
     onMove: (step: -1 | 1) => actions.moveRow(row.id, step),
   }
-  const handleDelete = () =>
-    removingFocused(() => actions.changeGroups(sectionId, (section) => removeRow(section, row.id)))
+  const handleDelete = () => removingFocused(() => actions.removeRow(sectionId, row.id))
 
   if (timed) {
     return (

@@ -13,6 +13,7 @@ import {
 import { groupIndicator, halfOf } from '@/lib/workout/dropRules'
 import type { ExerciseGroup } from '@/lib/workout/records'
 import { CanvasRow } from './CanvasRow'
+import { EmptyGroupHint } from './EmptyGroupHint'
 import { DropLine, ExerciseDropTarget } from './ExerciseDropTarget'
 import { RestRow } from './RestRow'
 import { SupersetFrame } from './SupersetFrame'
@@ -158,9 +159,3 @@ export const GroupDropZone = memo(function GroupDropZone({
     </div>
   )
 })
-
-export const EmptyGroupHint = () => (
-  <p className="px-4 py-5 text-center text-[13px] text-muted-foreground">
-    Drag an exercise here, or use “Add Exercise” below
-  </p>
-)

@@ -16,6 +16,7 @@ import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
 import { exercisePickerOf, focusingNew } from '../rows/rowFocus'
 import { SetsField } from '../rows/SetsField'
 import { TimedRowField } from '../rows/TimedRowField'
+import { EmptyGroupHint } from './EmptyGroupHint'
 import { MoveUnitButtons, type UnitMoves } from './GroupButtons'
 import { GroupGrip } from './GroupGrip'
 import type { SectionPlace } from './sectionPlace'
@@ -103,11 +104,7 @@ export function SupersetFrame({
           </>
         )}
       </div>
-      {rows.length === 0 && (
-        <p className="px-4 py-3 text-center text-[13px] text-muted-foreground">
-          Drag an exercise here, or use “Add Exercise” below
-        </p>
-      )}
+      {rows.length === 0 && <EmptyGroupHint />}
       <div className={cn(!timed && 'divide-y divide-dashed')}>{children}</div>
       <Button variant="ghost" size="sm" className="mb-1 ml-1.5 h-7 px-2 text-muted-foreground" onClick={handleAdd}>
         <Plus />

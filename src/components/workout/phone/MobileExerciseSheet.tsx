@@ -17,7 +17,6 @@ interface MobileExerciseSheetProps {
   /** The open row and where it stands; null while the sheet is closed. */
   place: RowPlace | null
   context: RowContext
-  exerciseNames: ReadonlyMap<string, string>
   canMoveUp: boolean
   canMoveDown: boolean
   onClose: () => void
@@ -52,7 +51,6 @@ export function MobileExerciseSheet(props: MobileExerciseSheetProps) {
 function SheetBody({
   place,
   context,
-  exerciseNames,
   canMoveUp,
   canMoveDown,
   onUpdate,
@@ -91,7 +89,7 @@ function SheetBody({
           onChange={(event) => onUpdate({ coachNotesClientVisible: event.target.value })}
         />
       </div>
-      <RowAlternatives row={row} exerciseNames={exerciseNames} onUpdate={onUpdate} onAdd={onAddAlternative} />
+      <RowAlternatives row={row} onUpdate={onUpdate} onAdd={onAddAlternative} />
       <SheetSectionLabel>Row</SheetSectionLabel>
       <SheetRow
         icon={<Replace />}

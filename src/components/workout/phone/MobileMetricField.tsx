@@ -3,11 +3,11 @@ import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Textarea } from '@/components/ui/Textarea'
-import { isProgressionMetric, type MetricSlot, type SetMetricOption } from '@/lib/workout/metrics'
+import { isProgressionMetric, type MetricSlot, type SetMetricOption, SHOWN_METRIC_TYPES } from '@/lib/workout/metrics'
 
 interface MobileMetricFieldProps {
   slot: MetricSlot
-  type: string
+  type: string | undefined
   value: string | undefined
   options: readonly SetMetricOption[]
   onTypeChange: (type: string) => void
@@ -18,13 +18,14 @@ interface MobileMetricFieldProps {
 /** What is measured and how much of it. A progression has a rule in place of a value. */
 export function MobileMetricField({
   slot,
-  type,
+  type: stored,
   value,
   options,
   onTypeChange,
   onValueChange,
   onHide,
 }: MobileMetricFieldProps) {
+  const type = stored || SHOWN_METRIC_TYPES[slot]
   const isListed = options.some((option) => option.value === type)
   const isProgression = isProgressionMetric(type)
   return (

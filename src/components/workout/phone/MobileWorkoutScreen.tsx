@@ -55,7 +55,7 @@ export function MobileWorkoutScreen({
   const cardio = workoutType === 'cardio'
   const settings = useCurrentOrgSettings()
   const context: RowContext = { settings, isCardioWorkout: cardio }
-  const volume = useWorkoutVolume(sections, settings, cardio)
+  const volume = useWorkoutVolume(sections, cardio)
   const sheets = useOpenSheet(workout)
   const [picker, setPicker] = useState<PickerTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
@@ -180,7 +180,6 @@ export function MobileWorkoutScreen({
         editor={editor}
         context={context}
         singleSection={singleSection}
-        exerciseNames={volume.exerciseNames}
         onPick={openPicker}
       />
       <PhoneExercisePicker target={picker} onClose={() => setPicker(null)} editor={editor} context={context} />
@@ -191,7 +190,7 @@ export function MobileWorkoutScreen({
         title="Workout volume"
         subtitle={counts}
       >
-        <WorkoutVolumeCard {...volume.card} sections={sections} title="Workout volume" defaultOpen />
+        <WorkoutVolumeCard {...volume.rules} sections={sections} title="Workout volume" defaultOpen />
       </BottomSheet>
       <BottomSheet
         open={sheets.placeFor('notes') !== null}

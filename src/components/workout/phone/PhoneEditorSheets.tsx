@@ -15,7 +15,6 @@ interface PhoneEditorSheetsProps {
   editor: PhoneEditorState
   context: RowContext
   singleSection: boolean
-  exerciseNames: ReadonlyMap<string, string>
   onPick: (target: PickerTarget) => void
 }
 
@@ -115,7 +114,7 @@ function GroupSheets({ sheets, editor, onPick }: PhoneEditorSheetsProps) {
   )
 }
 
-function ExerciseSheet({ sheets, editor, context, exerciseNames, onPick }: PhoneEditorSheetsProps) {
+function ExerciseSheet({ sheets, editor, context, onPick }: PhoneEditorSheetsProps) {
   const place = sheets.placeFor<RowPlace>('exercise')
   const { section, group, row } = place ?? {}
   const sectionId = section?.id ?? ''
@@ -130,7 +129,6 @@ function ExerciseSheet({ sheets, editor, context, exerciseNames, onPick }: Phone
     <MobileExerciseSheet
       place={place}
       context={context}
-      exerciseNames={exerciseNames}
       canMoveUp={index > 0}
       canMoveDown={index < mates.length - 1}
       onClose={sheets.close}

@@ -1,19 +1,20 @@
 import { Plus, RotateCcw } from 'lucide-react'
 import { SheetFieldRow } from '@/components/ui/SheetCard'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { removeSwap, resetSwaps, swapsOf } from '@/lib/workout/swaps'
 
 interface RowAlternativesProps {
   row: ExerciseRow
-  exerciseNames: ReadonlyMap<string, string>
   onUpdate: (patch: Partial<ExerciseRow>) => void
   onAdd: () => void
 }
 
 /** The exercises that a client may do in place of the row's own. */
-export function RowAlternatives({ row, exerciseNames, onUpdate, onAdd }: RowAlternativesProps) {
+export function RowAlternatives({ row, onUpdate, onAdd }: RowAlternativesProps) {
+  const { exercises } = useExerciseLibrary()
   const { effectiveList, overrides } = swapsOf(row)
   const isFull = effectiveList.length >= MAX_SWAPS
   return (
@@ -26,7 +27,7 @@ export function RowAlternatives({ row, exerciseNames, onUpdate, onAdd }: RowAlte
         <SheetFieldRow
           key={id}
           className="px-2"
-          label={exerciseNames.get(id) ?? 'Exercise'}
+          label={exercises.find((one) => one.id === id)?.name ?? 'Exercise'}
           removeLabel="Remove alternative"
           onRemove={() => onUpdate({ swaps: removeSwap(row, id) })}
         />

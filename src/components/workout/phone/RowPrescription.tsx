@@ -7,7 +7,7 @@ import { SheetFieldRow } from '@/components/ui/SheetCard'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
-import { setMetricOptions, setMetricTypeOptions } from '@/lib/workout/metrics'
+import { setMetricOptions, setMetricTypeOptions, withAddedMetric, withMetricType } from '@/lib/workout/metrics'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { durationUnitOf, normalizeRestInput } from '@/lib/workout/restText'
@@ -26,8 +26,6 @@ export function RowPrescription({ row, group, context, onUpdate }: RowFieldsProp
   const { cardio, setsLabel } = exerciseDisplayMode(row, context.isCardioWorkout)
   const shows = rowFieldVisibility(row, showsMetric2(row, context.settings, cardio))
   const addableMetric = shows.addable.find((field) => field !== 'rest')
-  const metric1Type = row.metric1Type || 'reps'
-  const metric2Type = row.metric2Type || 'rir'
   return (
     <div className="px-2">
       {group.type === 'superset' ? (
@@ -47,21 +45,19 @@ export function RowPrescription({ row, group, context, onUpdate }: RowFieldsProp
       )}
       <MobileMetricField
         slot={1}
-        type={metric1Type}
+        type={row.metric1Type}
         value={row.metric1Value}
         options={setMetricTypeOptions(1)}
-        onTypeChange={(type) => onUpdate({ metric1Type: type, ...(type === metric1Type ? {} : { metric1Value: '' }) })}
+        onTypeChange={(type) => onUpdate(withMetricType(row, 1, type))}
         onValueChange={(metric1Value) => onUpdate({ metric1Value })}
       />
       {shows.showMetric2 && (
         <MobileMetricField
           slot={2}
-          type={metric2Type}
+          type={row.metric2Type}
           value={row.metric2Value}
           options={setMetricOptions(row, 2)}
-          onTypeChange={(type) =>
-            onUpdate({ metric2Type: type, ...(type === metric2Type ? {} : { metric2Value: '' }) })
-          }
+          onTypeChange={(type) => onUpdate(withMetricType(row, 2, type))}
           onValueChange={(metric2Value) => onUpdate({ metric2Value })}
           onHide={() => onUpdate({ hiddenMetric2: true })}
         />
@@ -69,10 +65,10 @@ export function RowPrescription({ row, group, context, onUpdate }: RowFieldsProp
       {shows.showMetric3 && (
         <MobileMetricField
           slot={3}
-          type={row.metric3Type!}
+          type={row.metric3Type}
           value={row.metric3Value}
           options={setMetricOptions(row, 3)}
-          onTypeChange={(metric3Type) => onUpdate({ metric3Type })}
+          onTypeChange={(type) => onUpdate(withMetricType(row, 3, type))}
           onValueChange={(metric3Value) => onUpdate({ metric3Value })}
           onHide={() => onUpdate({ hiddenMetric3: true })}
         />
@@ -145,11 +141,6 @@ function RestFields({ row, onUpdate }: Pick<RowFieldsProps, 'row' | 'onUpdate'>)
 }
 
 function AddMetric({ slot, row, onUpdate }: { slot: 2 | 3 } & Pick<RowFieldsProps, 'row' | 'onUpdate'>) {
-  function handleChoice(type: string) {
-    if (!type) return
-    if (slot === 2) onUpdate({ metric2Type: type, hiddenMetric2: false })
-    else onUpdate({ metric3Type: type, hiddenMetric3: false, ...(row.metric3Type ? {} : { metric3Value: '' }) })
-  }
   return (
     <SheetFieldRow label="Add a metric" hint={`${slot === 2 ? '2nd' : '3rd'} metric: RIR, RPE, load, time...`}>
       <NativeSelect
@@ -157,7 +148,7 @@ function AddMetric({ slot, row, onUpdate }: { slot: 2 | 3 } & Pick<RowFieldsProp
         className="w-36"
         value=""
         options={[{ value: '', label: 'Choose...' }, ...setMetricOptions(row, slot)]}
-        onChange={handleChoice}
+        onChange={(type) => type && onUpdate(withAddedMetric(row, slot, type))}
       />
     </SheetFieldRow>
   )

@@ -12,8 +12,8 @@ interface WorkoutSummaryCardProps {
   namePlaceholder: string
   onRename: (name: string) => void
   counts: string
-  /** Null where volume is nothing to speak of. */
-  volume: MuscleVolumeResult | null
+  /** Undefined until it can be counted, null where it is nothing to speak of. */
+  volume: MuscleVolumeResult | undefined | null
   onOpenVolume: () => void
   /** Null where there are none: a section template has instructions in their place. */
   notes: string | null
@@ -62,9 +62,9 @@ export function WorkoutSummaryCard({
         </button>
       )}
       <p className="pb-2 text-[13px] text-muted-foreground tabular-nums">{counts}</p>
-      {volume && (
+      {volume !== null && (
         <SummaryRow testId="mobile-volume-row" icon={<ChartNoAxesColumn />} onClick={onOpenVolume}>
-          {volumeLine(volume)}
+          {volume ? volumeLine(volume) : 'Workout volume'}
         </SummaryRow>
       )}
       {notes !== null && (

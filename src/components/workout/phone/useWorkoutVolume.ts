@@ -1,33 +1,18 @@
 import { useDeferredValue, useMemo } from 'react'
-import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
-import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { buildVolumeExerciseMap, computeMuscleVolume } from '@/lib/workout/volume'
+import { computeMuscleVolume } from '@/lib/workout/volume'
 
 /** The volume of the workout being edited, by the organisation's rules. */
-export function useWorkoutVolume(sections: WorkoutSection[], settings: OrgSettings, cardio: boolean) {
-  const { exercises } = useExerciseLibrary()
-  const exerciseMap = useMemo(() => buildVolumeExerciseMap(exercises), [exercises])
-  const exerciseNames = useMemo(() => new Map(exercises.map(({ id, name }) => [id, name])), [exercises])
+export function useWorkoutVolume(sections: WorkoutSection[], isCardio: boolean) {
+  const rules = useVolumeRules(isCardio)
+  const { exerciseMap, countingMode: mode, fractionalValue, countingModalities, countOnVolume } = rules
   // Counted after what is typed has been drawn.
-  const settledSections = useDeferredValue(sections)
-  const { volumeCountingMode, volumeFractionalValue, volumeCountingModalities } = settings
+  const settled = useDeferredValue(sections)
   const result = useMemo(
-    () =>
-      computeMuscleVolume(settledSections, exerciseMap, {
-        mode: volumeCountingMode,
-        fractionalValue: volumeFractionalValue,
-        countingModalities: volumeCountingModalities,
-        countOnVolume: !cardio,
-      }),
-    [settledSections, exerciseMap, volumeCountingMode, volumeFractionalValue, volumeCountingModalities, cardio],
+    () => computeMuscleVolume(settled, exerciseMap, { mode, fractionalValue, countingModalities, countOnVolume }),
+    [settled, exerciseMap, mode, fractionalValue, countingModalities, countOnVolume],
   )
-  const card = {
-    exerciseMap,
-    countingMode: volumeCountingMode,
-    fractionalValue: volumeFractionalValue,
-    countingModalities: volumeCountingModalities,
-    countOnVolume: !cardio,
-  }
-  return { result, card, exerciseNames }
+  // Without the library every exercise would be one that wasn't found.
+  return { result: exerciseMap.size > 0 ? result : undefined, rules }
 }

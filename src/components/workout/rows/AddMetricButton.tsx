@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { DropdownMenuItem, DropdownMenuLabel } from '@/components/ui/DropdownMenu'
 import { cn } from '@/lib/base/classes'
-import { setMetricOptions } from '@/lib/workout/metrics'
+import { SHOWN_METRIC_TYPES, setMetricOptions, withAddedMetric } from '@/lib/workout/metrics'
 import type { ExerciseRow } from '@/lib/workout/records'
 import type { RowFieldVisibility } from '@/lib/workout/rowFields'
 import { MenuButton } from './FloatingButton'
@@ -16,12 +16,6 @@ const LABELS = {
 
 const BUTTON_CLASS =
   'flex h-8 w-6 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent hover:text-foreground phone:size-11'
-
-const addedMetric3 = (row: ExerciseRow, metric3Type: string): Partial<ExerciseRow> => ({
-  hiddenMetric3: false,
-  metric3Type,
-  metric3Value: row.metric3Type ? row.metric3Value : '',
-})
 
 /** Brings back what the row hides, or adds a third metric. */
 export function AddMetricButton({
@@ -50,7 +44,7 @@ export function AddMetricButton({
     const patches = {
       metric2: { hiddenMetric2: false },
       rest: { hiddenRest: false },
-      metric3: row.metric3Type ? { hiddenMetric3: false } : addedMetric3(row, 'rpe'),
+      metric3: row.metric3Type ? { hiddenMetric3: false } : withAddedMetric(row, 3, SHOWN_METRIC_TYPES[3]),
     }
     return (
       <button
@@ -82,9 +76,7 @@ export function AddMetricButton({
             <DropdownMenuItem
               key={value}
               data-testid={`add-metric-${value}`}
-              onSelect={() =>
-                onUpdate(slot === 2 ? { hiddenMetric2: false, metric2Type: value } : addedMetric3(row, value))
-              }
+              onSelect={() => onUpdate(withAddedMetric(row, slot, value))}
             >
               {label}
             </DropdownMenuItem>

@@ -1,7 +1,13 @@
 import { TrendingUp } from 'lucide-react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
 import { cn } from '@/lib/base/classes'
-import { isProgressionMetric, type MetricSlot, SET_METRIC_LABELS, type SetMetricOption } from '@/lib/workout/metrics'
+import {
+  isProgressionMetric,
+  type MetricSlot,
+  SET_METRIC_LABELS,
+  type SetMetricOption,
+  SHOWN_METRIC_TYPES,
+} from '@/lib/workout/metrics'
 import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rowFields'
 import { CAPTION_CLASS, FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
 import { MenuButton } from './FloatingButton'
@@ -14,7 +20,6 @@ import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 export function MetricField({
   slot,
   type,
-  shownType,
   value,
   options,
   onTypeChange,
@@ -23,9 +28,7 @@ export function MetricField({
   onFillDown,
 }: {
   slot: MetricSlot
-  /** As stored; `shownType` stands there while there is none. */
   type: string | undefined
-  shownType: string
   value: string | undefined
   options: readonly SetMetricOption[]
   onTypeChange: (type: string) => void
@@ -34,7 +37,7 @@ export function MetricField({
   onFillDown?: () => void
 }) {
   const text = value ?? ''
-  const current = type || shownType
+  const current = type || SHOWN_METRIC_TYPES[slot]
   const label = SET_METRIC_LABELS[current] ?? current
   const isProgression = isProgressionMetric(type)
   const canFillDown = onFillDown && type && FILL_DOWN_METRIC_TYPES.includes(type)
