@@ -9,7 +9,8 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
 
   useEffect(() => {
     function handleKeyDown(event: KeyboardEvent) {
-      if (event.isComposing) return
+      // A dialog that Escape has closed, for example, has made use of it.
+      if (event.isComposing || event.defaultPrevented) return
       const { editor, actions, handleSave } = latest.current
       const { workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
       const key = event.key.toLowerCase()

@@ -47,7 +47,7 @@ export function ExerciseNotesButton({ value, onChange }: { value: string; onChan
     <PopoverButton
       aria-label="Notes"
       title="Notes"
-      className={cn(ROW_BUTTON_CLASS, hasNote && 'text-foreground')}
+      className={cn(ROW_BUTTON_CLASS, hasNote && 'relative text-foreground')}
       content={() => (
         <div className="flex flex-col gap-2">
           <h3 className="font-medium text-[13px]">Notes</h3>
@@ -85,7 +85,7 @@ export function RowDetailsButton({
       title="Tempo · Intensifier · Swaps"
       aria-pressed={isOpen}
       onClick={onClick}
-      className={cn(ROW_BUTTON_CLASS, hasDetails && 'text-foreground', isOpen && 'bg-accent text-foreground')}
+      className={cn(ROW_BUTTON_CLASS, hasDetails && 'relative text-foreground', isOpen && 'bg-accent text-foreground')}
     >
       <SlidersHorizontal aria-hidden />
       {hasDetails && !isOpen && <Dot testId="drawer-dot" />}
