@@ -44,7 +44,7 @@ export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: Cl
   return (
     <div className="flex flex-wrap items-center gap-2">
       <SearchField
-        className="w-72"
+        className="w-68 xl:w-72"
         value={filters.search}
         onChange={setSearch}
         placeholder={CLIENT_SEARCH_PLACEHOLDER}
@@ -82,7 +82,7 @@ const ChoiceSelect = memo(function ChoiceSelect({
       <SelectTrigger
         aria-label={label}
         className={cn(
-          'w-auto min-w-32 max-w-48 font-medium text-[13px]',
+          'w-auto min-w-24 max-w-48 font-medium text-[13px] xl:min-w-32',
           value !== ALL && 'border-primary/40 bg-primary/5',
         )}
       >

@@ -34,6 +34,9 @@ interface ClientsTableProps {
 
 const COLUMNS = 7
 
+/** On smaller screens the titles get the room of the arrows that say nothing yet. */
+const FACT_CLASS = 'max-md:hidden max-xl:[&[aria-sort=none]_svg]:hidden'
+
 export function ClientsTable(props: ClientsTableProps) {
   const { items, selectedIds, openIds, tools, sortKey, sortDir, onSort, onSelectAll, loading, empty } = props
   const areAllSelected =
@@ -56,16 +59,16 @@ export function ClientsTable(props: ClientsTableProps) {
             <SortableTableHead columnKey="name" {...sort}>
               Client
             </SortableTableHead>
-            <TableHead className="w-24 max-md:hidden">
+            <TableHead className="w-21 max-md:hidden">
               <span className="sr-only">Quick actions</span>
             </TableHead>
-            <SortableTableHead columnKey="health" className="w-[15%] max-md:hidden" {...sort}>
+            <SortableTableHead columnKey="health" className={`w-28 lg:w-[15%] ${FACT_CLASS}`} {...sort}>
               Health
             </SortableTableHead>
-            <SortableTableHead columnKey="check_in_day" className="w-[14%] max-md:hidden" {...sort}>
+            <SortableTableHead columnKey="check_in_day" className={`w-30 lg:w-[14%] ${FACT_CLASS}`} {...sort}>
               Check-in Day
             </SortableTableHead>
-            <SortableTableHead columnKey="last_contact" className="w-[14%] max-md:hidden" {...sort}>
+            <SortableTableHead columnKey="last_contact" className={`w-30 lg:w-[14%] ${FACT_CLASS}`} {...sort}>
               <span title="The client's last workout, check-in or message">Last Activity</span>
             </SortableTableHead>
             <TableHead className="w-14">
@@ -130,7 +133,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
         />
       </TableCell>
       <TableCell>
-        <div className="flex items-center gap-2">
+        <div className="relative flex items-center gap-2">
           <ClientLink
             client={client}
             onAction={tools.onAction}
@@ -152,13 +155,20 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
             </span>
           </ClientLink>
           {client.tags && client.tags.length > 0 && (
-            <span className="flex min-w-0 gap-1 overflow-hidden max-md:hidden">
+            // The name comes first; tags without room wrap out of sight.
+            <span className="flex h-4.5 min-w-0 shrink-9999 flex-wrap gap-1 overflow-hidden *:min-w-0 *:max-w-full *:shrink max-lg:hidden">
               {client.tags.map((tag) => (
                 <TagChip key={tag.id} tag={tag} />
               ))}
             </span>
           )}
-          {!isOpen && <OpenInTabButton client={client} onAction={tools.onAction} className="ml-auto" />}
+          {!isOpen && (
+            <OpenInTabButton
+              client={client}
+              onAction={tools.onAction}
+              className="ml-auto max-lg:absolute max-lg:right-0 max-lg:bg-card"
+            />
+          )}
         </div>
       </TableCell>
       <TableCell className="max-md:hidden">
