@@ -42,7 +42,6 @@ export async function attachTouchDragDrop(element: HTMLElement) {
       pressHoldDelayMS: TOUCH_HOLD_DELAY_MS,
       pressHoldMargin: 10,
       pressHoldThresholdPixels: 0,
-      dragImageOpacity: 0.8,
       // Drop zones scroll themselves while something is dragged over their edge.
       allowDragScroll: false,
     })

@@ -78,7 +78,10 @@ function start(event: DragEvent) {
 function findDragImage(event: Event) {
   if (!isPolyfillDragEvent(event) || !isPumping() || dragImage) return
   const last = document.body.lastElementChild
-  if (last instanceof HTMLElement && last.style.pointerEvents === 'none' && last.style.left === PARKED) dragImage = last
+  if (!(last instanceof HTMLElement) || last.style.pointerEvents !== 'none' || last.style.left !== PARKED) return
+  dragImage = last
+  // The drop place must be seen through it.
+  last.style.opacity = '0.7'
 }
 
 function keepImageOnScreen(event: Event) {

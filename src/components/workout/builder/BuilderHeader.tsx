@@ -60,7 +60,9 @@ export const BuilderHeader = memo(function BuilderHeader({
         onChange={(event) => onRename(event.target.value)}
         className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-[17px] tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card"
       />
-      <span className="hidden shrink-0 px-1 text-[13px] text-muted-foreground tabular-nums @5xl:inline">{summary}</span>
+      <span className="hidden min-w-0 truncate px-1 text-[13px] text-muted-foreground tabular-nums @6xl:inline">
+        {summary}
+      </span>
       <SaveStatusIndicator status={status} className={cn('shrink-0 rounded-full px-2.5 py-1', STATUS_TINT[status])} />
       <span className="flex-1" />
       <Button variant="ghost" size="icon" aria-label="Undo" title="Undo (Ctrl+Z)" disabled={!canUndo} onClick={onUndo}>
@@ -86,7 +88,7 @@ export const BuilderHeader = memo(function BuilderHeader({
             className="px-2.5"
           >
             <FileUp />
-            <span className="hidden text-left leading-none @5xl:block">
+            <span className="hidden text-left leading-none @6xl:block">
               Import
               <span className="block pt-0.5 font-normal text-[10px]">Coming soon</span>
             </span>
