@@ -51,7 +51,7 @@ function setsOfRow(
   random: Random,
 ): SetLog[] {
   const name = row.exercise?.name ?? ''
-  const [low = 8, high = low] = row.metric1Value.split('-').map(Number)
+  const [low = 8, high = low] = (row.metric1Value.match(/\d+/g) ?? []).map(Number)
   const inReserve = Number(row.metric2Value) || 0
   const ten = tenRepLoad(person, name, weeks)
   const load = ten && liftable((estimateOneRepMax(ten, 10) / (1 + (high + inReserve) / 30)) * form)

@@ -27,7 +27,7 @@ export function sectionFrom(store: Store, text: string, clock?: Clock): WorkoutS
 
 /** By a clock of their own the noted repetitions are seconds of work, with the noted rest. */
 function timedOf(row: ExerciseRow, protocol: TimedProtocol): ExerciseRow['timed'] {
-  const count = row.metric1Value.split('-')[0]!
+  const count = String(Number.parseInt(row.metric1Value, 10))
   if (protocol !== 'general') return protocol === 'tabata' ? {} : { reps: count }
   return { workSec: Number(count), restSec: Number.parseInt(row.restTime, 10) }
 }

@@ -20,6 +20,8 @@ interface PhaseChange {
   reps: number
 }
 
+/** Exercises whose range in plans.ts means seconds. */
+const HELD = new Set(['Plank', 'Side Plank', 'Single-Leg Balance', "Farmer's Carry"])
 const LINE = /^(\+ )?(.+) (\d+)x(\d+)-(\d+) @(\d+) (\d+)$/
 
 /** Reads workouts as they stand in plans.ts. */
@@ -47,10 +49,13 @@ function addLine(store: Store, groups: ExerciseGroup[], line: string, index: num
   const [, joined, name, sets, low, high, inReserve, rest] = found
   const isMainLift = index < 2 && Number(low) < 12
   const less = isMainLift ? change.reps : 0
+  const range = `${Number(low) - less}-${Number(high) - less}`
+  const isHeld = HELD.has(name!)
   const row: ExerciseRow = {
     ...newExerciseRow(0, {
       defaultSets: Number(sets) + (isMainLift ? change.sets : 0),
-      defaultMetric1Value: `${Number(low) - less}-${Number(high) - less}`,
+      metric1Type: isHeld ? 'time' : 'reps',
+      defaultMetric1Value: isHeld ? `${range} sec` : range,
       defaultMetric2Value: inReserve,
       defaultRestTime: `${rest} sec`,
     }),
