@@ -16,7 +16,10 @@ export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
   if (rules.exerciseMap.size === 0) return null
   return (
     // Stays in sight, with ground around it, so that no rows show through above and beside the card.
-    <div className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20">
+    <div
+      data-pinned=""
+      className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20"
+    >
       <WorkoutVolumeCard
         sections={counted}
         {...rules}

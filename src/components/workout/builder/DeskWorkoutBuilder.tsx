@@ -16,10 +16,11 @@ import { WorkoutSectionCard } from '../WorkoutSectionCard'
 import { WorkoutStartEmptyState } from '../WorkoutStartEmptyState'
 import { BuilderHeader } from './BuilderHeader'
 import { BuilderVolume } from './BuilderVolume'
+import { scrollAtEdges } from './edgeScroll'
 import { NewSectionZone } from './NewSectionZone'
 import { NotesAndTags } from './NotesAndTags'
 import { SectionList } from './SectionList'
-import { scrollAtEdges, useCanvasDrops } from './useCanvasDrops'
+import { useCanvasDrops } from './useCanvasDrops'
 
 interface DeskWorkoutBuilderProps {
   page: WorkoutBuilderPage

@@ -3,18 +3,6 @@ import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { carriesLibraryExercise, carriesTemplate, readLibraryDrag, readTemplateDrag } from '@/lib/workout/dragPayloads'
 import type { SectionTemplateView } from '../library/SectionTemplateList'
 
-const EDGE_PX = 48
-const STEP_PX = 14
-
-/** Scrolls the canvas while something is dragged along its upper or lower edge, up to four times as fast at the rim. */
-export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>) {
-  const { top, bottom } = currentTarget.getBoundingClientRect()
-  const toEdge = Math.max(0, Math.min(clientY - top, bottom - clientY))
-  if (toEdge >= EDGE_PX) return
-  const step = STEP_PX * (4 - (3 * toEdge) / EDGE_PX)
-  currentTarget.scrollTop += clientY - top < EDGE_PX ? -step : step
-}
-
 type Zone = 'empty' | 'new-section'
 
 /** What happens when something of the library is dropped beside all sections, or where there is none yet. */

@@ -1,10 +1,11 @@
 import { type PointerEvent as ReactPointerEvent, useCallback, useRef } from 'react'
 import { useLatest } from '@/hooks/useLatest'
+import { edgePull } from './edgeScroll'
 
 /** Movement below this is a click on the grip. */
 const START_PX = 5
-const EDGE_PX = 48
-const SCROLL_PX = 10
+/** At the very edge, with every frame. */
+const SCROLL_PX = 20
 
 /** Where the dragged card belongs: below every card whose middle its leading edge has passed. */
 export function placeOfCard(boxes: readonly { top: number; height: number }[], from: number, moved: number): number {
@@ -60,10 +61,9 @@ function dragCard(cards: HTMLElement[], from: number, startY: number, onDrop: (t
   }
 
   function scrollAtEdges() {
-    const { top, bottom } = area.getBoundingClientRect()
-    const step = pointerY < top + EDGE_PX ? -SCROLL_PX : pointerY > bottom - EDGE_PX ? SCROLL_PX : 0
-    if (step) {
-      area.scrollTop += step
+    const pull = edgePull(area, pointerY)
+    if (pull) {
+      area.scrollTop += pull * SCROLL_PX
       follow()
     }
     frame = requestAnimationFrame(scrollAtEdges)
