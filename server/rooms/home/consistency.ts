@@ -1,14 +1,25 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
 import { weekStartKey } from '@/lib/training-log/weeks'
+import type { ClientRow } from '../../accounts'
 import { keptRoute } from '../../app'
 import { type Kept, percentKept, type Span } from '../../engines/consistency'
+import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { coachedClients, personOf } from './clients'
 import { keptInSpans } from './keptInSpans'
 
-/** Complete weeks before the current one. */
-const HISTORY_WEEKS = 6
+/** Complete weeks that tell what is usual for a client. */
+const USUAL_WEEKS = 6
+
+/** The client's own weeks, oldest first: the complete ones that tell what is usual, and the current one. */
+export function ownWeeks(store: Store, client: ClientRow, today: IsoDay): Span[] {
+  const current = weekStartKey(today, weekStartOfClient(store, client))
+  return Array.from({ length: USUAL_WEEKS + 1 }, (_, index) => {
+    const from = shiftIsoDate(current, 7 * (index - USUAL_WEEKS))
+    return { from, to: shiftIsoDate(from, 6) }
+  })
+}
 
 const figures = (weeks: Kept[]): ConsistencyFigures => {
   const history = weeks.map(percentKept)
@@ -18,14 +29,7 @@ const figures = (weeks: Kept[]): ConsistencyFigures => {
 /** How much each client did of what was due in their own week so far, and in the weeks before. */
 keptRoute('/dashboard/consistency', (call): ConsistencyData => {
   const clients = coachedClients(call)
-  const weeksOf = (client: (typeof clients)[number], today: IsoDay): Span[] => {
-    const current = weekStartKey(today, weekStartOfClient(call.store, client))
-    return Array.from({ length: HISTORY_WEEKS + 1 }, (_, index) => {
-      const from = shiftIsoDate(current, 7 * (index - HISTORY_WEEKS))
-      return { from, to: shiftIsoDate(from, 6) }
-    })
-  }
-  const kept = keptInSpans(call.store, clients, weeksOf, call.now)
+  const kept = keptInSpans(call.store, clients, (client, today) => ownWeeks(call.store, client, today), call.now)
   return {
     total: clients.length,
     clients: clients.map((client) => ({

@@ -6,11 +6,13 @@ import { firstNameOf } from '@/lib/base/names'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { phaseLabel } from '@/lib/goals/phases'
+import { usualPercent } from '@/lib/home/consistency'
 import { NEEDS_YOU_CATEGORIES, type NeedsYouCategory, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, keptRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
+import { type Kept, percentKept } from '../../engines/consistency'
 import { valuesByDay } from '../../engines/days'
 import { keptByOwner } from '../../kept'
 import { collection, type Row, type Store } from '../../store'
@@ -19,8 +21,9 @@ import { metricEntries } from '../metrics/entries'
 import { settingsOf } from '../settings/orgSettings'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
+import { ownWeeks } from './consistency'
 import { keptInSpans } from './keptInSpans'
-import { type ClientFacts, headlineOf, judge, type WeightAim } from './needsYouRules'
+import { type ClientFacts, headlineOf, judge, type KeptLately, type WeightAim } from './needsYouRules'
 import { recentRecords } from './recentRecords'
 
 /** A client whom a coach took off the list for a day. */
@@ -93,9 +96,6 @@ route('DELETE', '/dashboard/needs-you/dismiss/:clientId', (call) => {
   return null
 })
 
-/** The usual level is that of the weeks before the last seven days. */
-const WEEKS_BEFORE = 4
-
 const sevenDays = (today: IsoDay, weeksBack: number) => {
   const to = shiftIsoDate(today, -7 * weeksBack)
   return { from: shiftIsoDate(to, -6), to }
@@ -105,8 +105,8 @@ const sevenDays = (today: IsoDay, weeksBack: number) => {
 function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
   const { store, now } = call
   const activity = activityOfClients(store, clients, now)
-  const spansOf = (_: ClientRow, day: IsoDay) =>
-    Array.from({ length: WEEKS_BEFORE + 1 }, (_, index) => sevenDays(day, WEEKS_BEFORE - index))
+  // A week that has just begun says nothing yet, so the last seven days are held against the usual week.
+  const spansOf = (client: ClientRow, day: IsoDay) => [...ownWeeks(store, client, day).slice(0, -1), sevenDays(day, 0)]
   const kept = keptInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
   const phases = currentPhases(store, clients)
@@ -115,7 +115,10 @@ function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => Clien
 
   return (client) => {
     const { training, nutrition } = kept.get(client.id)!
-    const lately = (weeks: typeof training) => ({ lately: weeks.at(-1)!, before: weeks.slice(0, -1) })
+    const lately = (weeks: Kept[]): KeptLately => ({
+      lately: weeks.at(-1)!,
+      usual: usualPercent(weeks.slice(0, -1).map(percentKept)),
+    })
     return {
       firstName: firstNameOf(client.full_name),
       units: (client.unit_system as UnitSystem | null | undefined) ?? usualUnits,

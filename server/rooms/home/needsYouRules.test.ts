@@ -2,13 +2,13 @@ import { expect, it } from 'vitest'
 import { type ClientFacts, headlineOf, judge } from './needsYouRules'
 
 const week = (done: number, due: number) => ({ due, done })
-const usual = { lately: week(4, 4), before: [week(4, 4), week(4, 4)] }
+const usual = { lately: week(4, 4), usual: 100 }
 const client = (more: Partial<ClientFacts>): ClientFacts => ({
   firstName: 'Anna',
   units: 'metric',
   activity: { days_since_activity: 1, is_quiet: false },
   training: usual,
-  nutrition: { lately: week(0, 0), before: [] },
+  nutrition: { lately: week(0, 0), usual: null },
   weights: [null, null, null],
   ...more,
 })
@@ -21,8 +21,8 @@ it('calls on the coach for what is out of the ordinary, and for nothing else', (
     ['as usual', {}, undefined],
     ['one workout missed', { training: { ...usual, lately: week(3, 4) } }, undefined],
     ['half the workouts', { training: { ...usual, lately: week(2, 4) } }, 'drop'],
-    ['always half', { training: { lately: week(2, 4), before: [week(2, 4)] } }, undefined],
-    ['nothing to compare with', { training: { lately: week(0, 4), before: [] } }, undefined],
+    ['always half', { training: { lately: week(2, 4), usual: 50 } }, undefined],
+    ['nothing to compare with', { training: { lately: week(0, 4), usual: null } }, undefined],
     ['lighter, as wanted', { weights: [80, 79.5, 79], phase: fatLoss }, undefined],
     ['heavier two weeks in a row', { weights: [80, 80.3, 80.6], phase: fatLoss }, 'body'],
     ['heavier, then lighter', { weights: [80, 81, 80.6], phase: fatLoss }, undefined],

@@ -9,10 +9,11 @@ import { type Kept, percentKept } from '../../engines/consistency'
  * Who needs the coach, judged from what the practice knows of a client. Nothing here reads or writes.
  */
 
-/** The last seven days, and the weeks before them, oldest first. */
 export interface KeptLately {
+  /** In the last seven days. */
   lately: Kept
-  before: Kept[]
+  /** The percentage of an average week. */
+  usual: number | null
 }
 
 /** Where a phase wants the body weight to go. */
@@ -93,12 +94,11 @@ function keptLess(facts: ClientFacts): Finding | null {
   // Somebody who has gone quiet does nothing at all, and that has been said.
   if (facts.activity.is_quiet) return null
   const drops = (['training', 'nutrition'] as const).flatMap((kind) => {
-    const { lately, before } = facts[kind]
-    const usual = average(before.map(percentKept))
+    const { lately, usual } = facts[kind]
     const now = percentKept(lately)
     if (usual === null || now === null || lately.due - lately.done < ENOUGH_MISSED || usual - now < DROP_POINTS)
       return []
-    return [{ kind, lately, usual: Math.round(usual), now }]
+    return [{ kind, lately, usual, now }]
   })
   const worst = drops.sort((a, b) => b.usual - b.now - (a.usual - a.now))[0]
   if (!worst) return null
@@ -108,7 +108,7 @@ function keptLess(facts: ClientFacts): Finding | null {
   return {
     reason: reasonFor('drop', `${what} this past week, usually ${usual}%`, 7),
     score: 40 + (usual - now) / 4,
-    sentence: `${facts.firstName} did ${now}% of the ${kind} that was due in the last seven days, against ${usual}% before.`,
+    sentence: `${facts.firstName} did ${now}% of the ${kind} that was due in the last seven days, against ${usual}% usually.`,
     signals: drops.map(
       (drop) => `${drop.kind === 'training' ? 'Training' : 'Nutrition'}: ${drop.now}% now, ${drop.usual}% usually`,
     ),
@@ -158,11 +158,6 @@ function win({ firstName, units, training, record }: ClientFacts): Finding | nul
     signals: [`${record.exercise}: ${set}`, `Training: ${lately.done} of ${lately.due} done`],
     action: `Tell ${firstName} that you saw it.`,
   }
-}
-
-function average(values: (number | null)[]): number | null {
-  const known = values.filter((value) => value !== null)
-  return known.length > 0 ? known.reduce((sum, value) => sum + value, 0) / known.length : null
 }
 
 const SAID_OF_MANY: Record<NeedsYouCategory, (count: number) => string> = {

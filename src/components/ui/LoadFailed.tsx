@@ -14,6 +14,8 @@ export interface LoadFailedProps {
   /** One line, for small places. */
   inline?: boolean
   className?: string
+  /** In place of the sentence about `what`. */
+  children?: string
 }
 
 /** Stands where something could not be loaded, so that it never reads as empty. */
@@ -24,6 +26,7 @@ export function LoadFailed({
   busy = false,
   inline = false,
   className,
+  children = `${what} could not be loaded`,
 }: LoadFailedProps) {
   const detail = apiErrorMessage(error, '')
   return (
@@ -36,7 +39,7 @@ export function LoadFailed({
       )}
     >
       <TriangleAlert className={cn('shrink-0 text-warning', inline ? 'size-4' : 'mb-2 size-6')} />
-      <p className={inline ? 'text-muted-foreground' : 'font-semibold text-[15px]'}>{what} could not be loaded</p>
+      <p className={inline ? 'text-muted-foreground' : 'font-semibold text-[15px]'}>{children}</p>
       {!inline && (
         <p className="max-w-80 text-balance text-muted-foreground text-sm">
           {detail || 'Check the connection and try again.'}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 
 /** Columns that fold into the client's cell where the table is narrow. */
@@ -19,7 +20,8 @@ interface ClientTableProps {
 export const ClientTable = ({ columns, action, children }: ClientTableProps) => (
   <div className="@container/table overflow-hidden rounded-card border border-border">
     <Table>
-      <TableHeader>
+      {/* A narrow table has one column, which needs no title. */}
+      <TableHeader className={cn(!action && '@max-[540px]/table:sr-only')}>
         <TableRow>
           <TableHead>Client</TableHead>
           {columns.map((title) => (

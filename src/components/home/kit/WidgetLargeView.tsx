@@ -39,7 +39,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
         onOpenAutoFocus={focusView}
         className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
       >
-        <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b py-3 pr-14 pl-4 md:pl-5 phone:min-h-14 phone:pr-13">
+        <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b py-3 pr-14 pl-4 phone:min-h-14 phone:pr-13">
           <IconChip icon={icon} size="md" className="phone:hidden" />
           {/* On a phone the link goes below when there is no room for both. */}
           <div className="min-w-0 flex-1 phone:flex-auto">
@@ -55,7 +55,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
             </Button>
           )}
         </div>
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4 md:p-5">
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
           <Suspense fallback={<Skeleton className="h-[50dvh]" />}>{children}</Suspense>
         </div>
       </DialogContent>

@@ -1,7 +1,8 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
-import { TextAction } from './WidgetFooter'
 
 /** Says that there is nothing to do here, and that this is good. */
 export const AllClearNote = ({ className, children }: { className?: string; children: string }) => (
@@ -16,10 +17,10 @@ export const HintTooltip = ({ label, children }: { label: ReactNode; children: R
 )
 
 /** Says that a widget's figures could not be loaded, and offers another try. */
-export const NotLoadedNote = ({ onRetry, children }: { onRetry: () => void; children: string }) => (
-  <p role="alert" className="text-[13px] text-muted-foreground">
-    {children} <TextAction onClick={onRetry}>Try again</TextAction>
-  </p>
+export const NotLoadedNote = ({ query, children }: { query: UseQueryResult; children: string }) => (
+  <LoadFailed inline onRetry={query.refetch} busy={query.isFetching} className="py-0">
+    {children}
+  </LoadFailed>
 )
 
 /** In place of a table that has nothing to show, which is good news. */

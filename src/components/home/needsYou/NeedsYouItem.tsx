@@ -42,7 +42,7 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
               ))}
               {item.hidden && <span className="text-muted-foreground text-xs">hidden today</span>}
             </span>
-            <span className="block truncate text-[13px] text-muted-foreground">
+            <span className="block truncate text-[13px] text-muted-foreground phone:line-clamp-2 phone:whitespace-normal">
               <BoldText text={allReasonsText(item)} />
             </span>
           </span>

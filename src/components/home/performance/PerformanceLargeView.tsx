@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useDashboardPerformance } from '@/hooks/home/useDashboardData'
 import type { DashboardPerformance, TeamPerformanceRow } from '@/lib/home/performance'
+import { NotLoadedNote } from '../kit/notes'
 import { SegmentedControl } from '../kit/SegmentedControl'
 import { PerformanceDetails } from './PerformanceDetails'
 import { PerformanceTeamTable } from './PerformanceTeamTable'
@@ -66,8 +67,10 @@ export function PerformanceLargeView({ data, onCoachShown }: PerformanceLargeVie
         <PerformanceDetails me={data.me} withOnTime={withOnTime} own />
       ) : colleague.data ? (
         <PerformanceDetails me={colleague.data.me} withOnTime={withOnTime} own={false} />
+      ) : colleague.isPending ? (
+        <Skeleton className="h-80 rounded-card" />
       ) : (
-        colleague.isPending && <Skeleton className="h-80 rounded-card" />
+        <NotLoadedNote query={colleague}>Could not load the numbers right now.</NotLoadedNote>
       )}
     </div>
   )

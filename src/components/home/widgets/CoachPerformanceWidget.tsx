@@ -17,7 +17,8 @@ const PerformanceLargeView = preloadable(
 
 /** How the coach keeps up with check-ins and messages, and how long that took. */
 export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
-  const { data, isPending, refetch } = useDashboardPerformance()
+  const figures = useDashboardPerformance()
+  const { data } = figures
   const [isLarge, setIsLarge] = useState(false)
   /** A colleague whose numbers are open. */
   const [coachName, setCoachName] = useState<string | null>(null)
@@ -29,6 +30,11 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
   }
   const open = () => setIsLarge(true)
   const [insight] = data?.me.insights ?? []
+  const missing = figures.isPending ? (
+    <Skeleton className="min-h-30 flex-1 rounded-card" />
+  ) : (
+    <NotLoadedNote query={figures}>Could not load the numbers right now.</NotLoadedNote>
+  )
 
   return (
     <DashboardWidgetFrame
@@ -42,7 +48,7 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
       maximizedMeta={`Last ${weeks} weeks${coachName ? ` · ${coachName}` : ''}`}
       maximizedClassName="max-w-5xl"
       preloadMaximized={PerformanceLargeView.preload}
-      maximizedContent={data && <PerformanceLargeView data={data} onCoachShown={setCoachName} />}
+      maximizedContent={data ? <PerformanceLargeView data={data} onCoachShown={setCoachName} /> : missing}
     >
       {data ? (
         <>
@@ -55,10 +61,8 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
           )}
           <WidgetFooter action="Details and insights" onAction={open} />
         </>
-      ) : isPending ? (
-        <Skeleton className="min-h-30 flex-1 rounded-card" />
       ) : (
-        <NotLoadedNote onRetry={refetch}>Could not load the numbers right now.</NotLoadedNote>
+        missing
       )}
     </DashboardWidgetFrame>
   )

@@ -16,10 +16,16 @@ import type { DashboardWidgetProps } from './widget'
 const PlansEndingLists = preloadable(async () => (await import('../plans/PlansEndingLists')).PlansEndingLists)
 
 export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
-  const { data, isError, refetch } = usePlansRenewal()
+  const figures = usePlansRenewal()
+  const { data } = figures
   const [isLarge, setIsLarge] = useState(false)
   const [kind, setKind] = useState<PlanKind>('training')
   const [showsEndless, setShowsEndless] = useState(false)
+  const missing = figures.isPending ? (
+    <Skeleton className="h-25 rounded-card" />
+  ) : (
+    <NotLoadedNote query={figures}>Could not load the plans right now.</NotLoadedNote>
+  )
 
   const openFor = (rows: PlanRow[]) => {
     setKind(kindToShow(rows))
@@ -38,7 +44,7 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
       onMaximizedChange={setIsLarge}
       preloadMaximized={PlansEndingLists.preload}
       maximizedContent={
-        data && (
+        data ? (
           <PlansEndingLists
             data={data}
             kind={kind}
@@ -47,6 +53,8 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
             onShowsEndless={setShowsEndless}
             onOpen={onProfile}
           />
+        ) : (
+          missing
         )
       }
     >
@@ -69,10 +77,8 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
             onClick={() => openFor(data.expired)}
           />
         </ListFrame>
-      ) : isError ? (
-        <NotLoadedNote onRetry={refetch}>Could not load the plans right now.</NotLoadedNote>
       ) : (
-        <Skeleton className="h-25 rounded-card" />
+        missing
       )}
       <WidgetFooter
         note="Main programs, dated nutrition plans"

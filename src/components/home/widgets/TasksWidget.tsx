@@ -18,7 +18,7 @@ export function TasksWidget({ chrome }: DashboardWidgetProps) {
       maximized={isLarge}
       onMaximizedChange={setIsLarge}
       maximizedClassName="max-w-2xl"
-      maximizedContent={<CoachTaskList className="-mx-4 -mb-4 max-h-[75vh] md:-mx-5 md:-mb-5" />}
+      maximizedContent={<CoachTaskList className="-mx-4 -mb-4 max-h-[75vh]" />}
     >
       <CoachTaskList className="max-h-[420px]" />
     </DashboardWidgetFrame>

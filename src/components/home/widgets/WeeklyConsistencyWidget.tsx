@@ -13,9 +13,15 @@ import type { DashboardWidgetProps } from './widget'
 const ConsistencyLists = preloadable(async () => (await import('../consistency/ConsistencyLists')).ConsistencyLists)
 
 export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: DashboardWidgetProps) {
-  const { data, isPending, refetch } = useDashboardConsistency()
+  const figures = useDashboardConsistency()
+  const { data } = figures
   const [isLarge, setIsLarge] = useState(false)
   const [choice, setChoice] = useState<ConsistencyChoice>({ kind: 'training', zone: 'low' })
+  const missing = figures.isPending ? (
+    <Loading />
+  ) : (
+    <NotLoadedNote query={figures}>Could not load the weekly numbers right now.</NotLoadedNote>
+  )
 
   return (
     <DashboardWidgetFrame
@@ -30,7 +36,7 @@ export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: Dashbo
       maximizedMeta="Each client's own week, so far"
       preloadMaximized={ConsistencyLists.preload}
       maximizedContent={
-        data && (
+        data ? (
           <ConsistencyLists
             data={data}
             choice={choice}
@@ -38,6 +44,8 @@ export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: Dashbo
             onMessage={onMessage}
             onProfile={onProfile}
           />
+        ) : (
+          missing
         )
       }
     >
@@ -49,16 +57,18 @@ export function WeeklyConsistencyWidget({ chrome, onMessage, onProfile }: Dashbo
             setIsLarge(true)
           }}
         />
-      ) : isPending ? (
-        <div aria-busy="true" className="flex flex-col gap-2">
-          <Skeleton className="h-8" />
-          <Skeleton className="h-12" />
-          <Skeleton className="h-12" />
-        </div>
       ) : (
-        <NotLoadedNote onRetry={refetch}>Could not load the weekly numbers right now.</NotLoadedNote>
+        missing
       )}
       <WidgetFooter note="Low under 60%, High from 80%" action="View clients" onAction={() => setIsLarge(true)} />
     </DashboardWidgetFrame>
   )
 }
+
+const Loading = () => (
+  <div aria-busy="true" className="flex flex-col gap-2">
+    <Skeleton className="h-8" />
+    <Skeleton className="h-12" />
+    <Skeleton className="h-12" />
+  </div>
+)

@@ -29,7 +29,8 @@ interface Opening {
 }
 
 export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: DashboardWidgetProps) {
-  const { data, isPending, refetch } = useDashboardNeedsYou()
+  const figures = useDashboardNeedsYou()
+  const { data } = figures
   const [filter, setFilter] = useState<NeedsYouCategory | null>(null)
   const [isLarge, setIsLarge] = useState(false)
   const [opening, setOpening] = useState<Opening>({ filter: null, clientId: null })
@@ -45,6 +46,11 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
 
   const visible = data ? visibleByScore(data.items) : []
   const meta = data && `${data.for_date} · out of ${data.total_clients} clients`
+  const missing = figures.isPending ? (
+    <Loading />
+  ) : (
+    <NotLoadedNote query={figures}>Could not load the list right now.</NotLoadedNote>
+  )
 
   return (
     <DashboardWidgetFrame
@@ -61,7 +67,7 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
       maximizedClassName="max-w-4xl"
       preloadMaximized={NeedsYouList.preload}
       maximizedContent={
-        data && (
+        data ? (
           <NeedsYouList
             items={data.items}
             hiddenCount={data.hidden_count}
@@ -73,6 +79,8 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
             onMessage={onMessage}
             onProfile={onProfile}
           />
+        ) : (
+          missing
         )
       }
     >
@@ -85,10 +93,8 @@ export function WhoNeedsYouWidget({ chrome, size, onMessage, onProfile }: Dashbo
           onOpen={(clientId) => open({ filter, clientId })}
           onSeeAll={() => open({ filter: null, clientId: null })}
         />
-      ) : isPending ? (
-        <Loading />
       ) : (
-        <NotLoadedNote onRetry={refetch}>Could not load the list right now.</NotLoadedNote>
+        missing
       )}
     </DashboardWidgetFrame>
   )

@@ -23,10 +23,16 @@ const SECTION_TITLES: Record<YourDaySection, string> = {
 
 /** The coach's own work: check-ins to review, tasks, and what the assistant proposes. */
 export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps) {
-  const { data, isPending, refetch } = useDashboardYourDay()
+  const figures = useDashboardYourDay()
+  const { data } = figures
   const [isLarge, setIsLarge] = useState(false)
   const [section, setSection] = useState<YourDaySection | null>(null)
   const today = data && longDay(data.today)
+  const missing = figures.isPending ? (
+    <Loading />
+  ) : (
+    <NotLoadedNote query={figures}>Could not load your day right now.</NotLoadedNote>
+  )
 
   const handleLargeChange = (open: boolean) => {
     setIsLarge(open)
@@ -51,13 +57,15 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
       maximizedMeta={today}
       preloadMaximized={YourDayDetails.preload}
       maximizedContent={
-        data && (
+        data ? (
           <YourDayDetails
             data={data}
             only={section}
             showSuggestions={data.suggestions.available}
             onMessage={onMessage}
           />
+        ) : (
+          missing
         )
       }
     >
@@ -96,18 +104,20 @@ export function YourDayWidget({ chrome, size, onMessage }: DashboardWidgetProps)
             />
           )}
         </div>
-      ) : isPending ? (
-        <div className="flex flex-1 flex-col gap-2" aria-busy="true">
-          <Skeleton className="min-h-15 flex-1 rounded-card phone:min-h-20" />
-          <Skeleton className="min-h-15 flex-1 rounded-card" />
-          <Skeleton className="min-h-15 flex-1 rounded-card" />
-        </div>
       ) : (
-        <NotLoadedNote onRetry={refetch}>Could not load your day right now.</NotLoadedNote>
+        missing
       )}
     </DashboardWidgetFrame>
   )
 }
+
+const Loading = () => (
+  <div className="flex flex-1 flex-col gap-2" aria-busy="true">
+    <Skeleton className="min-h-15 flex-1 rounded-card phone:min-h-20" />
+    <Skeleton className="min-h-15 flex-1 rounded-card" />
+    <Skeleton className="min-h-15 flex-1 rounded-card" />
+  </div>
+)
 
 const Count = ({ children }: { children: number }) => <b className="font-semibold text-foreground">{children}</b>
 
