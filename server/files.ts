@@ -207,3 +207,10 @@ export class Files {
 
 const bytes = (file: string, start?: number, end?: number) =>
   Readable.toWeb(createReadStream(file, { start, end })) as unknown as ReadableStream<Uint8Array>
+
+/** The stored file behind a public address, when it belongs to the organisation. */
+export function uploadAt(store: Store, orgId: string, url: string): Upload | undefined {
+  const key = /\/api\/files\/([\w-]+)\//.exec(url)?.[1]
+  const upload = key && store.first(uploads, { public_key: key })
+  return upload && upload.org_id === orgId ? upload : undefined
+}

@@ -1,7 +1,7 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, type User, users } from '../../accounts'
-import { type Upload, uploads } from '../../files'
+import type { Upload } from '../../files'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
 
@@ -81,11 +81,4 @@ export function deleteMessage(store: Store, message: MessageRow) {
     .find((one) => one.delivery_status !== 'draft')
   if (before) showAsNewest(store, before)
   else store.update(conversations, message.conversation_id, { last_message: null, last_message_at: null })
-}
-
-/** The stored file behind a public address, when it belongs to the organisation. */
-export function uploadAt(store: Store, orgId: string, url: string): Upload | undefined {
-  const key = /\/api\/files\/([\w-]+)\//.exec(url)?.[1]
-  const upload = key && store.first(uploads, { public_key: key })
-  return upload && upload.org_id === orgId ? upload : undefined
 }

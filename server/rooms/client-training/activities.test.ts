@@ -74,6 +74,9 @@ test("a planned message goes out once, at its hour on the client's clock", async
   store.update(clients, anna.id, { timezone: 'America/New_York' })
   const config_json = { body: 'Hi {first name}!', send_time: '09:00', sender_id: 'somebody else' }
   const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2026-03-05', config_json }
+  // One that can't be sent would hold up everybody's.
+  const broken = { ...planned, config_json: { body: 5 } }
+  expect((await owner.post('/scheduled-activities', broken)).status).toBe(422)
   await owner.post('/scheduled-activities', planned)
   const sent = () => store.list(chatMessages).map((message) => [message.body, message.sender_id])
 

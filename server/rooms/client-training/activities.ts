@@ -5,10 +5,11 @@ import { clientOf, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
+import { uploadAt } from '../../files'
 import { every } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
 import { collection, type Store, type Stored } from '../../store'
-import { sendToClient, uploadAt } from '../chat/deliver'
+import { sendToClient } from '../chat/deliver'
 import { workouts } from '../workout/records'
 import { clientSessions } from './records'
 
@@ -78,7 +79,9 @@ const declared: Resource<ActivityRow> = {
     activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message']),
     scheduled_date: z.iso.date(),
     status: z.enum(['pending', 'completed', 'skipped']).default('pending'),
-    config_json: z.looseObject({ send_time: z.iso.time({ precision: -1 }).optional() }).default({}),
+    config_json: z
+      .looseObject({ body: z.string().max(20_000).nullish(), send_time: z.iso.time({ precision: -1 }).optional() })
+      .default({}),
     recurrence_json: z.looseObject({}).nullable().default(null),
   }),
   write: 'can_edit_training',

@@ -2,8 +2,8 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
+import { uploadAt } from '../../files'
 import { type Resource, resource } from '../../resource'
-import { uploadAt } from '../chat/deliver'
 import { actingMember, withAuthors } from './members'
 import {
   type CommentRow,

@@ -4,7 +4,7 @@ import { clientOf } from '../../../access'
 import { type ClientRow, clients } from '../../../accounts'
 import { type Call, route, slowRoute } from '../../../app'
 import { invalid } from '../../../errors'
-import { uploads } from '../../../files'
+import { uploadAt } from '../../../files'
 import { imageKind } from '../../../images'
 import { sendMail } from '../../../mail'
 import { entryId, metricEntries } from '../../metrics/entries'
@@ -127,8 +127,7 @@ slowRoute(
 
 /** The file behind the picture that the client had until now. */
 async function removePicture({ store, files }: Call, client: ClientRow) {
-  const key = /\/api\/files\/([\w-]+)\//.exec(String(client.avatar_url ?? ''))?.[1]
-  const upload = key ? store.first(uploads, { public_key: key }) : undefined
+  const upload = uploadAt(store, client.org_id, String(client.avatar_url ?? ''))
   // A coach may have chosen one of the client's other pictures, which is still needed elsewhere.
   if (upload?.id.startsWith(`${AVATAR_FOLDER}/`)) await files.remove(store, upload)
 }
