@@ -42,6 +42,18 @@ resource<Note>({
 })
 resource<Note>({ path: '/test-notes', of: notes, only: ['list'] })
 resource<Book>({ path: '/test-shelves/:shelf_id/books', of: books, fields: z.object({ title: z.string() }) })
+/** Belongs to a client and, if it likes, lies on a shelf; names no organisation. */
+interface Letter extends Row {
+  client_id: string
+  shelf_id?: string
+}
+const letters = collection<Letter>('test_letters', {
+  client: 'client_id',
+  parent: 'shelf_id',
+  parentOf: () => shelves,
+  label: 'Letter',
+})
+resource<Letter>({ path: '/test-letters', of: letters, filters: ['client_id'] })
 
 test('a declared resource is created, read, changed and removed by those who may', async () => {
   const { owner, assistant, stranger, clientRole, nobody, orgId } = practice()
@@ -107,6 +119,13 @@ test('a record stays in its organisation, and its id is nobody else’s', async 
   const moved = await stranger.patch(`/test-shelves/${theirs.id}/books/${book.id}`, { shelf_id: mine.id })
   expect(moved.status).toBe(404)
   expect(store.get(books, book.id)?.shelf_id).toBe(theirs.id)
+  expect((await stranger.post('/test-letters', { client_id: anna.id })).status).toBe(404)
+  expect((await owner.post('/test-letters', { client_id: anna.id, shelf_id: theirs.id })).status).toBe(404)
+  expect((await owner.post('/test-letters', { client_id: anna.id, shelf_id: mine.id })).status).toBe(200)
+  expect((await owner.get(`/test-letters?client_id=${anna.id}`)).data).toHaveLength(1)
+  for (const query of ['', `?client_id=${anna.id},${anna.id}`]) {
+    expect((await stranger.get(`/test-letters${query}`)).status).toBe(404)
+  }
   // Also not the id of another kind of record: its tags and everything else that hangs on the id would follow.
   expect((await stranger.post('/test-shelves', { name: 'Back', id: anna.id })).status).toBe(422)
 })

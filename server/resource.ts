@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { Right } from '@/lib/core/roles'
-import { clientOf, clientsSeen, defaultOrganisation, memberOf, reachable, signedIn } from './access'
+import { clientOf, clientsSeen, coachMemberships, defaultOrganisation, memberOf, reachable, signedIn } from './access'
 import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, Reply, route } from './app'
 import { invalid, notFound } from './errors'
@@ -97,6 +97,9 @@ export function listRecords<T extends Row>(
     const seen = of.client && orgId !== PLATFORM_ORG_ID ? clientsSeen(call, orgId) : null
     const records = call.store.list(of, where as Where<T>, { order })
     return seen ? records.filter((record) => isSeen(record[of.client as keyof T] as string | null, seen)) : records
+  } else {
+    // Without an owner to ask for, these would be the records of everybody.
+    throw notFound(of.label)
   }
   return call.store.list(of, where as Where<T>, { order })
 }
@@ -125,10 +128,12 @@ export function createRecord<T extends Row>(
   const sent = { ...changesFrom(declared, body, false), ...owner } as Partial<T>
   const record: Record<string, unknown> = { ...declared.defaults?.(call), ...sent }
   const clientId = of.client && (record[of.client] as string | null | undefined)
+  const parentId = of.parentOf && of.parent && record[of.parent]
+  const parent: { org_id?: string } | null = parentId ? reachable(call, of.parentOf!(), String(parentId), write) : null
   if (clientId) {
     record.org_id = clientOf(call, clientId, write).org_id
-  } else if (of.parentOf && of.parent && record[of.parent]) {
-    const parent = reachable(call, of.parentOf(), String(record[of.parent]), write) as Row & { org_id?: string }
+    if (parent && parent.org_id !== record.org_id) throw notFound('Client')
+  } else if (parent) {
     if (of.org) record.org_id = parent.org_id
   } else if (of.org) {
     record.org_id = organisationAsked(call, write)
@@ -209,13 +214,18 @@ function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: 
   }
 }
 
-/** Removes several records at once; those that the caller may not reach are refused together with the rest. */
-export function bulkRemove<T extends Row>(declared: Resource<T>, call: Call): Reply {
+/** Removes several records at once. Ids that are gone already, or that belong to others, are left alone. */
+export function bulkRemove<T extends Row & { org_id: string }>(
+  call: Call,
+  of: Collection<T>,
+  right: Right,
+  remove: (record: T) => void,
+  among: Where<T> = {},
+): Reply {
   const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
-  for (const id of ids) {
-    const record = reachable(call, declared.of, id, declared.write)
-    declared.beforeRemove?.(record, call)
-    call.store.remove(declared.of, id)
-  }
-  return new Reply({ deleted: ids.length, ids }, { deleted: ids.length, ids })
+  const own = coachMemberships(call).map((member) => member.org_id)
+  const found = call.store.list(of, { ...among, id: ids, org_id: own } as Where<T>)
+  for (const orgId of new Set(found.map((record) => record.org_id))) memberOf(call, orgId, right)
+  found.forEach(remove)
+  return new Reply(null, { deleted: found.length, ids: found.map((record) => record.id) })
 }

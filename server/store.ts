@@ -135,6 +135,7 @@ export class Store {
 
   /** One field of each of these records, for lists that need no more of large ones. */
   fieldOf<T extends Row, F extends Field<T>>(of: Collection<T>, ids: string[], field: F): Map<string, T[F]> {
+    this.reads?.add(of.name)
     const sql =
       'SELECT id, json_extract(body, ?) AS value FROM records WHERE kind = ? AND id IN (SELECT value FROM json_each(?))'
     const found = this.statement(sql).all(`$.${field}`, of.name, JSON.stringify(ids)) as { id: string; value: T[F] }[]

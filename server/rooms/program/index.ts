@@ -1,11 +1,12 @@
 import { z } from 'zod'
-import { coachMemberships, memberOf, reachable } from '../../access'
+import { reachable } from '../../access'
 import { Reply, route } from '../../app'
 import { invalid } from '../../errors'
-import { resource } from '../../resource'
+import { bulkRemove, resource } from '../../resource'
 import type { Store } from '../../store'
 import { sessionsPerWeek } from '../client-training/plans'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
+import { tagsOfOne } from '../tags/routes'
 import { copyWorkout, removeWorkout, workoutsIn } from '../workout/records'
 import { copyFatigue, forgetFatigue } from './fatigue'
 import { copyProgressions, forgetProgressions } from './progressions'
@@ -99,15 +100,9 @@ route('DELETE', '/programs/:id', (call) => {
   return null
 })
 
-/** Ids that are gone already, or that belong to others, are left alone. */
-route('POST', '/programs/bulk-delete', (call) => {
-  const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
-  const own = coachMemberships(call).map((member) => member.org_id)
-  const found = call.store.list(programs, { id: ids, org_id: own })
-  for (const orgId of new Set(found.map((program) => program.org_id))) memberOf(call, orgId, RIGHT)
-  for (const program of found) removeProgram(call.store, program)
-  return new Reply(null, { deleted: found.length, ids: found.map((program) => program.id) })
-})
+route('POST', '/programs/bulk-delete', (call) =>
+  bulkRemove(call, programs, RIGHT, (program) => removeProgram(call.store, program)),
+)
 
 /** A copy with its phases, workouts, activities, tags, progressions and fatigue weeks. */
 route('POST', '/programs/:id/duplicate', (call) => {
@@ -145,17 +140,7 @@ route('POST', '/programs/:id/duplicate', (call) => {
   return withPhases(store, store.update(programs, copy.id, { schedule_json }))
 })
 
-route('GET', '/programs/:id/tags', (call) => {
-  const program = reachable(call, programs, call.params.id!, undefined, true)
-  return tagIdsOf(call.store, [program.id]).get(program.id)
-})
-
-route('PUT', '/programs/:id/tags', (call) => {
-  const program = reachable(call, programs, call.params.id!, RIGHT)
-  const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
-  setTags(call.store, program, tag_ids)
-  return tag_ids
-})
+tagsOfOne('/programs', programs)
 
 resource<ProgramPhaseRow>({
   path: '/programs/:program_id/phases',

@@ -2,11 +2,12 @@ import { z } from 'zod'
 import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
-import { createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { bulkRemove, createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { noteExercisesUsed } from '../exercises/usage'
 import { copyProgressions } from '../program/progressions'
-import { addTags, removeTags, setTags, tagIdsOf, tags } from '../tags/links'
+import { setTags, tags } from '../tags/links'
+import { tagsOfMany, tagsOfOne } from '../tags/routes'
 import {
   copyWorkout,
   isRemoved,
@@ -141,40 +142,13 @@ route('POST', '/workout-sessions/:id/duplicate', (call) => {
   return present(call, copy)
 })
 
-const idList = z.array(z.string()).max(5000)
+/** Only library workouts are removed in bulk. */
+route('POST', '/workout-sessions/bulk-delete', (call) =>
+  bulkRemove(call, workouts, RIGHT, (workout) => removeWorkout(call.store, workout), { kept_in: LIBRARY }),
+)
 
-/** Only library workouts are removed in bulk; ids of anything else are left alone. */
-route('POST', '/workout-sessions/bulk-delete', (call) => {
-  const { ids } = z.object({ ids: idList }).parse(call.body)
-  const own = coachMemberships(call).map((member) => member.org_id)
-  const found = call.store.list(workouts, { id: ids, org_id: own, kept_in: LIBRARY })
-  for (const orgId of new Set(found.map((workout) => workout.org_id))) memberOf(call, orgId, RIGHT)
-  for (const workout of found) removeWorkout(call.store, workout)
-  return new Reply(null, { deleted: found.length, ids: found.map((workout) => workout.id) })
-})
-
-route('POST', '/workout-sessions/bulk-tags', (call) => {
-  const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
-  const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
-  for (const id of ids) {
-    const workout = reachable(call, workouts, id, RIGHT)
-    addTags(call.store, workout, add_tag_ids)
-    removeTags(call.store, workout.id, remove_tag_ids)
-  }
-  return null
-})
-
-route('GET', '/workout-sessions/:id/tags', (call) => {
-  const workout = reachable(call, workouts, call.params.id!, undefined, true)
-  return tagIdsOf(call.store, [workout.id]).get(workout.id)
-})
-
-route('PUT', '/workout-sessions/:id/tags', (call) => {
-  const workout = reachable(call, workouts, call.params.id!, RIGHT)
-  const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
-  setTags(call.store, workout, tag_ids)
-  return tag_ids
-})
+tagsOfOne(declared.path, workouts)
+tagsOfMany(declared.path, workouts)
 
 resource({
   path: '/workout-sessions/:workout_id/exercises',

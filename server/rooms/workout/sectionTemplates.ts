@@ -1,11 +1,11 @@
 import { z } from 'zod'
 import type { SectionTemplate } from '@/lib/workout/records'
-import { coachMemberships, memberOf, reachable } from '../../access'
-import { type Call, Reply, route } from '../../app'
-import { invalid } from '../../errors'
-import { type Resource, resource } from '../../resource'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { bulkRemove, type Resource, resource } from '../../resource'
 import { collection, type Stored } from '../../store'
-import { addTags, forgetTagsOf, removeTags, setTags, tagIdsOf, tags } from '../tags/links'
+import { addTags, forgetTagsOf, tagIdsOf } from '../tags/links'
+import { tagsOfMany, tagsOfOne } from '../tags/routes'
 import { followRevision } from './revisions'
 
 const RIGHT = 'can_edit_training'
@@ -51,8 +51,6 @@ const declared: Resource<SectionTemplateRow> = {
 }
 resource(declared)
 
-const idList = z.array(z.string()).max(5000)
-
 route('POST', '/section-templates/:id/duplicate', (call) => {
   const { id, created_at: _, updated_at: __, ...source } = reachable(call, sectionTemplates, call.params.id!, RIGHT)
   const copy = call.store.insert(sectionTemplates, { ...source, name: `${source.name} (Copy)` })
@@ -60,46 +58,13 @@ route('POST', '/section-templates/:id/duplicate', (call) => {
   return presentAll([copy], call)[0]
 })
 
-/** Ids that are gone already, or that belong to others, are left alone. */
-route('POST', '/section-templates/bulk-delete', (call) => {
-  const { ids } = z.object({ ids: idList }).parse(call.body)
-  const own = coachMemberships(call).map((member) => member.org_id)
-  const found = call.store.list(sectionTemplates, { id: ids, org_id: own })
-  for (const orgId of new Set(found.map((template) => template.org_id))) memberOf(call, orgId, RIGHT)
-  for (const template of found) {
-    forgetTagsOf(call.store, template.id)
-    call.store.remove(sectionTemplates, template.id)
-  }
-  return new Reply(null, { deleted: found.length, ids: found.map((template) => template.id) })
-})
+route('POST', '/section-templates/bulk-delete', (call) =>
+  bulkRemove(call, sectionTemplates, RIGHT, ({ id }) => {
+    forgetTagsOf(call.store, id)
+    call.store.remove(sectionTemplates, id)
+  }),
+)
 
-/** Only tags made for sections: the lists of templates know no others. */
-function sectionTags(call: Call, tagIds: string[]): string[] {
-  if (call.store.list(tags, { id: tagIds }).some((tag) => tag.category !== 'section')) {
-    throw invalid('tag_ids', 'Only section tags can be put on a section template.')
-  }
-  return tagIds
-}
-
-route('POST', '/section-templates/bulk-tags', (call) => {
-  const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
-  const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
-  for (const id of ids) {
-    const template = reachable(call, sectionTemplates, id, RIGHT)
-    addTags(call.store, template, sectionTags(call, add_tag_ids))
-    removeTags(call.store, template.id, remove_tag_ids)
-  }
-  return null
-})
-
-route('GET', '/section-templates/:id/tags', (call) => {
-  const template = reachable(call, sectionTemplates, call.params.id!, undefined, true)
-  return tagIdsOf(call.store, [template.id]).get(template.id)
-})
-
-route('PUT', '/section-templates/:id/tags', (call) => {
-  const template = reachable(call, sectionTemplates, call.params.id!, RIGHT)
-  const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
-  setTags(call.store, template, sectionTags(call, tag_ids))
-  return tag_ids
-})
+// The lists of templates know no tags but those made for sections.
+tagsOfOne(declared.path, sectionTemplates, 'section')
+tagsOfMany(declared.path, sectionTemplates, 'section')

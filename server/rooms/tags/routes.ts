@@ -1,0 +1,51 @@
+import { z } from 'zod'
+import type { TagCategory } from '@/lib/tags/records'
+import { reachable } from '../../access'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import type { Collection, Row } from '../../store'
+import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
+
+const idList = z.array(z.string()).max(5000)
+const RIGHT = 'can_edit_training'
+
+/** Answers what is asked about the tags of one record. With a category only tags made for such records are taken. */
+export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: Collection<T>, category?: TagCategory) {
+  route('GET', `${path}/:id/tags`, (call) => {
+    const record = reachable(call, of, call.params.id!, undefined, true)
+    return tagIdsOf(call.store, [record.id]).get(record.id)
+  })
+
+  route('PUT', `${path}/:id/tags`, (call) => {
+    const record = reachable(call, of, call.params.id!, RIGHT)
+    const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
+    refuseOthers(call, tag_ids, category)
+    setTags(call.store, record, tag_ids)
+    return tag_ids
+  })
+}
+
+/** Adds tags to many records at once, and takes others away. */
+export function tagsOfMany<T extends Row & { org_id: string }>(
+  path: string,
+  of: Collection<T>,
+  category?: TagCategory,
+) {
+  const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
+  route('POST', `${path}/bulk-tags`, (call) => {
+    const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
+    refuseOthers(call, add_tag_ids, category)
+    for (const id of ids) {
+      const record = reachable(call, of, id, RIGHT)
+      addTags(call.store, record, add_tag_ids)
+      removeTags(call.store, record.id, remove_tag_ids)
+    }
+    return null
+  })
+}
+
+function refuseOthers({ store }: Call, tagIds: string[], category?: TagCategory) {
+  if (category && store.list(tags, { id: tagIds }).some((tag) => tag.category !== category)) {
+    throw invalid('tag_ids', `Only ${category} tags can be put here.`)
+  }
+}
