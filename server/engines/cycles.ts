@@ -1,5 +1,8 @@
 import type { PhaseSpan } from './calendar'
 
+/** How many workouts a week a program asks for that doesn't say. */
+export const DEFAULT_PER_WEEK = 3
+
 /** A cycle is one round through the workouts of a phase, however many weeks that takes. */
 export interface TrainingPhase extends PhaseSpan {
   /** The workouts in turn; optional ones take no part. */

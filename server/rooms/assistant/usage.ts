@@ -1,3 +1,4 @@
+import { groupBy } from '@/lib/base/objects'
 import { operator } from '../../access'
 import { organizations, users } from '../../accounts'
 import { type AiCall, aiCalls, priceOf } from '../../ai'
@@ -11,12 +12,6 @@ function callsAsked(call: Call, org_id?: string): AiCall[] {
   return call.store.list(aiCalls, { org_id, created_at })
 }
 
-function groupedBy(found: AiCall[], key: (call: AiCall) => string): [string, AiCall[]][] {
-  const groups = new Map<string, AiCall[]>()
-  for (const one of found) groups.set(key(one), [...(groups.get(key(one)) ?? []), one])
-  return [...groups]
-}
-
 function totals(found: AiCall[]) {
   const total_tokens = found.reduce((sum, one) => sum + one.total_tokens, 0)
   const failures = found.filter((one) => one.outcome !== 'success').length
@@ -24,7 +19,7 @@ function totals(found: AiCall[]) {
 }
 
 route('GET', '/admin/ai/usage', (call) => ({
-  orgs: groupedBy(callsAsked(call), (one) => one.org_id).map(([org_id, found]) => ({
+  orgs: [...groupBy(callsAsked(call), (one) => one.org_id)].map(([org_id, found]) => ({
     org_id,
     org_name: call.store.get(organizations, org_id)?.name ?? null,
     ...totals(found),
@@ -34,10 +29,10 @@ route('GET', '/admin/ai/usage', (call) => ({
 route('GET', '/admin/ai/orgs/:orgId', (call) => {
   const found = callsAsked(call, call.params.orgId)
   return {
-    by_user: groupedBy(found, (one) => one.user_id ?? '').map(([user_id, own]) => {
+    by_user: [...groupBy(found, (one) => one.user_id ?? '')].map(([user_id, own]) => {
       const user = call.store.get(users, user_id)
       return { user_id, user_name: user?.name ?? null, email: user?.email ?? null, ...totals(own) }
     }),
-    by_feature: groupedBy(found, (one) => one.feature).map(([feature, own]) => ({ feature, ...totals(own) })),
+    by_feature: [...groupBy(found, (one) => one.feature)].map(([feature, own]) => ({ feature, ...totals(own) })),
   }
 })

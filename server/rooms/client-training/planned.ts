@@ -10,7 +10,7 @@ import { tellsOfWeeks } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { progressionValues } from '../program/progressions'
-import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { isFinished, workoutLogs } from '../training-log/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
@@ -130,8 +130,6 @@ function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overr
   }))
   return workoutStats(sections).totalSets
 }
-
-const isFinished = (log: WorkoutLogRow) => log.status !== 'in_progress'
 
 tellsOfWeeks((store, client, weeks) => {
   const plans = runningPlans(store, client)

@@ -24,6 +24,9 @@ export const clientPlans = collection<ClientPlanRow>('client_plans', {
   client: 'client_id',
   label: 'Program',
 })
+/** A plan made from no program has no name of its own. */
+export const planName = (plan: Pick<ClientPlanRow, 'template_name'>) => plan.template_name || 'Custom Program'
+
 export const clientPlanPhases = collection<ClientPlanPhaseRow>('client_plan_phases', {
   org: 'org_id',
   client: 'client_id',

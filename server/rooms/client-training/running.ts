@@ -5,6 +5,7 @@ import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
 import { daysOfWeeks, type Placement, takeTurns, trainingDays } from '../../engines/calendar'
+import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { hasProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
@@ -43,8 +44,6 @@ export const runSettings = z.object({
   days: weekdays.optional(),
   sessions_per_week: sessionsPerWeek.nullish(),
 })
-
-const DEFAULT_PER_WEEK = 3
 
 /** The weekly target belongs to programs run in order. */
 const weeklyTarget = (run_mode: string, ...wishes: (number | null | undefined)[]) =>

@@ -5,16 +5,16 @@ import { type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
-import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
 import { RIGHT } from './plans'
-import { type ClientSessionRow, clientPlans, clientSessions } from './records'
+import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
 
 const isDone = (store: Store, session: ClientSessionRow) =>
   session.status === 'completed' || Boolean(completedLogOf(store, session.id))
 
 const completedLogOf = (store: Store, sessionId: string) =>
-  store.list(workoutLogs, { client_session_id: sessionId }).find((log) => log.status !== 'in_progress')
+  store.list(workoutLogs, { client_session_id: sessionId }).find(isFinished)
 
 const sessions: Resource<ClientSessionRow> = {
   path: '/client-sessions',
@@ -99,7 +99,7 @@ route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
 })
 
 function logMarks(log: WorkoutLogRow | undefined): Partial<ClientSession> {
-  const isLogged = log !== undefined && log.status !== 'in_progress'
+  const isLogged = log !== undefined && isFinished(log)
   return {
     logged: isLogged,
     logged_by: isLogged ? (log.logged_by ?? null) : null,
@@ -138,7 +138,7 @@ function withNames(store: Store, found: ClientSession[], timezone: string | null
       workout_type: workout?.workout_type ?? session.workout_type ?? null,
       workout_deleted: isGoneForClient(workout) && Boolean(session.source_workout_session_id),
       is_optional: workout?.is_optional ?? false,
-      plan_name: plan ? plan.template_name || 'Custom Program' : null,
+      plan_name: plan ? planName(plan) : null,
       timezone,
     }
   })

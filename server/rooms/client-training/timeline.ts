@@ -5,7 +5,7 @@ import { type Call, route } from '../../app'
 import { daysOfWeeks, latest } from '../../engines/calendar'
 import { fatigueWeeks } from '../program/fatigue'
 import { planAsOwner } from '../program/owner'
-import { type ClientPlanRow, clientPlans } from './records'
+import { type ClientPlanRow, clientPlans, planName } from './records'
 
 /** The client's programs laid on dates, the newest first. */
 route('GET', '/clients/:id/training-timeline', (call): TrainingTimeline => {
@@ -26,7 +26,7 @@ function timelinePlan(call: Call, plan: ClientPlanRow): TimelinePlan {
   }
   return {
     id: plan.id,
-    name: plan.template_name || 'Custom Program',
+    name: planName(plan),
     is_cardio: plan.is_cardio ?? false,
     start_date: plan.start_date,
     end_date: plan.end_date,

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isTimeZone } from '@/lib/base/timeZones'
 import { canonicalWeekday } from '@/lib/base/weekdays'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
@@ -12,14 +13,6 @@ import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
 import './notes'
 
-const isTimeZone = (name: string) => {
-  try {
-    new Intl.DateTimeFormat('en', { timeZone: name })
-    return true
-  } catch {
-    return false
-  }
-}
 const textOrNull = z
   .string()
   .trim()

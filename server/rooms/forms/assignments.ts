@@ -12,12 +12,13 @@ import { type AssignmentRow, formAssignments, forms } from './records'
 import { nextDue } from './schedule'
 
 function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
-  return found.flatMap(({ starts_on: _, ...assignment }) => {
+  return found.flatMap((stored) => {
+    const { starts_on: _, ...assignment } = stored
     const form = call.store.get(forms, assignment.form_id)
     const client = call.store.get(clients, assignment.client_id)
     if (!form || !client) return []
     const today = clientLocalDate(client.timezone, call.now)
-    const due_date = nextDue({ ...assignment, starts_on: _ }, today)
+    const due_date = nextDue(stored, today)
     const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
     return {
       ...assignment,

@@ -11,6 +11,7 @@ import { chatMessages } from '../chat/records'
 import { answersTo, isSent, replyStatusOf } from '../chat/replies'
 import { type ActivityRow, scheduledActivities } from '../client-training/activities'
 import { formSubmissions, type SubmissionRow } from './records'
+import { owesCheckIns } from './schedule'
 
 /*
  * Where check-ins stand. The inbox and its badge, the dashboard, a coach's performance and the client's own page
@@ -63,10 +64,6 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
 }
 
 export const isWaiting = ({ state }: ReceivedCheckIn) => state === 'waiting' || state === 'draft'
-
-/** Whether check-ins are asked of this client at all. */
-export const owesCheckIns = (client: ClientRow) =>
-  client.check_in_mode !== 'none' && client.status !== 'archived' && client.status !== 'paused'
 
 /** The days on which check-ins were, or will be, due; skipped ones left out. */
 export function plannedCheckIns(store: Store, clients: ClientRow[], from: IsoDay, to: IsoDay): ActivityRow[] {

@@ -28,6 +28,10 @@ export function nextDue(assignment: AssignmentRow, today: IsoDay): IsoDay | null
   return checkInDates(rhythmOf(assignment), today, shiftIsoDate(today, 28))[0] ?? assignment.due_date
 }
 
+/** Whether check-ins are asked of this client at all. */
+export const owesCheckIns = (client: ClientRow) =>
+  client.check_in_mode !== 'none' && client.status !== 'archived' && client.status !== 'paused'
+
 /**
  * Brings the coming check-ins on a client's calendar in line with what is assigned.
  * Days that have passed stay as they are: an unanswered one is a missed check-in.
@@ -35,8 +39,8 @@ export function nextDue(assignment: AssignmentRow, today: IsoDay): IsoDay | null
 export function planCheckIns(store: Store, client: ClientRow, now: Date) {
   const today = clientLocalDate(client.timezone, now)
   const current = currentCheckIn(store, client.id)
-  const isOn = client.check_in_mode !== 'none' && client.status !== 'archived' && client.status !== 'paused'
-  const days = current && isOn ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS)) : []
+  const days =
+    current && owesCheckIns(client) ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS)) : []
   const wanted = new Set(days.map((day) => `${current!.id}:${day}`))
 
   const coming = { client_id: client.id, scheduled_date: { from: today } }

@@ -10,6 +10,7 @@ import {
   weeklyWorkoutsKept,
   workoutsKept,
 } from '../../engines/consistency'
+import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { foodValues, targetDays, valuesByDay } from '../../engines/days'
 import { keptByOwner } from '../../kept'
 import type { Store } from '../../store'
@@ -18,15 +19,13 @@ import { targetsOf } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
 import { settingsOf } from '../settings/orgSettings'
-import { workoutLogs } from '../training-log/records'
+import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 
 /** From a client who has logged no food for so long, none is expected. */
 const STOPPED_LOGGING_DAYS = 14
 /** Enough for the longest spans that are asked for, and the days before them. */
 const READ_DAYS = 100
-/** What a program without fixed days asks for when it doesn't say. */
-const USUAL_PER_WEEK = 3
 
 export interface ClientKept {
   training: Kept[]
@@ -114,12 +113,12 @@ const weeklyPrograms = keptByOwner([clientPlans, workoutLogs], (store, clientIds
   const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
   const logs = store
     .list(workoutLogs, { client_id: withPlans, log_date: { from: readFrom(now) } })
-    .filter((log) => log.status !== 'in_progress' && !log.is_optional)
+    .filter((log) => isFinished(log) && !log.is_optional)
   return mapValues(
     groupBy(plans, (plan) => plan.client_id),
     (own) =>
       own.map((plan) => ({
-        perWeek: plan.sessions_per_week || USUAL_PER_WEEK,
+        perWeek: plan.sessions_per_week || DEFAULT_PER_WEEK,
         doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
         runs: ({ from, to }: Span) => plan.start_date! <= to && (!plan.end_date || plan.end_date >= from),
       })),

@@ -7,7 +7,7 @@ import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
-import { type ClientPlanRow, clientPlanPhases, clientPlans } from '../client-training/records'
+import { type ClientPlanRow, clientPlanPhases, clientPlans, planName } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { coachedClients, personOf } from './clients'
 
@@ -95,7 +95,7 @@ function clientPrograms({ store, params }: Call) {
   return (client: ClientRow): Lasting[] =>
     (byClient.get(client.id) ?? []).map((plan) => ({
       id: plan.id,
-      name: plan.template_name || 'Custom Program',
+      name: planName(plan),
       end: endOf(plan, client),
       isMain: plan.is_main,
     }))

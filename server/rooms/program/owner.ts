@@ -5,14 +5,12 @@ import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import { type ProgramDates, phaseSpans } from '../../engines/calendar'
-import type { TrainingPhase } from '../../engines/cycles'
+import { DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
-
-const DEFAULT_PER_WEEK = 3
 
 /** A program, or a client's plan, as its progressions and fatigue weeks see it. */
 export interface TrainingOwner {

@@ -5,7 +5,7 @@ import type { DayEntry } from '../../engines/days'
 import type { Store } from '../../store'
 import { tellsOfWeeks } from '../goals/weekStats'
 import { givesValues } from '../metrics/values'
-import { type WorkoutLogRow, workoutLogs } from './records'
+import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
 /*
  * What logged workouts say about days and weeks: cardio minutes and effort of a day, and the work done in a week.
@@ -13,9 +13,8 @@ import { type WorkoutLogRow, workoutLogs } from './records'
 
 const isCardio = (log: WorkoutLogRow) => log.workout_type === 'cardio' || Boolean(log.activity_type)
 
-/** Logs that were finished; one without a status is from before there was any. */
 export const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
-  store.list(workoutLogs, { client_id, log_date: days }).filter((log) => log.status !== 'in_progress')
+  store.list(workoutLogs, { client_id, log_date: days }).filter(isFinished)
 
 givesValues((store, client, days) => {
   const minutes = new Map<string, number>()

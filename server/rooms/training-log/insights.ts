@@ -10,10 +10,10 @@ import { plannedInWeeks } from '../client-training/planned'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { workouts } from '../workout/records'
 import { finishedLogs, liftedKg } from './days'
-import { workoutLogs } from './records'
+import { isFinished, workoutLogs } from './records'
 
 const allLogs = (call: Call, client_id: string) =>
-  call.store.list(workoutLogs, { client_id }, { order: '-log_date' }).filter((log) => log.status !== 'in_progress')
+  call.store.list(workoutLogs, { client_id }, { order: '-log_date' }).filter(isFinished)
 
 route('GET', '/clients/:id/exercise-records', (call) => {
   const client = clientOf(call, call.params.id!)

@@ -31,6 +31,9 @@ export const workoutLogs = collection<WorkoutLogRow>('workout_logs', {
 
 countsAsActivity(workoutLogs)
 
+/** One without a status is from before there was any. */
+export const isFinished = (log: Pick<WorkoutLogRow, 'status'>) => log.status !== 'in_progress'
+
 /** The recording of a log; has the log's id. */
 interface Recording extends Row {
   client_id: string
