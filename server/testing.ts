@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto'
-import { mkdtempSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { afterAll } from 'vitest'
 import type { OrgPermissions, OrgRole } from '@/lib/core/roles'
 import { clients, memberships, organizations, PLATFORM_ORG_ID, type User, users } from './accounts'
 import { createApp } from './app'
@@ -20,10 +21,14 @@ export interface Answer {
 /** Somebody who sends requests with their own token, or without one. */
 export type Person = ReturnType<TestServer['person']>
 
+/** The uploads of all servers of a test file. */
+const uploadsFolder = mkdtempSync(join(tmpdir(), 'kalvoro-test-'))
+afterAll(() => rmSync(uploadsFolder, { recursive: true, force: true }))
+
 /** A server on a fresh database in memory, answering the same road as the real one. */
 export class TestServer {
   readonly store = new Store()
-  readonly files = new Files(mkdtempSync(join(tmpdir(), 'kalvoro-test-')), randomBytes(32))
+  readonly files = new Files(mkdtempSync(join(uploadsFolder, 'server-')), randomBytes(32))
   /** Set it to live on another day. */
   now: () => Date = () => new Date()
   private readonly answer = createApp({ store: this.store, files: this.files, now: () => this.now() })
