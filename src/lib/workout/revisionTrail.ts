@@ -25,7 +25,8 @@ export class RevisionTrail {
     // The answer may get lost: then the next write builds on this one all the same.
     this.#follows = [...(follows ?? []), revision]
     const stored = await send({ revision, follows })
-    this.#follows = [stored.revision ?? revision]
+    // Not always the revision just sent: a new name alone makes no other version.
+    this.#follows = [stored.revision ?? null]
     return stored
   }
 }
