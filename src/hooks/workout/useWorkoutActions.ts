@@ -190,9 +190,11 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       say('New section created', `Added ${exercise.name}`)
     },
 
-    addSectionFromTemplate: (template: SectionTemplateLike) => {
-      appendSections([sectionFromTemplate(template, current().sections.length)])
+    addSectionFromTemplate: (template: SectionTemplateLike): WorkoutSection => {
+      const section = sectionFromTemplate(template, current().sections.length)
+      appendSections([section])
       say(`${template.name} section added`)
+      return section
     },
 
     importWorkout: (workout: { name: string; content_json?: Partial<WorkoutContent> | null }) => {

@@ -9,14 +9,14 @@ import { pluralize } from '@/lib/base/text'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import type { WorkoutStats } from '@/lib/workout/counts'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { ExerciseLibraryPanel } from '../ExerciseLibraryPanel'
+import { ExerciseLibraryPanel, type SectionTemplateView } from '../ExerciseLibraryPanel'
 import { focusingNew } from '../rows/rowFocus'
 import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
 import { WorkoutSectionCard } from '../WorkoutSectionCard'
 import { WorkoutStartEmptyState } from '../WorkoutStartEmptyState'
 import { BuilderHeader } from './BuilderHeader'
 import { BuilderVolume } from './BuilderVolume'
-import { scrollAtEdges } from './edgeScroll'
+import { bringIntoSight, scrollAtEdges } from './canvasScroll'
 import { NewSectionZone } from './NewSectionZone'
 import { NotesAndTags } from './NotesAndTags'
 import { SectionList } from './SectionList'
@@ -48,7 +48,17 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const handleRename = useCallback((name: string) => actions.updateWorkout({ name }), [actions])
   const focusSearch = useCallback(() => search.current?.focus(), [])
   const handleAddExercise = useCallback(
-    (exercise: LibraryExercise) => showRow(actions.handleAddFromLibrary(exercise).id),
+    (exercise: LibraryExercise) => {
+      const { id } = actions.handleAddFromLibrary(exercise)
+      bringIntoSight(() => document.querySelector(`[data-exercise-row-id="${id}"]`))
+    },
+    [actions],
+  )
+  const handleAddTemplate = useCallback(
+    (template: SectionTemplateView) => {
+      const { id } = actions.addSectionFromTemplate(template)
+      bringIntoSight(() => document.querySelector(`[data-section-id="${id}"]`))
+    },
     [actions],
   )
   const closeLibrary = useCallback(() => setIsLibraryOpen(false), [])
@@ -148,7 +158,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
             <ExerciseLibraryPanel
               onAddExercise={handleAddExercise}
-              onAddSectionTemplate={isTemplate ? undefined : actions.addSectionFromTemplate}
+              onAddSectionTemplate={isTemplate ? undefined : handleAddTemplate}
               searchInputRef={search}
               showSectionsTab={!isTemplate}
               cardioDefault={isCardio}
@@ -163,17 +173,6 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
       />
     </div>
   )
-}
-
-/** Scrolls to a row just added, unless it can be seen: the library adds to the end of a section. */
-function showRow(rowId: string) {
-  requestAnimationFrame(() => {
-    const row = document.querySelector(`[data-exercise-row-id="${rowId}"]`)
-    if (!row) return
-    const { left, bottom, width } = row.getBoundingClientRect()
-    const seen = document.elementFromPoint(left + width / 2, bottom - 4)
-    if (!row.contains(seen)) row.scrollIntoView({ behavior: 'smooth', block: 'center' })
-  })
 }
 
 /** "5 exercises • 15 sets • Structured" */

@@ -1,6 +1,6 @@
 import { type PointerEvent as ReactPointerEvent, useCallback, useRef } from 'react'
 import { useLatest } from '@/hooks/useLatest'
-import { edgePull } from './edgeScroll'
+import { bringIntoSight, edgePull } from './canvasScroll'
 
 /** Movement below this is a click on the grip. */
 const START_PX = 5
@@ -72,7 +72,7 @@ function dragCard(cards: HTMLElement[], from: number, startY: number, onDrop: (t
   function start() {
     isDragging = true
     for (const one of cards) one.style.transition = one === card ? 'none' : 'transform 150ms'
-    Object.assign(card.style, { position: 'relative', zIndex: '30', opacity: '0.9' })
+    Object.assign(card.style, { position: 'relative', zIndex: '30', boxShadow: 'var(--shadow-float)' })
     document.body.style.userSelect = 'none'
     scrollAtEdges()
   }
@@ -82,9 +82,13 @@ function dragCard(cards: HTMLElement[], from: number, startY: number, onDrop: (t
     cancelAnimationFrame(frame)
     document.body.style.userSelect = ''
     for (const one of cards) {
-      for (const name of ['transform', 'transition', 'position', 'z-index', 'opacity']) one.style.removeProperty(name)
+      for (const name of ['transform', 'transition', 'position', 'z-index', 'box-shadow'])
+        one.style.removeProperty(name)
     }
-    if (isDropped && isDragging && to !== from) onDrop(to)
+    if (!isDropped || !isDragging || to === from) return
+    onDrop(to)
+    // Its head, as the card may be taller than the screen.
+    bringIntoSight(() => card.firstElementChild)
   }
 
   const on = <Type extends keyof WindowEventMap>(type: Type, handle: (event: WindowEventMap[Type]) => void) =>

@@ -37,7 +37,7 @@ interface SectionHeaderProps {
 
 /** The text fields of the header have no frame until they are used. */
 const PLAIN_INPUT_CLASS =
-  'h-8 min-w-0 rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card phone:h-11'
+  'h-8 min-w-0 text-ellipsis rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card phone:h-11'
 
 /** Gets no records, so that typing in the rows below leaves it alone. */
 export const SectionHeader = memo(function SectionHeader(props: SectionHeaderProps) {
@@ -72,7 +72,8 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
         onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && onNameEntered?.()}
         className={cn(
           PLAIN_INPUT_CLASS,
-          'field-sizing-content min-w-32 max-w-72 font-semibold text-[14px] @max-lg/header:flex-1',
+          // Its text begins where the rows' checkboxes do.
+          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-[14px] @max-lg/header:flex-1',
         )}
       />
       {isCollapsed ? (

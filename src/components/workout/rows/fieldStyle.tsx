@@ -17,7 +17,7 @@ export const BARE_INPUT_CLASS =
 export const ROW_CLASS =
   'flex min-w-0 items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150 @max-[800px]/canvas:flex-wrap'
 export const ROW_FIELDS_CLASS =
-  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-21 @max-[540px]/canvas:pl-5'
+  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-23 @max-[540px]/canvas:pl-5'
 
 /** Around a sample row: where nothing can hover, the small buttons at its fields are always there. */
 export const SAMPLE_ROW_CLASS =

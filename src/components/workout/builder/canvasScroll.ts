@@ -19,3 +19,14 @@ export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>
   const pull = edgePull(currentTarget, clientY)
   if (pull) currentTarget.scrollTop += Math.sign(pull) * STEP_PX + pull * 3 * STEP_PX
 }
+
+/** Scrolls to what was just added or dropped, unless it can be seen. It is looked for once it has been drawn. */
+export function bringIntoSight(find: () => Element | null) {
+  requestAnimationFrame(() => {
+    const element = find()
+    if (!element) return
+    const { left, bottom, width } = element.getBoundingClientRect()
+    const seen = document.elementFromPoint(left + width / 2, bottom - 4)
+    if (!element.contains(seen)) element.scrollIntoView({ behavior: 'smooth', block: 'center' })
+  })
+}
