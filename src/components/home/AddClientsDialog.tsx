@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { type FormEvent, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type FormEvent, useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from '@/components/ui/Dialog'
@@ -42,7 +42,7 @@ interface CreatedClient {
 export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialogProps) {
   const navigate = useNavigate()
   const { data: clients = [] } = useQuery({ ...clientsQuery(orgId), enabled: open && Boolean(orgId) })
-  const { create, isCreating, addedIds, madeClientIds, forget } = useCreateClients(orgId)
+  const { create, isCreating, addedIds, complain, forget } = useCreateClients(orgId)
 
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [draft, setDraft] = useState(newClientDraft)
@@ -51,10 +51,9 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const [created, setCreated] = useState<CreatedClient | null>(null)
   /** All is done: the next opening starts afresh. Cancelling keeps what was typed. */
   const [isFinished, setIsFinished] = useState(false)
-  const complaint = useRef<string | number>(undefined)
 
   // A client that an earlier try made half is no double of itself.
-  const others = clients.filter((client) => !madeClientIds.has(client.id))
+  const others = clients.filter((client) => client.id !== draft.id)
   const sameName = others.find((client) => sameText(client.full_name, draft.fullName))
   const sameEmail = others.find((client) => sameText(client.email, draft.email))
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
@@ -78,10 +77,6 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     return () => clearTimeout(timer)
   }, [open, isFinished])
 
-  function refuse(title: string, description: string) {
-    complaint.current = toast({ title, description, variant: 'destructive' })
-  }
-
   function handleSubmit(event: FormEvent) {
     event.preventDefault()
     if (isCreating) return
@@ -91,10 +86,10 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
 
   function submitOne() {
     const email = draft.email.trim()
-    if (!draft.fullName.trim()) return refuse('Name required', "Please enter the client's name.")
-    if (email && !EMAIL.test(email)) return refuse('Invalid email', 'Please enter a valid email address.')
+    if (!draft.fullName.trim()) return complain('Name required', "Please enter the client's name.")
+    if (email && !EMAIL.test(email)) return complain('Invalid email', 'Please enter a valid email address.')
     if (sameEmail) {
-      return refuse(
+      return complain(
         'Email already in use',
         `${email} belongs to ${sameEmail.full_name}. Each client needs their own email.`,
       )
@@ -103,7 +98,6 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       { drafts: [draft], mode },
       {
         onSuccess: ([client]: Client[]) => {
-          if (complaint.current !== undefined) toast.dismiss(complaint.current)
           setCreated({ id: client.id, name: draft.fullName, email: email || null, sendInvite })
           setIsFinished(true)
         },
@@ -112,7 +106,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   }
 
   function submitTable() {
-    if (named.length === 0) return refuse('No clients', 'Add at least one client name.')
+    if (named.length === 0) return complain('No clients', 'Add at least one client name.')
     create(
       { drafts: named, mode },
       {

@@ -6,7 +6,7 @@ import type { ClientType, MessagingMode } from './records'
 
 /** One row of the Add Clients dialog. */
 export interface ClientDraft {
-  /** Identity of the row inside the dialog, not the client's id. */
+  /** Becomes the client's id, so that a request sent twice makes one client. */
   id: string
   fullName: string
   email: string

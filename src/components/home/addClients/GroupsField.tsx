@@ -27,8 +27,8 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
           aria-label={label}
           disabled={disabled}
           className={cn(
-            'w-full justify-between border-input px-3 font-normal text-sm shadow-none',
-            size === 'sm' && 'h-8 px-2.5 text-[13px]',
+            'w-full justify-between border-input px-3 font-normal text-sm shadow-none phone:px-3 phone:text-base',
+            size === 'sm' && 'h-8 px-2.5 text-[13px] phone:px-2.5',
           )}
         >
           {selected.size > 0 ? pluralize(selected.size, 'group') : none}

@@ -1,12 +1,13 @@
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { createClient, createClientNote, updateClient } from '@/lib/client/api'
+import { createClient, createClientNote, type NewClient, updateClient } from '@/lib/client/api'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
+import { ApiError } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
@@ -66,7 +67,7 @@ export async function createClientWithSetup(
   await step('client', fields, async () => {
     progress.client = progress.client
       ? await updateClient(progress.client.id, fields)
-      : await createClient({ org_id: orgId, status: 'active', ...fields })
+      : await createOnce({ id: draft.id, org_id: orgId, status: 'active', ...fields })
   })
   const client = progress.client!
 
@@ -125,6 +126,17 @@ export async function createClientWithSetup(
   }
   progress.isComplete = true
   return client
+}
+
+/** The client may be there already: an earlier try can have reached the server although its answer was lost. */
+async function createOnce({ id, ...client }: NewClient & { id: string }): Promise<Client> {
+  try {
+    return await createClient({ id, ...client })
+  } catch (error) {
+    const isMade = error instanceof ApiError && error.response?.errors?.id
+    if (!isMade) throw error
+    return updateClient(id, client)
+  }
 }
 
 /** Waits for the list when it is still on its way; only a template that no longer exists is passed over. */

@@ -20,6 +20,12 @@ interface Creation {
 
 const NOBODY: ReadonlySet<string> = new Set()
 
+/** One complaint at a time: a newer one takes the place of the one on screen. */
+const COMPLAINT = 'add-clients'
+
+const complain = (title: string, description: string) =>
+  toast({ id: COMPLAINT, title, description, variant: 'destructive' })
+
 /**
  * Makes the clients of the dialog one after another; the first failure ends the run. What was made is remembered by
  * draft, so that the next try goes on where this one stopped.
@@ -28,9 +34,8 @@ export function useCreateClients(orgId: string) {
   const { user } = useAuth()
   const userId = user ? String(user.id) : undefined
   const progress = useRef(new Map<string, SetupProgress>())
-  /** The drafts whose clients exist with everything that was chosen, and those whose clients exist at all. */
+  /** The drafts whose clients exist with everything that was chosen. */
   const [addedIds, setAddedIds] = useState(NOBODY)
-  const [madeClientIds, setMadeClientIds] = useState(NOBODY)
 
   const creation = useMutation({
     mutationFn: async ({ drafts, mode }: Creation) => {
@@ -48,31 +53,30 @@ export function useCreateClients(orgId: string) {
       return clients
     },
     meta: { silent: true },
-    // Nobody waits for the lists: the invite is next.
-    onSuccess: () => void Promise.all([invalidateFormQueries(), groupsChanged(orgId)]),
+    onSuccess: () => {
+      toast.dismiss(COMPLAINT)
+      // Nobody waits for the lists: the invite is next.
+      void Promise.all([invalidateFormQueries(), groupsChanged(orgId)])
+    },
     onError: (error) => {
-      toast({
-        title: 'Failed to create client',
-        description: apiErrorMessage(error, error.message),
-        variant: 'destructive',
-      })
+      // The browser's own words for a lost connection help nobody.
+      const reason = error instanceof TypeError ? 'Check the connection and try again.' : error.message
+      complain('Failed to create client', apiErrorMessage(error, reason))
       // Those before the failure exist, and perhaps the failed one too.
       void clientsChanged()
     },
     onSettled: () => {
-      const all = [...progress.current]
-      setAddedIds(new Set(all.filter(([, own]) => own.isComplete).map(([id]) => id)))
-      setMadeClientIds(new Set(all.flatMap(([, own]) => own.client?.id ?? [])))
+      const complete = [...progress.current].filter(([, own]) => own.isComplete)
+      setAddedIds(new Set(complete.map(([id]) => id)))
     },
   })
 
   const forget = () => {
     progress.current.clear()
     setAddedIds(NOBODY)
-    setMadeClientIds(NOBODY)
   }
 
-  return { create: creation.mutate, isCreating: creation.isPending, addedIds, madeClientIds, forget }
+  return { create: creation.mutate, isCreating: creation.isPending, addedIds, complain, forget }
 }
 
 /** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */
