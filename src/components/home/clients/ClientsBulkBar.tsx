@@ -31,43 +31,47 @@ export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBu
   }
 
   return (
-    <div
-      role="toolbar"
-      aria-label="Selection"
-      className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 max-md:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
-    >
-      <span className="mr-2 shrink-0 font-medium tabular-nums max-md:ml-2.5 max-md:min-w-[55%] max-md:flex-1">
-        {selected.length} selected
-      </span>
-      <BarButton
-        Icon={MessageSquare}
-        label={selected.length === 1 ? 'Message' : `Message ${pluralize(selected.length, 'client')}`}
-        onClick={actions.onMessage}
-      />
-      <Popover>
-        <PopoverTrigger asChild>
-          <BarButton Icon={Tags} label="Tags" />
-        </PopoverTrigger>
-        <PopoverContent side="top" sideOffset={12} className="w-auto p-1">
-          <ClientTagPicker
-            orgId={orgId}
-            checked={checked}
-            onToggle={(tag, add) => onTag({ clientIds, tag, add })}
-            onCreated={(tag) => onTag({ clientIds, tag, add: true })}
-          />
-        </PopoverContent>
-      </Popover>
-      <BarButton Icon={Pause} label="Pause" onClick={actions.onPause} />
-      <BarButton Icon={Play} label="Resume" onClick={actions.onResume} />
-      <BarButton Icon={Archive} label="Archive" onClick={actions.onArchive} />
-      <BarButton Icon={Download} label="Export CSV" onClick={actions.onExport} />
-      <BarButton
-        Icon={X}
-        label="Deselect all"
-        onClick={actions.onClear}
-        className="max-md:order-none max-md:flex-none max-md:min-w-0 max-md:px-2.5 max-md:flex-row max-md:text-[13px]"
-      />
-    </div>
+    <>
+      {/* Room to scroll the last clients out from under the bar. */}
+      <div aria-hidden className="h-10 max-md:h-36" />
+      <div
+        role="toolbar"
+        aria-label="Selection"
+        className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 max-md:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
+      >
+        <span className="mr-2 shrink-0 font-medium tabular-nums max-md:ml-2.5 max-md:min-w-[55%] max-md:flex-1">
+          {selected.length} selected
+        </span>
+        <BarButton
+          Icon={MessageSquare}
+          label={selected.length === 1 ? 'Message' : `Message ${pluralize(selected.length, 'client')}`}
+          onClick={actions.onMessage}
+        />
+        <Popover>
+          <PopoverTrigger asChild>
+            <BarButton Icon={Tags} label="Tags" />
+          </PopoverTrigger>
+          <PopoverContent side="top" sideOffset={12} className="w-auto p-1">
+            <ClientTagPicker
+              orgId={orgId}
+              checked={checked}
+              onToggle={(tag, add) => onTag({ clientIds, tag, add })}
+              onCreated={(tag) => onTag({ clientIds, tag, add: true })}
+            />
+          </PopoverContent>
+        </Popover>
+        <BarButton Icon={Pause} label="Pause" onClick={actions.onPause} />
+        <BarButton Icon={Play} label="Resume" onClick={actions.onResume} />
+        <BarButton Icon={Archive} label="Archive" onClick={actions.onArchive} />
+        <BarButton Icon={Download} label="Export CSV" onClick={actions.onExport} />
+        <BarButton
+          Icon={X}
+          label="Deselect all"
+          onClick={actions.onClear}
+          className="max-md:order-none max-md:flex-none max-md:min-w-0 max-md:px-2.5 max-md:flex-row max-md:text-[13px]"
+        />
+      </div>
+    </>
   )
 }
 

@@ -42,24 +42,27 @@ export function ClientsFilterBar({ state, tags, viewMode, onViewModeChange }: Cl
   const { filters, isFiltered, setSearch, setChoice, clear } = state
   const choices = useMemo(() => clientFilterChoices(tags), [tags])
   return (
-    <div className="flex flex-wrap items-center gap-2">
-      <SearchField
-        className="w-68 xl:w-72"
-        value={filters.search}
-        onChange={setSearch}
-        placeholder={CLIENT_SEARCH_PLACEHOLDER}
-        aria-label="Search clients"
-      />
-      {choices.map((choice) => (
-        <ChoiceSelect key={choice.key} choice={choice} value={filters[choice.key]} onChoose={setChoice} />
-      ))}
-      {isFiltered && (
-        <Button variant="ghost" size="sm" onClick={clear}>
-          <X /> Clear all filters
-        </Button>
-      )}
-      <div className="ml-auto">
-        <ViewToggle viewMode={viewMode} onViewModeChange={onViewModeChange} listLabel="Table view" />
+    // Where one row would be too narrow with a filter set, the lists have a row of their own: nothing moves then.
+    <div className="@container">
+      <div className="flex flex-wrap items-center gap-2">
+        <SearchField
+          className="w-68 @max-[60rem]:order-first @max-[60rem]:w-[calc(100%-5rem)] @min-[66rem]:w-72"
+          value={filters.search}
+          onChange={setSearch}
+          placeholder={CLIENT_SEARCH_PLACEHOLDER}
+          aria-label="Search clients"
+        />
+        {choices.map((choice) => (
+          <ChoiceSelect key={choice.key} choice={choice} value={filters[choice.key]} onChoose={setChoice} />
+        ))}
+        {isFiltered && (
+          <Button variant="ghost" size="sm" onClick={clear}>
+            <X /> Clear all filters
+          </Button>
+        )}
+        <div className="ml-auto @max-[60rem]:order-first">
+          <ViewToggle viewMode={viewMode} onViewModeChange={onViewModeChange} listLabel="Table view" />
+        </div>
       </div>
     </div>
   )
@@ -82,7 +85,7 @@ const ChoiceSelect = memo(function ChoiceSelect({
       <SelectTrigger
         aria-label={label}
         className={cn(
-          'w-auto min-w-24 max-w-48 font-medium text-[13px] xl:min-w-32',
+          'w-auto min-w-24 max-w-48 font-medium text-[13px] @min-[66rem]:min-w-32',
           value !== ALL && 'border-primary/40 bg-primary/5',
         )}
       >

@@ -38,7 +38,7 @@ export function ExplainedHealth({ health }: { health: ClientHealth }) {
   return (
     <Tooltip delayDuration={200}>
       <TooltipTrigger asChild>
-        <span>
+        <span className="inline-flex align-middle">
           <HealthBadge health={health} />
         </span>
       </TooltipTrigger>
