@@ -74,6 +74,17 @@ it('measures each week by what was due', async () => {
   expect(figures.nutrition.this_week).toBeNull()
 })
 
+it('holds the last seven days against the same usual week that the consistency figures tell', async () => {
+  const { owner, anna, trained } = onThursday()
+  for (const daysAgo of [17, 15, 10, 8, 3]) trained(anna, daysAgo)
+  for (const daysAgo of [6, 2, 1]) trained(anna, daysAgo, 'scheduled')
+  const [entry] = (await owner.get('/dashboard/needs-you')).data.items
+  const { clients } = (await owner.get('/dashboard/consistency')).data
+  const { history } = clients.find((client: { client_id: string }) => client.client_id === anna.id).training
+  expect(history.slice(-2)).toEqual([100, 67])
+  expect(entry.reasons).toMatchObject([{ text: 'trained **1 of 4** times this past week, usually 84%' }])
+})
+
 it('names plans that end within two weeks, and those that ended with nothing after them', async () => {
   const { store, owner, restricted, stranger, orgId, anna, boris } = onThursday()
   const program = (client: { id: string }, start: string, weeks: number, end_date: string | null = null) => {
