@@ -1,25 +1,16 @@
 import { type Dispatch, type SetStateAction, useEffect, useState } from 'react'
+import { readStoredJson, store } from '@/lib/core/browserStorage'
 
 /** A view choice that this browser remembers: card or list view, the open tab. */
 export function usePersistedState<T>(key: string, initial: T): [T, Dispatch<SetStateAction<T>>] {
-  const [value, setValue] = useState<T>(() => readStored(key, initial))
+  const [value, setValue] = useState<T>(() => {
+    const stored = readStoredJson<T>(key)
+    return stored === undefined ? initial : stored
+  })
 
   useEffect(() => {
-    try {
-      localStorage.setItem(key, JSON.stringify(value))
-    } catch {
-      // Storage is full or switched off: the choice lasts as long as the page.
-    }
+    store(key, JSON.stringify(value))
   }, [key, value])
 
   return [value, setValue]
-}
-
-function readStored<T>(key: string, initial: T): T {
-  try {
-    const text = localStorage.getItem(key)
-    return text === null ? initial : JSON.parse(text)
-  } catch {
-    return initial
-  }
 }

@@ -1,4 +1,5 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import { readStored, store } from '@/lib/core/browserStorage'
 import { siteAnswers } from '@/lib/core/request'
 
 const RELOADED_KEY = 'chunk-reload'
@@ -43,20 +44,6 @@ async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module
 }
 
 /** False when the mark is already there, or can't be kept: then a reload might never end. */
-function mark(): boolean {
-  try {
-    if (sessionStorage.getItem(RELOADED_KEY)) return false
-    sessionStorage.setItem(RELOADED_KEY, '1')
-    return true
-  } catch {
-    return false
-  }
-}
+const mark = () => !readStored(RELOADED_KEY, 'sessionStorage') && store(RELOADED_KEY, '1', 'sessionStorage')
 
-function unmark() {
-  try {
-    sessionStorage.removeItem(RELOADED_KEY)
-  } catch {
-    // Without storage there is no mark.
-  }
-}
+const unmark = () => store(RELOADED_KEY, null, 'sessionStorage')

@@ -4,6 +4,7 @@ import { newId } from '@/lib/base/ids'
 import { sendChatMessage } from '@/lib/chat/api'
 import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
+import { store } from '@/lib/core/browserStorage'
 import { apiErrorMessage } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
 import { uploadMedia } from '@/lib/media/api'
@@ -197,21 +198,8 @@ if (typeof window !== 'undefined') {
   })
 }
 
-function remember(message: OutgoingMessage) {
-  try {
-    localStorage.setItem(STORAGE_PREFIX + message.id, JSON.stringify(message))
-  } catch {
-    // Without storage it is kept as long as the page.
-  }
-}
-
-function forget(id: string) {
-  try {
-    localStorage.removeItem(STORAGE_PREFIX + id)
-  } catch {
-    // Then nothing was kept.
-  }
-}
+const remember = (message: OutgoingMessage) => store(STORAGE_PREFIX + message.id, JSON.stringify(message))
+const forget = (id: string) => store(STORAGE_PREFIX + id, null)
 
 /** Texts that a closed page had not sent: whether the server has them is unknown, so they wait for a new try. */
 function storedMessages(): OutgoingMessage[] {

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useEffect, useMemo, useState } from 'react'
+import { readStored, store } from '@/lib/core/browserStorage'
 import { isSupportedLocale, type Locale } from '@/lib/core/locale'
 
 const LOCALE_KEY = 'locale'
@@ -23,7 +24,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
       locale,
       setLocale: (next: Locale) => {
         chooseLocale(next)
-        storeLocale(next)
+        store(LOCALE_KEY, next)
       },
     }),
     [locale],
@@ -32,18 +33,6 @@ export function I18nProvider({ children }: { children: ReactNode }) {
 }
 
 function storedLocale(): Locale {
-  try {
-    const stored = localStorage.getItem(LOCALE_KEY)
-    return isSupportedLocale(stored) ? stored : 'en'
-  } catch {
-    return 'en'
-  }
-}
-
-function storeLocale(locale: Locale) {
-  try {
-    localStorage.setItem(LOCALE_KEY, locale)
-  } catch {
-    // The choice then holds until the page is left.
-  }
+  const stored = readStored(LOCALE_KEY)
+  return isSupportedLocale(stored) ? stored : 'en'
 }

@@ -1,3 +1,4 @@
+import { readStored, store } from '@/lib/core/browserStorage'
 import { fetchPushSettings, registerPushDevice, unregisterPushDevice } from '@/lib/core/push/api'
 import { describeBrowser } from '@/lib/core/push/records'
 
@@ -68,7 +69,7 @@ export async function ensurePushRegistration(): Promise<PushStatus> {
       transport: 'webpush',
       label: pushDeviceLabel(),
     })
-    localStorage.setItem(PUSH_ENDPOINT_KEY, endpoint)
+    store(PUSH_ENDPOINT_KEY, endpoint)
     return 'registered'
   } catch {
     return 'error'
@@ -88,32 +89,20 @@ function keyBytes(urlSafeBase64: string) {
 /** At sign-out: this browser gets no more of the member's notifications. Never rejects. */
 export async function forgetPushDevice(): Promise<void> {
   const subscription = await liveSubscription()
-  const endpoint = subscription?.endpoint ?? storedEndpoint()
+  const endpoint = subscription?.endpoint ?? readStored(PUSH_ENDPOINT_KEY)
   try {
     if (endpoint) await unregisterPushDevice(endpoint)
   } catch {
     // The server still believes in this device, so the browser itself must stop listening.
     await subscription?.unsubscribe().catch(() => {})
   }
-  try {
-    localStorage.removeItem(PUSH_ENDPOINT_KEY)
-  } catch {
-    // Nothing was stored then.
-  }
+  store(PUSH_ENDPOINT_KEY, null)
 }
 
 async function liveSubscription() {
   if (!pushSupported()) return null
   try {
     return (await (await getPushRegistration())?.pushManager.getSubscription()) ?? null
-  } catch {
-    return null
-  }
-}
-
-function storedEndpoint() {
-  try {
-    return localStorage.getItem(PUSH_ENDPOINT_KEY)
   } catch {
     return null
   }

@@ -1,4 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { useAuth } from './useAuth'
 import { useOrg } from './useOrg'
 
@@ -54,27 +55,19 @@ function subscribe(listener: () => void) {
 function tabsUnder(key: string): OpenClient[] {
   const known = tabs.get(key)
   if (known) return known
-  const stored = readStored(key)
+  const stored = readTabs(key)
   tabs.set(key, stored)
   return stored
 }
 
-function readStored(key: string): OpenClient[] {
-  try {
-    const stored = JSON.parse(sessionStorage.getItem(key) ?? 'null')
-    return Array.isArray(stored) ? stored : NONE
-  } catch {
-    return NONE
-  }
+function readTabs(key: string): OpenClient[] {
+  const stored = readStoredJson<OpenClient[]>(key, 'sessionStorage')
+  return Array.isArray(stored) ? stored : NONE
 }
 
 function write(key: string, clients: OpenClient[]) {
   if (clients === tabs.get(key)) return
   tabs.set(key, clients)
-  try {
-    sessionStorage.setItem(key, JSON.stringify(clients))
-  } catch {
-    // They then last until the page is loaded anew.
-  }
+  store(key, JSON.stringify(clients), 'sessionStorage')
   for (const listener of listeners) listener()
 }

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createOrganization, fetchOrganizations } from '@/lib/core/api'
+import { readStored, store } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
 import { membershipOf, organizationOf, preferredMembership } from '@/lib/core/memberships'
 import type { Organization, OrgMembership } from '@/lib/core/records'
@@ -93,7 +94,7 @@ function useMemberships(userId: string | null) {
   const open = useCallback((orgId: string) => {
     if (openOrgId.current && openOrgId.current !== orgId) queryClient.clear()
     openOrgId.current = orgId
-    storeLastOrgId(orgId)
+    store(LAST_ORG_KEY, orgId)
   }, [])
 
   const load = useCallback(async (): Promise<OrgMembership[]> => {
@@ -109,7 +110,7 @@ function useMemberships(userId: string | null) {
     try {
       const memberships = (await fetchOrganizations()).map((row) => membershipOf(row, userId))
       if (!isCurrent()) return []
-      const current = preferredMembership(memberships, readLastOrgId())
+      const current = preferredMembership(memberships, readStored(LAST_ORG_KEY))
       if (current) open(current.org_id)
       setLoaded({
         ...nothingFor(userId),
@@ -156,20 +157,4 @@ function useMemberships(userId: string | null) {
   }, [userId, load, open])
 
   return { known: loaded.userId === userId ? loaded : nothingFor(userId), ...actions }
-}
-
-function readLastOrgId() {
-  try {
-    return localStorage.getItem(LAST_ORG_KEY)
-  } catch {
-    return null
-  }
-}
-
-function storeLastOrgId(orgId: string) {
-  try {
-    localStorage.setItem(LAST_ORG_KEY, orgId)
-  } catch {
-    // Only a preference.
-  }
 }

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from 'react'
+import { readStored, store } from '@/lib/core/browserStorage'
 
 const PREFERENCE_KEY = 'sidebar-collapsed'
 
@@ -17,30 +18,10 @@ const SidebarContext = createContext<Sidebar | null>(null)
 
 export const isNarrowWindow = () => window.innerWidth < 1024
 
-export function readSidebarPreference() {
-  try {
-    return localStorage.getItem(PREFERENCE_KEY) === '1'
-  } catch {
-    return false
-  }
-}
+export const readSidebarPreference = () => readStored(PREFERENCE_KEY) === '1'
 
 /** Whether the coach has opened the rail themselves: then editors leave it alone. */
-export function keepsRailOpen() {
-  try {
-    return localStorage.getItem(PREFERENCE_KEY) === '0'
-  } catch {
-    return false
-  }
-}
-
-function storeSidebarPreference(collapsed: boolean) {
-  try {
-    localStorage.setItem(PREFERENCE_KEY, collapsed ? '1' : '0')
-  } catch {
-    // Private modes refuse; the rail still folds.
-  }
-}
+export const keepsRailOpen = () => readStored(PREFERENCE_KEY) === '0'
 
 /** Stands above all routes, so that the rail keeps its state from page to page. */
 export function SidebarProvider({ children }: { children: ReactNode }) {
@@ -53,7 +34,7 @@ export function SidebarProvider({ children }: { children: ReactNode }) {
       const next = !(collapsed || focusFold)
       setFocusFold(false)
       setCollapsed(next)
-      storeSidebarPreference(next)
+      store(PREFERENCE_KEY, next ? '1' : '0')
     }
     return { collapsed, setCollapsed, toggleCollapsed, focusFold, setFocusFold }
   }, [collapsed, focusFold])

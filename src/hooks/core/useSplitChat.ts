@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import { readStored, store } from '@/lib/core/browserStorage'
 import { parseSplitChatWidth, type SplitChatOrigin } from '@/lib/core/splitChat'
 
 interface SplitChat {
@@ -16,18 +17,11 @@ export const useSplitChat = () => useContext(SplitChatContext)
 
 export const splitChatWidthKey = (userId?: string | number | null) => `client-split-pct:${userId ?? 'anon'}`
 
-export function readSplitChatWidth(userId: string | number | null | undefined, fallback: number) {
-  try {
-    return parseSplitChatWidth(localStorage.getItem(splitChatWidthKey(userId)), fallback)
-  } catch {
-    return fallback
-  }
-}
+type UserId = string | number | null | undefined
 
-export function saveSplitChatWidth(userId: string | number | null | undefined, percent: number) {
-  try {
-    localStorage.setItem(splitChatWidthKey(userId), String(Math.round(percent * 10) / 10))
-  } catch {
-    // A width that can't be kept is simply not remembered.
-  }
+export const readSplitChatWidth = (userId: UserId, fallback: number) =>
+  parseSplitChatWidth(readStored(splitChatWidthKey(userId)), fallback)
+
+export const saveSplitChatWidth = (userId: UserId, percent: number) => {
+  store(splitChatWidthKey(userId), String(Math.round(percent * 10) / 10))
 }

@@ -1,3 +1,4 @@
+import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { getAuthToken, setAuthToken } from '@/lib/core/request'
 
 const RETURN_KEY = 'kalvoro_admin_return'
@@ -14,13 +15,7 @@ export interface ViewingAsReturn extends ViewingAsContext {
   token: string
 }
 
-export function readViewingAsReturn(): ViewingAsReturn | null {
-  try {
-    return JSON.parse(sessionStorage.getItem(RETURN_KEY) ?? 'null')
-  } catch {
-    return null
-  }
-}
+export const readViewingAsReturn = () => readStoredJson<ViewingAsReturn>(RETURN_KEY, 'sessionStorage') ?? null
 
 /** Works as the given user from now on. The page loads anew, so that nothing of the operator's stays on screen. */
 export function startViewingAs(userToken: string, context: ViewingAsContext) {
@@ -39,10 +34,6 @@ export function stopViewingAs() {
 }
 
 /** After signing in or out the operator's session must not be left for whoever uses the tab next. */
-export function forgetViewingAs() {
-  try {
-    sessionStorage.removeItem(RETURN_KEY)
-  } catch {
-    // A browser without storage holds no record.
-  }
+export const forgetViewingAs = () => {
+  store(RETURN_KEY, null, 'sessionStorage')
 }

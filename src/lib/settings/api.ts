@@ -1,3 +1,4 @@
+import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { apiGet, apiPut } from '@/lib/core/request'
 import { legacyClientSettingsToOrgSettings } from './legacyClientSettings'
 import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from './orgSettings'
@@ -31,15 +32,11 @@ export async function loadOrgSettings(orgId: string): Promise<OrgSettings> {
   if (record) return withDefaultSettings(record.settings_json)
   const first = withDefaultSettings(readLegacySettings())
   await saveOrgSettings(orgId, first)
-  localStorage.removeItem(LEGACY_SETTINGS_KEY)
+  store(LEGACY_SETTINGS_KEY, null)
   return first
 }
 
 function readLegacySettings(): Partial<OrgSettings> {
-  try {
-    const legacy = JSON.parse(localStorage.getItem(LEGACY_SETTINGS_KEY) ?? '{}')
-    return legacy && typeof legacy === 'object' ? legacyClientSettingsToOrgSettings(legacy) : {}
-  } catch {
-    return {}
-  }
+  const legacy = readStoredJson<Record<string, unknown>>(LEGACY_SETTINGS_KEY)
+  return legacy && typeof legacy === 'object' ? legacyClientSettingsToOrgSettings(legacy) : {}
 }

@@ -1,0 +1,33 @@
+/*
+ * What this browser remembers. Storage may be full, switched off or refused: then nothing is found, and what is written
+ * is lost with the page.
+ */
+type Place = 'localStorage' | 'sessionStorage'
+
+export function readStored(key: string, place: Place = 'localStorage'): string | null {
+  try {
+    return window[place].getItem(key)
+  } catch {
+    return null
+  }
+}
+
+/** Without a text the key is forgotten. Answers whether it worked. */
+export function store(key: string, text: string | null, place: Place = 'localStorage'): boolean {
+  try {
+    if (text === null) window[place].removeItem(key)
+    else window[place].setItem(key, text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** A value that was stored as JSON; undefined when there is none, or none that can be read. */
+export function readStoredJson<T>(key: string, place?: Place): T | undefined {
+  try {
+    return JSON.parse(readStored(key, place) ?? '')
+  } catch {
+    return undefined
+  }
+}
