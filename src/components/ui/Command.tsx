@@ -25,7 +25,8 @@ export interface CommandDialogProps {
   children: ReactNode
 }
 
-const usePrimitiveFocus = () => {}
+/** Takes the dialog's rule for phones out of force: the primitive then puts the cursor into the first field. */
+const leaveFocusAlone = () => {}
 
 export function CommandDialog({ open, onOpenChange, filter, children }: CommandDialogProps) {
   return (
@@ -34,7 +35,7 @@ export function CommandDialog({ open, onOpenChange, filter, children }: CommandD
         className="overflow-hidden p-0 phone:p-0"
         hideClose
         aria-describedby={undefined}
-        onOpenAutoFocus={usePrimitiveFocus}
+        onOpenAutoFocus={leaveFocusAlone}
         onCloseAutoFocus={(event) => event.preventDefault()}
       >
         <DialogTitle className="sr-only">Command palette</DialogTitle>

@@ -16,7 +16,7 @@ import { FIELD_CLASS } from './Input'
 import { LoadFailed } from './LoadFailed'
 import { Popover, PopoverAnchor, PopoverContent } from './Popover'
 import { Spinner } from './Spinner'
-import { ON_TAG_COLOR_CLASS, TagDot } from './TagDot'
+import { onTagColor, TagDot } from './TagDot'
 
 interface SmartTagsInputProps {
   selectedTagIds: string[]
@@ -207,15 +207,14 @@ export function SmartTagsInput({
 }
 
 function TagPill({ tag, onRemove }: { tag: Tag; onRemove: () => void }) {
-  const isHex = tag.color?.startsWith('#')
+  const fill = onTagColor(tag.color || 'bg-slate-500')
   return (
     <span
       className={cn(
         'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-xs max-md:h-8',
-        ON_TAG_COLOR_CLASS,
-        !isHex && (tag.color || 'bg-slate-500'),
+        fill.className,
       )}
-      style={isHex ? { backgroundColor: tag.color! } : undefined}
+      style={fill.style}
     >
       <span className="truncate">{tag.name}</span>
       <button

@@ -1,7 +1,7 @@
 import { cn } from '@/lib/base/classes'
 
 /** White text on a tag's own colour. The colours are made for dots: a little shade makes the light ones readable. */
-export const ON_TAG_COLOR_CLASS = 'border-0 text-white shadow-[inset_0_0_0_99px_rgb(0_0_0/0.22)]'
+const ON_TAG_COLOR_CLASS = 'border-0 text-white shadow-[inset_0_0_0_99px_rgb(0_0_0/0.22)]'
 
 /** Fills a piece with a tag's colour and makes the text on it white. */
 export const onTagColor = (color: string) =>
