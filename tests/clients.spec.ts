@@ -27,6 +27,17 @@ test('a new coach adds the first client, who fills in their profile with the lin
   await dialog.getByLabel('Full Name *').fill('Cleo Fox')
   await expect(page).toHaveURL('/clients')
   await dialog.getByLabel('Notes').fill('Sore knee')
+  // The first answer is lost on its way back: the client was made all the same, and only once.
+  await page.route(
+    '**/api/clients',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await dialog.getByRole('button', { name: 'Add Client' }).click()
+  await expect(page.getByText('Failed to create client')).toBeVisible()
   await dialog.getByRole('button', { name: 'Add Client' }).click()
   await expect(dialog.getByText('Cleo Fox has been added successfully.')).toBeVisible()
   const link = (await dialog.getByText(/\/onboard\//).textContent()) as string
@@ -46,15 +57,10 @@ test('a new coach adds the first client, who fills in their profile with the lin
 
   await dialog.getByRole('button', { name: 'Go to client dashboard' }).click()
   await expect(page).toHaveURL(/\/clients\/[\w-]+$/)
-  const record = await ask(page, new URL(page.url()).pathname)
-  expect(record).toMatchObject({
-    full_name: 'Cleo Fox',
-    notes: 'Sore knee',
-    gender: 'female',
-    date_of_birth: '1990-04-12',
-    height_cm: 171,
-    activity_level: 'lightly_active',
-  })
+  await expect(page.getByRole('heading', { name: 'Cleo Fox' })).toBeVisible()
+  for (const answer of ['Female', '171 cm', '68.4 kg', 'Lightly active', 'Sore knee']) {
+    await expect(page.getByText(answer, { exact: true })).toBeVisible()
+  }
   await page.goto(`${server.url}/clients`)
   await expect(page.getByText('1 total clients')).toBeVisible()
 })

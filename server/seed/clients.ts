@@ -29,7 +29,8 @@ export function seedClients({ store, orgId, today }: Practice, people: Person[])
       org_id: orgId,
       full_name: person.name,
       email: emailOf(person.name),
-      phone: null,
+      // Numbers that belong to nobody.
+      phone: `+44 7700 900${String(index).padStart(3, '0')}`,
       avatar_url: null,
       status:
         person.story === 'paused' || person.story === 'lead' || person.story === 'archived' ? person.story : 'active',
@@ -37,7 +38,7 @@ export function seedClients({ store, orgId, today }: Practice, people: Person[])
       gender: person.gender,
       date_of_birth: birthday,
       height_cm: person.heightCm,
-      activity_level: person.aim === 'health' ? 'light' : 'moderate',
+      activity_level: person.aim === 'health' ? 'lightly_active' : 'moderately_active',
       timezone: person.timezone,
       check_in_day: person.story === 'lead' || person.programOnly ? null : person.checkInDay,
       created_at: `${startDay}T09:00:00.000Z`,

@@ -1,11 +1,18 @@
-import { InPreparation } from '@/components/core/InPreparation'
 import type { Client } from '@/lib/client/records'
+import { ClientFacts } from './ClientFacts'
+import { ClientNotesCard } from './ClientNotesCard'
 
 export interface ClientDashboardProps {
   client: Client
   orgId: string
 }
 
-export function ClientDashboard(_: ClientDashboardProps) {
-  return <InPreparation title="Dashboard" />
+/** What is known about the client, and what coaches wrote down. */
+export function ClientDashboard({ client, orgId }: ClientDashboardProps) {
+  return (
+    <div className="grid items-start gap-3 lg:grid-cols-2">
+      <ClientFacts client={client} />
+      <ClientNotesCard clientId={client.id} orgId={orgId} />
+    </div>
+  )
 }

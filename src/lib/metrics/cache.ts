@@ -1,7 +1,8 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query'
+import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-query'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientKeys } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
+import { fetchLatestMetricEntries } from './api'
 
 type Id = string | null | undefined
 
@@ -12,6 +13,15 @@ export const metricEntryKeys = {
   inRange: (clientId: Id, from: string, to: string, metricKey: string) =>
     ['client-metric-entries-range', clientId, from, to, metricKey] as const,
 }
+
+const WEIGHT = 'sys-weight'
+
+/** What the client weighed last; null without any value. */
+export const latestWeightQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: metricEntryKeys.ofClient(clientId, 'latest weight'),
+    queryFn: async () => (await fetchLatestMetricEntries(clientId, [WEIGHT]))[WEIGHT] ?? null,
+  })
 
 const invalidateAll = (cache: QueryClient, keys: QueryKey[]) =>
   Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))

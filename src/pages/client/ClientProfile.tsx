@@ -1,5 +1,134 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense, startTransition, useEffect, useState } from 'react'
+import { Link, useLocation, useNavigate, useParams } from 'react-router'
+import { ClientHeaderBar } from '@/components/client/ClientHeaderBar'
+import { ClientTabBody } from '@/components/client/ClientTabBody'
+import { ClientTabStrip } from '@/components/client/ClientTabStrip'
+import { Button } from '@/components/ui/Button'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import { useClientTab } from '@/hooks/client/useClientTab'
+import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
+import { useSplitChat } from '@/hooks/core/useSplitChat'
+import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/dirtyGuards'
+import { useIsWideScreen } from '@/hooks/layout'
+import { clientQuery } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
+import { ApiError } from '@/lib/core/request'
+import { addressWithChat, addressWithoutChat, SPLIT_CHAT_PARAM } from '@/lib/core/splitChat'
+import { isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/forms/replyLinks'
+
+const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
+const ClientNoteDialog = lazy(async () => ({
+  default: (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
+}))
 
 export default function ClientProfile() {
-  return <InPreparation title="Client" />
+  const { id = '' } = useParams()
+  const client = useQuery(clientQuery(id))
+  if (client.data) return <Profile key={id} client={client.data} />
+  if (client.isFetching) return <ProfileSkeleton />
+  const isMissing = !client.error || (client.error instanceof ApiError && client.error.status === 404)
+  return isMissing ? (
+    <ClientNotFound />
+  ) : (
+    <LoadFailed what="This client" error={client.error} onRetry={client.refetch} />
+  )
+}
+
+function Profile({ client }: { client: Client }) {
+  const [guards] = useState(() => new Set<DirtyGuard>())
+  const leaving = useLeaveConfirm()
+  const [tab, changeTab] = useClientTab(guards, leaving.confirmLeave)
+  const chat = useClientChat()
+  const splitChat = useSplitChat()
+  const backTo = backToOf(useLocation().state)
+  /** Null until it is first needed. */
+  const [isWritingNote, setIsWritingNote] = useState<boolean | null>(null)
+
+  const { addClient } = useOpenClientTabs()
+  useEffect(() => addClient(client.id, client.full_name), [addClient, client.id, client.full_name])
+
+  return (
+    <div className="mx-auto flex w-full max-w-[1440px] flex-col gap-3">
+      <ClientHeaderBar
+        client={client}
+        {...backTo}
+        chatOpen={splitChat !== null}
+        onCloseProfile={splitChat?.closeProfile}
+        onSendMessage={splitChat?.closeChat ?? chat.open}
+        onAddNote={() => startTransition(() => setIsWritingNote(true))}
+      />
+      <ClientTabStrip tab={tab} onChange={changeTab} />
+      <DirtyGuardsProvider guards={guards}>
+        <Suspense fallback={<Skeleton className="h-64" />}>
+          <ClientTabBody tab={tab} client={client} orgId={client.org_id} />
+        </Suspense>
+      </DirtyGuardsProvider>
+      {leaving.dialog}
+      <Suspense>
+        {chat.dialog && <InboxDialog {...chat.dialog} clientId={client.id} />}
+        {isWritingNote !== null && (
+          <ClientNoteDialog
+            open={isWritingNote}
+            onOpenChange={setIsWritingNote}
+            clientId={client.id}
+            orgId={client.org_id}
+          />
+        )}
+      </Suspense>
+    </div>
+  )
+}
+
+/** The client's chat: beside the page where there is room, which the shell sees to, else in a dialog. */
+function useClientChat() {
+  const location = useLocation()
+  const navigate = useNavigate()
+  const isWide = useIsWideScreen()
+  const params = new URLSearchParams(location.search)
+  const isOpen = !isWide && params.get(SPLIT_CHAT_PARAM) === '1'
+  const [wasOpen, setWasOpen] = useState(isOpen)
+  if (isOpen && !wasOpen) setWasOpen(true)
+
+  const show = ({ pathname, search, state }: ReturnType<typeof addressWithoutChat>) =>
+    startTransition(() => navigate({ pathname, search }, { replace: true, state }))
+  return {
+    open: () => show(addressWithChat(location, 'profile')),
+    /** Nothing until it was open once: then its code is there, and it can leave as it came. */
+    dialog: wasOpen && {
+      open: isOpen,
+      onOpenChange: () => show(addressWithoutChat(location)),
+      replyTo: params.get(REPLY_TO_PARAM) ?? undefined,
+    },
+  }
+}
+
+function backToOf(state: unknown) {
+  const from = (state as { backTo?: { type?: string; conversationId?: string } } | null)?.backTo
+  const conversationId = from?.type === 'messages' ? from.conversationId : undefined
+  return { backToMessages: conversationId ? { conversationId } : undefined, backToCheckins: isBackToCheckIns(state) }
+}
+
+function ProfileSkeleton() {
+  return (
+    <div className="mx-auto flex w-full max-w-[1440px] flex-col gap-3 py-2" role="status" aria-label="Loading">
+      <Skeleton className="h-10 w-72" />
+      <Skeleton className="h-9 w-full max-w-3xl" />
+      <Skeleton className="h-64" />
+    </div>
+  )
+}
+
+function ClientNotFound() {
+  return (
+    <div className="flex flex-col items-center gap-1 px-4 py-20 text-center">
+      <h1 className="font-semibold text-lg">Client not found</h1>
+      <p className="text-muted-foreground">This client doesn't exist or you don't have access.</p>
+      <Button asChild className="mt-3">
+        <Link to="/clients">Back to Clients</Link>
+      </Button>
+    </div>
+  )
 }

@@ -1,0 +1,92 @@
+import { ArrowLeft, MessageSquare, NotebookPen, X } from 'lucide-react'
+import { Link } from 'react-router'
+import { Avatar } from '@/components/ui/Avatar'
+import { Button } from '@/components/ui/Button'
+import { initialsOf } from '@/lib/base/names'
+import type { Client } from '@/lib/client/records'
+import { CHECK_INS_INBOX_PATH } from '@/lib/forms/replyLinks'
+import { ClientStatusPill } from './ClientStatusPill'
+
+interface ClientHeaderBarProps {
+  client: Client
+  /** The conversation that the coach came from. */
+  backToMessages?: { conversationId: string }
+  backToCheckins: boolean
+  /** The client's chat stands beside the page. */
+  chatOpen: boolean
+  onCloseProfile?: () => void
+  onSendMessage: () => void
+  onAddNote: () => void
+}
+
+/** Who the client is, the way back, and what can be done from every tab. Stays in view. */
+export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: ClientHeaderBarProps) {
+  const name = client.full_name
+  const messageLabel = chatOpen ? 'Close chat' : 'Send Message'
+  return (
+    <header className="sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2">
+      <BackLinks {...props} />
+      <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
+      <h1 title={name} className="truncate font-semibold text-[17px] tracking-tight phone:line-clamp-2 phone:text-base">
+        {name}
+      </h1>
+      <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
+      <div className="ml-auto flex shrink-0 items-center gap-2">
+        <Button
+          variant="outline"
+          size="icon"
+          title={messageLabel}
+          aria-label={messageLabel}
+          aria-pressed={chatOpen}
+          onClick={props.onSendMessage}
+          className="aria-pressed:bg-accent"
+        >
+          <MessageSquare />
+        </Button>
+        <Button variant="outline" aria-label="Add note" onClick={props.onAddNote} className="max-lg:w-9 phone:w-11">
+          <NotebookPen />
+          <span className="max-lg:hidden">Add note</span>
+        </Button>
+        {onCloseProfile && (
+          <Button
+            variant="ghost"
+            size="icon"
+            title="Close profile, back to Messages"
+            aria-label="Close profile, back to Messages"
+            onClick={onCloseProfile}
+          >
+            <X />
+          </Button>
+        )}
+      </div>
+    </header>
+  )
+}
+
+type Origin = Pick<ClientHeaderBarProps, 'backToMessages' | 'backToCheckins'>
+
+/** Back to where the coach came from, and always to the list. */
+function BackLinks({ backToMessages, backToCheckins }: Origin) {
+  return (
+    <nav aria-label="Back" className="flex shrink-0 items-center gap-1.5 text-[13px] text-muted-foreground">
+      {backToMessages && <BackLink to="/messages" state={backToMessages} label="Messages" />}
+      {!backToMessages && backToCheckins && <BackLink to={CHECK_INS_INBOX_PATH} label="Check-ins" />}
+      {(backToMessages || backToCheckins) && <span aria-hidden className="h-4 w-px bg-border" />}
+      <BackLink to="/clients" label="Clients" />
+    </nav>
+  )
+}
+
+function BackLink({ label, ...props }: { label: string; to: string; state?: unknown }) {
+  return (
+    <Link
+      {...props}
+      aria-label={label}
+      title={`Back to ${label}`}
+      className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground phone:min-h-11 phone:min-w-9 phone:justify-center"
+    >
+      <ArrowLeft className="size-4" aria-hidden />
+      <span className="max-sm:hidden">{label}</span>
+    </Link>
+  )
+}

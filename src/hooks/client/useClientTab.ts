@@ -1,0 +1,28 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { type DirtyGuard, type DirtyGuards, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { type ClientTabKey, normalizeClientTab } from '@/lib/client/tabs'
+
+/**
+ * The open tab of a client's page. The address names the first one, and so does every later link: its `t` tells two
+ * links to the same tab apart. Clicks leave the address alone. Unsaved changes in a tab are asked about before it goes.
+ */
+export function useClientTab(guards: DirtyGuards, confirmLeave: (guard?: DirtyGuard) => Promise<boolean>) {
+  const [params] = useSearchParams()
+  const asked = params.get('tab')
+  const link = `${asked} ${params.get('t')}`
+  const [tab, setTab] = useState(() => normalizeClientTab(asked))
+
+  async function changeTab(next: ClientTabKey) {
+    if (next !== tab && (await confirmLeave(findDirtyGuard(guards)))) setTab(next)
+  }
+
+  const followLink = useEffectEvent(() => {
+    if (asked) void changeTab(normalizeClientTab(asked))
+  })
+  useEffect(() => {
+    if (link) followLink()
+  }, [link])
+
+  return [tab, changeTab] as const
+}
