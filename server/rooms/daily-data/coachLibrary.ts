@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { slugOf } from '@/lib/base/text'
 import type { CoachLibrary, CoachLibraryItem } from '@/lib/daily-data/coachLibrary'
 import { memberOf } from '../../access'
 import { users } from '../../accounts'
@@ -139,11 +140,7 @@ route('POST', '/coach-library', (call) => {
 
 /** A key that says what it stands for and that no metric or habit of the organisation has. */
 function freeKey(store: Store, org_id: string, name: string): string {
-  const slug = name
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '')
-  const base = `custom-${slug || 'item'}`
+  const base = `custom-${slugOf(name) || 'item'}`
   const isTaken = (key: string) =>
     [orgMetrics, orgHabits].some((of) => store.count(of as typeof orgMetrics, { org_id, key }) > 0)
   let key = base

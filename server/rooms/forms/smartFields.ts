@@ -1,3 +1,4 @@
+import { slugOf } from '@/lib/base/text'
 import { route } from '../../app'
 import { QUESTION_LIBRARY } from './questionLibrary'
 
@@ -8,12 +9,6 @@ interface Config {
   anchors?: { min: string; max: string }
   allowAttachment?: true
 }
-
-const slugOf = (label: string) =>
-  label
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '')
 
 const optionsOf = (list: string): Config['options'] =>
   list.split('; ').map((choice) => {

@@ -1,9 +1,9 @@
 import { X } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
+import { onTagColor } from '@/components/ui/TagDot'
 import { cn } from '@/lib/base/classes'
 import { exerciseFilterChips } from '@/lib/exercises/filterChips'
 import type { ExerciseFilters } from '@/lib/exercises/filters'
-import { tagFill } from '@/lib/tags/colors'
 import type { Tag } from '@/lib/tags/records'
 
 /** The filters in force, each to be taken away by a click. Nothing while there are none. */
@@ -23,7 +23,7 @@ export function ExerciseFilterChips({
   return (
     <div className={cn('flex flex-wrap gap-1.5', className)}>
       {chips.map(({ key, label, color, without }) => {
-        const fill = color === undefined ? undefined : tagFill(color)
+        const fill = color === undefined ? undefined : onTagColor(color)
         return (
           <button
             key={key}

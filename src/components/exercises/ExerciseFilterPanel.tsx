@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { onTagColor } from '@/components/ui/TagDot'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
 import { cn } from '@/lib/base/classes'
 import {
@@ -14,7 +15,6 @@ import {
 } from '@/lib/exercises/filters'
 import type { MergedExercise } from '@/lib/exercises/records'
 import { UNCATEGORIZED_GROUP } from '@/lib/exercises/taxonomy'
-import { tagFill } from '@/lib/tags/colors'
 import type { Tag } from '@/lib/tags/records'
 import { FoldSection } from './FoldSection'
 import { PlatformMark } from './PlatformMark'
@@ -115,7 +115,7 @@ export function ExerciseFilterPanel({
           <div className="flex flex-wrap gap-1.5 py-1 phone:gap-2.5">
             {tags.map((tag) => {
               const isSelected = filters.tagIds.includes(tag.id)
-              const fill = isSelected ? tagFill(tag.color) : undefined
+              const fill = isSelected ? onTagColor(tag.color) : undefined
               return (
                 <button
                   key={tag.id}

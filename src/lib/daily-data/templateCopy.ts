@@ -1,4 +1,4 @@
-import { truncateAtWord } from '@/lib/forms/questions'
+import { summarizeQuestions } from '@/lib/forms/questions'
 import type { DailyLogConfigToSave, DailyLogTemplate } from './dailyLog'
 
 type Questions = Pick<DailyLogTemplate, 'fields_json' | 'habits_json'>
@@ -35,8 +35,6 @@ export function dailyLogFromTemplate(
 export function templateQuestionSummary(template: Questions, libraryKeys: ReadonlySet<string>, count = 4): string {
   const fields = (template.fields_json ?? []).filter((field) => !isLegacyFieldKey(field.key, libraryKeys))
   const habits = (template.habits_json ?? []).map((habit) => ({ ...habit, label: habit.name }))
-  const labels = inOrder([...fields, ...habits]).map((item) => truncateAtWord(item.label))
-  if (labels.length === 0) return 'No questions yet'
-  const more = labels.length > count ? ` +${labels.length - count} more` : ''
-  return `${labels.length} ${labels.length === 1 ? 'question' : 'questions'} · ${labels.slice(0, count).join(', ')}${more}`
+  const labels = inOrder([...fields, ...habits]).map((item) => item.label)
+  return summarizeQuestions(labels, count)
 }

@@ -1,3 +1,4 @@
+import { pluralize } from '@/lib/base/text'
 import type { FormField } from './structure'
 
 const PHOTO_TYPES = ['photo', 'progress_photos']
@@ -42,7 +43,4 @@ export function answerPlainText(question: FormField, answer: unknown): string {
   return typeof answer === 'object' ? JSON.stringify(answer) : String(answer)
 }
 
-function counted(answer: unknown, word: string) {
-  const count = Array.isArray(answer) ? answer.length : 1
-  return `${count} ${word}${count === 1 ? '' : 's'}`
-}
+const counted = (answer: unknown, word: string) => pluralize(Array.isArray(answer) ? answer.length : 1, word)

@@ -1,3 +1,4 @@
+import { pluralize } from '@/lib/base/text'
 import { LAYOUT_FIELD_TYPES, orderedFieldIds } from './fieldOrder'
 import type { FormContent, FormField, FormFieldOption } from './structure'
 
@@ -21,11 +22,16 @@ export const countFormQuestions = (content: Content) => formQuestions(content).l
 
 /** "6 questions · Weight, Sleep, Energy, Stress +2 more" */
 export function summarizeFormQuestions(content: Content, count = 4): string {
-  const questions = formQuestions(content)
-  if (!questions.length) return 'No questions yet'
-  const labels = questions.slice(0, count).map((question) => truncateAtWord(question.label || 'Untitled question'))
-  const more = questions.length > count ? ` +${questions.length - count} more` : ''
-  return `${questions.length} ${questions.length === 1 ? 'question' : 'questions'} · ${labels.join(', ')}${more}`
+  const labels = formQuestions(content).map((question) => question.label || 'Untitled question')
+  return summarizeQuestions(labels, count)
+}
+
+/** The same for questions of any kind, by their labels. */
+export function summarizeQuestions(labels: string[], count = 4): string {
+  if (labels.length === 0) return 'No questions yet'
+  const first = labels.slice(0, count).map((label) => truncateAtWord(label))
+  const more = labels.length > count ? ` +${labels.length - count} more` : ''
+  return `${pluralize(labels.length, 'question')} · ${first.join(', ')}${more}`
 }
 
 /** How many steps the client walks through; 0 for a form on one page. */

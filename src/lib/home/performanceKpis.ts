@@ -1,5 +1,6 @@
 import { format } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
 import type { CoachFigures, PerformanceStatus } from './performance'
 
 const plainHours = (hours: number) => `${hours < 10 ? Math.round(hours * 10) / 10 : Math.round(hours)} h`
@@ -17,7 +18,7 @@ export const formatWorkHours = (hours: number) => (hours < 1 ? `${Math.round(hou
 /** "Jun 8" */
 export const formatMonthDay = (day: IsoDay) => format(fromIsoDate(day), 'MMM d')
 
-export const countedCheckIns = (count: number) => `${count} check-in${count === 1 ? '' : 's'}`
+export const countedCheckIns = (count: number) => pluralize(count, 'check-in')
 
 export interface PerformanceKpi {
   key: 'review' | 'reply' | 'waiting' | 'work' | 'ontime'

@@ -1,3 +1,5 @@
+import { pluralize } from '@/lib/base/text'
+
 export type PlanKind = 'training' | 'nutrition'
 
 /** A plan that ends soon, or that ended with nothing after it. */
@@ -42,9 +44,6 @@ export const kindToShow = (rows: PlanRow[]): PlanKind =>
   rowsOfKind(rows, 'training').length > 0 || rowsOfKind(rows, 'nutrition').length === 0 ? 'training' : 'nutrition'
 
 /** "today", "in 1 day", "in 5 days" */
-export function endsInText(days: number): string {
-  if (days === 0) return 'today'
-  return days === 1 ? 'in 1 day' : `in ${days} days`
-}
+export const endsInText = (days: number) => (days === 0 ? 'today' : `in ${pluralize(days, 'day')}`)
 
-export const endedText = (days: number) => (days === 1 ? '1 day ago' : `${days} days ago`)
+export const endedText = (days: number) => `${pluralize(days, 'day')} ago`

@@ -1,4 +1,5 @@
 import { format, parseISO, startOfWeek } from 'date-fns'
+import { pluralize } from '@/lib/base/text'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { WeekStats } from './statistics'
 
@@ -24,7 +25,7 @@ export function weekOfLabel(day: Day): string {
 /** "this week · 3 of 7 days", "2 weeks ago" */
 export function weeksAgoLabel(weeksBack: number, daysDone?: number | null): string {
   if (weeksBack <= 0) return daysDone == null ? 'this week' : `this week · ${daysDone} of 7 days`
-  return weeksBack === 1 ? '1 week ago' : `${weeksBack} weeks ago`
+  return `${pluralize(weeksBack, 'week')} ago`
 }
 
 /** "3 – 9 Mar", "28 Feb – 6 Mar" */

@@ -1,11 +1,12 @@
+import { pluralize } from '@/lib/base/text'
 import type { CoachFigures } from '@/lib/home/performance'
 
 const hours = (value: number) => {
   if (value >= 48) return `${Math.round(value / 24)} days`
   const rounded = value < 10 ? Math.round(value * 10) / 10 : Math.round(value)
-  return value < 1 ? 'under an hour' : `${rounded} ${rounded === 1 ? 'hour' : 'hours'}`
+  return value < 1 ? 'under an hour' : pluralize(rounded, 'hour')
 }
-const checkIns = (count: number) => `${count} check-in${count === 1 ? '' : 's'}`
+const checkIns = (count: number) => pluralize(count, 'check-in')
 
 /** A change that is worth a sentence. */
 const hasMoved = (now: number, before: number) => Math.abs(now - before) > Math.max(0.5, 0.2 * before)
