@@ -108,3 +108,38 @@ test('a coach builds a workout with one thumb, leaves at once, and finds all of 
   await expect(amrap).toContainText('AMRAP 10′')
   await expect(rowsOf(amrap)).toContainText(/Plank.*12 reps/)
 })
+
+test('a page that the phone drops from memory comes back with its unsaved work, which is saved once', async ({
+  coach: page,
+}) => {
+  page.on('dialog', (question) => question.accept())
+  const name = page.getByTestId('mobile-builder-name')
+  const status = page.getByTestId('mobile-builder-save-status')
+  const save = async () => {
+    await page.getByTestId('mobile-builder-more').tap()
+    await page.getByTestId('mobile-builder-save').tap()
+  }
+  await page.goto('/workout/new/structured')
+  await name.fill('On the train')
+  await addSection(page, 'Strength')
+
+  // The workout arrives, its answer doesn't.
+  await page.route('**/api/workout-sessions', async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await save()
+  await expect(page.getByText('Could not save the workout')).toBeVisible()
+  await page.unroute('**/api/workout-sessions')
+  await page.reload()
+  await expect(status).toHaveAttribute('data-status', 'unsaved')
+  await expect(name).toHaveValue('On the train')
+  await expect(sections(page)).toContainText(['Strength'])
+  await save()
+  await expect(page).toHaveURL('/master-workouts')
+  await expect(page.getByRole('button', { name: 'On the train', exact: true })).toHaveCount(1)
+
+  // What has been saved, or given up, doesn't come back.
+  await page.goto('/workout/new/structured')
+  await expect(name).toHaveValue('')
+})

@@ -79,17 +79,22 @@ const CALLS: Record<BuilderMode, Calls> = {
   },
 }
 
+/** Plain data, so that it can be kept with work that isn't saved yet. */
+export interface RecordMemory extends Following {
+  id: string | null
+  /** Of the record to be made; the same for every try, so that a try whose answer was lost is found again. */
+  idToMake: string
+  name: string | null
+  tagIds: string[]
+}
+
 /**
  * The stored record behind the builder page. It remembers what the server holds, so that a save goes on where the one
  * before it broke off: nothing is made twice, and no version of somebody else is written over unseen.
  */
 export class BuilderRecord {
   #calls: Calls
-  #id: string | null = null
-  /** Of the record to be made; the same for every try, so that a try whose answer was lost is found again. */
-  #idToMake = newId()
-  #name: string | null = null
-  #tagIds: string[] = []
+  #known: RecordMemory = { id: null, idToMake: newId(), name: null, tagIds: [] }
   #trail = new RevisionTrail()
 
   constructor(mode: BuilderMode) {
@@ -98,11 +103,18 @@ export class BuilderRecord {
 
   load = async (id: string): Promise<LoadedRecord> => {
     const loaded = await this.#calls.load(id)
-    this.#id = id
-    this.#name = loaded.draft.workout.name
-    this.#tagIds = loaded.draft.tagIds
+    const { workout, tagIds } = loaded.draft
+    this.#known = { ...this.#known, id, name: workout.name, tagIds }
     this.#trail = new RevisionTrail(loaded)
     return loaded
+  }
+
+  memory = (): RecordMemory => ({ ...this.#known, follows: this.#trail.follows })
+
+  /** Goes on where a page that is gone had stopped. */
+  recall = ({ follows, ...known }: RecordMemory) => {
+    this.#known = known
+    this.#trail.follows = follows
   }
 
   /** The coach has decided: the next save replaces what somebody else has saved. */
@@ -111,33 +123,35 @@ export class BuilderRecord {
   /** Stores the draft with its tags; answers the record's id. */
   save = async (draft: BuilderDraft, orgId: string, place: BuilderPlace): Promise<string> => {
     const { id } = await this.#trail.write((about) => this.#store(draft, orgId, place, about))
-    if (id !== this.#id) this.#tagIds = []
-    this.#id = id
-    this.#name = draft.workout.name
+    const known = this.#known
+    if (id !== known.id) known.tagIds = []
+    known.id = id
+    known.name = draft.workout.name
 
-    if (!isSameValue(this.#tagIds.toSorted(), draft.tagIds.toSorted())) {
+    if (!isSameValue(known.tagIds.toSorted(), draft.tagIds.toSorted())) {
       await this.#calls.saveTags(id, draft.tagIds)
-      this.#tagIds = draft.tagIds
+      known.tagIds = draft.tagIds
     }
     void this.#calls.changed()
     return id
   }
 
   #store(draft: BuilderDraft, orgId: string, place: BuilderPlace, { revision, follows }: ContentRevision & Following) {
+    const known = this.#known
     const create = () =>
-      this.#calls.create(draft, orgId, place, { id: this.#idToMake, revision }).catch((error) => {
+      this.#calls.create(draft, orgId, place, { id: known.idToMake, revision }).catch((error) => {
         if (!isTakenId(error)) throw error
-        return this.#calls.update(this.#idToMake, draft, orgId, place, { revision })
+        return this.#calls.update(known.idToMake, draft, orgId, place, { revision })
       })
-    if (!this.#id) return create()
+    if (!known.id) return create()
 
     // A name that wasn't changed here may have been changed elsewhere.
-    const name = draft.workout.name === this.#name ? { name: undefined } : {}
-    return this.#calls.update(this.#id, draft, orgId, place, { ...name, revision, follows }).catch((error) => {
+    const name = draft.workout.name === known.name ? { name: undefined } : {}
+    return this.#calls.update(known.id, draft, orgId, place, { ...name, revision, follows }).catch((error) => {
       if (!hasStatus(error, 404)) throw error
       // Somebody has deleted it meanwhile. What stands here is kept as a new one.
-      this.#id = null
-      this.#idToMake = newId()
+      known.id = null
+      known.idToMake = newId()
       return create()
     })
   }

@@ -1,11 +1,12 @@
 import { useEffect, useMemo, useState } from 'react'
-import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { useSaveChain } from '@/hooks/useSaveChain'
 import { useUndoableState } from '@/hooks/useUndoableState'
+import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
 import { savesSettled } from '@/lib/base/saveChain'
 import { isChangedElsewhere } from '@/lib/workout/api'
 import {
@@ -19,7 +20,7 @@ import {
 import { workoutStats } from '@/lib/workout/counts'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { EditorWorkout } from '@/lib/workout/records'
-import { BuilderRecord } from './builderRecord'
+import { BuilderRecord, type RecordMemory } from './builderRecord'
 import { useWorkoutActions } from './useWorkoutActions'
 import type { WorkoutEditorState } from './useWorkoutEditor'
 
@@ -76,10 +77,29 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     },
   })
 
-  const editing = useLatest({ loaded: saving.loaded, reset: workoutHistory.reset, navigate, backTarget })
+  const { pathname, search } = useLocation()
+  const unfinished = useUnfinishedWork<{ draft: BuilderDraft; record: RecordMemory }>({
+    name: pathname + search,
+    isReady: !isLoading,
+    unsaved: () => (saving.isDirty() ? { draft, record: record.memory() } : null),
+  })
+
+  /** Shows what is stored, and on top of it what this page had not saved when it was closed: an undo takes that back. */
+  function begin(stored: BuilderDraft) {
+    workoutHistory.reset(stored.workout)
+    saving.loaded(stored)
+    setTagIds(stored.tagIds)
+    if (!unfinished || isSameDraft(unfinished.draft, stored)) return
+    record.recall(unfinished.record)
+    setSavedId(unfinished.record.id)
+    setWorkout(unfinished.draft.workout)
+    setTagIds(unfinished.draft.tagIds)
+    toast({ title: 'Your unsaved changes are back', description: 'This page was closed before they were saved.' })
+  }
+
+  const editing = useLatest({ begin, navigate, backTarget })
   useEffect(() => {
-    if (routeId) return
-    editing.current.loaded(start)
+    if (!routeId) editing.current.begin(start)
   }, [routeId, start, editing])
 
   useEffect(() => {
@@ -89,9 +109,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
       .then(() => record.load(routeId))
       .then(({ draft, workoutType }) => {
         if (!isWanted) return
-        editing.current.reset(draft.workout)
-        editing.current.loaded(draft)
-        setTagIds(draft.tagIds)
+        editing.current.begin(draft)
         setLoadedType(workoutType)
         setIsLoading(false)
       })

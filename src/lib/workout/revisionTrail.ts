@@ -7,26 +7,26 @@ import type { ContentRevision, Following } from './records'
  */
 export class RevisionTrail {
   /** What may be stored if nobody else has written; nothing when that doesn't matter. */
-  #follows: (string | null)[] | undefined
+  follows: Following['follows']
 
   constructor({ revision = null }: ContentRevision = {}) {
-    this.#follows = [revision]
+    this.follows = [revision]
   }
 
   /** The person has decided: the next write replaces what somebody else has saved. */
   writeOver = () => {
-    this.#follows = undefined
+    this.follows = undefined
   }
 
   /** Runs one write. `send` gets what goes to the server with the content, and answers the record as stored. */
   async write<Stored extends ContentRevision>(send: (about: ContentRevision & Following) => Promise<Stored>) {
     const revision = newId()
-    const follows = this.#follows
+    const follows = this.follows
     // The answer may get lost: then the next write builds on this one all the same.
-    this.#follows = [...(follows ?? []), revision]
+    this.follows = [...(follows ?? []), revision]
     const stored = await send({ revision, follows })
     // Not always the revision just sent: a new name alone makes no other version.
-    this.#follows = [stored.revision ?? null]
+    this.follows = [stored.revision ?? null]
     return stored
   }
 }
