@@ -9,7 +9,8 @@ type FocusHandler = (event: Event) => void
 function openerOf(focused: Element | null): HTMLElement | null {
   const menu = focused?.closest('[role="menu"]')
   if (!menu) return focused as HTMLElement | null
-  return openerOf(document.getElementById(menu.getAttribute('aria-labelledby') ?? ''))
+  const trigger = document.getElementById(menu.getAttribute('aria-labelledby') ?? '')
+  return openerOf(trigger?.closest('button') ?? trigger)
 }
 
 /** Brings the focus back to where a dialog was opened from, so that the keyboard goes on from there. */
