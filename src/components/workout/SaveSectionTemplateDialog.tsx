@@ -74,7 +74,7 @@ function TemplateForm({
         <Label htmlFor={`${id}-name`}>Template Name</Label>
         <Input
           id={`${id}-name`}
-          autoFocus
+          data-phone-autofocus
           autoComplete="off"
           placeholder="e.g., Upper Body Push"
           value={name}

@@ -39,12 +39,12 @@ function SectionPreview({ section, cardio }: { section: WorkoutSection; cardio: 
   const badges = badgesOf(groups, letters)
   return (
     <section aria-label={section.name || 'Section'}>
-      <header className="mb-2 flex items-baseline gap-2">
+      <header className="mb-2 flex flex-wrap items-center justify-between gap-x-2 gap-y-0.5">
         <h3 className="flex min-w-0 items-center gap-1.5 font-semibold text-[13.5px]">
           {isTimed && <Timer role="img" aria-label="Timed" className="size-4 shrink-0 text-info" />}
           <span className="truncate">{section.name || 'Section'}</span>
         </h3>
-        <span className="ml-auto shrink-0 text-muted-foreground text-xs tabular-nums">
+        <span className="text-muted-foreground text-xs tabular-nums">
           {isTimed ? timedSectionSummary(section).summary : formatWorkoutCounts(section, cardio)}
         </span>
       </header>

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useLatest } from '@/hooks/useLatest'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
-import { focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
+import { closingDetails, focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
 
 /** The keys of the builder page. In plain text fields they act on the workout as well; formatted notes have their own. */
 export function useBuilderShortcuts(page: WorkoutBuilderPage) {
@@ -22,7 +22,8 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
 
       if (command && key === 's') return does(handleSave)
       if ((event.target as HTMLElement).isContentEditable) return
-      if (key === 'escape' && openExerciseDetailsId) return does(() => setOpenExerciseDetailsId(null))
+      if (key === 'escape' && openExerciseDetailsId)
+        return does(() => closingDetails(openExerciseDetailsId, () => setOpenExerciseDetailsId(null)))
       if (command && key === 'z') return does(event.shiftKey ? workoutHistory.redo : workoutHistory.undo)
       if (command && key === 'y') return does(workoutHistory.redo)
 

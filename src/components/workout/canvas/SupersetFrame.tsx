@@ -106,7 +106,12 @@ export function SupersetFrame({
       </div>
       {rows.length === 0 && <EmptyGroupHint />}
       <div className={cn(!timed && 'divide-y divide-dashed')}>{children}</div>
-      <Button variant="ghost" size="sm" className="mb-1 ml-1.5 h-7 font-normal text-muted-foreground" onClick={handleAdd}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="mb-1 ml-1.5 h-7 font-normal text-muted-foreground"
+        onClick={handleAdd}
+      >
         <Plus />
         Add to {timed ? `group ${letter}` : 'Superset'}
       </Button>

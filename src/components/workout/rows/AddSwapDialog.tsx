@@ -14,12 +14,15 @@ export function AddSwapDialog({
   onAdd,
   onRemove,
   onClose,
+  onClosed,
 }: {
   row: ExerciseRow
   swaps: { id: string; name: string }[]
   onAdd: (exerciseId: string) => void
   onRemove: (exerciseId: string) => void
   onClose: () => void
+  /** The dialog is gone; the caller takes the keyboard. */
+  onClosed: () => void
 }) {
   const [search, setSearch] = useState('')
   const { exercises, isLoading, isError, refetch } = usePickerExercises()
@@ -39,6 +42,10 @@ export function AddSwapDialog({
       <DialogContent
         className="max-w-md"
         aria-describedby={undefined}
+        onCloseAutoFocus={(event) => {
+          event.preventDefault()
+          onClosed()
+        }}
         onOpenAutoFocus={(event) => {
           event.preventDefault()
           ;(event.currentTarget as HTMLElement).querySelector('input')?.focus()

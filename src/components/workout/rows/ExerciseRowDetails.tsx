@@ -26,7 +26,7 @@ export function ExerciseRowDetails({
   const showIntensifier = mode.showIntensifier && (settings?.workoutShowIntensifiers ?? true)
   const { intensifier } = row
   return (
-    <div className="mr-2 mb-2 ml-9 flex flex-col gap-3 rounded-card bg-muted/60 p-3">
+    <div className="mr-2 mb-2 ml-7 flex flex-col gap-3 rounded-card bg-muted/60 p-3">
       <div className="flex flex-wrap items-start gap-x-6 gap-y-3">
         {showTempo && (
           <DetailsBlock label="Tempo" hint="Ecc-Pau-Con-Pau">

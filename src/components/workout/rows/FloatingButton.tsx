@@ -43,6 +43,8 @@ export function MenuButton({
             }}
             onCloseAutoFocus={(event) => {
               event.preventDefault()
+              // What was chosen has led the keyboard elsewhere, into a dialog for example.
+              if (document.activeElement !== document.body) return
               // After the choice of a unit or a metric comes its value.
               const field = button.current?.closest('[data-field]')?.querySelector('input')
               ;(field ?? button.current)?.focus()

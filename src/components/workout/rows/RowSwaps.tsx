@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { Button } from '@/components/ui/Button'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
@@ -12,10 +13,22 @@ import { DetailsBlock } from './ExerciseRowDetails'
 /** Exercises that may take the place of the row's own. */
 export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch: Partial<ExerciseRow>) => void }) {
   const [isAdding, setIsAdding] = useState(false)
+  const buttons = useRef<HTMLDivElement>(null)
   const { exercises } = useExerciseLibrary()
   const { effectiveList, overrides } = swapsOf(row)
   const swaps = effectiveList.map((id) => ({ id, name: exercises.find((one) => one.id === id)?.name ?? id }))
   const handleRemove = (id: string) => onUpdate({ swaps: removeSwap(row, id) })
+
+  /** The button that was pressed may be gone: with three swaps there is none to add, and a removed one takes its own. */
+  function keepFocus() {
+    const next = buttons.current?.querySelector<HTMLElement>('[aria-label="Add swap"]')
+    ;(next ?? buttons.current?.querySelector('button'))?.focus()
+  }
+
+  function handleRemoveHere(id: string) {
+    flushSync(() => handleRemove(id))
+    keepFocus()
+  }
 
   function handleAdd(id: string) {
     const added = addSwap(row, id)
@@ -26,9 +39,9 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
 
   return (
     <DetailsBlock label="Swaps">
-      <div className="flex min-h-8 flex-wrap items-center gap-1.5">
+      <div ref={buttons} className="flex min-h-8 flex-wrap items-center gap-1.5">
         {swaps.map(({ id, name }) => (
-          <RemovableChip key={id} label={name} onRemove={() => handleRemove(id)} />
+          <RemovableChip key={id} label={name} onRemove={() => handleRemoveHere(id)} />
         ))}
         {swaps.length === 0 && <span className="text-[13px] text-muted-foreground">No swaps</span>}
         {swaps.length < MAX_SWAPS && (
@@ -55,6 +68,7 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
           onAdd={handleAdd}
           onRemove={handleRemove}
           onClose={() => setIsAdding(false)}
+          onClosed={keepFocus}
         />
       )}
     </DetailsBlock>

@@ -22,16 +22,30 @@ export function focusingNew<T>(add: () => T, fieldOf: (added: T) => string) {
   if (field instanceof HTMLInputElement) field.select()
 }
 
-/** Removes the row in which the keyboard is. It goes on in the next one, or it would start over at the top of the page. */
-export function removingFocused(remove: () => unknown) {
-  const button = document.activeElement
-  const rows = [...document.querySelectorAll('[data-exercise-row-id]')]
-  const index = rows.findIndex((row) => row.contains(button))
+/**
+ * Removes the row, or another kind of item, that holds the button pressed for it. The keyboard goes on at the same
+ * button of the next one, or it would start over at the top of the page.
+ */
+export function removingFocused(
+  remove: () => unknown,
+  items = '[data-exercise-row-id]',
+  button = document.activeElement,
+) {
+  const all = [...document.querySelectorAll(items)]
+  const index = all.findIndex((item) => item.contains(button))
   flushSync(() => void remove())
   if (!button || index < 0 || button.isConnected) return
-  const next = rows.slice(index).find((row) => row.isConnected) ?? rows.findLast((row) => row.isConnected)
+  const next = all.slice(index).find((item) => item.isConnected) ?? all.findLast((item) => item.isConnected)
   const label = CSS.escape(button.getAttribute('aria-label') ?? '')
   next?.querySelector<HTMLElement>(`[aria-label="${label}"]`)?.focus()
+}
+
+/** Closes the details of a row. The keyboard that was in them goes back to the button that opens them. */
+export function closingDetails(rowId: string, close: () => void) {
+  const field = document.activeElement
+  flushSync(close)
+  if (field?.isConnected) return
+  document.querySelector<HTMLElement>(`[data-exercise-row-id="${rowId}"] [aria-label^="Exercise details"]`)?.focus()
 }
 
 /** Enter goes to the same field of the next row that has it, Shift+Enter to that of the one before. */
