@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps, PointerEvent, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import { BackCloses } from './BackCloses'
 import { keepInSheet } from './phoneKeyboard'
 
 const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], [data-autofocus]'
@@ -94,6 +95,7 @@ export function BottomSheet({
           )}
           {...props}
         >
+          <BackCloses />
           <div className="shrink-0 touch-none select-none" onPointerDown={handlePress}>
             {height === 'auto' && <div className="mx-auto mt-2 mb-1 h-1.5 w-10 rounded-full bg-input" />}
             {hasTitleRow ? (

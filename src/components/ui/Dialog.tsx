@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
+import { BackCloses } from './BackCloses'
 import { CLOSE_CLASS, DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
 import { useReturnFocus } from './useReturnFocus'
 
@@ -43,6 +44,7 @@ export function DialogContent({
     <Primitive.Portal>
       <DialogOverlay />
       <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props}>
+        <BackCloses />
         {children}
         {!hideClose && <CornerClose />}
       </Primitive.Content>

@@ -94,6 +94,30 @@ describe('BottomSheet', () => {
   })
 })
 
+it('the back gesture of a phone closes the upper one of two sheets', () => {
+  const watchers: { onclose?: () => void; destroy: () => void }[] = []
+  vi.stubGlobal(
+    'CloseWatcher',
+    class {
+      constructor() {
+        watchers.push(this)
+      }
+      destroy() {}
+    },
+  )
+  const [closeLower, closeUpper] = [vi.fn(), vi.fn()]
+  render(
+    <>
+      <BottomSheet open onOpenChange={closeLower} title="Exercise" />
+      <BottomSheet open onOpenChange={closeUpper} title="Replace exercise" />
+    </>,
+  )
+  act(() => watchers.at(-1)!.onclose!())
+  expect(closeUpper).toHaveBeenCalledExactlyOnceWith(false)
+  expect(closeLower).not.toHaveBeenCalled()
+  vi.unstubAllGlobals()
+})
+
 it('a choice sheet closes first and reports also the current choice; a section picker reports only a new one', async () => {
   const calls: unknown[] = []
   const note = (value: unknown) => calls.push(value)
