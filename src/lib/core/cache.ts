@@ -20,6 +20,9 @@ export const queryClient = new QueryClient({
       if (!silent) reportFailure(apiErrorMessage(error, failed))
     },
   }),
+  // Without a connection a change fails and says so. Held back until there is one, it would seem to be under way for
+  // as long as that takes, and be lost without a word when the page is closed before.
+  defaultOptions: { mutations: { networkMode: 'always' } },
 })
 
 /** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
