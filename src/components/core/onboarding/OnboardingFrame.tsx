@@ -4,10 +4,10 @@ import { useI18n } from '@/hooks/core/useI18n'
 import { cn } from '@/lib/base/classes'
 import type { OnboardingInfo } from '@/lib/core/onboarding/draft'
 
-/** The whole window, with what the client sees in one narrow column. */
+/** The whole window, with what the client sees in one narrow column. Above a form it stays in place from step to step. */
 export function OnboardingFrame({ children }: { children: ReactNode }) {
   return (
-    <main className="flex min-h-dvh flex-col items-center justify-center px-4 pt-[max(2rem,var(--safe-top))] pb-[max(2rem,var(--safe-bottom))]">
+    <main className="flex min-h-dvh flex-col items-center justify-center px-4 pt-[max(2rem,var(--safe-top))] has-[form]:justify-start has-[form]:pt-[max(2rem,var(--safe-top),10dvh)] pb-[max(2rem,var(--safe-bottom))]">
       <div className="w-full max-w-[480px]">{children}</div>
     </main>
   )
