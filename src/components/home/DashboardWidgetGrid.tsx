@@ -108,14 +108,16 @@ interface WidgetViewProps extends WidgetActions {
   chrome: WidgetChrome
 }
 
+/** Waits for its code by itself: React would hold it back, and with it the request for its figures. */
 function WidgetView({ entry, ...props }: WidgetViewProps) {
   const View = DASHBOARD_WIDGET_VIEWS[entry.type]
-  if (!View) return null
-  return (
-    <Suspense fallback={<Skeleton className="h-full min-h-60 rounded-panel" />}>
-      <View size={entry.size} {...props} />
-    </Suspense>
-  )
+  const [hasCode, setHasCode] = useState(View.isLoaded)
+  useEffect(() => {
+    // What can't be loaded is tried again when it is drawn, and reported there.
+    Promise.allSettled([View.preload()]).then(() => setHasCode(true))
+  }, [View])
+  const placeholder = <Skeleton className="h-full min-h-60 rounded-panel" />
+  return <Suspense fallback={placeholder}>{hasCode ? <View size={entry.size} {...props} /> : placeholder}</Suspense>
 }
 
 /** In the shape of the default layout, whose widgets most coaches have: their code comes while the layout is asked for. */
@@ -125,7 +127,7 @@ function GridPlaceholder() {
   }, [])
   return (
     <div className={GRID_CLASS}>
-      <Skeleton className="h-[350px] rounded-panel min-[1100px]:col-span-3 phone:h-[440px]" />
+      <Skeleton className="h-[350px] rounded-panel min-[1100px]:col-span-3 phone:h-[493px]" />
       <Skeleton className="h-80 rounded-panel min-[1100px]:col-span-2" />
       <Skeleton className="h-80 rounded-panel" />
     </div>

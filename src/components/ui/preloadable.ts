@@ -12,7 +12,7 @@ export function preloadable<Props extends object>(load: () => Promise<ComponentT
   }
   return Object.assign(
     lazy(() => (loaded ? atOnce(loaded) : fetchCode())),
-    { preload: fetchCode },
+    { preload: fetchCode, isLoaded: () => loaded !== undefined },
   )
 }
 

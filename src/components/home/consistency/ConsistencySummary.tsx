@@ -95,7 +95,8 @@ function ZoneCell({ zone: { key, range }, kindLabel, bands, onOpen }: ZoneCellPr
       </span>
       {people.length > 0 && (
         <span className="@min-[560px]/summary:flex hidden">
-          <AvatarStack people={people} max={3} />
+          {/* Where a number of others follows, two faces leave the next column its room. */}
+          <AvatarStack people={people} max={people.length > 3 ? 2 : 3} />
         </span>
       )}
     </>

@@ -61,7 +61,8 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
         <header
           className={cn(
             'flex min-h-15 shrink-0 items-center gap-x-3 gap-y-1 py-2 pr-2 pl-4',
-            editing && 'phone:flex-wrap phone:justify-end',
+            // The edit controls go below a title that they leave no room for.
+            editing && 'flex-wrap justify-end',
           )}
         >
           {canDrag && (
@@ -76,11 +77,10 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
             </button>
           )}
           <IconChip icon={icon} size="md" className="@min-[300px]/frame:inline-flex hidden" />
-          <div className="min-w-0 flex-1 phone:min-w-40">
+          <div className={cn('flex-1', editing ? 'min-w-40' : 'min-w-0')}>
             <div className="flex items-center gap-2">
               <h2 className="truncate font-semibold text-[13.5px] leading-5">{title}</h2>
-              {/* Edit controls leave a small widget no room for more than its title. */}
-              <span className={cn('flex empty:hidden', editing && '@max-[480px]/frame:hidden')}>{badge}</span>
+              {badge}
             </div>
             {/* Its line is kept while the figures in it are on their way. */}
             <p className="truncate text-muted-foreground text-xs leading-4">{subtitle ?? '\u00a0'}</p>

@@ -47,7 +47,12 @@ export function NeedsYouRow({ item, category, stacked, onOpen }: NeedsYouRowProp
             ))}
           </span>
         )}
-        <span className={cn('block min-w-0 text-[13px] text-muted-foreground leading-4.5', !stacked && 'truncate')}>
+        <span
+          className={cn(
+            'block min-w-0 text-[13px] text-muted-foreground leading-4.5',
+            !stacked && 'max-sm:line-clamp-2 sm:truncate',
+          )}
+        >
           <BoldText text={reason} />
         </span>
       </span>

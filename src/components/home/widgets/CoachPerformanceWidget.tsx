@@ -31,7 +31,7 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
   const open = () => setIsLarge(true)
   const [insight] = data?.me.insights ?? []
   const missing = figures.isPending ? (
-    <Skeleton className="min-h-30 flex-1 rounded-card" />
+    <Skeleton className="@max-[608px]/frame:min-h-75 min-h-48 flex-1 rounded-card" />
   ) : (
     <NotLoadedNote query={figures}>Could not load the numbers right now.</NotLoadedNote>
   )

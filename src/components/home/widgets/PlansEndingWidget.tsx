@@ -22,7 +22,7 @@ export function PlansEndingWidget({ chrome, onProfile }: DashboardWidgetProps) {
   const [kind, setKind] = useState<PlanKind>('training')
   const [showsEndless, setShowsEndless] = useState(false)
   const missing = figures.isPending ? (
-    <Skeleton className="h-25 rounded-card" />
+    <Skeleton className="h-27 rounded-card" />
   ) : (
     <NotLoadedNote query={figures}>Could not load the plans right now.</NotLoadedNote>
   )

@@ -155,7 +155,7 @@ function Body({ data, filter, compact, onFilter, onOpen, onSeeAll }: BodyProps) 
 
 /** As high as the list with its three clients, so that nothing below moves. */
 const Loading = () => (
-  <div className="@container/counters pb-21 phone:pb-26" aria-busy="true">
+  <div className="@container/counters pb-21 phone:pb-39" aria-busy="true">
     <div className="@min-[576px]/counters:grid-cols-4 grid grid-cols-2 gap-2">
       {[1, 2, 3, 4].map((tile) => (
         <Skeleton key={tile} className="h-[62px] rounded-card" />

@@ -125,7 +125,7 @@ function CheckInsValue({ pending }: Pick<YourDaySummary['checkins'], 'pending'>)
   const [oldest] = pending
   if (!oldest) return <AllClearNote>All reviewed</AllClearNote>
   return (
-    <span className="truncate phone:whitespace-normal">
+    <span className="whitespace-normal">
       <Count>{pending.length}</Count> to review · oldest {formatHoursAgo(oldest.age_hours)}
     </span>
   )

@@ -10,6 +10,7 @@ export const coachTasksQuery = (orgId: string) =>
     queryKey: coachTasksKey(orgId),
     queryFn: ({ signal }) => fetchCoachTasks(orgId, signal),
     enabled: Boolean(orgId),
+    staleTime: 30_000,
   })
 
 /** Tasks were added, changed, ticked or deleted: the list and the day's counts follow. */
