@@ -10,6 +10,7 @@ import {
 import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
+import { hush } from '@/hooks/workout/briefMessage'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
 import { MobileWorkoutEditor } from './MobileWorkoutEditor'
@@ -57,7 +58,10 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
               aria-label="More"
               aria-haspopup="dialog"
               data-testid="mobile-builder-more"
-              onClick={() => setSheet('more')}
+              onClick={() => {
+                hush()
+                setSheet('more')
+              }}
             />
           </>
         }

@@ -97,7 +97,7 @@ function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edit
               type="button"
               title="Rename section"
               onClick={() => onRenaming(section.id)}
-              className="flex min-h-11 w-full items-center text-left"
+              className="-mb-2.5 flex min-h-11 w-full items-center text-left"
             >
               <span className={cn('truncate font-semibold text-base', !section.name && 'text-muted-foreground')}>
                 {section.name || 'Untitled section'}
@@ -106,7 +106,9 @@ function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edit
           )}
           <p
             className={
-              hideName ? 'flex min-h-11 items-center font-medium text-[15px]' : 'text-muted-foreground text-[13px]'
+              hideName
+                ? 'flex min-h-11 items-center font-medium text-[15px]'
+                : 'pointer-events-none text-[13px] text-muted-foreground'
             }
           >
             {subtitle}

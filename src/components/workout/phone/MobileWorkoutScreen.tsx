@@ -8,8 +8,8 @@ import { SheetCard, SheetSection } from '@/components/ui/SheetCard'
 import { Spinner } from '@/components/ui/Spinner'
 import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
-import { toast } from '@/hooks/toast'
 import type { SaveStatus } from '@/hooks/useSaveChain'
+import { hush, say } from '@/hooks/workout/briefMessage'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
 import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
@@ -36,8 +36,6 @@ export interface MobileWorkoutScreenProps {
   /** Distance of the floating buttons from the bottom edge. */
   fabBottom?: string
 }
-
-const SECTION_ADDED = 'section-added'
 
 /** One workout on a narrow screen: a list of cards. Nearly everything is edited in sheets that come from below. */
 export function MobileWorkoutScreen({
@@ -66,6 +64,7 @@ export function MobileWorkoutScreen({
     [updateSection, typeInGroups, handleMoveGroup, handleReorderExercises],
   )
   const openPicker = useCallback((target: PickerTarget) => {
+    hush()
     keepKeyboardOpen()
     setPicker(target)
   }, [])
@@ -74,7 +73,7 @@ export function MobileWorkoutScreen({
     [openPicker],
   )
   useSaveStatusReport(editor.saveStatus, onSaveStatusChange)
-  useEffect(() => () => void toast.dismiss(SECTION_ADDED), [])
+  useEffect(() => hush, [])
 
   if (editor.isLoading) {
     return (
@@ -104,12 +103,7 @@ export function MobileWorkoutScreen({
     const section = editor.addSection()
     setRenamingId(section.id)
     showSoon(`[data-section-id="${section.id}"]`)
-    toast({
-      id: SECTION_ADDED,
-      title: 'Section added',
-      duration: 4000,
-      action: { label: 'Undo', onClick: workoutHistory.undo },
-    })
+    say('Section added', undefined, { duration: 4000, action: { label: 'Undo', onClick: workoutHistory.undo } })
   }
 
   const counts = workoutCountsLine(singleSection ? null : sections.length, editor.stats, cardio)

@@ -54,14 +54,14 @@ export function WorkoutSummaryCard({
           type="button"
           title="Rename workout"
           onClick={() => setRenaming(true)}
-          className="flex min-h-11 w-full items-center text-left"
+          className="-mb-2 flex min-h-11 w-full items-center text-left"
         >
           <span className={cn('truncate font-semibold text-lg', !name && 'text-muted-foreground')}>
             {name || namePlaceholder}
           </span>
         </button>
       )}
-      <p className="pb-2 text-[13px] text-muted-foreground tabular-nums">{counts}</p>
+      <p className="pointer-events-none pb-2 text-[13px] text-muted-foreground tabular-nums">{counts}</p>
       {volume !== null && (
         <SummaryRow testId="mobile-volume-row" icon={<ChartNoAxesColumn />} onClick={onOpenVolume}>
           {volume ? volumeLine(volume) : 'Workout volume'}

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
+import { hush } from '@/hooks/workout/briefMessage'
 import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
 import { findExerciseLocation, findSection } from '@/lib/workout/structure'
@@ -78,10 +79,14 @@ export function useOpenSheet(workout: EditorWorkout) {
   const place = sheet && placeOf(workout, sheet)
   if (sheet && !place) setSheet(null)
 
+  const open = useCallback((next: OpenSheet) => {
+    hush()
+    setSheet(next)
+  }, [])
   function placeFor<P extends Place>(kind: OpenSheet['kind']): P | null {
     return place && sheet?.kind === kind ? (place as P) : null
   }
-  return { open: setSheet, close: () => setSheet(null), placeFor }
+  return { open, close: () => setSheet(null), placeFor }
 }
 
 /** The last thing given, so that a sheet keeps its content while it slides away. */
