@@ -181,7 +181,7 @@ export function CompactExerciseRow({
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />
         <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
         <RowPicture exercise={row.exercise} />
-        <div className="flex min-w-20 flex-1 items-center gap-1 @max-[800px]/canvas:min-w-28">
+        <div className="flex min-w-20 flex-1 items-center gap-x-1 @max-[840px]/canvas:min-w-28 @min-[840px]/canvas:@max-[960px]/canvas:flex-wrap">
           <div className={EXERCISE_CLASS}>
             <ExerciseSelector
               value={row.exerciseId}
@@ -192,7 +192,7 @@ export function CompactExerciseRow({
               }
             />
           </div>
-          <span className="flex gap-1 @max-[540px]/canvas:hidden">
+          <span className="flex gap-1 @max-[540px]/canvas:hidden @min-[840px]/canvas:@max-[960px]/canvas:pl-2">
             <ExerciseRowBadges row={row} isCardio={mode.cardio} />
           </span>
         </div>

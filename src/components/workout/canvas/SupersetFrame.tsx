@@ -163,7 +163,8 @@ function SupersetHeaderSpacer({ firstRow, place }: { firstRow: ExerciseRow | und
     <>
       <FieldGap className={METRIC_WIDTH} />
       <FieldGap className={METRIC_WIDTH} />
-      {showMetric3 && <FieldGap className={METRIC_WIDTH} />}
+      {/* Where there is no room for it, the sets stand one column further right. */}
+      {showMetric3 && <FieldGap className={cn(METRIC_WIDTH, '@max-[960px]/canvas:hidden')} />}
       <FieldGap className={REST_WIDTH} />
       <FieldGap className={ADD_WIDTH} />
       <FieldGap className={ACTIONS_WIDTH} />

@@ -60,7 +60,12 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
   return (
     <>
       <div className="flex gap-1.5 px-3 pb-2">
-        <SearchField value={search} onChange={setSearch} placeholder="Search sections..." className="flex-1" />
+        <SearchField
+          value={search}
+          onChange={setSearch}
+          placeholder="Search sections..."
+          className="flex-1 [&_input]:text-[13px]"
+        />
         {offeredTags.length > 0 && <TagFilter tags={offeredTags} tagIds={tagIds} onChange={setTagIds} />}
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">

@@ -43,7 +43,7 @@ export function MetricField({
   const canFillDown = onFillDown && type && FILL_DOWN_METRIC_TYPES.includes(type)
   return (
     <FieldBox
-      className={METRIC_WIDTH}
+      className={cn(METRIC_WIDTH, 'pr-0.5')}
       caption={
         <MenuButton
           tabIndex={-1}

@@ -73,7 +73,7 @@ export function TimedExerciseRow({
       <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <RowPicture exercise={row.exercise} />
-      <div className="flex min-w-20 flex-1 @max-[800px]/canvas:min-w-28">
+      <div className="flex min-w-20 flex-1 @max-[840px]/canvas:min-w-28">
         <div className={EXERCISE_CLASS}>
           <ExerciseSelector
             value={row.exerciseId}

@@ -1,7 +1,8 @@
 import { cn } from '@/lib/base/classes'
 
 /** Widths of the fields of an exercise row. Every row leaves the same room, so that they stand in columns. */
-export const METRIC_WIDTH = 'w-24'
+/** Holds "Load 102.5 kg" whole. */
+export const METRIC_WIDTH = 'w-25'
 export const REST_WIDTH = 'w-26'
 export const TIMED_WIDTH = 'w-24'
 export const ADD_WIDTH = 'w-6'
@@ -11,13 +12,13 @@ export const ROW_ACTIONS_CLASS = 'flex min-w-28 shrink-0 justify-end max-md:min-
 
 /** An input that shares its box with other things; the box draws the frame. */
 export const BARE_INPUT_CLASS =
-  'h-full w-full min-w-0 flex-1 rounded-none border-0 bg-transparent p-0 text-center text-[13px] tabular-nums outline-none placeholder:text-muted-foreground/70 focus-visible:ring-0 phone:h-full phone:text-base'
+  'h-full w-full min-w-0 flex-1 text-ellipsis rounded-none border-0 bg-transparent p-0 text-center text-[13px] tabular-nums outline-none placeholder:text-muted-foreground/70 focus-visible:ring-0 phone:h-full phone:text-base'
 
-/** On a canvas narrower than 800 px the fields of a row go below its name. */
+/** On a canvas narrower than 840 px the fields of a row go below its name. */
 export const ROW_CLASS =
-  'flex min-w-0 items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150 @max-[800px]/canvas:flex-wrap'
+  'flex min-w-0 items-center gap-x-1.5 gap-y-1 py-1.5 pr-2 pl-1.5 transition-colors duration-150 @max-[840px]/canvas:flex-wrap'
 export const ROW_FIELDS_CLASS =
-  'flex shrink-0 items-center justify-end gap-1.5 @max-[800px]/canvas:shrink @max-[800px]/canvas:flex-wrap @max-[800px]/canvas:order-last @max-[800px]/canvas:basis-full @max-[800px]/canvas:justify-start @max-[800px]/canvas:pl-23 @max-[540px]/canvas:pl-5'
+  'flex shrink-0 items-center justify-end gap-1.5 @max-[840px]/canvas:shrink @max-[840px]/canvas:flex-wrap @max-[840px]/canvas:order-last @max-[840px]/canvas:basis-full @max-[840px]/canvas:justify-start @max-[840px]/canvas:pl-23 @max-[540px]/canvas:pl-5'
 
 /** Around a sample row: where nothing can hover, the small buttons at its fields are always there. */
 export const SAMPLE_ROW_CLASS =
@@ -29,5 +30,5 @@ export const EXERCISE_CLASS =
 
 /** The room of a field that the row hides, so that the others keep their columns. */
 export const FieldGap = ({ className }: { className: string }) => (
-  <span aria-hidden className={cn('h-8 shrink-0 @max-[800px]/canvas:hidden', className)} />
+  <span aria-hidden className={cn('h-8 shrink-0 @max-[840px]/canvas:hidden', className)} />
 )
