@@ -57,7 +57,7 @@ export function route(method: string, path: string, handler: Handler, options: R
 
 /**
  * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
- * be made from nothing but records, the address and who asks, and the handler writes nothing.
+ * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't kept.
  */
 export function keptRoute(path: string, handler: Handler) {
   add('GET', path, handler, { atOnce: false, kept: true })
@@ -257,7 +257,9 @@ function badInput(error: ZodError): Refusal {
   const errors: Record<string, string[]> = {}
   for (const issue of error.issues) {
     const field = issue.path.join('.') || 'body'
-    errors[field] = [...(errors[field] ?? []), `${field}: ${issue.message}`]
+    // Our own messages are sentences for people; the library's need to say what they are about.
+    const text = issue.message.endsWith('.') ? issue.message : `${field}: ${issue.message}`
+    errors[field] = [...(errors[field] ?? []), text]
   }
   return new Refusal(422, 'Validation failed', { errors })
 }

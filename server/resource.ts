@@ -75,10 +75,7 @@ const present = <T extends Row>({ present }: Resource<T>, records: T[], call: Ca
   present ? present(records, call) : records
 
 /** The records of the client or organisation that the request names, as far as the caller may see them. */
-export function listRecords<T extends Row>(
-  { of, read, filters = [], order, withPlatform }: Resource<T>,
-  call: Call,
-): T[] {
+function listRecords<T extends Row>({ of, read, filters = [], order, withPlatform }: Resource<T>, call: Call): T[] {
   const { id: _, ...owner } = call.params
   const where: Record<string, unknown> = { ...owner }
   for (const filter of filters) {

@@ -27,8 +27,9 @@ const decision = z.object({
   edited_fields: z.record(z.string(), z.string().max(20_000)).nullish(),
 })
 
-/** What accepting does, beyond being counted. The rooms that own the records take care of other kinds. */
 type Effect = (call: Call, suggestion: SuggestionRow, texts: Record<string, string>) => void
+
+/** What accepting a suggestion does, beyond being counted. */
 const effects: Partial<Record<FeatureKey, Effect>> = {
   client_notes: (call, { client_id, org_id, payload }, texts) => {
     const { title, content, category = 'general' } = { ...payload, ...texts } as Record<string, string>
@@ -42,11 +43,6 @@ const effects: Partial<Record<FeatureKey, Effect>> = {
 function sendText(call: Call, { client_id, payload }: SuggestionRow, texts: Record<string, string>) {
   const body = texts.draft ?? payload.draft ?? payload.welcome_message
   sendToClient(call.store, call.store.must(clients, client_id!), call.user, { body: String(body ?? '') })
-}
-
-/** Says what accepting a kind of suggestion does. */
-export function onAccept(feature: FeatureKey, effect: Effect) {
-  effects[feature] = effect
 }
 
 function apply(call: Call, suggestion: SuggestionRow, texts: Record<string, string> = {}) {

@@ -13,9 +13,13 @@ import { cut } from './rules/words'
 
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024
 
-/** Carries out a prepared change and says what was done. The rooms that own the records add theirs. */
-type Apply = (call: Call, action: ActionRow, thread: ThreadRow) => string
-const appliers: Partial<Record<ActionRow['kind'], { apply: Apply; offer: string }>> = {
+interface Applier {
+  /** Tells the AI what it may prepare, and in which form. */
+  offer: string
+  /** Carries out a prepared change and says what was done. */
+  apply: (call: Call, action: ActionRow, thread: ThreadRow) => string
+}
+const appliers: Partial<Record<ActionRow['kind'], Applier>> = {
   client_note: {
     offer:
       'client_note with preview {title, category, content, reason} for something to keep in the file of the client',
@@ -38,11 +42,6 @@ const noteForm = z.object({
   content: z.string().min(1),
   category: z.enum(['general', 'session', 'progress', 'medical', 'nutrition', 'training']).catch('general'),
 })
-
-/** `offer` tells the AI what it may prepare, and in which form. */
-export function canApply(kind: ActionRow['kind'], applier: { apply: Apply; offer: string }) {
-  appliers[kind] = applier
-}
 
 /** Conversations with the assistant are private to the coach who leads them. */
 function threadOf(call: Call, id = call.params.id!): ThreadRow {

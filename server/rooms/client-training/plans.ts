@@ -75,7 +75,7 @@ const plans: Resource<ClientPlanRow> = {
 }
 resource(plans)
 
-export function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
+function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
   return found.map((plan) => ({ ...plan, phases: phases.filter((phase) => phase.client_plan_id === plan.id) }))

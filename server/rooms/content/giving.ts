@@ -4,7 +4,7 @@ import { contentAssignments, contentFiles, contentFolders, type FileRow, type Fo
 
 type Item = FileRow | FolderRow
 
-export const isFile = (item: Item): item is FileRow => 'storage_path' in item
+const isFile = (item: Item): item is FileRow => 'storage_path' in item
 
 /** Gives a file or folder to a client; false when the client has been given it already. */
 export function give(store: Store, item: Item, clientId: string): boolean {

@@ -19,7 +19,7 @@ export interface BrandingRow extends Row {
 export const brandings = collection<BrandingRow>('brandings', { org: 'org_id', key: 'subdomain', label: 'Branding' })
 
 /** Subdomains are given out under this one. Browsers resolve everything under "localhost" to this machine. */
-export const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
+const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
 
 /** Asked before anyone signs in, so it gives only what the sign-in page shows. */
 route('GET', '/branding', ({ store, query }) => publicBranding(store, query.domain ?? ''), { open: true })

@@ -34,7 +34,7 @@ export function createCoach(
   return { user, organization }
 }
 
-export const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, email, is_super_admin })
+const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, email, is_super_admin })
 
 const credentials = z.object({ email: z.string().trim().min(1), password: z.string().min(1) })
 const registration = z.object({

@@ -21,7 +21,7 @@ const lastPings = collection<LastPing>('work_pings', {})
 const LONGEST_GAP_SECONDS = 150
 
 /** The time since the last ping was work when that is not long ago. */
-export function countWork(store: Store, userId: string, now: Date) {
+function countWork(store: Store, userId: string, now: Date) {
   const last = store.get(lastPings, userId)
   const since = last ? (now.getTime() - Date.parse(last.at)) / 1000 : Number.POSITIVE_INFINITY
   store.put(lastPings, { id: userId, at: now.toISOString() })

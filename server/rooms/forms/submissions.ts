@@ -13,7 +13,7 @@ import { isWaiting, receivedCheckIns } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
 
 /** Joins who answered, the questions as they were then, and the coach's reply. */
-export function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[] {
+function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[] {
   const replies = repliesTo(call, found)
   return found.map(({ form_name, form_category, ...submission }) => {
     const client = submission.client_id ? call.store.get(clients, submission.client_id) : null

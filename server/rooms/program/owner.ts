@@ -28,7 +28,7 @@ export interface TrainingOwner {
   dates?: ProgramDates
 }
 
-export const programOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
+const programOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
   programAsOwner(call.store, reachable(call, programs, id, right, !right))
 
 export function programAsOwner(store: Store, program: ProgramRow): TrainingOwner {
@@ -46,7 +46,7 @@ export function programAsOwner(store: Store, program: ProgramRow): TrainingOwner
   }
 }
 
-export const planOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
+const planOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
   planAsOwner(call.store, reachable(call, clientPlans, id, right, !right))
 
 export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {

@@ -7,8 +7,7 @@ import { resource } from '../../resource'
 import { addTags, forgetTag, removeTags, type TagRow, tagIdsOf, tags } from './links'
 
 /** Tags on clients are each coach's own; all others are shared by the organisation. */
-export const isSeenBy = (call: Call, tag: Partial<TagRow>) =>
-  tag.category !== 'client' || tag.created_by === call.user?.id
+const isSeenBy = (call: Call, tag: Partial<TagRow>) => tag.category !== 'client' || tag.created_by === call.user?.id
 
 resource<TagRow>({
   path: '/tags',

@@ -11,7 +11,7 @@ export type Choice =
   | { mode: 'multiple'; selected?: Date[]; onSelect?: (days: Date[] | undefined) => void }
 
 /** What the selection becomes when a range picker gets another day. */
-export function nextRange(range: DateRange | undefined, day: Date): DateRange {
+function nextRange(range: DateRange | undefined, day: Date): DateRange {
   if (!range?.from || range.to) return { from: day }
   return isBefore(day, range.from) ? { from: day, to: range.from } : { from: range.from, to: day }
 }

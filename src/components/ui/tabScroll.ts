@@ -6,7 +6,7 @@ function isScrollable(list: HTMLElement): boolean {
 }
 
 /** Which ends of a row of tabs hide more. */
-export function tabFade(list: HTMLElement): 'none' | 'left' | 'right' | 'both' {
+function tabFade(list: HTMLElement): 'none' | 'left' | 'right' | 'both' {
   if (!isScrollable(list)) return 'none'
   const moreLeft = list.scrollLeft > SLACK
   const moreRight = list.scrollLeft + list.clientWidth < list.scrollWidth - SLACK
@@ -16,7 +16,7 @@ export function tabFade(list: HTMLElement): 'none' | 'left' | 'right' | 'both' {
 }
 
 /** Scrolls the active tab to the middle when part of it is out of sight. */
-export function centerActiveTab(list: HTMLElement) {
+function centerActiveTab(list: HTMLElement) {
   if (!isScrollable(list)) return
   const tab = list.querySelector<HTMLElement>('[role="tab"][data-state="active"]')
   if (!tab) return

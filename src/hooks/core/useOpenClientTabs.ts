@@ -36,7 +36,7 @@ export function useOpenClientTabs() {
 }
 
 /** A client who is open already keeps the place, with the name as it is now. */
-export function withClient(clients: OpenClient[], added: OpenClient): OpenClient[] {
+function withClient(clients: OpenClient[], added: OpenClient): OpenClient[] {
   const known = clients.find((client) => client.id === added.id)
   if (known?.name === added.name) return clients
   if (known) return clients.map((client) => (client === known ? added : client))

@@ -8,8 +8,8 @@ import { useAuth } from './useAuth'
 import { useOrg } from './useOrg'
 
 /** Both belong to the signed-in person, whatever the organisation. */
-export const PUSH_SETTINGS_KEY = ['push-settings']
-export const PUSH_DEVICES_KEY = ['push-devices']
+const PUSH_SETTINGS_KEY = ['push-settings']
+const PUSH_DEVICES_KEY = ['push-devices']
 
 export const usePushSettings = () => useQuery({ queryKey: PUSH_SETTINGS_KEY, queryFn: fetchPushSettings })
 

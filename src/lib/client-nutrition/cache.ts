@@ -6,7 +6,7 @@ import { fetchClientNutritionPlans } from './api'
 
 type Id = string | null | undefined
 
-export const clientNutritionPlansKey = (clientId: Id) => ['client-nutrition-plans', clientId] as const
+const clientNutritionPlansKey = (clientId: Id) => ['client-nutrition-plans', clientId] as const
 
 export const clientNutritionPlansQuery = (clientId: Id, orgId: Id) =>
   queryOptions({

@@ -8,7 +8,7 @@ import {
   fetchClientTrainingTimeline,
 } from './api'
 
-export const clientTrainingKeys = {
+const clientTrainingKeys = {
   plans: (clientId: string, orgId: string) => ['client-plans', clientId, orgId] as const,
   timeline: (clientId: string) => ['client-training-timeline', clientId] as const,
   sessions: (clientId: string) => ['client-sessions', clientId] as const,

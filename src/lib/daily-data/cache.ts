@@ -6,8 +6,8 @@ type Id = string | null | undefined
 
 export const orgMetricsKey = (orgId: Id) => ['org-metrics', orgId ?? ''] as const
 export const coachLibraryKey = (orgId: Id) => ['coach-library', orgId] as const
-export const dailyLogTemplatesKey = (orgId: Id) => ['daily-log-templates', orgId] as const
-export const clientDailyLogConfigKey = (clientId: Id) => ['client-daily-log-config', clientId] as const
+const dailyLogTemplatesKey = (orgId: Id) => ['daily-log-templates', orgId] as const
+const clientDailyLogConfigKey = (clientId: Id) => ['client-daily-log-config', clientId] as const
 
 export const orgMetricsQuery = (orgId: Id) =>
   queryOptions({

@@ -9,7 +9,7 @@ export const UNCATEGORIZED_GROUP = '__uncategorized_group__'
 /** Key of the group that collects texts outside the taxonomy. */
 export const CUSTOM_TAXONOMY_VALUE = '__custom__'
 
-export const TAXONOMY_DIMENSIONS = Object.keys(EXERCISE_TAXONOMY.dimensions) as TaxonomyDimension[]
+const TAXONOMY_DIMENSIONS = Object.keys(EXERCISE_TAXONOMY.dimensions) as TaxonomyDimension[]
 
 function byDimension<T>(read: (dimension: TaxonomyDimension) => T): Record<TaxonomyDimension, T> {
   return Object.fromEntries(TAXONOMY_DIMENSIONS.map((dimension) => [dimension, read(dimension)])) as Record<

@@ -1,7 +1,7 @@
 import { type CoreVitals, DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 
 /** A client's own vitals as stored, object or JSON text; nothing when the client follows the organisation. */
-export function parseCoreVitals(stored: unknown): Partial<CoreVitals> | null {
+function parseCoreVitals(stored: unknown): Partial<CoreVitals> | null {
   if (typeof stored !== 'string') return (stored as Partial<CoreVitals> | null) ?? null
   try {
     return JSON.parse(stored)

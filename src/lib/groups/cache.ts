@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchGroups, fetchUnreadGroupIds } from './api'
 
-export const groupKeys = {
+const groupKeys = {
   list: (orgId: string) => ['groups', orgId] as const,
   unread: (orgId: string, userId: string) => ['groups-unread', orgId, userId] as const,
 }

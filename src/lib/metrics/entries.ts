@@ -23,7 +23,7 @@ export type MetricSource = 'manual' | 'daily_log' | 'form_submission' | 'import'
 /** Which of several values of one day counts: the lowest number wins, then the latest change. */
 export const METRIC_SOURCE_PRIORITY: Record<string, number> = { manual: 0, daily_log: 1, form_submission: 2, import: 3 }
 
-export const sourcePriority = (source: string | null | undefined) => METRIC_SOURCE_PRIORITY[source ?? ''] ?? 9
+const sourcePriority = (source: string | null | undefined) => METRIC_SOURCE_PRIORITY[source ?? ''] ?? 9
 
 type EntryAge = Pick<MetricEntry, 'source_type' | 'updated_at'>
 

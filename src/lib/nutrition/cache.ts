@@ -5,7 +5,7 @@ import { filterNutritionPlans, type NutritionPlanFilters } from './plans'
 
 type Id = string | null | undefined
 
-export const nutritionPlanKeys = {
+const nutritionPlanKeys = {
   lists: ['nutrition-plans'] as const,
   list: (orgId: Id, filters?: NutritionPlanFilters) => ['nutrition-plans', orgId, filters] as const,
   detail: (planId: Id) => ['nutrition-plan', planId] as const,

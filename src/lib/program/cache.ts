@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchPrograms, fetchProgramTags } from './api'
 
-export const programKeys = {
+const programKeys = {
   library: (orgId: string) => ['master-programs', orgId] as const,
   tags: (programId: string) => ['program-tags', programId] as const,
   activities: (programId: string) => ['program-scheduled-activities', programId] as const,
@@ -24,7 +24,7 @@ export const programTagsQuery = (programId: string) =>
   })
 
 /** Programs were made, changed or removed: the library and the lists to assign from are read again. */
-export function programsChanged() {
+function programsChanged() {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['master-programs'] }),
     queryClient.invalidateQueries({ queryKey: ['program-templates'] }),

@@ -1,7 +1,7 @@
 import type { UnitSystem } from '@/lib/base/units'
 import type { WeekDisplay } from '@/lib/base/weekStart'
+import type { CheckInFrequency } from '@/lib/forms/records'
 
-export type CheckInFrequency = 'weekly' | 'biweekly' | 'monthly'
 export type CarbDisplayBasis = 'us' | 'eu'
 
 export interface CustomIntensifier {

@@ -11,7 +11,7 @@ import {
 import { normalizeFeedbackQuestions } from './feedback'
 import type { DayRange } from './targets'
 
-export const trainingLogKeys = {
+const trainingLogKeys = {
   logs: (clientId: string) => ['workout-logs', clientId] as const,
   history: (clientId: string) => ['workout-progressions', clientId] as const,
   summary: (clientId: string) => ['training-summary', clientId] as const,

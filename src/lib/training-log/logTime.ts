@@ -39,7 +39,7 @@ export function timeZoneOffsetMs(instant: Date, timeZone: string): number {
 }
 
 /** The calendar date of an instant in a zone, "yyyy-MM-dd"; the UTC date when the zone is unknown. */
-export function dayInZone(instant: Date, timeZone: string): string {
+function dayInZone(instant: Date, timeZone: string): string {
   try {
     return new Date(instant.getTime() + timeZoneOffsetMs(instant, timeZone)).toISOString().slice(0, 10)
   } catch {

@@ -1,6 +1,6 @@
 import { loadToKg } from './loads'
 
-export const SET_KINDS = [
+const SET_KINDS = [
   'normal',
   'warmup',
   'drop-set',

@@ -14,7 +14,7 @@ interface Invite extends Row {
   completed_at?: string | null
 }
 
-export const onboardingInvites = collection<Invite>('onboarding_invites', {
+const onboardingInvites = collection<Invite>('onboarding_invites', {
   org: 'org_id',
   client: 'client_id',
   key: 'token_hash',

@@ -12,7 +12,7 @@ const minutes = z.number().int().min(0).max(10_000).nullish()
 const texts = z.array(z.string().max(200)).max(200)
 
 /** Recipes as an organisation sees them: with its own favourites marked. */
-export function presentRecipes(found: RecipeRow[], call: Call): Recipe[] {
+function presentRecipes(found: RecipeRow[], call: Call): Recipe[] {
   const asking = call.query.org_id || found.find((recipe) => recipe.org_id !== PLATFORM_ORG_ID)?.org_id
   const marks = asking ? call.store.list(recipeFavourites, { org_id: asking }) : []
   const favourites = new Set(marks.map((mark) => mark.recipe_id))
