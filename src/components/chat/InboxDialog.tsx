@@ -1,13 +1,12 @@
 import { X } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
-import { LoadFailed } from '@/components/ui/LoadFailed'
-import { Spinner } from '@/components/ui/Spinner'
 import { useDirectConversation } from '@/hooks/chat/useDirectConversation'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { ChatThread } from './ChatThread'
+import { OpeningChat } from './OpeningChat'
 
 export interface InboxDialogProps {
   open: boolean
@@ -22,7 +21,7 @@ export interface InboxDialogProps {
 export function InboxDialog({ open, onOpenChange, clientId, replyTo }: InboxDialogProps) {
   const isPhone = usePhoneLayout()
   const close = () => onOpenChange(false)
-  const { conversation, isUnavailable, listError, retry, isFetching } = useDirectConversation({
+  const chat = useDirectConversation({
     clientId,
     wanted: open,
     onFailed: () => {
@@ -30,6 +29,7 @@ export function InboxDialog({ open, onOpenChange, clientId, replyTo }: InboxDial
       close()
     },
   })
+  const { conversation } = chat
 
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -66,15 +66,7 @@ export function InboxDialog({ open, onOpenChange, clientId, replyTo }: InboxDial
                 <X />
               </Button>
             )}
-            <div className="m-auto text-muted-foreground">
-              {isUnavailable ? (
-                'Chat unavailable'
-              ) : listError ? (
-                <LoadFailed what="The chat" error={listError} onRetry={retry} busy={isFetching} />
-              ) : (
-                <Spinner label="Opening the chat" className="size-5" />
-              )}
-            </div>
+            <OpeningChat chat={chat} />
           </>
         )}
       </DialogContent>

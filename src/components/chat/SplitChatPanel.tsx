@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
-import { LoadFailed } from '@/components/ui/LoadFailed'
-import { Spinner } from '@/components/ui/Spinner'
 import { useDirectConversation } from '@/hooks/chat/useDirectConversation'
 import { toast } from '@/hooks/toast'
 import { CloseChatButton, CollapseButton } from './ChatHeader'
 import { ChatThread } from './ChatThread'
+import { OpeningChat } from './OpeningChat'
 
 export interface SplitChatPanelProps {
   clientId: string
@@ -18,11 +17,12 @@ export interface SplitChatPanelProps {
 
 /** The client's conversation beside their page. */
 export function SplitChatPanel({ clientId, onClose, onCollapse, onConversation, replyTo }: SplitChatPanelProps) {
-  const { conversation, isUnavailable, listError, retry, isFetching } = useDirectConversation({
+  const chat = useDirectConversation({
     clientId,
     wanted: true,
     onFailed: () => toast.error('Could not open the conversation with this client.'),
   })
+  const { conversation } = chat
   const conversationId = conversation?.id
   const tellConversation = useEffectEvent((id: string) => onConversation?.(id))
   useEffect(() => {
@@ -39,15 +39,7 @@ export function SplitChatPanel({ clientId, onClose, onCollapse, onConversation, 
             {onCollapse && <CollapseButton onClick={onCollapse} />}
             <CloseChatButton onClick={onClose} />
           </header>
-          <div className="m-auto text-muted-foreground">
-            {isUnavailable ? (
-              'Chat unavailable'
-            ) : listError ? (
-              <LoadFailed what="The chat" error={listError} onRetry={retry} busy={isFetching} />
-            ) : (
-              <Spinner label="Opening the chat" className="size-5" />
-            )}
-          </div>
+          <OpeningChat chat={chat} />
         </>
       )}
     </div>
