@@ -25,4 +25,11 @@ export function allTimeZones(): string[] {
   return zones.length > 0 ? zones : ['UTC', 'Europe/Athens', 'Europe/London', 'America/New_York']
 }
 
-export const localTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
+/** The zone that the browser works in, by name; "UTC" when it can't say. */
+export function browserTimeZone(): string {
+  try {
+    return Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
+  } catch {
+    return 'UTC'
+  }
+}

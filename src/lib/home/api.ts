@@ -1,3 +1,4 @@
+import { browserTimeZone } from '@/lib/base/timeZones'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ConsistencyData } from './consistency'
@@ -6,15 +7,6 @@ import type { NeedsYouCategory, NeedsYouData } from './needsYou'
 import type { DashboardPerformance } from './performance'
 import type { PlansRenewal } from './plansRenewal'
 import type { ReminderItem, YourDaySummary } from './yourDay'
-
-/** The zone that the browser works in, by name; "UTC" when it can't say. */
-export function browserTimeZone(): string {
-  try {
-    return Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
-  } catch {
-    return 'UTC'
-  }
-}
 
 /** The stored list, as it is; null until the coach has saved one. */
 export async function fetchDashboardLayout(signal?: AbortSignal): Promise<unknown> {

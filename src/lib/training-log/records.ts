@@ -1,3 +1,4 @@
+import { toIsoDate } from '@/lib/base/dates'
 import type { SetKind } from './sets'
 
 /** Numbers that the server may send as text. */
@@ -180,10 +181,5 @@ export function numberOrNull(value: unknown): number | null {
 /** The day a log counts for, "yyyy-MM-dd". */
 export function workoutLogDay(log: { log_date?: string | null; completed_at?: string | null }): string | null {
   if (log.log_date) return log.log_date.slice(0, 10)
-  return log.completed_at ? localDay(new Date(log.completed_at)) : null
-}
-
-function localDay(moment: Date): string {
-  const two = (part: number) => String(part).padStart(2, '0')
-  return `${moment.getFullYear()}-${two(moment.getMonth() + 1)}-${two(moment.getDate())}`
+  return log.completed_at ? toIsoDate(new Date(log.completed_at)) : null
 }

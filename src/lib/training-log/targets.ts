@@ -1,3 +1,4 @@
+import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { ClientTargets } from './statistics'
 
 export interface DayRange {
@@ -8,19 +9,17 @@ export interface DayRange {
 
 /** 156 weeks: the longest range that one request for targets may cover. */
 const MAX_CHUNK_DAYS = 1092
-const DAY_MS = 86_400_000
 
 /** A range in consecutive pieces that the server answers; a short range stays as it is. */
 export function targetChunks({ from, to }: DayRange): DayRange[] {
-  const lastDay = Date.parse(to) / DAY_MS
+  const days = daysBetween(from, to)
   const chunks: DayRange[] = []
-  for (let first = Date.parse(from) / DAY_MS; first <= lastDay; first += MAX_CHUNK_DAYS) {
-    chunks.push({ from: isoDay(first), to: isoDay(Math.min(first + MAX_CHUNK_DAYS - 1, lastDay)) })
+  for (let first = 0; first <= days; first += MAX_CHUNK_DAYS) {
+    const last = Math.min(first + MAX_CHUNK_DAYS - 1, days)
+    chunks.push({ from: shiftIsoDate(from, first), to: shiftIsoDate(from, last) })
   }
   return chunks.length > 1 ? chunks : [{ from, to }]
 }
-
-const isoDay = (day: number) => new Date(day * DAY_MS).toISOString().slice(0, 10)
 
 /** The replies of consecutive pieces as one. A day or week that two of them hold is taken from the first. */
 export function mergeTargetChunks(chunks: ClientTargets[]): ClientTargets {

@@ -1,4 +1,4 @@
-import { localTimeZone } from '@/lib/base/timeZones'
+import { browserTimeZone } from '@/lib/base/timeZones'
 import { feetInchesToCm, lbToKg } from '@/lib/base/units'
 
 /** What the client's link gives: who they are so far, and whose client they are. */
@@ -52,7 +52,7 @@ export const MAX_AVATAR_BYTES = 15 * 1024 * 1024
 export const newDraft = (info: OnboardingInfo): OnboardingDraft => ({
   firstName: info.first_name,
   lastName: info.last_name ?? '',
-  timezone: localTimeZone(),
+  timezone: browserTimeZone(),
   phone: info.phone ?? '',
   gender: '',
   unitSystem: 'metric',
