@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 import { Link } from 'react-router'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
@@ -12,16 +13,17 @@ import { activityTypeStyle, DEFAULT_ACTIVITY_STYLE } from './activityStyles'
 interface CalendarDayProps {
   day: IsoDay
   activities?: OrgActivity[]
+  isLoading: boolean
   isToday: boolean
   isOutside: boolean
 }
 
-const CELL_CLASS = 'relative flex min-h-30 w-full min-w-0 flex-col gap-1 p-1.5 text-left max-md:min-h-17'
+const CELL_CLASS = 'relative flex min-h-33 w-full min-w-0 flex-col gap-1 p-1.5 text-left max-md:min-h-17'
 
 const LINE_CLASS = 'flex items-center gap-2.5 rounded-control px-2.5 py-1.5'
 
 /** A day of the month; with something planned it opens the day's list. */
-export function CalendarDay({ day, activities = [], isToday, isOutside }: CalendarDayProps) {
+export function CalendarDay({ day, activities = [], isLoading, isToday, isOutside }: CalendarDayProps) {
   const cellClass = cn(
     CELL_CLASS,
     isOutside && 'bg-muted/40 text-muted-foreground',
@@ -41,6 +43,7 @@ export function CalendarDay({ day, activities = [], isToday, isOutside }: Calend
           <span className="text-[11px] text-muted-foreground max-md:hidden">{activities.length}</span>
         )}
       </span>
+      {isLoading && <ComingChips />}
       {activities.slice(0, MAX_DAY_CHIPS).map((activity) => (
         <ActivityChip key={activity.id} activity={activity} isFaded={isOutside} />
       ))}
@@ -90,6 +93,14 @@ export function CalendarDay({ day, activities = [], isToday, isOutside }: Calend
     </Popover>
   )
 }
+
+/** They come into sight only when the answer takes a while: going through the months doesn't flicker. */
+const ComingChips = () => (
+  <span className="flex flex-col gap-1 transition-opacity delay-200 duration-200 starting:opacity-0">
+    <Skeleton className="h-5" />
+    <Skeleton className="h-5 w-2/3" />
+  </span>
+)
 
 function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: boolean }) {
   const { label, chip, Icon } = activityTypeStyle(activity.activity_type)

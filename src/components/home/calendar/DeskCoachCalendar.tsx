@@ -6,7 +6,6 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { ChoiceSelect } from '@/components/ui/Select'
-import { Skeleton } from '@/components/ui/Skeleton'
 import type { CoachCalendarState } from '@/hooks/home/useCoachCalendar'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
@@ -19,7 +18,6 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
   const { month, days, byDay, isEmpty, isLoading, failure } = calendar
   const title = format(month, 'MMMM yyyy')
   const today = toIsoDate(new Date())
-  const showsGrid = !isLoading && !isEmpty
 
   return (
     <div className="flex flex-col gap-4">
@@ -88,23 +86,17 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
           />
         ) : (
           <div className="-mr-px -mb-px grid grid-cols-7 *:border-border *:border-r *:border-b">
-            {isLoading &&
-              Array.from({ length: 35 }, (_, cell) => (
-                <div key={cell} className="h-30 p-2">
-                  <Skeleton className="size-full" />
-                </div>
-              ))}
-            {showsGrid &&
-              days.map((day) => (
-                <div key={day} className="flex min-w-0">
-                  <CalendarDay
-                    day={day}
-                    activities={byDay.get(day)}
-                    isToday={day === today}
-                    isOutside={!day.startsWith(monthOf(month))}
-                  />
-                </div>
-              ))}
+            {days.map((day) => (
+              <div key={day} className="flex min-w-0">
+                <CalendarDay
+                  day={day}
+                  activities={byDay.get(day)}
+                  isLoading={isLoading}
+                  isToday={day === today}
+                  isOutside={!day.startsWith(monthOf(month))}
+                />
+              </div>
+            ))}
           </div>
         )}
       </Card>

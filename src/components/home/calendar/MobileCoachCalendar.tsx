@@ -67,21 +67,18 @@ export function MobileCoachCalendar({ calendar }: { calendar: CoachCalendarState
             {name.slice(0, 3)}
           </span>
         ))}
-        {days.map((day) =>
-          isLoading ? (
-            <Skeleton key={day} className="m-1 h-9" />
-          ) : (
-            <DayButton
-              key={day}
-              day={day}
-              activities={byDay.get(day)}
-              isToday={day === today}
-              isSelected={day === selected}
-              isOutside={!day.startsWith(monthKey)}
-              onSelect={() => setTapped({ day, month: monthKey })}
-            />
-          ),
-        )}
+        {days.map((day) => (
+          <DayButton
+            key={day}
+            day={day}
+            activities={byDay.get(day)}
+            isLoading={isLoading}
+            isToday={day === today}
+            isSelected={!isLoading && day === selected}
+            isOutside={!day.startsWith(monthKey)}
+            onSelect={() => setTapped({ day, month: monthKey })}
+          />
+        ))}
       </Card>
 
       {failure ? (
@@ -113,19 +110,21 @@ function MonthButton({ label, ...props }: { label: string; onClick: () => void; 
 interface DayButtonProps {
   day: IsoDay
   activities?: OrgActivity[]
+  isLoading: boolean
   isToday: boolean
   isSelected: boolean
   isOutside: boolean
   onSelect: () => void
 }
 
-function DayButton({ day, activities = [], isToday, isSelected, isOutside, onSelect }: DayButtonProps) {
-  const planned = activities.length > 0 ? activityCount(activities.length) : 'nothing scheduled'
+function DayButton(props: DayButtonProps) {
+  const { day, activities = [], isLoading, isToday, isSelected, isOutside, onSelect } = props
+  const known = activities.length > 0 ? activityCount(activities.length) : 'nothing scheduled'
   const types = [...new Set(activities.map((activity) => activity.activity_type))].slice(0, MAX_DAY_CHIPS)
   return (
     <button
       type="button"
-      aria-label={`${format(fromIsoDate(day), 'EEEE d MMMM')}, ${planned}`}
+      aria-label={`${format(fromIsoDate(day), 'EEEE d MMMM')}, ${isLoading ? 'loading' : known}`}
       aria-pressed={isSelected}
       onClick={onSelect}
       className={cn(
@@ -143,6 +142,11 @@ function DayButton({ day, activities = [], isToday, isSelected, isOutside, onSel
         {Number(day.slice(8))}
       </span>
       <span className="flex h-2 items-center gap-0.5 text-[10px] text-muted-foreground leading-none tabular-nums">
+        {isLoading && (
+          <span className="transition-opacity delay-200 duration-200 starting:opacity-0">
+            <Skeleton className="h-1.5 w-4" />
+          </span>
+        )}
         {activities.length > MAX_DAY_CHIPS
           ? activities.length
           : types.map((type) => (
