@@ -1,16 +1,7 @@
-import { Copy, Ellipsis, Pencil, Trash2, UserPlus } from 'lucide-react'
+import { Copy, Pencil, Trash2, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import { usePhoneLayout } from '@/hooks/layout'
-import { cn } from '@/lib/base/classes'
+import { ActionsMenu } from './ActionsMenu'
 import { ConfirmDialog } from './ConfirmDialog'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuSeparator,
-  DropdownMenuTrigger,
-} from './DropdownMenu'
-import { ItemActionsMenu } from './ItemActions'
 
 export interface TemplateActions {
   onEdit?: () => void
@@ -26,7 +17,7 @@ interface TemplateActionsMenuProps extends TemplateActions {
   triggerClassName?: string
 }
 
-/** What can be done with one template: a menu on the desk, a sheet on phones. Nothing without actions. */
+/** What can be done with one template. Deleting asks first. */
 export function TemplateActionsMenu({
   itemName,
   onEdit,
@@ -36,7 +27,6 @@ export function TemplateActionsMenu({
   deleteDescription = 'This action cannot be undone. Client copies will not be affected.',
   triggerClassName,
 }: TemplateActionsMenuProps) {
-  const isPhone = usePhoneLayout()
   const [isConfirming, setIsConfirming] = useState(false)
 
   const actions = [
@@ -52,32 +42,7 @@ export function TemplateActionsMenu({
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in
     // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in
     <span className="inline-flex shrink-0" onClick={(event) => event.stopPropagation()}>
-      {isPhone ? (
-        <ItemActionsMenu itemName={itemName} actions={actions} triggerClassName={triggerClassName} />
-      ) : (
-        <DropdownMenu>
-          <DropdownMenuTrigger
-            aria-label={`Actions for ${itemName}`}
-            className={cn(
-              'flex size-7 items-center justify-center rounded-control text-muted-foreground hover:bg-accent data-[state=open]:bg-accent max-md:size-11',
-              triggerClassName,
-            )}
-          >
-            <Ellipsis className="size-4" />
-          </DropdownMenuTrigger>
-          <DropdownMenuContent align="end">
-            {actions.map(({ label, icon, destructive, onClick }) => (
-              <span key={label}>
-                {destructive && actions.length > 1 && <DropdownMenuSeparator />}
-                <DropdownMenuItem variant={destructive ? 'destructive' : 'default'} onSelect={onClick}>
-                  {icon}
-                  {label}
-                </DropdownMenuItem>
-              </span>
-            ))}
-          </DropdownMenuContent>
-        </DropdownMenu>
-      )}
+      <ActionsMenu itemName={itemName} actions={actions} triggerClassName={triggerClassName} />
       <ConfirmDialog
         open={isConfirming}
         onOpenChange={setIsConfirming}

@@ -1,0 +1,51 @@
+import { Ellipsis } from 'lucide-react'
+import { Fragment } from 'react'
+import { usePhoneLayout } from '@/hooks/layout'
+import { cn } from '@/lib/base/classes'
+import { Button } from './Button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from './DropdownMenu'
+import { type ItemAction, ItemActionsMenu } from './ItemActions'
+
+interface ActionsMenuProps {
+  itemName: string
+  actions: readonly ItemAction[]
+  triggerClassName?: string
+}
+
+/** What can be done with an item of a list: a menu on the desk, a sheet on phones. Nothing without actions. */
+export function ActionsMenu({ itemName, actions, triggerClassName }: ActionsMenuProps) {
+  const isPhone = usePhoneLayout()
+  if (isPhone) return <ItemActionsMenu itemName={itemName} actions={actions} triggerClassName={triggerClassName} />
+  if (actions.length === 0) return null
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger asChild>
+        <Button
+          variant="ghost"
+          size="icon-sm"
+          aria-label={`Actions for ${itemName}`}
+          className={cn('text-muted-foreground data-[state=open]:bg-accent', triggerClassName)}
+        >
+          <Ellipsis />
+        </Button>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        {actions.map(({ key, label, icon, destructive, disabled, onClick }, at) => (
+          <Fragment key={key ?? label}>
+            {destructive && at > 0 && <DropdownMenuSeparator />}
+            <DropdownMenuItem variant={destructive ? 'destructive' : 'default'} disabled={disabled} onSelect={onClick}>
+              {icon}
+              {label}
+            </DropdownMenuItem>
+          </Fragment>
+        ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
