@@ -1,6 +1,8 @@
 import { expect, test } from './support/journey'
 
-test('a task noted on the phone keeps every word, also when its notes are closed at once', async ({ coach }) => {
+test('a task noted on the phone keeps every word, also when its notes are closed at once or without a connection', async ({
+  coach,
+}) => {
   await coach.getByRole('button', { name: 'Add', exact: true }).tap()
   await coach.getByRole('menuitem', { name: 'Add Coach Task' }).tap()
   await coach.getByLabel('Title').fill('Ask Jonas about Sunday')
@@ -20,4 +22,14 @@ test('a task noted on the phone keeps every word, also when its notes are closed
   await coach.reload()
   await openTasks()
   await expect(notes).toHaveValue('He may be travelling.')
+
+  await coach.context().setOffline(true)
+  await notes.fill('He is back on Monday.')
+  await coach.getByRole('button', { name: 'Close' }).tap()
+  await expect(coach.getByText('Failed to update task')).toBeVisible()
+  await openTasks()
+  await expect(notes).toHaveValue('He is back on Monday.')
+  const savedAtLast = coach.waitForResponse((response) => response.request().method() === 'PATCH' && response.ok())
+  await coach.context().setOffline(false)
+  await savedAtLast
 })

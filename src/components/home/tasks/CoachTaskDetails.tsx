@@ -20,6 +20,9 @@ export const CoachTaskDetails = ({ task }: { task: CoachTask }) => (
   </div>
 )
 
+/** What has been typed and not stored yet, by task: it is there again when the task is opened again. */
+const unsentNotes = new Map<string, string>()
+
 function TaskNotes({ task }: { task: CoachTask }) {
   const stored = task.notes ?? ''
   const [notes, setNotes] = useState(stored)
@@ -29,14 +32,23 @@ function TaskNotes({ task }: { task: CoachTask }) {
     recordKey: `coach-task-notes:${task.id}`,
     autoSaveDelay: SAVE_AFTER_MS,
     save: (text) => update({ id: task.id, notes: text || null }),
+    onSaved: (text) => {
+      if (unsentNotes.get(task.id) === text) unsentNotes.delete(task.id)
+    },
     failed: 'Failed to update task',
   })
   useEffect(() => {
     // What is typed and not stored yet is newer than anything the server sends.
     if (isDirty()) return
-    setNotes(stored)
+    setNotes(unsentNotes.get(task.id) ?? stored)
     loaded(stored)
-  }, [stored, loaded, isDirty])
+  }, [task.id, stored, loaded, isDirty])
+
+  const handleChange = (text: string) => {
+    if (text === stored) unsentNotes.delete(task.id)
+    else unsentNotes.set(task.id, text)
+    setNotes(text)
+  }
 
   return (
     <Textarea
@@ -44,7 +56,7 @@ function TaskNotes({ task }: { task: CoachTask }) {
       aria-label="Notes"
       placeholder="Add notes..."
       value={notes}
-      onChange={(event) => setNotes(event.target.value)}
+      onChange={(event) => handleChange(event.target.value)}
     />
   )
 }
