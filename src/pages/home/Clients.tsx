@@ -46,7 +46,7 @@ const BulkMessageDialog = lazy(async () => ({
 const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
 
 /** How the parts of the page enter, one after another. */
-const RISING = 'transition duration-300 ease-out starting:translate-y-2.5 starting:opacity-0'
+const RISING = 'transition duration-200 ease-out starting:translate-y-2.5 starting:opacity-0'
 
 const INITIAL_SORT: Sort = { key: 'health', dir: 'desc' }
 

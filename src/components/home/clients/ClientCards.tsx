@@ -82,7 +82,7 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
             <span className="block">Last activity: {relativeDays(client.days_since_activity)}</span>
           </span>
           {client.tags && client.tags.length > 0 && (
-            <span className="flex max-w-full flex-wrap gap-1 max-md:pr-20">
+            <span className="flex max-w-full flex-wrap gap-1 phone:pr-20">
               {client.tags.map((tag) => (
                 <TagChip key={tag.id} tag={tag} />
               ))}
@@ -91,7 +91,7 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
         </span>
       </ClientLink>
       {!isOpen && <OpenInTabButton client={client} onAction={tools.onAction} className="absolute top-2.5 right-2.5" />}
-      <span className="absolute right-1 bottom-1 hidden items-center max-md:flex">
+      <span className="absolute right-1 bottom-1 hidden items-center phone:flex">
         <span className="grid size-11 place-items-center">
           <Checkbox
             aria-label={`Select ${client.full_name}`}

@@ -37,7 +37,7 @@ export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBu
       <div
         role="toolbar"
         aria-label="Selection"
-        className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 max-md:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
+        className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
       >
         <span className="mr-2 shrink-0 font-medium tabular-nums max-md:ml-2.5 max-md:min-w-[55%] max-md:flex-1">
           {selected.length} selected

@@ -52,7 +52,7 @@ export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
         onViewModeChange={onViewModeChange}
         activeChips={
           isFiltered && (
-            <Button variant="ghost" size="sm" className="self-start" onClick={clear}>
+            <Button variant="ghost" size="sm" className="-ml-3.5 self-start" onClick={clear}>
               Clear all filters
             </Button>
           )

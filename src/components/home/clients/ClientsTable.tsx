@@ -59,7 +59,7 @@ export function ClientsTable(props: ClientsTableProps) {
             <SortableTableHead columnKey="name" {...sort}>
               Client
             </SortableTableHead>
-            <TableHead className="w-21 max-lg:w-16 max-md:hidden">
+            <TableHead className="w-21 max-lg:w-16 phone:hidden">
               <span className="sr-only">Quick actions</span>
             </TableHead>
             <SortableTableHead columnKey="health" className={`w-28 lg:w-[15%] ${FACT_CLASS}`} {...sort}>
@@ -171,7 +171,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
           )}
         </div>
       </TableCell>
-      <TableCell className="max-lg:px-0.5 max-md:hidden">
+      <TableCell className="max-lg:px-0.5 phone:hidden">
         <span className="flex gap-0.5 text-muted-foreground opacity-60 transition-opacity focus-within:opacity-100 group-hover:opacity-100">
           <Hint text="View Profile">
             <Button asChild variant="ghost" size="icon-sm" className="text-inherit hover:text-foreground">
