@@ -13,6 +13,7 @@ import {
   CommandList,
 } from '@/components/ui/Command'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/components/ui/ContextMenu'
 import {
   Dialog,
   DialogContent,
@@ -113,6 +114,14 @@ export function KitFloating() {
       </KitPart>
       <KitPart title="Menus and popovers">
         <ActionsMenu />
+        <ContextMenu>
+          <ContextMenuTrigger asChild>
+            <Button variant="outline">Right click</Button>
+          </ContextMenuTrigger>
+          <ContextMenuContent>
+            <ContextMenuItem>Pin to top</ContextMenuItem>
+          </ContextMenuContent>
+        </ContextMenu>
         <Popover>
           <PopoverTrigger asChild>
             <Button variant="outline">Pick a day</Button>
