@@ -10,9 +10,9 @@ async function chat() {
   const open = async (client: { id: string }) =>
     (await owner.post('/conversations', { org_id: orgId, client_id: client.id, type: 'direct' })).data
   /** The client's own application is not part of this server: their messages are written as it would. */
-  const clientWrites = (client: typeof anna, body: string) => {
+  const clientWrites = (client: typeof anna, body: string, conversation_id = directConversation(store, client).id) => {
     const message = store.insert(chatMessages, {
-      conversation_id: directConversation(store, client).id,
+      conversation_id,
       org_id: orgId,
       sender_type: 'client',
       sender_id: client.id,
@@ -128,8 +128,12 @@ test('a file is shown from where it lies now; a voice note without an AI has no 
 })
 
 test('group chats keep at least two members and are closed to who may not see one of them', async () => {
-  const { owner, restricted, anna, boris, orgId } = await chat()
-  const group = (await owner.post('/conversations', { org_id: orgId, type: 'group', name: 'Runners' })).data
+  const { owner, restricted, stranger, clientWrites, anna, boris, orgId } = await chat()
+  const wanted = { id: crypto.randomUUID(), org_id: orgId, type: 'group', name: 'Runners' }
+  await owner.post('/conversations', { ...wanted, name: 'Runer' })
+  // Sent again, as after an answer that got lost.
+  const group = (await owner.post('/conversations', wanted)).data
+  expect((await stranger.post('/conversations', { ...wanted, org_id: stranger.orgId })).status).toBe(404)
   const member = (client: { id: string }) => ({ conversation_id: group.id, org_id: orgId, client_id: client.id })
   const members = (await owner.post('/conversation-members', { members: [member(anna), member(boris)] })).data
   expect((await owner.get(`/conversations/${group.id}/members`)).data).toMatchObject([
@@ -138,6 +142,10 @@ test('group chats keep at least two members and are closed to who may not see on
   ])
   expect((await owner.get(`/conversation-members?client_id=${anna.id}`)).data).toMatchObject([
     { conversation: { type: 'group', name: 'Runners' } },
+  ])
+  clientWrites(anna, 'Count me in', group.id)
+  expect((await owner.get(`/conversations?org_id=${orgId}`)).data).toMatchObject([
+    { name: 'Runners', member_count: 2, unread_count: 1, last_message_sender_name: 'Anna Berg' },
   ])
   expect((await owner.delete(`/conversation-members/${members[0].id}`)).status).toBe(409)
   expect((await owner.patch(`/conversations/${group.id}`, { name: ' ' })).status).toBe(422)

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { SMALLEST_GROUP } from '@/lib/chat/inbox'
 import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, keptRoute, route } from '../../app'
@@ -14,8 +15,6 @@ import {
   type MessageRow,
   readMarks,
 } from './records'
-
-const SMALLEST_GROUP = 2
 
 /** The conversations that the caller may see. A group chat with a client not assigned to them stays closed. */
 export function conversationsSeen(call: Call, orgId: string): ConversationRow[] {
@@ -80,7 +79,8 @@ route('GET', '/conversations', (call) =>
 const name = z.string().trim().min(1, 'Please give the chat a name.').max(200)
 const newConversation = z.discriminatedUnion('type', [
   z.object({ type: z.literal('direct'), client_id: z.string() }),
-  z.object({ type: z.literal('group'), org_id: z.string(), name }),
+  /** With an id made by the browser, sending again after a lost answer adds no second group. */
+  z.object({ type: z.literal('group'), org_id: z.string(), name, id: z.uuid().optional() }),
 ])
 
 route('POST', '/conversations', (call) => {
@@ -90,6 +90,10 @@ route('POST', '/conversations', (call) => {
     return joined(call, directConversation(call.store, clientOf(call, wanted.client_id)))
   }
   memberOf(call, wanted.org_id)
+  if (wanted.id && call.store.get(conversations, wanted.id)) {
+    const { id } = conversationOf(call, wanted.id)
+    return joined(call, call.store.update(conversations, id, { name: wanted.name }))
+  }
   return joined(call, call.store.insert(conversations, wanted))
 })
 

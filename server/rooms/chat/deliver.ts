@@ -1,6 +1,6 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
-import { type ClientRow, type User, users } from '../../accounts'
+import { type ClientRow, clients, type User, users } from '../../accounts'
 import type { Upload } from '../../files'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
@@ -60,11 +60,13 @@ export function sendToClient(store: Store, client: ClientRow, sender: Pick<User,
 export function showAsNewest(store: Store, message: MessageRow) {
   if (message.delivery_status === 'draft') return threadChanged(store, message.conversation_id)
   const isFromCoach = message.sender_type === 'coach'
-  const sender = isFromCoach && message.sender_id ? store.get(users, message.sender_id)?.name : null
+  const { sender_id } = message
+  const sender =
+    sender_id && (isFromCoach ? store.get(users, sender_id)?.name : store.get(clients, sender_id)?.full_name)
   store.update(conversations, message.conversation_id, {
     last_message: { body: message.body, attachment_type: message.attachment_type },
     last_message_at: message.created_at,
-    last_message_sender_name: sender ?? null,
+    last_message_sender_name: sender || null,
     ...(!isFromCoach && { last_client_message_at: message.created_at }),
   })
 }

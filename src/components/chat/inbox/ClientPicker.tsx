@@ -1,0 +1,75 @@
+import { useQuery } from '@tanstack/react-query'
+import { type ReactNode, useCallback, useState } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SearchList } from '@/components/ui/SearchList'
+import { Spinner } from '@/components/ui/Spinner'
+import { useOrg } from '@/hooks/core/useOrg'
+import { initialsOf } from '@/lib/base/names'
+import { normalizeSearchText } from '@/lib/base/search'
+import { assignableClientsQuery } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
+
+interface ClientPickerProps {
+  /** These are not offered. */
+  withoutIds?: ReadonlySet<string>
+  /** Said when nobody is left to offer. */
+  noneLeft?: string
+  onPick: (client: Client) => void
+  /** Stands before the client's picture. */
+  mark?: (client: Client) => ReactNode
+}
+
+/** Finds active clients and leads by name. */
+export function ClientPicker({ withoutIds, noneLeft = 'No clients found', onPick, mark }: ClientPickerProps) {
+  const orgId = useOrg().currentOrg?.id ?? ''
+  const { data: clients, error, refetch, isFetching } = useQuery(assignableClientsQuery(orgId))
+  const [search, setSearch] = useState('')
+  const find = useCallback(
+    (text: string) => {
+      const wanted = normalizeSearchText(text.trim())
+      return (clients ?? []).filter(
+        ({ id, full_name }) => !withoutIds?.has(id) && normalizeSearchText(full_name).includes(wanted),
+      )
+    },
+    [clients, withoutIds],
+  )
+
+  function emptyText() {
+    if (error && !clients) return <LoadFailed inline what="Clients" onRetry={refetch} busy={isFetching} />
+    if (!clients) {
+      return (
+        <span className="flex items-center justify-center gap-2">
+          <Spinner /> Loading clients…
+        </span>
+      )
+    }
+    if (clients.length === 0) return 'No clients found'
+    return find('').length === 0 ? noneLeft : 'No client matches this search'
+  }
+
+  return (
+    <SearchList
+      label="Search clients"
+      placeholder="Search clients..."
+      search={search}
+      onSearchChange={setSearch}
+      find={find}
+      getKey={(client) => client.id}
+      onPick={onPick}
+      rowHeight={48}
+      empty={emptyText()}
+      className="h-80 overflow-hidden rounded-control border border-border"
+      renderItem={(client) => (
+        <>
+          {mark?.(client)}
+          <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name, '?')} />
+          <span className="min-w-0">
+            <span className="block truncate font-medium text-sm">{client.full_name}</span>
+            {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
+          </span>
+        </>
+      )}
+    />
+  )
+}

@@ -1,0 +1,99 @@
+import { Pin, PinOff, Users } from 'lucide-react'
+import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
+import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/components/ui/ContextMenu'
+import { cn } from '@/lib/base/classes'
+import { initialsOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { conversationName, lastMessagePreview } from '@/lib/chat/inbox'
+import type { ConversationRow } from '@/lib/chat/records'
+import { TimeAgo } from '../messages/TimeAgo'
+
+interface ConversationItemProps {
+  conversation: ConversationRow
+  selected: boolean
+  pinned: boolean
+  onSelect: () => void
+  onTogglePin: () => void
+}
+
+/** One conversation of the list: with whom, what was said last, and what is still to be read. */
+export function ConversationItem({ conversation, selected, pinned, onSelect, onTogglePin }: ConversationItemProps) {
+  const { type, client, members_count, last_message_at, unread, unread_count = 0 } = conversation
+  const name = conversationName(conversation)
+  const PinIcon = pinned ? PinOff : Pin
+  return (
+    <ContextMenu>
+      <ContextMenuTrigger asChild>
+        <div
+          className={cn(
+            'group relative flex items-center transition-colors hover:bg-accent/60',
+            selected && 'bg-primary/5 hover:bg-primary/8',
+          )}
+        >
+          <button
+            type="button"
+            aria-current={selected || undefined}
+            onClick={onSelect}
+            className="flex min-w-0 flex-1 items-center gap-3 py-2.5 pr-4 pl-4 text-left -outline-offset-2 [@media(hover:none)]:pr-0"
+          >
+            <span className="relative shrink-0">
+              {type === 'group' ? (
+                <span className="grid size-10 place-items-center rounded-full bg-muted text-muted-foreground">
+                  <Users className="size-4.5" aria-hidden />
+                </span>
+              ) : (
+                <Avatar size="lg" name={name} initials={initialsOf(client?.full_name, '?')} src={client?.avatar_url} />
+              )}
+              {unread && (
+                <span className="absolute top-0 right-0 size-2.5 rounded-full bg-primary ring-2 ring-card">
+                  <span className="sr-only">Unread</span>
+                </span>
+              )}
+            </span>
+            <span className="min-w-0 flex-1">
+              <span className="flex items-baseline gap-2">
+                <span className={cn('truncate text-sm', unread ? 'font-semibold' : 'font-medium')}>{name}</span>
+                {pinned && (
+                  <Pin aria-label="Pinned" className="size-3 shrink-0 rotate-45 self-center text-muted-foreground" />
+                )}
+                {last_message_at && (
+                  <TimeAgo
+                    brief
+                    moment={last_message_at}
+                    className="ml-auto shrink-0 text-[11.5px] text-muted-foreground"
+                  />
+                )}
+              </span>
+              <span className="mt-0.5 flex items-center gap-2">
+                <span className={cn('min-w-0 flex-1 truncate text-[13px]', !unread && 'text-muted-foreground')}>
+                  {Boolean(members_count) && `${pluralize(members_count!, 'member')} · `}
+                  {lastMessagePreview(conversation)}
+                </span>
+                {unread_count > 0 && (
+                  <Badge variant="default" className="h-4.5 min-w-4.5 justify-center px-1.5 text-[11px]">
+                    {unread_count}
+                  </Badge>
+                )}
+              </span>
+            </span>
+          </button>
+          <button
+            type="button"
+            title={pinned ? 'Unpin' : 'Pin to top'}
+            aria-label={`${pinned ? 'Unpin' : 'Pin to top'}: ${name}`}
+            onClick={onTogglePin}
+            className="absolute right-3 bottom-2 grid size-6 place-items-center rounded-[6px] bg-card text-muted-foreground opacity-0 shadow-hairline hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:none)]:static [@media(hover:none)]:size-11 [@media(hover:none)]:bg-transparent [@media(hover:none)]:opacity-100 [@media(hover:none)]:shadow-none"
+          >
+            <PinIcon className="size-3.5" />
+          </button>
+        </div>
+      </ContextMenuTrigger>
+      <ContextMenuContent>
+        <ContextMenuItem onSelect={onTogglePin}>
+          <PinIcon /> {pinned ? 'Unpin conversation' : 'Pin to top'}
+        </ContextMenuItem>
+      </ContextMenuContent>
+    </ContextMenu>
+  )
+}
