@@ -1,19 +1,29 @@
-import { useMutation } from '@tanstack/react-query'
+import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { markSubmissionReviewed } from '@/lib/forms/api'
-import { submissionsChanged } from '@/lib/forms/cache'
+import { invalidateCheckInQueues } from '@/lib/forms/cache'
+
+const MARKING = { mutationKey: ['mark-submission-reviewed'] }
+
+/** Whether any submission is being marked just now. */
+export const useIsMarkingReviewed = () => useIsMutating(MARKING) > 0
 
 /** Closes a submission without a reply. */
-export const useMarkSubmissionReviewed = () =>
-  useMutation({
+export function useMarkSubmissionReviewed() {
+  const cache = useQueryClient()
+  return useMutation({
+    ...MARKING,
     mutationFn: ({ id }: { id: string }) => markSubmissionReviewed(id),
     meta: { silent: true },
-    onSuccess: () => {
-      toast.success('Marked as reviewed')
-      return submissionsChanged()
-    },
+    // Many marked at once are told as one.
+    onSuccess: () => void toast.success('Marked as reviewed', { id: 'marked-reviewed' }),
     onError: (error) => {
       console.error('Mark reviewed error:', error)
       toast.error('Failed to mark as reviewed')
     },
+    // Of many, the last one has the lists read again. Nobody waits for that.
+    onSettled: () => {
+      if (cache.isMutating(MARKING) === 1) void invalidateCheckInQueues(cache)
+    },
   })
+}

@@ -1,8 +1,10 @@
 import { withoutEmpty } from '@/lib/base/objects'
-import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import { isAwaitingReply } from './checkInReply'
 import {
   type CheckInFrequency,
+  type CheckInNote,
+  type CheckInNoteLine,
   type Form,
   type FormAssignment,
   type FormCategory,
@@ -188,4 +190,35 @@ export async function deleteFormAssignment(assignmentId: string): Promise<void> 
 /** Sends all that was drafted to a check-in as one reply. */
 export async function sendCheckInReply(submissionId: string) {
   return (await apiPost(path`/check-ins/${submissionId}/done`, {})).data
+}
+
+/** Null while the check-in has no note. */
+export async function fetchCheckInNote(submissionId: string): Promise<CheckInNote | null> {
+  return (await apiGet<CheckInNote | null>(path`/check-ins/${submissionId}/note`)).data
+}
+
+export async function saveCheckInNote(submissionId: string, content: string): Promise<CheckInNote> {
+  return (await apiPut<CheckInNote>(path`/check-ins/${submissionId}/note`, { content })).data
+}
+
+export async function fetchCheckInNoteLine(submissionId: string, fieldId: string): Promise<CheckInNoteLine> {
+  return (await apiPost<CheckInNoteLine>(path`/check-ins/${submissionId}/note-line`, { field_id: fieldId })).data
+}
+
+const ANSWER_QUOTE_TIMEOUT_MS = 6000
+
+export interface QuotedAnswer {
+  /** Of the question. */
+  id: string
+  label: string
+  answer: string
+}
+
+/** The line that quotes an answer. There always is one: when the server is slow or fails, it is made here. */
+export async function quoteAnswer(submissionId: string, { id, label, answer }: QuotedAnswer): Promise<CheckInNoteLine> {
+  const own = { line: `${label}: ${answer || 'no answer'}`, source: 'fallback' }
+  const served = fetchCheckInNoteLine(submissionId, id).catch(() => own)
+  const tooLate = new Promise<CheckInNoteLine>((resolve) => setTimeout(resolve, ANSWER_QUOTE_TIMEOUT_MS, own))
+  const quote = await Promise.race([served, tooLate])
+  return quote?.line ? quote : own
 }

@@ -1,8 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
+import { performanceChanged, yourDayChanged } from '@/lib/home/cache'
 import {
   fetchAssignmentsOfForm,
+  fetchCheckInNote,
   fetchCheckInQueue,
   fetchCurrentCheckInAssignment,
   fetchForm,
@@ -28,6 +30,7 @@ export const formKeys = {
   currentCheckIn: (clientId: string) => ['client-form-assignment', clientId] as const,
   inbox: (orgId: string) => ['check-in-inbox', orgId] as const,
   reviewed: (orgId: string) => ['check-in-reviewed', orgId] as const,
+  note: (submissionId: string) => ['check-in-note', submissionId] as const,
 }
 
 export const formsQuery = (orgId: string, category?: FormCategory) =>
@@ -99,6 +102,15 @@ export const checkInReviewedQuery = (orgId: string) =>
     enabled: Boolean(orgId),
   })
 
+/** The coach's note on a check-in. Whoever wants to write hears at once that it can't be had. */
+export const checkInNoteQuery = (submissionId: string) =>
+  queryOptions({
+    queryKey: formKeys.note(submissionId),
+    queryFn: () => fetchCheckInNote(submissionId),
+    networkMode: 'always',
+    retry: false,
+  })
+
 const refreshAll = (cache: typeof queryClient, prefixes: string[]) =>
   Promise.all(prefixes.map((prefix) => cache.invalidateQueries({ queryKey: [prefix] })))
 
@@ -108,9 +120,6 @@ export const formsChanged = () => refreshAll(queryClient, ['forms'])
 /** A client was given a form: it is due on their calendar too. */
 export const formAssigned = () =>
   Promise.all([refreshAll(queryClient, ['form-assignments', 'client-form-assignment']), scheduledActivitiesChanged()])
-
-/** Submissions were reviewed or deleted. */
-export const submissionsChanged = () => refreshAll(queryClient, ['form-submissions'])
 
 /** What clients owe has changed: a form was given, taken back or sent. */
 export const invalidateFormQueries = (cache = queryClient) =>
@@ -140,4 +149,7 @@ export const invalidateCheckInQueues = (cache = queryClient, conversationId?: st
       'conversations',
     ]),
     conversationId && cache.invalidateQueries({ queryKey: ['chat_messages', conversationId] }),
+    // The dashboard counts the same check-ins.
+    yourDayChanged(),
+    performanceChanged(),
   ])

@@ -15,3 +15,10 @@ export function isAwaitingReply(submission: Answerable): boolean {
   const status = checkInReplyStatus(submission)
   return status === 'waiting' || status === 'draft'
 }
+
+/** How a row of the inbox tells where a check-in stands; nothing for one that simply waits. */
+export function replyStatusLabel(state: CheckInReplyState, draftCount = 0): string | null {
+  if (state === 'answered') return 'Answered'
+  if (state === 'reviewed') return 'Reviewed · no reply'
+  return state === 'draft' || draftCount > 0 ? `Draft · ${draftCount}` : null
+}

@@ -96,6 +96,12 @@ export interface CheckInNote {
   content: string
 }
 
+/** A line that quotes one answer, proposed for the note. */
+export interface CheckInNoteLine {
+  line: string
+  source: string
+}
+
 export interface FormCounts extends Record<FormCategory, number> {
   all: number
 }

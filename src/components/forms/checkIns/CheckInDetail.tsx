@@ -1,0 +1,149 @@
+import { format } from 'date-fns'
+import { CheckCheck, NotebookPen, Reply, Sparkles } from 'lucide-react'
+import { lazy, Suspense, startTransition, useState } from 'react'
+import { Link } from 'react-router'
+import { ReplyFrame } from '@/components/chat/messages/ReplyFrame'
+import { Avatar } from '@/components/ui/Avatar'
+import { Button } from '@/components/ui/Button'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCheckInAnswerQuote, useCheckInNote } from '@/hooks/forms/useCheckInNote'
+import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
+import { usePhoneLayout } from '@/hooks/layout'
+import { cn } from '@/lib/base/classes'
+import { initialsOf } from '@/lib/base/names'
+import { questionLabel } from '@/lib/forms/answers'
+import { withNoteLine } from '@/lib/forms/checkInInbox'
+import { checkInReplyStatus, isAwaitingReply } from '@/lib/forms/checkInReply'
+import type { FormSubmission } from '@/lib/forms/records'
+import { CHECK_INS_BACK_STATE, formatDayLabel, replyDeepLink } from '@/lib/forms/replyLinks'
+import type { FormField } from '@/lib/forms/structure'
+import { CheckInAnswers } from './CheckInAnswers'
+import { CheckInNoteBox } from './CheckInNoteBox'
+
+const CheckInSummaryDialog = lazy(async () => ({
+  default: (await import('./CheckInSummaryDialog')).CheckInSummaryDialog,
+}))
+
+/** At the foot of the screen where the page scrolls, down in the space that the shell keeps free there. */
+const PINNED = 'sticky phone:-bottom-16 -bottom-18'
+
+interface CheckInDetailProps {
+  submission: FormSubmission
+  onMarkReviewed: (id: string) => void
+}
+
+/** One check-in: what the client answered, the coach's note on it, and what can be done. Give it the id as its key. */
+export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps) {
+  const { id, client_id, form, submitted_at } = submission
+  const canRespond = useOrg().permissions.can_respond_check_ins
+  const isPhone = usePhoneLayout()
+  const isMarking = useIsMarkingReviewed()
+  const note = useCheckInNote(id)
+  const quote = useCheckInAnswerQuote(id)
+  const [noted, setNoted] = useState<ReadonlySet<string>>(new Set())
+  /** Null until it is first opened. */
+  const [isSummaryOpen, setIsSummaryOpen] = useState<boolean | null>(null)
+
+  if (!form) return <p className="p-6 text-muted-foreground">Form data unavailable for this submission.</p>
+
+  const name = submission.client?.full_name || 'Unknown'
+  const canReply = canRespond && client_id !== null && checkInReplyStatus(submission) !== 'answered'
+  const isWriting = canRespond && note.text !== null
+
+  async function addToNote(question: FormField, answer: string) {
+    const label = questionLabel({ label: question.label || 'Question' })
+    const { line } = await quote.mutateAsync({ id: question.id, label, answer })
+    const isWritten = await note.write((text) => withNoteLine(text, line))
+    if (isWritten) setNoted((before) => new Set(before).add(question.id))
+  }
+
+  const reply = canReply && (
+    <Button asChild size="sm" className="phone:w-full">
+      <Link to={replyDeepLink(client_id, id)} state={CHECK_INS_BACK_STATE}>
+        <Reply />
+        Reply
+      </Link>
+    </Button>
+  )
+
+  return (
+    <article aria-label={`Check-in of ${name}`} className="flex min-h-0 flex-1 flex-col">
+      <header className="flex flex-col gap-3 border-b px-4 py-3">
+        <div className="flex min-w-0 items-center gap-3">
+          <Avatar initials={initialsOf(name)} name={name} src={submission.client?.avatar_url} size="lg" aria-hidden />
+          <div className="min-w-0">
+            <h2 className="truncate font-semibold text-[15px] leading-5">{name}</h2>
+            <p className="text-muted-foreground text-xs leading-4.5">
+              {form.name} · {format(new Date(submitted_at), 'EEE d MMM yyyy, HH:mm')}
+            </p>
+          </div>
+        </div>
+        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-[13px] phone:[&_svg]:hidden lg:max-xl:[&_svg]:hidden">
+          {canRespond && client_id && (
+            <Button variant="outline" size="sm" onClick={() => note.write()}>
+              <NotebookPen />
+              Take a note
+            </Button>
+          )}
+          <Button variant="outline" size="sm" onClick={() => startTransition(() => setIsSummaryOpen(true))}>
+            <Sparkles />
+            AI summary
+          </Button>
+          {canRespond && isAwaitingReply(submission) && !submission.reviewed_at && (
+            <Button variant="outline" size="sm" disabled={isMarking} onClick={() => onMarkReviewed(id)}>
+              <CheckCheck />
+              Mark Reviewed
+            </Button>
+          )}
+          {!isPhone && reply}
+        </div>
+      </header>
+
+      <div className="min-h-0 flex-1 px-4 py-3 lg:overflow-y-auto">
+        <CheckInAnswers
+          submission={submission}
+          onNote={canRespond && client_id ? addToNote : undefined}
+          noted={noted}
+          notingId={quote.isPending ? quote.variables.id : undefined}
+        />
+        {!isAwaitingReply(submission) && <YourReply submission={submission} />}
+      </div>
+
+      <div className={cn('shrink-0 rounded-b-panel border-t bg-card px-4 py-3 empty:hidden', isWriting && PINNED)}>
+        <CheckInNoteBox note={note} canEdit={canRespond} />
+      </div>
+      {isPhone && !isWriting && reply && (
+        <div className={cn('rounded-b-panel border-t bg-card px-4 py-3', PINNED)}>{reply}</div>
+      )}
+
+      <Suspense>
+        {isSummaryOpen !== null && (
+          <CheckInSummaryDialog
+            submissionId={id}
+            open={isSummaryOpen}
+            onOpenChange={setIsSummaryOpen}
+            clientName={name}
+          />
+        )}
+      </Suspense>
+    </article>
+  )
+}
+
+function YourReply({ submission }: { submission: FormSubmission }) {
+  const { reply, submitted_at } = submission
+  const isAnswered = checkInReplyStatus(submission) === 'answered' && reply
+  return (
+    <section className="mt-5">
+      <h3 className="mb-2 font-semibold text-[13px]">Your reply</h3>
+      {isAnswered ? (
+        <ReplyFrame day={formatDayLabel(submitted_at)} messages={reply.messages ?? []} sentAt={reply.sent_at} />
+      ) : (
+        <div className="rounded-panel border p-3">
+          <p className="font-medium text-[13px]">Reviewed without a reply</p>
+          <p className="text-muted-foreground text-xs">The client got no message.</p>
+        </div>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,112 @@
+import { format } from 'date-fns'
+import { Check, ChevronRight, Link, MessageSquare, Mic, Paperclip } from 'lucide-react'
+import { TimeAgo } from '@/components/chat/messages/TimeAgo'
+import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Hint } from '@/components/ui/Tooltip'
+import { cn } from '@/lib/base/classes'
+import { initialsOf } from '@/lib/base/names'
+import { waitingAgeTone } from '@/lib/forms/checkInInbox'
+import { checkInReplyStatus, isAwaitingReply, replyStatusLabel } from '@/lib/forms/checkInReply'
+import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
+
+interface CheckInRowProps {
+  checkIn: FormSubmission
+  isSelected: boolean
+  isPhone: boolean
+  onSelect: () => void
+  /** Only where it can be marked from the list. */
+  onMarkReviewed?: () => void
+  isMarking: boolean
+}
+
+/** A check-in in the inbox: whose it is, when it came, and how it stands. */
+export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkReviewed, isMarking }: CheckInRowProps) {
+  const name = checkIn.client?.full_name || 'Unknown'
+  return (
+    <div className="group relative">
+      <button
+        type="button"
+        aria-current={isSelected || undefined}
+        onClick={onSelect}
+        className={cn(
+          'flex w-full items-center gap-3 px-3 py-2.5 text-left transition-colors hover:bg-accent/50 focus-visible:-outline-offset-2 phone:min-h-14',
+          isSelected && 'bg-primary/5 shadow-[inset_3px_0_0_hsl(var(--primary))] hover:bg-primary/8',
+        )}
+      >
+        <Avatar
+          initials={initialsOf(name)}
+          name={name}
+          src={checkIn.client?.avatar_url}
+          size={isPhone ? 'lg' : 'md'}
+          aria-hidden
+        />
+        <span className="min-w-0 flex-1">
+          <span className="flex items-center gap-1.5">
+            <span className="mr-auto truncate font-medium">{name}</span>
+            <Standing checkIn={checkIn} isPhone={isPhone} />
+          </span>
+          <span className="mt-0.5 block truncate text-muted-foreground text-xs">
+            {checkIn.form?.name} · {format(new Date(checkIn.submitted_at), 'EEE d MMM, HH:mm')}
+          </span>
+        </span>
+        {isPhone && <ChevronRight className="-mr-1 size-4 shrink-0 text-muted-foreground" aria-hidden />}
+      </button>
+      {onMarkReviewed && (
+        <Hint text="Mark Reviewed">
+          <Button
+            variant="outline"
+            size="icon-sm"
+            aria-label={`Mark the check-in of ${name} reviewed`}
+            disabled={isMarking}
+            onClick={onMarkReviewed}
+            className="absolute right-3 bottom-1 size-6 opacity-0 focus-visible:opacity-100 group-hover:opacity-100 max-md:hidden [@media(hover:none)]:hidden"
+          >
+            <Check />
+          </Button>
+        </Hint>
+      )}
+    </div>
+  )
+}
+
+function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPhone'>) {
+  const { reply, submitted_at } = checkIn
+  const state = checkInReplyStatus(checkIn)
+  const label = replyStatusLabel(state, reply?.draft_count)
+  if (!isAwaitingReply(checkIn)) {
+    return (
+      <Badge variant={state === 'answered' ? 'success' : 'neutral'}>
+        {isPhone && state === 'reviewed' ? 'Reviewed' : label}
+        <ReplyKindIcons kinds={reply?.kinds} />
+      </Badge>
+    )
+  }
+  return (
+    <>
+      {label && (
+        <Badge variant="outline" className="border-dashed">
+          {label}
+        </Badge>
+      )}
+      <Badge variant={waitingAgeTone(submitted_at)}>
+        <TimeAgo moment={submitted_at} />
+      </Badge>
+    </>
+  )
+}
+
+const REPLY_KINDS = {
+  text: { label: 'Text', Icon: MessageSquare },
+  voice: { label: 'Voice message', Icon: Mic },
+  link: { label: 'Link', Icon: Link },
+  attachment: { label: 'Attachment', Icon: Paperclip },
+}
+
+/** What a sent reply consists of. */
+const ReplyKindIcons = ({ kinds = [] }: Pick<CheckInReply, 'kinds'>) =>
+  kinds.map((kind) => {
+    const { label, Icon } = REPLY_KINDS[kind]
+    return <Icon key={kind} role="img" aria-label={label} />
+  })

@@ -1,0 +1,73 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
+import { toast } from '@/hooks/toast'
+import { clientNotesChanged } from '@/lib/client/cache'
+import { readStored, store } from '@/lib/core/browserStorage'
+import { type QuotedAnswer, quoteAnswer, saveCheckInNote } from '@/lib/forms/api'
+import { checkInNoteQuery } from '@/lib/forms/cache'
+
+export const useSaveCheckInNote = (submissionId: string) => {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: (content: string) => saveCheckInNote(submissionId, content),
+    meta: { silent: true },
+    onSuccess: (note) => {
+      cache.setQueryData(checkInNoteQuery(submissionId).queryKey, note)
+      void clientNotesChanged(note.client_id)
+    },
+    onError: () => toast.error('The note could not be saved.'),
+  })
+}
+
+/** Words a line for the note from one answer. It never fails. */
+export const useCheckInAnswerQuote = (submissionId: string) =>
+  useMutation({ mutationFn: (answer: QuotedAnswer) => quoteAnswer(submissionId, answer) })
+
+/** The coach's one note on a check-in, and what is being written to it: that stays when they look at another one. */
+export function useCheckInNote(submissionId: string) {
+  const cache = useQueryClient()
+  const query = checkInNoteQuery(submissionId)
+  const stored = useQuery(query)
+  const save = useSaveCheckInNote(submissionId)
+  const key = `check-in-note:${useAuth().user?.id}:${submissionId}`
+  /** Null while nothing is being written. */
+  const [text, setText] = useState(() => readStored(key))
+  /** Counts how often the cursor was asked to stand at the end. */
+  const [caretMoves, setCaretMoves] = useState(0)
+  useEffect(() => void store(key, text || null), [key, text])
+
+  return {
+    stored,
+    text,
+    setText,
+    caretMoves,
+    isSaving: save.isPending,
+    /**
+     * Opens the editor, on the stored note at first: saving replaces the whole of it, so it must be known. Answers
+     * whether it is open.
+     */
+    write: async (change = (note: string) => note): Promise<boolean> => {
+      try {
+        const note = await cache.ensureQueryData(query)
+        setText((written) => change(written ?? note?.content ?? ''))
+        setCaretMoves((count) => count + 1)
+        return true
+      } catch {
+        toast.error('The note could not be loaded.')
+        return false
+      }
+    },
+    save: () =>
+      save.mutateAsync(text!.trim()).then(
+        () => {
+          // Another check-in may be on screen by now.
+          store(key, null)
+          setText(null)
+        },
+        () => {
+          // Told already; the text stays.
+        },
+      ),
+  }
+}
