@@ -143,3 +143,28 @@ test('a page that the phone drops from memory comes back with its unsaved work, 
   await page.goto('/workout/new/structured')
   await expect(name).toHaveValue('')
 })
+
+test.describe('on a tablet', () => {
+  const screen = { width: 1280, height: 800 }
+  test.use({ viewport: screen, screen })
+
+  test('the keyboard rises and leaves the field that is typed in', async ({ coach: page }) => {
+    await page.goto('/workout/new/structured')
+    const name = page.getByLabel('Workout Name')
+    await name.tap()
+    await page.keyboard.type('Upper')
+    const tablet = await page.context().newCDPSession(page)
+    const halfCovered = {
+      width: 1280,
+      height: 440,
+      screenWidth: 1280,
+      screenHeight: 800,
+      deviceScaleFactor: 1,
+      mobile: true,
+    }
+    await tablet.send('Emulation.setDeviceMetricsOverride', halfCovered)
+    await expect.poll(() => page.evaluate(() => window.innerHeight)).toBe(440)
+    await page.keyboard.type(' body')
+    await expect(name).toHaveValue('Upper body')
+  })
+})

@@ -1,7 +1,12 @@
 import { useCallback, useSyncExternalStore } from 'react'
 
-/** The phone layout: narrow, or a phone lying on its side. The style variant `phone:` holds the same rule. */
-const PHONE = '(max-width: 767px), (max-height: 499px) and (pointer: coarse)'
+const LOW = '(max-height: 499px) and (pointer: coarse)'
+/**
+ * The phone layout: narrow, or a phone lying on its side. The style variant `phone:` holds the same rule.
+ * The size of the device tells a phone from a tablet whose keyboard leaves as little of the page: that one must not
+ * change its layout under the person who is typing. Some phones give their upright size also when they lie.
+ */
+const PHONE = `(max-width: 767px), ${LOW} and (max-device-height: 499px), ${LOW} and (max-device-width: 499px)`
 const WIDE = '(min-width: 1024px)'
 /** A laptop: a mouse or trackpad, and a screen too small to lay everything side by side. */
 const LAPTOP =
