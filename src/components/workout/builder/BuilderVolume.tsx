@@ -8,6 +8,21 @@ interface BuilderVolumeProps {
   isCardio: boolean
 }
 
+/** Rows that get the focus, or are dropped, should not hide below what is pinned above them. */
+function keepClear(card: HTMLElement | null) {
+  const canvas = card?.closest<HTMLElement>('[data-canvas]')
+  if (!card || !canvas) return
+  const { style } = canvas
+  const observer = new ResizeObserver(() => {
+    style.scrollPaddingTop = `${card.offsetHeight}px`
+  })
+  observer.observe(card)
+  return () => {
+    observer.disconnect()
+    style.scrollPaddingTop = ''
+  }
+}
+
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
 export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
   const counted = useDeferredValue(sections)
@@ -17,7 +32,7 @@ export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
   return (
     // Stays in sight, with ground around it, so that no rows show through above and beside the card.
     <div
-      data-pinned=""
+      ref={keepClear}
       className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20"
     >
       <WorkoutVolumeCard

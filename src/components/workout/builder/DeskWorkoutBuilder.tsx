@@ -129,6 +129,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
         {/* Its own background: over a see-through one the browser composes each key typed anew from hundreds of pieces. */}
         <section
           aria-label="Canvas"
+          data-canvas=""
           onDragOver={scrollAtEdges}
           className="min-w-0 flex-1 overflow-y-auto bg-background px-4 pt-3 pb-6 [@media(hover:none)]:pb-[45dvh]"
         >

@@ -5,13 +5,13 @@ const STEP_PX = 14
 
 /**
  * How strongly something dragged along the upper or lower edge of an area pulls it up (to -1) or down (to 1). What is
- * pinned above the content (`data-pinned`) belongs to the edge: nothing can be dropped there.
+ * pinned above the rows belongs to the edge: nothing can be dropped there.
  */
 export function edgePull(area: HTMLElement, y: number): number {
   const { top, bottom } = area.getBoundingClientRect()
-  const pinned = area.querySelector('[data-pinned]')?.getBoundingClientRect()
+  const pinned = Number.parseFloat(area.style.scrollPaddingTop) || 0
   const depthAt = (distance: number) => Math.min(1, Math.max(0, 1 - distance / EDGE_PX))
-  return depthAt(bottom - y) - depthAt(y - Math.max(top, pinned?.bottom ?? top))
+  return depthAt(bottom - y) - depthAt(y - top - pinned)
 }
 
 /** For `onDragOver`. The browser repeats the event while the pointer rests. */

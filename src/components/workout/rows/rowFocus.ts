@@ -8,11 +8,14 @@ export const focusedExerciseRowId = (): string | null =>
 /** The button that chooses the exercise of a row. */
 export const exercisePickerOf = (row: { id: string }) => `[data-exercise-row-id="${row.id}"] [role="combobox"]`
 
-/** Makes a change that may move the focused field, which then loses the focus: the next press would do nothing. */
+/** Makes a change that moves the focused field. It would lose the focus, or be moved out of sight with it. */
 export function keepingFocus(move: () => unknown) {
   const field = document.activeElement
   flushSync(() => void move())
-  if (field instanceof HTMLElement && field !== document.activeElement) field.focus()
+  if (!(field instanceof HTMLElement)) return
+  field.focus()
+  const moved = field.closest('[data-exercise-row-id]') ?? field
+  moved.scrollIntoView({ block: 'nearest' })
 }
 
 /** Makes a change that brings something new, and puts the keyboard where that is filled in. */
