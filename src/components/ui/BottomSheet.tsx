@@ -89,7 +89,8 @@ export function BottomSheet({
           onCloseAutoFocus={(event) => event.preventDefault()}
           onFocus={(event) => keepInSheet(event.target)}
           className={cn(
-            'motion-slide fixed inset-x-0 z-50 flex flex-col bg-card text-card-foreground shadow-float outline-none [--slide-out-time:150ms] [--slide-time:200ms] [--slide-y:100%]',
+            // Where hardly anything is left between title and footer, all of it scrolls.
+            'motion-slide fixed inset-x-0 z-50 flex flex-col low:overflow-y-auto bg-card text-card-foreground shadow-float outline-none [--slide-out-time:150ms] [--slide-time:200ms] [--slide-y:100%]',
             HEIGHTS[height],
             className,
           )}
@@ -120,7 +121,12 @@ export function BottomSheet({
               <Primitive.Title className="sr-only">Sheet</Primitive.Title>
             )}
           </div>
-          <div className={cn('min-h-0 flex-1 overflow-y-auto overscroll-contain px-3 pb-3', bodyClassName)}>
+          <div
+            className={cn(
+              'min-h-0 flex-1 overflow-y-auto overscroll-contain px-3 pb-3 low:flex-none low:overflow-visible',
+              bodyClassName,
+            )}
+          >
             {children}
           </div>
           {footer ? (
