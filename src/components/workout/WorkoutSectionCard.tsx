@@ -16,6 +16,7 @@ import { GroupDropZone } from './canvas/GroupDropZone'
 import { SectionHeader, sectionCollapsedSummary, TimedCheckbox } from './canvas/SectionHeader'
 import { SelectionBar } from './canvas/SelectionBar'
 import type { SectionPlace } from './canvas/sectionPlace'
+import { useDropIndicator } from './canvas/useDropIndicator'
 import { exercisePickerOf, focusingNew } from './rows/rowFocus'
 import { TimedSectionSettings } from './TimedSectionSettings'
 
@@ -106,6 +107,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     if (isUneven) actions.alignSharedSets(sectionId)
   }, [isUneven, actions, sectionId])
 
+  const { shown: dropPlace, show, handleDragLeave } = useDropIndicator<'end'>()
   const handleUpdate = (patch: Partial<WorkoutSection>) => actions.updateSection(sectionId, patch)
   const clearSelection = () => onSelectExercises([...selectedExerciseIds], false)
 
@@ -119,14 +121,17 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     actions.changeGroups(sectionId, appendRest)
   }
 
-  /** Exercises of the library that were dropped beside all groups, or on the folded card. */
+  /** Exercises of the library that were dropped beside all groups, or on the folded card, go to its end. */
   function handleDragOver(event: DragEvent) {
-    if (event.defaultPrevented || !carriesLibraryExercise(event.dataTransfer)) return
+    if (!carriesLibraryExercise(event.dataTransfer)) return
+    if (event.defaultPrevented) return show(null)
     event.preventDefault()
     event.dataTransfer.dropEffect = 'copy'
+    show('end')
   }
 
   function handleDrop(event: DragEvent) {
+    show(null)
     if (!carriesLibraryExercise(event.dataTransfer)) return
     event.preventDefault()
     event.stopPropagation()
@@ -145,10 +150,12 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
         containIntrinsicBlockSize: `auto ${isCollapsed ? 46 : 86 + 48 * groups.length}px`,
       }}
       onDragOver={handleDragOver}
+      onDragLeave={handleDragLeave}
       onDrop={handleDrop}
       className={cn(
         '@container/canvas rounded-panel border border-border bg-card shadow-hairline transition-shadow duration-150',
         focusedSectionId === sectionId && 'ring-2 ring-ring/35',
+        dropPlace && 'ring-2 ring-primary',
       )}
     >
       {!hideSectionHeader && (

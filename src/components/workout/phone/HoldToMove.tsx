@@ -20,7 +20,14 @@ const HOLD = { delay: TOUCH_HOLD_DELAY_MS, tolerance: 8 }
 /** Marks what inside an item is pressed for its own sake, such as a stepper: holding it lifts nothing. */
 export const STAYS_PUT = { 'data-stays-put': '' }
 
-const upAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+/** Up and down, and never out of its list: what is dragged past the end would make the page scroll on for ever. */
+const withinList: Modifier = ({ transform, activeNodeRect: item, activatorEvent }) => {
+  const list = (activatorEvent?.target as Element | null)?.closest('li')?.parentElement?.getBoundingClientRect()
+  if (!list || !item) return { ...transform, x: 0 }
+  const y = Math.max(list.top - item.top, Math.min(transform.y, list.bottom - item.bottom))
+  return { ...transform, x: 0, y }
+}
+
 /** Screen readers get the buttons "Move up" and "Move down". */
 const SILENT = {
   announcements: {
@@ -51,7 +58,7 @@ export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
     <DndContext
       sensors={sensors}
       collisionDetection={closestCenter}
-      modifiers={[upAndDown]}
+      modifiers={[withinList]}
       accessibility={SILENT}
       onDragStart={() => navigator.vibrate?.(10)}
       onDragEnd={handleDragEnd}
