@@ -1,13 +1,6 @@
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
-import type { DashboardLayoutEntry, WidgetSize } from '@/lib/home/layout'
-
-/** Below this width of the window every widget takes the full width. */
-const SPANS: Record<WidgetSize, string> = {
-  S: '',
-  M: 'min-[1100px]:col-span-2',
-  L: 'min-[1100px]:col-span-3',
-}
+import { type DashboardLayoutEntry, WIDGET_COLUMN_SPANS } from '@/lib/home/layout'
 
 /** Marks the one place where a widget can be picked up. The pointer itself is followed by `WidgetDragging`. */
 const DRAG_HANDLE = { 'data-drag-handle': true, tabIndex: -1 }
@@ -23,7 +16,11 @@ interface SortableWidgetSlotProps {
 
 export function SortableWidgetSlot({ widget, editing, isDragged, children }: SortableWidgetSlotProps) {
   return (
-    <div data-slot={widget.type} className={cn('relative min-w-0', SPANS[widget.size])}>
+    <div
+      data-slot={widget.type}
+      style={{ '--span': WIDGET_COLUMN_SPANS[widget.size] } as CSSProperties}
+      className="relative min-w-0 min-[1100px]:col-[span_var(--span)]"
+    >
       <div className={cn('h-full', isDragged && 'invisible')}>{children(editing ? DRAG_HANDLE : NO_HANDLE)}</div>
       {isDragged && (
         <div className="absolute inset-0 rounded-panel border-2 border-primary/50 border-dashed bg-primary/5" />

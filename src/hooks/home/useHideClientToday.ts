@@ -4,6 +4,8 @@ import { dismissNeedsYou, undoNeedsYouDismiss } from '@/lib/home/api'
 import { NEEDS_YOU_KEY, needsYouChanged } from '@/lib/home/cache'
 import { type NeedsYouData, type NeedsYouEntry, withHidden } from '@/lib/home/needsYou'
 
+const toastId = (clientId: string) => `hidden:${clientId}`
+
 function mark(clientId: string, hidden: boolean) {
   queryClient.setQueryData<NeedsYouData>(NEEDS_YOU_KEY, (data) => data && withHidden(data, clientId, hidden))
   // An answer still on its way knows nothing of this.
@@ -12,6 +14,7 @@ function mark(clientId: string, hidden: boolean) {
 
 /** Brings a hidden client back. The list is read again either way, so that it shows what the server holds. */
 async function show(clientId: string) {
+  toast.dismiss(toastId(clientId))
   mark(clientId, false)
   await undoNeedsYouDismiss(clientId).catch(() => {})
   await needsYouChanged()
@@ -29,7 +32,7 @@ async function dismiss(entry: NeedsYouEntry): Promise<boolean> {
     return false
   }
   const undo = { label: 'Undo', onClick: () => void show(client_id) }
-  toast.success(`${client_name} hidden for today`, { duration: 5000, action: undo })
+  toast.success(`${client_name} hidden for today`, { id: toastId(client_id), duration: 5000, action: undo })
   return true
 }
 

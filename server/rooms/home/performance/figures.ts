@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import type { CoachFigures } from '@/lib/home/performance'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { CHART_WEEKS, type Clock, shortDay } from './clock'
@@ -31,10 +32,9 @@ export interface CoachWork {
 const round = (value: number | null, decimals = 2) => (value === null ? null : Number(value.toFixed(decimals)))
 
 export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
-  const { now, timeZone, weekStart } = clock
+  const { now } = clock
   const { targetHours, planned } = work
-  const today = clientLocalDate(timeZone, now)
-  const dayOf = (moment: string) => clientLocalDate(timeZone, new Date(moment))
+  const today = clientLocalDate(clock.timeZone, now)
 
   const windowStart = new Date(now.getTime() - WINDOW_DAYS * 86_400_000).toISOString()
   const earlierStart = new Date(now.getTime() - 2 * WINDOW_DAYS * 86_400_000).toISOString()
@@ -61,21 +61,9 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
     recentlyHandled.filter((hours) => hours > 2 * targetHours).length,
   ]) as [number, number, number]
 
-  const thisWeek = weekStartKey(today, weekStart)
-  const received = work.checkIns.map((one) => ({ week: weekStartKey(dayOf(one.sentAt), weekStart), ...one }))
-  const weeks = Array.from({ length: CHART_WEEKS }, (_, index) => {
-    const start = shiftIsoDate(thisWeek, 7 * (index + 1 - CHART_WEEKS))
-    const end = shiftIsoDate(start, 6)
-    const own = received.filter((one) => one.week === start)
-    return {
-      start,
-      label: shortDay(start),
-      due: planned.filter(({ day }) => day >= start && day <= end && day <= today).length,
-      sent: own.length,
-      reviewed: own.filter((one) => one.handledAt).length,
-    }
-  })
-  const current = weeks.at(-1)!
+  const weeks = checkInWeeks(work, clock)
+  const thisWeek = weeks.at(-1)!
+  const worked = workFigures(work.worked, clock)
 
   const figures: Omit<CoachFigures, 'insights'> = {
     window_days: WINDOW_DAYS,
@@ -97,7 +85,7 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
         oldest_hours: round(oldest),
         status: statusWithin(oldest ?? 0, targetHours),
       },
-      work_hours: workFigures(work.worked, clock).kpi,
+      work_hours: worked.kpi,
       on_time: onTime(planned, today),
     },
     weeks,
@@ -107,17 +95,39 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
       within,
       between,
       over,
-      this_week_reviewed: current.reviewed,
-      this_week_sent: current.sent,
+      this_week_reviewed: thisWeek.reviewed,
+      this_week_sent: thisWeek.sent,
     },
     next_seven_days: Array.from({ length: 7 }, (_, ahead) => {
       const date = shiftIsoDate(today, ahead)
       const count = planned.filter(({ day, isSent }) => day === date && !isSent).length
       return { date, day: format(fromIsoDate(date), 'EEEE'), label: format(fromIsoDate(date), 'EEE'), count }
     }),
-    work_time: workFigures(work.worked, clock).time,
+    work_time: worked.time,
   }
   return { ...figures, insights: insightsFrom(figures) }
+}
+
+/** The check-ins of the last weeks, the running one included: due, sent and reviewed. */
+function checkInWeeks({ checkIns, planned }: CoachWork, { now, timeZone, weekStart }: Clock): CoachFigures['weeks'] {
+  const today = clientLocalDate(timeZone, now)
+  const weekOf = (day: IsoDay) => weekStartKey(day, weekStart)
+  const sentIn = groupBy(checkIns, ({ sentAt }) => weekOf(clientLocalDate(timeZone, new Date(sentAt))))
+  const dueIn = groupBy(
+    planned.filter(({ day }) => day <= today),
+    ({ day }) => weekOf(day),
+  )
+  return Array.from({ length: CHART_WEEKS }, (_, index) => {
+    const start = shiftIsoDate(weekOf(today), 7 * (index + 1 - CHART_WEEKS))
+    const sent = sentIn.get(start) ?? []
+    return {
+      start,
+      label: shortDay(start),
+      due: dueIn.get(start)?.length ?? 0,
+      sent: sent.length,
+      reviewed: sent.filter((one) => one.handledAt).length,
+    }
+  })
 }
 
 /** Of the check-ins that were due in the last four weeks, how many came; those due today still have time. */

@@ -44,7 +44,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
           {/* On a phone the link goes below when there is no room for both. */}
           <div className="min-w-0 flex-1 phone:flex-auto">
             <DialogTitle className="truncate max-md:pr-0">{title}</DialogTitle>
-            {meta && <DialogDescription className="truncate text-xs">{meta}</DialogDescription>}
+            {meta && <DialogDescription className="text-xs">{meta}</DialogDescription>}
           </div>
           {goTo && (
             <Button asChild variant="outline" size="sm" className="phone:h-9 phone:px-2.5 phone:text-[13px]">

@@ -66,8 +66,10 @@ export function PlansEndingLists(props: PlansEndingListsProps) {
                     name={plan.client_name}
                     initials={initialsOf(plan.client_name, '?')}
                   />
-                  <span className="shrink-0 font-medium">{plan.client_name}</span>
-                  <span className="min-w-0 flex-1 truncate text-muted-foreground">{plan.name}</span>
+                  <span className="flex min-w-0 flex-1 gap-x-2.5 phone:flex-col">
+                    <span className="shrink-0 font-medium">{plan.client_name}</span>
+                    <span className="truncate text-muted-foreground">{plan.name}</span>
+                  </span>
                   <Button variant="outline" size="sm" onClick={() => onOpen(plan.client_id, 'nutrition')}>
                     Open
                   </Button>

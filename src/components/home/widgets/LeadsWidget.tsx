@@ -74,7 +74,7 @@ const LeadList = () => (
             <li key={name} className="flex min-h-12 items-center gap-3 px-3 py-2 text-[13px]">
               <Avatar name={name} initials={initialsOf(name, '?')} />
               <span className="min-w-0 flex-1">
-                <span className="flex items-center gap-2">
+                <span className="flex flex-wrap items-center gap-x-2">
                   <span className="truncate font-medium">{name}</span>
                   {key === 'won' && <Badge variant="success">Client</Badge>}
                 </span>

@@ -40,6 +40,7 @@ export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking 
                 aria-label="Mark reviewed"
                 disabled={marking}
                 onClick={() => onMarkReviewed(row)}
+                className="text-muted-foreground"
               >
                 <Check />
               </Button>

@@ -62,6 +62,7 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
                     size="icon-sm"
                     aria-label="Open chat"
                     onClick={() => onMessage(row.client_id)}
+                    className="text-muted-foreground"
                   >
                     <MessageSquare />
                   </Button>

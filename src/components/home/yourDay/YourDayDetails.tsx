@@ -1,7 +1,5 @@
 import { useNavigate } from 'react-router'
 import { useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
-import { invalidateCheckInQueues } from '@/lib/forms/cache'
-import { performanceChanged, yourDayChanged } from '@/lib/home/cache'
 import type { YourDaySection, YourDaySummary } from '@/lib/home/yourDay'
 import { AssistantApprovalsList } from '../approvals/AssistantApprovalsList'
 import { AllClearNote } from '../kit/notes'
@@ -71,12 +69,7 @@ function CheckInsToReview({ checkins: { pending, week } }: Pick<YourDaySummary, 
         rows={pending}
         marking={markReviewed.isPending}
         onReview={({ id }) => navigate(`/check-ins?submission=${id}`)}
-        onMarkReviewed={({ id }) =>
-          markReviewed.mutate(
-            { id },
-            { onSuccess: () => Promise.all([yourDayChanged(), invalidateCheckInQueues(), performanceChanged()]) },
-          )
-        }
+        onMarkReviewed={({ id }) => markReviewed.mutate({ id })}
       />
       <p className="text-muted-foreground text-xs">
         This week: {week.reviewed} of {week.received} check-ins reviewed.
