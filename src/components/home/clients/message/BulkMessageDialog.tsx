@@ -1,5 +1,5 @@
 import { Mic, Paperclip, User, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import {
@@ -32,11 +32,14 @@ export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }
     onOpenChange(false)
     onSent()
   })
+  const [hasDraft, setHasDraft] = useState(false)
+  /** What was written goes only with a button that says so, not with a slip of the hand. */
+  const keepDraft = (event: Event) => hasDraft && event.preventDefault()
   return (
     <Dialog open={open} onOpenChange={(next) => !sending.isPending && onOpenChange(next)}>
-      <DialogContent className="max-w-lg">
+      <DialogContent className="max-w-lg" onInteractOutside={keepDraft} onEscapeKeyDown={keepDraft}>
         {/* Mounted with each opening: it starts empty, and closing lets go of the microphone. */}
-        <Composer clients={clients} sending={sending} onClose={() => onOpenChange(false)} />
+        <Composer clients={clients} sending={sending} onDraft={setHasDraft} onClose={() => onOpenChange(false)} />
       </DialogContent>
     </Dialog>
   )
@@ -45,10 +48,12 @@ export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }
 interface ComposerProps {
   clients: Recipient[]
   sending: ReturnType<typeof useSendBulkMessage>
+  /** Hears whether there is anything to lose. */
+  onDraft: (hasDraft: boolean) => void
   onClose: () => void
 }
 
-function Composer({ clients, sending, onClose }: ComposerProps) {
+function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
   const [text, setText] = useState('')
@@ -62,6 +67,11 @@ function Composer({ clients, sending, onClose }: ComposerProps) {
 
   const isBusy = sending.isPending
   const hasContent = text.trim() !== '' || attachment !== null
+  const hasDraft = hasContent || voice.recording
+  useEffect(() => {
+    onDraft(hasDraft)
+    return () => onDraft(false)
+  }, [hasDraft, onDraft])
   const canSend = hasContent && recipients.length > 0 && !isBusy && !voice.recording
   const toClients = `to ${pluralize(recipients.length, 'client')}`
   const leftOut = archived.length > 0 && (
