@@ -1,5 +1,5 @@
 import {
-  closestCenter,
+  type CollisionDetection,
   DndContext,
   type DragEndEvent,
   type Modifier,
@@ -26,6 +26,24 @@ const withinList: Modifier = ({ transform, activeNodeRect: item, activatorEvent 
   if (!list || !item) return { ...transform, x: 0 }
   const y = Math.max(list.top - item.top, Math.min(transform.y, list.bottom - item.bottom))
   return { ...transform, x: 0, y }
+}
+
+/** The farthest item whose middle has been passed, so that a tall one also gets by a low one at the end of the list. */
+const farthestPassed: CollisionDetection = ({ active, collisionRect, droppableRects, droppableContainers }) => {
+  const start = droppableRects.get(active.id)
+  if (!start) return []
+  const isGoingDown = collisionRect.top > start.top
+  const passed = droppableContainers
+    .map(({ id }) => ({ id, rect: droppableRects.get(id) ?? start }))
+    .filter(({ rect }) => {
+      const middle = rect.top + rect.height / 2
+      return isGoingDown
+        ? rect.top >= start.top && middle < collisionRect.bottom
+        : rect.top <= start.top && middle > collisionRect.top
+    })
+    .sort((a, b) => a.rect.top - b.rect.top)
+  const farthest = isGoingDown ? passed.at(-1) : passed[0]
+  return farthest ? [farthest] : []
 }
 
 /** Screen readers get the buttons "Move up" and "Move down". */
@@ -57,7 +75,7 @@ export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
   return (
     <DndContext
       sensors={sensors}
-      collisionDetection={closestCenter}
+      collisionDetection={farthestPassed}
       modifiers={[withinList]}
       accessibility={SILENT}
       onDragStart={() => navigator.vibrate?.(10)}
