@@ -16,13 +16,14 @@ export function useCoachCalendar() {
   const days = useMemo(() => monthDays(month), [month])
   const query = useQuery(orgActivitiesQuery(currentOrg?.id ?? '', days[0], days.at(-1)!))
   const activities = query.data ?? NONE
-  const names = useMemo(() => clientNames(activities), [activities])
+  const names = useMemo(() => clientNames(activities, filters.client), [activities, filters.client])
   const byDay = useMemo(() => activitiesByDay(activities, filters), [activities, filters])
 
   return {
     month,
     days,
     byDay,
+    /** Of the clients to choose from. */
     names,
     isEmpty: activities.length === 0,
     isLoading: query.isLoading || !ready,

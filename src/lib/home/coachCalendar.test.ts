@@ -25,6 +25,7 @@ test('each day is filtered and in its order; two clients of one name are one cho
     activity(null, '2026-07-02'),
   ]
   expect(clientNames(activities)).toEqual(['Ana', 'Bo'])
+  expect(clientNames(activities, 'Zoe')).toEqual(['Zoe', 'Ana', 'Bo'])
   const ids = (client: string, type: string) =>
     activitiesByDay(activities, { client, type })
       .get('2026-07-01')

@@ -23,9 +23,11 @@ export function monthDays(month: Date): IsoDay[] {
 
 export const monthOf = (date: Date) => format(date, 'yyyy-MM')
 
-export function clientNames(activities: OrgActivity[]): string[] {
+/** A chosen client without anything in this month comes first, so that the choice can be seen and undone. */
+export function clientNames(activities: OrgActivity[], chosen = ALL_FILTER): string[] {
   const names = new Set(activities.flatMap((activity) => activity.client_name || []))
-  return [...names].sort((a, b) => a.localeCompare(b))
+  const sorted = [...names].sort((a, b) => a.localeCompare(b))
+  return chosen === ALL_FILTER || names.has(chosen) ? sorted : [chosen, ...sorted]
 }
 
 /** The activities that pass the filters, by day and in the order of each day. */

@@ -105,9 +105,6 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
 }
 
 function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { calendar: CoachCalendarState }) {
-  // The chosen client may have nothing in this month.
-  const isAway = filters.client !== ALL_FILTER && !names.includes(filters.client)
-  const clients = isAway ? [filters.client, ...names] : names
   return (
     <>
       <ListFilter className="size-4 text-muted-foreground" aria-hidden />
@@ -115,10 +112,7 @@ function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { ca
         aria-label="Client"
         placeholder="All clients"
         value={filters.client}
-        options={[
-          { value: ALL_FILTER, label: 'All clients' },
-          ...clients.map((name) => ({ value: name, label: name })),
-        ]}
+        options={[{ value: ALL_FILTER, label: 'All clients' }, ...names.map((name) => ({ value: name, label: name }))]}
         onChange={(value) => setFilter('client', value)}
         className="w-44 text-[13px]"
       />

@@ -218,9 +218,6 @@ interface CalendarFiltersSheetProps {
 
 function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps) {
   const { filters, setFilter, names } = calendar
-  // A client without anything in this month stays listed, so that the choice can be seen and undone.
-  const isAway = filters.client !== ALL_FILTER && !names.includes(filters.client)
-  const clients = isAway ? [filters.client, ...names] : names
 
   const row = (key: 'client' | 'type', value: string, label: string, icon: ReactNode, iconClassName?: string) => (
     <ChoiceRow
@@ -241,7 +238,7 @@ function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps)
       <SheetSectionLabel>Client</SheetSectionLabel>
       <div role="radiogroup" aria-label="Client">
         {row('client', ALL_FILTER, 'All clients', <UsersRound />)}
-        {clients.map((name) =>
+        {names.map((name) =>
           row('client', name, name, <span className="font-semibold text-xs">{initialsOf(name, '?')}</span>),
         )}
       </div>

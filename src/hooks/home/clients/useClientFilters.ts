@@ -42,13 +42,10 @@ export function useClientFilters() {
     [params, search],
   )
   const setChoice = useCallback((key: ChoiceFilter, value: string) => write(key, value, ALL), [write])
-  const choiceCount = CHOICES.filter((key) => filters[key] !== ALL).length
 
   return {
     filters,
-    /** Without the search. */
-    choiceCount,
-    isFiltered: choiceCount > 0 || search !== '',
+    isFiltered: search !== '' || CHOICES.some((key) => filters[key] !== ALL),
     setSearch,
     setChoice,
     setType: (type: string) => write('type', type, 'coaching'),
