@@ -33,7 +33,7 @@ async function addSection(page: Page, name: string, protocol?: string) {
   return section
 }
 
-/** Rests a finger on one element until it lifts, and lets go on another. */
+/** Rests a finger on one element until it lifts, and lets go once it has passed the other, which may be out of sight. */
 async function holdAndMove(page: Page, from: Locator, to: Locator) {
   const finger = await page.context().newCDPSession(page)
   await from.evaluate((element) => element.scrollIntoView({ block: 'center' }))
@@ -41,13 +41,15 @@ async function holdAndMove(page: Page, from: Locator, to: Locator) {
   const x = start!.x + 100
   const touch = (type: 'touchStart' | 'touchMove', y: number) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
-  const [top, bottom] = [start!.y + start!.height / 2, end!.y + end!.height / 2]
+  const top = start!.y + start!.height / 2
+  const bottom = Math.min(end!.y + end!.height / 2, page.viewportSize()!.height - 20)
   await touch('touchStart', top)
   await expect(async () => {
     await touch('touchMove', top + 1)
     await expect(from.locator('xpath=ancestor::li[1]')).toHaveCSS('z-index', '10', { timeout: 100 })
   }).toPass()
   for (const part of [0.3, 0.6, 0.9, 1]) await touch('touchMove', top + (bottom - top) * part)
+  await expect.poll(async () => (await from.boundingBox())!.y - (await to.boundingBox())!.y).toBeGreaterThan(0)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
@@ -85,6 +87,11 @@ test('a coach builds a workout with one thumb, leaves at once, and finds all of 
   await expect(rowsOf(amrap)).toHaveCount(0)
   await page.getByRole('button', { name: 'One step forward' }).tap()
   await expect(rowsOf(amrap)).toHaveCount(1)
+
+  await holdAndMove(page, strength.getByTitle('Rename section'), amrap)
+  await expect(sections(page)).toContainText(['Engine', 'Finisher', 'Strength'])
+  // The page scrolled along, and no farther than its end.
+  await expect(strength).toBeInViewport()
 
   await rowsOf(amrap).tap()
   await sheet.getByLabel('Reps').fill('12')
