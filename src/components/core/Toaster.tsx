@@ -15,8 +15,7 @@ export function Toaster() {
       gap={8}
       // One below the other: a failure must not hide behind the next message.
       expand
-      // An open dialog takes the pointer away from everything else.
-      style={{ fontFamily: 'inherit', pointerEvents: 'auto' }}
+      style={{ fontFamily: 'inherit' }}
       toastOptions={{
         unstyled: true,
         classNames: {
@@ -26,8 +25,10 @@ export function Toaster() {
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',
           icon: 'grid size-4 shrink-0 place-items-center [&_svg]:size-4',
+          // An open dialog takes the pointer away from everything else. A message may cover the dialog's buttons, so only
+          // its own button has the pointer then.
           actionButton:
-            '-my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent phone:min-h-11 phone:px-3.5',
+            'pointer-events-auto -my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent phone:min-h-11 phone:px-3.5',
           success: '[&_[data-icon]]:text-success',
           error: '[&_[data-icon]]:text-destructive',
           warning: '[&_[data-icon]]:text-warning',
