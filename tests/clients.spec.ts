@@ -1,13 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { expect, test } from './support/journey'
-
-/** What the server knows, asked as the person on this page. */
-const ask = (page: Page, path: string) =>
-  page.evaluate(async (path) => {
-    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-    return (await (await fetch(`/api${path}`, { headers: { authorization } })).json()).data
-  }, path)
+import { ask, expect, test } from './support/journey'
 
 test('a new coach adds the first client, who fills in their profile with the link', async ({
   page,
@@ -113,6 +106,9 @@ test('a filtered list can be linked to; five clients get one message and become 
   for (const _ of 'Hi ') await text.press('ArrowRight')
   await coach.getByRole('button', { name: '{first name}' }).click()
   await expect(text).toHaveValue('Hi {first name}, how are you?')
+  // A slip of the hand takes nothing away.
+  await coach.keyboard.press('Escape')
+  await coach.mouse.click(20, 20)
   await coach.getByRole('button', { name: 'Send to 5 clients' }).click()
   await coach.getByRole('button', { name: 'Send', exact: true }).click()
   await expect(coach.getByText('Sent to 5 clients')).toBeVisible()

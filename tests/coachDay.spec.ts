@@ -1,4 +1,4 @@
-import { expect, test } from './support/journey'
+import { ask, expect, test } from './support/journey'
 
 test('a coach goes through the day with the keyboard and reminds a client who is late', async ({ coach }) => {
   const day = coach.getByRole('region', { name: 'Your day' })
@@ -40,14 +40,10 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   await coach.getByRole('button', { name: 'Send reminder' }).click()
   await expect(row).toContainText('Sent just now')
 
-  const newest = await coach.evaluate(async () => {
-    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-    const reply = await fetch('/api/conversations', { headers: { authorization } })
-    const { data } = await reply.json()
-    const [first] = data.toSorted((a: { last_message_at: string }, b: { last_message_at: string }) =>
-      (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''),
-    )
-    return { client: first.client.full_name, body: first.last_message.body }
-  })
-  expect(newest).toEqual({ client: name, body: 'Are you all right?' })
+  const conversations: { last_message_at: string | null; last_message: unknown; client: unknown }[] = await ask(
+    coach,
+    '/conversations',
+  )
+  const [newest] = conversations.toSorted((a, b) => (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''))
+  expect(newest).toMatchObject({ client: { full_name: name }, last_message: { body: 'Are you all right?' } })
 })

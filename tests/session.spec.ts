@@ -1,4 +1,4 @@
-import { COACH, expect, signIn, test } from './support/journey'
+import { ask, COACH, expect, signIn, test } from './support/journey'
 
 test('a coach signs in, works, and leaves nothing behind when signing out', async ({ page }) => {
   await page.goto('/clients')
@@ -41,10 +41,7 @@ test('logging out of an unsaved editor asks first', async ({ coach }) => {
 })
 
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
-  await coach.evaluate(async () => {
-    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-    await fetch('/api/logout', { method: 'POST', headers: { authorization } })
-  })
+  await ask(coach, '/logout', 'POST')
   await coach.goto('/clients')
   await expect(coach).toHaveURL('/login')
 })

@@ -1,19 +1,18 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, startServer, test } from './support/journey'
+import { ask, expect, startServer, test } from './support/journey'
 
 const header = (page: Page) => page.getByLabel('Workout Name')
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const save = (page: Page) => page.getByRole('button', { name: /^Save (Workout|Changes)$/ })
 
-/** The stored workout without what differs between two alike: ids. */
+type Stored = { id: string; name: string; content_json: unknown }
+const libraryWorkouts = (page: Page): Promise<Stored[]> => ask(page, '/workout-sessions?program_phase_id=null')
+
+/** The contents stored under a name, without what differs between two alike: ids. */
 async function storedWorkout(page: Page, name: string) {
-  return page.evaluate(async (wanted) => {
-    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-    const reply = await fetch('/api/workout-sessions?program_phase_id=null', { headers: { authorization } })
-    const found = (await reply.json()).data.filter((workout: { name: string }) => workout.name === wanted)
-    const text = JSON.stringify(found.map((workout: { content_json: unknown }) => workout.content_json))
-    return JSON.parse(text, (key, value) => (key === 'id' ? undefined : value))
-  }, name)
+  const found = (await libraryWorkouts(page)).filter((workout) => workout.name === name)
+  const text = JSON.stringify(found.map((workout) => workout.content_json))
+  return JSON.parse(text, (key, value) => (key === 'id' ? undefined : value))
 }
 
 /** Presses a key until it has led to the element, as somebody without a mouse would. */
@@ -147,11 +146,7 @@ test('what a dead server or a lost answer kept from being saved stays on the pag
 
 test('of two tabs on one workout, neither writes over the other unseen', async ({ coach: page, context }) => {
   await page.goto('/master-workouts')
-  const id = await page.evaluate(async () => {
-    const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-    const reply = await fetch('/api/workout-sessions?program_phase_id=null', { headers: { authorization } })
-    return (await reply.json()).data.find((workout: { name: string }) => workout.name === 'Arms and Shoulders').id
-  })
+  const { id } = (await libraryWorkouts(page)).find((workout) => workout.name === 'Arms and Shoulders')!
   const other = await context.newPage()
   for (const tab of [page, other]) await tab.goto(`/workout/edit/${id}`)
   for (const [tab, name] of [

@@ -36,6 +36,16 @@ export async function signIn(page: Page, account = COACH) {
   await expect(page).toHaveURL('/')
 }
 
+/** What the server knows or does, asked as the person on this page. */
+export const ask = (page: Page, path: string, method = 'GET') =>
+  page.evaluate(
+    async ({ path, method }) => {
+      const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
+      return (await (await fetch(`/api${path}`, { method, headers: { authorization } })).json()).data
+    },
+    { path, method },
+  )
+
 /** The next request of this kind fails as if the server had broken down; those after it go through. */
 export async function breakOnce(page: Page, method: string, address: RegExp) {
   let isBroken = true
