@@ -69,7 +69,7 @@ function InviteStatus({ invite, email }: { invite: OnboardingInvite; email: stri
     <>
       {shareText(invite.email_status, email)}
       <div className="mt-2.5 flex items-center gap-2">
-        <code className="min-w-0 flex-1 truncate rounded-control border border-border bg-card px-2.5 py-2 text-xs">
+        <code className="min-w-0 flex-1 select-all truncate rounded-control border border-border bg-card px-2.5 py-2 text-xs">
           {invite.url}
         </code>
         <CopyButton text={invite.url} />

@@ -141,8 +141,18 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
           >
             <ClientAvatar client={client} isOpen={isOpen} />
             <span className="min-w-0">
-              <span className="block truncate font-medium group-hover:underline max-md:text-[15px] max-md:no-underline">
-                {client.full_name}
+              <span className="flex items-center gap-1">
+                <span className="truncate font-medium group-hover:underline max-md:text-[15px] max-md:no-underline">
+                  {client.full_name}
+                </span>
+                {client.tags && client.tags.length > 0 && (
+                  // The name comes first. Behind the empty beginning of the line, tags without room wrap out of sight.
+                  <span className="flex h-4.5 min-w-0 shrink-9999 flex-wrap gap-x-1 overflow-hidden before:h-4.5 md:max-lg:hidden">
+                    {client.tags.map((tag) => (
+                      <TagChip key={tag.id} tag={tag} />
+                    ))}
+                  </span>
+                )}
               </span>
               <span className="hidden items-center gap-1.5 truncate text-[13px] text-muted-foreground max-md:flex">
                 <HealthDot level={health.level} />
@@ -154,19 +164,11 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
               </span>
             </span>
           </ClientLink>
-          {client.tags && client.tags.length > 0 && (
-            // The name comes first; tags without room wrap out of sight.
-            <span className="flex h-4.5 min-w-0 shrink-9999 flex-wrap gap-1 overflow-hidden *:min-w-0 *:max-w-full *:shrink max-lg:hidden">
-              {client.tags.map((tag) => (
-                <TagChip key={tag.id} tag={tag} />
-              ))}
-            </span>
-          )}
           {!isOpen && (
             <OpenInTabButton
               client={client}
               onAction={tools.onAction}
-              className="ml-auto max-lg:absolute max-lg:right-0 max-lg:bg-card"
+              className="ml-auto max-xl:absolute max-xl:right-0 max-xl:bg-card"
             />
           )}
         </div>
