@@ -1,12 +1,12 @@
-import { ArrowLeft, CheckCheck, ClipboardCheck, Ellipsis } from 'lucide-react'
+import { ArrowLeft, ClipboardCheck } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { CheckInDetail } from '@/components/forms/checkIns/CheckInDetail'
 import { CheckInList } from '@/components/forms/checkIns/CheckInList'
+import { CheckInsMoreMenu } from '@/components/forms/checkIns/CheckInsMoreMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip, ChipRow } from '@/components/ui/Chip'
-import { ItemActionsSheet } from '@/components/ui/ItemActions'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { MobileSearchField } from '@/components/ui/MobileSearchField'
 import { PageHeader } from '@/components/ui/PageHeader'
@@ -24,8 +24,8 @@ import { cn } from '@/lib/base/classes'
 import { type CheckInTab, nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
 
 const TABS = [
-  { value: 'inbox', label: 'To answer', done: 'to answer', search: 'Search check-ins...' },
-  { value: 'reviewed', label: 'Done', done: 'done', search: 'Search done check-ins...' },
+  { value: 'inbox', label: 'To answer', counted: 'to answer', search: 'Search check-ins...' },
+  { value: 'reviewed', label: 'Done', counted: 'done', search: 'Search done check-ins...' },
 ] as const
 
 /** How the parts of the page enter, one after another. */
@@ -43,7 +43,7 @@ export default function CheckIns() {
 
   const lists = { inbox, reviewed: done }
   const countOf = (list: CheckInTab) => lists[list].data?.length ?? 0
-  const { done: doneWord, search: placeholder } = TABS.find(({ value }) => value === tab)!
+  const { counted, search: placeholder } = TABS.find(({ value }) => value === tab)!
   const shown = searchCheckIns(lists[tab].data ?? [], search)
 
   const lastOpen = useRef<string | null>(null)
@@ -113,12 +113,12 @@ export default function CheckIns() {
     >
       <PageHeader
         title="Check-ins"
-        subtitle={lists[tab].data ? `${countOf(tab)} ${doneWord} · newest first` : '\u00a0'}
+        subtitle={lists[tab].data ? `${countOf(tab)} ${counted} · newest first` : '\u00a0'}
         className={RISING}
       />
       {isPhone ? (
         <div className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
-          <ChipRow trailing={canMarkAll && <MoreActions count={shown.length} onMarkAll={markAllReviewed} />}>
+          <ChipRow trailing={canMarkAll && <CheckInsMoreMenu count={shown.length} onMarkAll={markAllReviewed} />}>
             {TABS.map(({ value, label }) => (
               <Chip
                 key={value}
@@ -169,7 +169,7 @@ export default function CheckIns() {
                   </Hint>
                 )}
               </div>
-              <div className="min-h-0 flex-1 overflow-y-auto">{list}</div>
+              <div className={cn(isSideBySide && 'min-h-0 flex-1 overflow-y-auto')}>{list}</div>
             </Card>
             {isSideBySide && <Card className="flex min-h-0 flex-col overflow-hidden">{detail}</Card>}
           </div>
@@ -182,37 +182,6 @@ export default function CheckIns() {
 // One function each for all drawings: they run once, when the element appears.
 const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'start' })
 const focusQuietly = (element: HTMLElement | null) => element?.focus({ preventScroll: true })
-
-function MoreActions({ count, onMarkAll }: { count: number; onMarkAll: () => void }) {
-  const [isOpen, setIsOpen] = useState(false)
-  const isMarking = useIsMarkingReviewed()
-  return (
-    <>
-      <Chip
-        variant="icon"
-        icon={<Ellipsis />}
-        aria-label="More actions"
-        aria-haspopup="dialog"
-        onClick={() => setIsOpen(true)}
-      />
-      <ItemActionsSheet
-        open={isOpen}
-        onOpenChange={setIsOpen}
-        title="Check-ins"
-        actions={[
-          {
-            label: 'Mark all reviewed',
-            sublabel: `Close ${count === 1 ? 'the check-in shown' : `all ${count} check-ins shown`} as Reviewed · no reply`,
-            icon: <CheckCheck />,
-            tone: 'success',
-            disabled: isMarking,
-            onClick: onMarkAll,
-          },
-        ]}
-      />
-    </>
-  )
-}
 
 const LoadingDetail = () => (
   <div role="status" aria-label="Loading…" className="flex flex-col gap-4 p-4">

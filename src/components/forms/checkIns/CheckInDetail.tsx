@@ -67,7 +67,12 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
   )
 
   return (
-    <article aria-label={`Check-in of ${name}`} className="flex min-h-0 flex-1 flex-col">
+    <article
+      ref={takeLostFocus}
+      tabIndex={-1}
+      aria-label={`Check-in of ${name}`}
+      className="flex min-h-0 flex-1 flex-col outline-none"
+    >
       <header className="flex flex-col gap-3 border-b px-4 py-3">
         <div className="flex min-w-0 items-center gap-3">
           <Avatar initials={initialsOf(name)} name={name} src={submission.client?.avatar_url} size="lg" aria-hidden />
@@ -128,6 +133,11 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
       </Suspense>
     </article>
   )
+}
+
+/** Marking a check-in with the keyboard takes its buttons away: the keyboard goes on in the next one. */
+function takeLostFocus(article: HTMLElement | null) {
+  if (document.activeElement === document.body) article?.focus({ preventScroll: true })
 }
 
 function YourReply({ submission }: { submission: FormSubmission }) {
