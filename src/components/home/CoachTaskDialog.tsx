@@ -3,6 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
 import { useCoachTasks, useCreateCoachTask, useUpdateCoachTask } from '@/hooks/home/useCoachTasks'
 import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
 import { taskCategories } from '@/lib/home/tasks/categories'
 import { draftOfTask, EMPTY_TASK_DRAFT, type TaskDraft, taskFromDraft } from '@/lib/home/tasks/draft'
 import type { CoachTask } from '@/lib/home/tasks/records'
@@ -23,6 +24,8 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
   const [draft, setDraft] = useState(EMPTY_TASK_DRAFT)
   /** The task as it was when the fields were filled from it. */
   const [edited, setEdited] = useState<{ task: CoachTask; draft: TaskDraft } | null>(null)
+
+  const latest = useLatest({ open, draft })
 
   const categories = taskCategories(tasks)
   if (open && task && edited?.task.id !== task.id) {
@@ -46,13 +49,17 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
       toast.error('Please enter a task title')
       return
     }
+    /** Closes, unless something else has been typed since. */
+    const finish = () => {
+      if (latest.current.open && latest.current.draft === draft) onClose()
+    }
     if (task) {
       update.mutate(
         { id: task.id, ...taskFromDraft(draft, edited ?? undefined) },
         {
           onSuccess: () => {
             toast.success('Task updated')
-            onClose()
+            finish()
           },
           onError: () => toast.error('Failed to update task'),
         },
@@ -61,8 +68,8 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
       create.mutate(taskFromDraft(draft), {
         onSuccess: () => {
           toast.success('Task created')
-          setDraft(EMPTY_TASK_DRAFT)
-          onClose()
+          setDraft((current) => (current === draft ? EMPTY_TASK_DRAFT : current))
+          finish()
         },
         onError: () => toast.error('Failed to create task'),
       })

@@ -51,7 +51,7 @@ export default function Dashboard() {
     <div className="mx-auto max-w-[1440px]">
       <PageHeader
         title={<span className="phone:text-[19px]">{greetingAt(new Date().getHours())}, Coach</span>}
-        className={`mb-4 phone:items-center ${RISING}`}
+        className={`mb-4 items-center ${RISING}`}
         actions={
           <>
             {editing && (

@@ -29,11 +29,19 @@ export function CoachTaskList({ className, initialStatus = 'all' }: CoachTaskLis
   const tasks = useTasksWithPending(data ?? NO_TASKS)
   const remove = useDeleteCoachTask()
   const [view, setView] = useState({ ...PLAIN_TASK_VIEW, status: initialStatus })
-  const [isAdding, setIsAdding] = useState(false)
-  const [editing, setEditing] = useState<CoachTask | null>(null)
-  /** Stays known after the question has closed, so that its text doesn't vanish first. */
-  const [deleting, setDeleting] = useState<{ task: CoachTask; asks: boolean } | null>(null)
-  const askToDelete = useCallback((task: CoachTask) => setDeleting({ task, asks: true }), [])
+  const [dialog, setDialog] = useState<'add' | 'edit' | 'delete' | null>(null)
+  /** Stays known after its dialog has closed, so that the texts don't change while it leaves. */
+  const [chosen, setChosen] = useState<CoachTask | null>(null)
+  const edit = useCallback((task: CoachTask) => {
+    setChosen(task)
+    setDialog('edit')
+  }, [])
+  const askToDelete = useCallback((task: CoachTask) => {
+    setChosen(task)
+    setDialog('delete')
+  }, [])
+  const add = () => setDialog('add')
+  const close = () => setDialog(null)
 
   if (error && !data) {
     return <LoadFailed inline what="Tasks" onRetry={refetch} busy={isFetching} className="px-4 pb-4" />
@@ -48,7 +56,7 @@ export function CoachTaskList({ className, initialStatus = 'all' }: CoachTaskLis
       <div className="flex shrink-0 flex-col gap-2 px-4 pb-3">
         <div className="flex items-center justify-between gap-2">
           <Badge>{openCount} open</Badge>
-          <Button variant="outline" size="sm" onClick={() => setIsAdding(true)}>
+          <Button variant="outline" size="sm" onClick={add}>
             <Plus />
             Add Task
           </Button>
@@ -56,22 +64,22 @@ export function CoachTaskList({ className, initialStatus = 'all' }: CoachTaskLis
         {tasks.length > 0 && <TaskFilterBar view={view} onChange={setView} categories={taskCategories(tasks)} />}
       </div>
       {shown.length > 0 ? (
-        <SortableTasks tasks={shown} onEdit={setEditing} onDelete={askToDelete} />
+        <SortableTasks tasks={shown} onEdit={edit} onDelete={askToDelete} />
       ) : (
-        <Empty isFiltered={isTaskViewFiltered(view)} onAdd={() => setIsAdding(true)} />
+        <Empty isFiltered={isTaskViewFiltered(view)} onAdd={add} />
       )}
 
-      <CoachTaskDialog open={isAdding} onClose={() => setIsAdding(false)} />
-      <CoachTaskDialog open={editing !== null} onClose={() => setEditing(null)} task={editing} />
+      <CoachTaskDialog open={dialog === 'add'} onClose={close} />
+      <CoachTaskDialog open={dialog === 'edit'} onClose={close} task={chosen} />
       <ConfirmDialog
-        open={deleting?.asks ?? false}
-        onOpenChange={(asks) => setDeleting((current) => current && { ...current, asks })}
+        open={dialog === 'delete'}
+        onOpenChange={close}
         title="Delete this task?"
-        description={`"${deleting?.task.title}" and its notes and files leave your list.`}
+        description={`"${chosen?.title}" and its notes and files leave your list.`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => {
-          if (deleting) remove.mutate(deleting.task.id, { onSuccess: () => toast.success('Task deleted') })
+          if (chosen) remove.mutate(chosen.id, { onSuccess: () => toast.success('Task deleted') })
         }}
       />
     </div>
