@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { isSameValue } from '@/lib/base/sameValue'
-import { ApiError } from '@/lib/core/request'
+import { ApiError, isTakenId } from '@/lib/core/request'
 import {
   createWorkoutSession,
   fetchWorkoutSession,
@@ -32,7 +32,6 @@ export interface LoadedRecord {
   workoutType: string | null
 }
 
-const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 const hasStatus = (error: unknown, status: number) => error instanceof ApiError && error.status === status
 
 type StoredRecord = ContentRevision & { id: string }

@@ -1,6 +1,6 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, isTakenId, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
 import { mainOrFirst, runSettingsBody } from './plans'
 import type {
@@ -250,7 +250,7 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
   const { orgId, workoutSessionIds, startDate, consecutiveDays, activityType = 'workout' } = request
   const plan = mainOrFirst(await fetchClientPlans(clientId, orgId))
   const creations = workoutSessionIds.map((workoutId, index) =>
-    createClientSession({
+    createOnce({
       id: newId(),
       client_id: clientId,
       client_plan_id: plan?.id ?? null,
@@ -262,4 +262,16 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
     }),
   )
   return (await Promise.allSettled(creations)).filter((creation) => creation.status === 'fulfilled').length
+}
+
+/** When no answer came, it asks once more: a workout reported as missing would be given again and stand there twice. */
+async function createOnce(session: ClientSession): Promise<unknown> {
+  try {
+    return await createClientSession(session)
+  } catch (error) {
+    if (error instanceof ApiError) throw error
+  }
+  return createClientSession(session).catch((error) => {
+    if (!isTakenId(error)) throw error
+  })
 }

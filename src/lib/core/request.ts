@@ -25,6 +25,9 @@ export class ApiError extends Error {
   }
 }
 
+/** Whether a record was refused because its id exists: an earlier try had arrived, only its answer hadn't. */
+export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
+
 export interface GetOptions {
   headers?: Record<string, string>
   /** The query's cancel signal: leaving a page stops its requests. */

@@ -109,6 +109,22 @@ it('says for each client how much could be scheduled', async () => {
   ])
 })
 
+it('schedules a workout once, also when the first answer is lost', async () => {
+  const taken = () => Response.json({ success: false, errors: { id: ['Taken'] } }, { status: 422 })
+  const arrived = new Set<string>()
+  serverAnswers((url, count) => {
+    if (!url.includes('/client-sessions')) return { data: [] }
+    const { id } = requests[count - 1]!.body as { id: string }
+    if (arrived.has(id)) return taken()
+    arrived.add(id)
+    throw new TypeError('Failed to fetch')
+  })
+  expect(await scheduleWorkouts({ ...schedule, consecutiveDays: false })).toEqual([
+    { client_id: 'c', success: true, created: 3 },
+  ])
+  expect(arrived.size).toBe(3)
+})
+
 it('copies a workout into the library when told so, else to where it stands', async () => {
   const session = { id: 'w', org_id: 'o', name: 'Push', program_phase_id: 'phase', order_index: 2 }
   serverAnswers({ data: session, exercises: [{ id: 'e', exercise_id: 'x', order_index: 0 }] })

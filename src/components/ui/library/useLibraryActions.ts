@@ -8,15 +8,16 @@ import type { LibraryCalls, LibraryWords } from './settings'
 export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
   const [busy, setBusy] = useState(false)
 
-  /** Answers whether it worked. */
+  /** Answers whether it worked. The list is read anew also after a failure: perhaps only the answer was lost. */
   async function attempt(action: () => Promise<string>, failed: string): Promise<boolean> {
     try {
       toast.success(await action())
-      void calls.changed()
       return true
     } catch (error) {
       toast.error(failed, { description: apiErrorMessage(error, '') || undefined })
       return false
+    } finally {
+      void calls.changed()
     }
   }
 
@@ -49,7 +50,7 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
       if (failed === 0) toast.success(`Duplicated ${pluralize(made, words.item)}`)
       else if (made > 0) toast.warning(`Duplicated ${made} of ${ids.length} ${words.item}s, ${failed} failed`)
       else toast.error(words.noneDuplicated?.(failed) ?? `Failed to duplicate ${words.item}s`)
-      if (made > 0) void calls.changed()
+      void calls.changed()
     })
 
   const removeMany = (ids: string[]) =>

@@ -7,7 +7,7 @@ import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
-import { ApiError } from '@/lib/core/request'
+import { isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
@@ -137,8 +137,7 @@ async function createOnce({ id, ...client }: NewClient & { id: string }): Promis
   try {
     return await createClient({ id, ...client })
   } catch (error) {
-    const isMade = error instanceof ApiError && error.response?.errors?.id
-    if (!isMade) throw error
+    if (!isTakenId(error)) throw error
     return updateClient(id, client)
   }
 }
