@@ -128,7 +128,7 @@ function ClientChoice({
         </div>
       )}
       {chosen.length > 0 && (
-        <div className="flex max-h-24 flex-wrap gap-1.5 overflow-y-auto">
+        <div className="flex max-h-24 shrink-0 flex-wrap gap-1.5 overflow-y-auto">
           {offered
             .filter((client) => chosen.includes(client.id))
             .map((client) => (
