@@ -19,7 +19,7 @@ import {
 /** The conversations that the caller may see. A group chat with a client not assigned to them stays closed. */
 export function conversationsSeen(call: Call, orgId: string): ConversationRow[] {
   const seen = clientsSeen(call, orgId)
-  const all = call.store.list(conversations, { org_id: orgId }, { order: '-last_message_at' })
+  const all = call.store.list(conversations, { org_id: orgId })
   return seen ? all.filter((conversation) => clientsOf(call.store, conversation).every((id) => seen.has(id))) : all
 }
 
@@ -72,8 +72,13 @@ export function markRead(call: Call, conversation: ConversationRow) {
   threadChanged(call.store, conversation.id)
 }
 
+/** A new conversation stands at the top too, before anything is written in it. */
+const newestMoment = ({ last_message_at, created_at }: ConversationRow) => last_message_at ?? created_at ?? ''
+
 route('GET', '/conversations', (call) =>
-  conversationsSeen(call, organisationAsked(call)).map((conversation) => joined(call, conversation)),
+  conversationsSeen(call, organisationAsked(call))
+    .sort((a, b) => newestMoment(b).localeCompare(newestMoment(a)))
+    .map((conversation) => joined(call, conversation)),
 )
 
 const name = z.string().trim().min(1, 'Please give the chat a name.').max(200)

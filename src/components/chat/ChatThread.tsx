@@ -17,6 +17,7 @@ import { ChatHeader } from './ChatHeader'
 import { ChatComposer, ReadOnlyNotice } from './composer/ChatComposer'
 import { ReplyBar } from './composer/ReplyBar'
 import { FramePreview } from './FramePreview'
+import { ManageMembersButton } from './ManageMembersButton'
 import { ThreadItem } from './messages/ThreadItem'
 import { ThreadMessages } from './messages/ThreadMessages'
 import { SearchBar } from './SearchBar'
@@ -122,6 +123,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
         onToggleSearch={search.isOpen ? search.close : search.open}
       >
         {isCoachWithClient && <AddNoteButton clientId={clientId!} compact={inSplit || isPhone} />}
+        {type === 'group' && !isClient && <ManageMembersButton conversation={conversation} compact={isPhone} />}
         {inSplit && reply.submissionId && (
           <span className="@max-[26rem]:hidden shrink-0 px-1 text-muted-foreground text-xs">
             {reply.toAnswer} to answer

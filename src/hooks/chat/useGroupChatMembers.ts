@@ -1,7 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrg } from '@/hooks/core/useOrg'
-import { addConversationMembers, createConversation } from '@/lib/chat/api'
-import { conversationsChanged, groupMembersQuery } from '@/lib/chat/cache'
+import {
+  addConversationMembers,
+  createConversation,
+  removeConversationMember,
+  updateConversation,
+} from '@/lib/chat/api'
+import { conversationsChanged, groupMembersChanged, groupMembersQuery } from '@/lib/chat/cache'
 import type { ConversationMember } from '@/lib/chat/records'
 
 const NOBODY: ConversationMember[] = []
@@ -13,23 +18,53 @@ export interface NewGroupChat {
   clientIds: readonly string[]
 }
 
-/** The clients in a group chat, nobody without one; and `createGroupChat`, which answers the id of a new one. */
+/** The clients in a group chat, nobody without one; how to change the group, and how to make a new one. */
 export function useGroupChatMembers(conversationId?: string | null) {
   const orgId = useOrg().currentOrg?.id ?? ''
-  const { data, isLoading } = useQuery(groupMembersQuery(conversationId ?? ''))
+  const { data, isLoading, error, refetch } = useQuery(groupMembersQuery(conversationId ?? ''))
 
-  const createGroupChat = useMutation({
-    mutationFn: async ({ id, name, clientIds }: NewGroupChat) => {
-      if (!orgId) throw new Error('No org selected')
-      const group = await createConversation({ id, org_id: orgId, type: 'group', name })
-      await addConversationMembers(
-        clientIds.map((client_id) => ({ conversation_id: group.id, org_id: orgId, client_id })),
-      )
-      return group.id
-    },
-    meta: { failed: 'Failed to create the group chat' },
-    onSuccess: () => conversationsChanged(orgId),
-  })
+  const add = (groupId: string, clientIds: readonly string[]) =>
+    addConversationMembers(clientIds.map((client_id) => ({ conversation_id: groupId, org_id: orgId, client_id })))
+  const membersChanged = () => groupMembersChanged(orgId, conversationId!)
 
-  return { members: data ?? NOBODY, membersLoading: isLoading, createGroupChat }
+  return {
+    members: data ?? NOBODY,
+    membersLoading: isLoading,
+    /** Set only while there is nothing to show instead. */
+    membersError: data ? null : error,
+    refetchMembers: refetch,
+
+    /** Answers the id of the new group. */
+    createGroupChat: useMutation({
+      mutationFn: async ({ id, name, clientIds }: NewGroupChat) => {
+        if (!orgId) throw new Error('No org selected')
+        const group = await createConversation({ id, org_id: orgId, type: 'group', name })
+        await add(group.id, clientIds)
+        return group.id
+      },
+      meta: { failed: 'Failed to create the group chat' },
+      onSuccess: () => conversationsChanged(orgId),
+    }),
+    addMembers: useMutation({
+      mutationFn: async (clientIds: readonly string[]) => {
+        if (!conversationId || !orgId) throw new Error('Missing context')
+        await add(conversationId, clientIds)
+      },
+      meta: { failed: 'Failed to add the member' },
+      onSuccess: membersChanged,
+    }),
+    removeMember: useMutation({
+      mutationFn: removeConversationMember,
+      meta: { failed: 'Failed to remove the member' },
+      onSuccess: membersChanged,
+    }),
+    updateName: useMutation({
+      mutationFn: async (name: string) => {
+        if (!conversationId) throw new Error('No conversation')
+        await updateConversation(conversationId, { name })
+      },
+      meta: { failed: 'Failed to rename the group' },
+      onSuccess: () => conversationsChanged(orgId),
+    }),
+  }
 }

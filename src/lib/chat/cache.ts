@@ -90,6 +90,13 @@ export function conversationsChanged(orgId: string) {
   return queryClient.invalidateQueries({ queryKey: chatKeys.conversations(orgId) })
 }
 
+/** Clients came to a group chat, or left it. */
+export const groupMembersChanged = (orgId: string, conversationId: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: chatKeys.members(conversationId) }),
+    conversationsChanged(orgId),
+  ])
+
 /** Messages were written, changed or removed in these conversations. */
 export function messagesChanged(orgId: string, conversationIds: string[]) {
   const threads = conversationIds.map((id) => queryClient.invalidateQueries({ queryKey: chatKeys.messages(id) }))

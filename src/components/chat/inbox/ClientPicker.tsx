@@ -15,13 +15,20 @@ interface ClientPickerProps {
   withoutIds?: ReadonlySet<string>
   /** Said when nobody is left to offer. */
   noneLeft?: string
+  noMatch?: string
   onPick: (client: Client) => void
   /** Stands before the client's picture. */
   mark?: (client: Client) => ReactNode
 }
 
 /** Finds active clients and leads by name. */
-export function ClientPicker({ withoutIds, noneLeft = 'No clients found', onPick, mark }: ClientPickerProps) {
+export function ClientPicker({
+  withoutIds,
+  noneLeft,
+  noMatch = 'No client matches this search',
+  onPick,
+  mark,
+}: ClientPickerProps) {
   const orgId = useOrg().currentOrg?.id ?? ''
   const { data: clients, error, refetch, isFetching } = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
@@ -45,7 +52,7 @@ export function ClientPicker({ withoutIds, noneLeft = 'No clients found', onPick
       )
     }
     if (clients.length === 0) return 'No clients found'
-    return find('').length === 0 ? noneLeft : 'No client matches this search'
+    return find('').length === 0 ? noneLeft : noMatch
   }
 
   return (
