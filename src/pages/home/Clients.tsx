@@ -75,18 +75,18 @@ export default function Clients() {
   const addClient = () => startTransition(() => setAdding(true))
   const [question, setQuestion] = useState<ClientQuestion | null>(null)
 
-  const archive = useArchiveClient().mutate
-  const restore = useRestoreClient().mutate
-  const pause = usePauseClient().mutate
-  const resume = useResumeClient().mutate
+  const archive = useArchiveClient()
+  const restore = useRestoreClient()
+  const pause = usePauseClient()
+  const resume = useResumeClient()
   const tagClients = useTagClients(orgId).mutate
 
   const act = useLatest((action: ClientAction, client: Client) => {
     const clientId = client.id
     if (action === 'message') openChat(clientId)
-    if (action === 'pause') pause(clientId)
-    if (action === 'resume') resume(clientId)
-    if (action === 'restore') restore(clientId)
+    if (action === 'pause') pause.mutate(clientId)
+    if (action === 'resume') resume.mutate(clientId)
+    if (action === 'restore') restore.mutate(clientId)
     if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
     if (action === 'tab') {
       openTab(clientId, client.full_name)
@@ -103,10 +103,15 @@ export default function Clients() {
     [orgId, selection.toggle, act, tagClients],
   )
 
-  /** Does something to all selected clients that it concerns, each with a request of its own. */
-  const forSelected = (change: (clientId: string) => void, status?: Client['status']) => () => {
-    for (const client of selection.selected) if (!status || client.status === status) change(client.id)
+  /**
+   * Does something to all selected clients that it concerns, each with a request of its own. Those where it fails stay
+   * selected: among many messages of success theirs is easily missed.
+   */
+  const forSelected = (change: ReturnType<typeof useArchiveClient>, status?: Client['status']) => () => {
     selection.clear()
+    for (const { id, status: own } of selection.selected) {
+      if (!status || own === status) change.mutateAsync(id).catch(() => selection.toggle(id))
+    }
   }
   const handleMessageSelected = () => {
     const [only, ...others] = selection.selected

@@ -80,8 +80,10 @@ const ChoiceSelect = memo(function ChoiceSelect({
   value,
   onChoose,
 }: ChoiceSelectProps) {
+  // A linked list can name a tag that is gone, or another coach's: then the filter shows its name.
+  const isKnown = options.some((option) => option.value === value)
   return (
-    <Select value={value} onValueChange={(value) => onChoose(key, value)}>
+    <Select value={isKnown ? value : ''} onValueChange={(value) => onChoose(key, value)}>
       <SelectTrigger
         aria-label={label}
         className={cn(
