@@ -185,6 +185,13 @@ test('the assistant answers in private threads and changes nothing before the co
   await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Another' })
   const bad = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages.at(-1).actions[0]
   expect((await owner.post(`/ai/assistant/actions/${bad.id}/apply`)).body).toMatchObject({ success: false })
+
+  text = JSON.stringify({ reply: 'Sure.', actions: [note] })
+  await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Again' })
+  const unwanted = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages.at(-1).actions[0]
+  await owner.post(`/ai/assistant/actions/${unwanted.id}/discard`)
+  expect((await owner.post(`/ai/assistant/actions/${unwanted.id}/apply`)).status).toBe(409)
+  expect(store.count(clientNotes)).toBe(1)
 })
 
 test('failures of the provider keep their codes, and every call is counted for the operator', async () => {

@@ -172,12 +172,15 @@ test("a check-in has one private note among the client's notes; lines quote its 
 })
 
 test('submissions are newest first, reviewed once, and seen only by those who see the client', async () => {
-  const { owner, restricted, submit, orgId, boris } = await studio()
-  const old = submit()
-  const late = submit({ client_id: boris.id, submitted_at: '2026-05-31T10:00:00.000Z' })
+  const { owner, restricted, template, submit, orgId, boris } = await studio()
+  const form_id = (await template('Weekly')).id
+  const old = submit({ form_id, responses_json: { q1: 8, q2: ' ' } })
+  const late = submit({ form_id, client_id: boris.id, submitted_at: '2026-05-31T10:00:00.000Z' })
   const ids = (answer: { data: { id: string }[] }) => answer.data.map((one) => one.id)
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}`))).toEqual([late.id, old.id])
   expect(ids(await restricted.get(`/form-submissions?org_id=${orgId}`))).toEqual([old.id])
+  expect(ids(await restricted.get(`/forms/${form_id}/submissions`))).toEqual([old.id])
+  expect((await owner.get(`/forms/${form_id}/answered-fields`)).data).toEqual(['q1'])
   expect((await restricted.patch(`/form-submissions/${late.id}/review`, {})).status).toBe(404)
   expect((await owner.patch(`/form-submissions/${old.id}/review`, {})).data.reviewed_at).toBe(MONDAY.toISOString())
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`))).toEqual([late.id])

@@ -48,6 +48,21 @@ test('a log is saved while it is typed, completed once, and edited later', async
   ])
 })
 
+test('a workout under way takes sets one after the other; completing it settles its day on the calendar', async () => {
+  const { owner, anna, set, draft } = await afterTuesday()
+  await owner.post('/workout-logs', { ...draft, status: 'in_progress', set_logs: [set('a', 80, 8)] })
+  await owner.post('/workout-logs/log/set-logs', { set_logs: [set('a', 82.5, 8)] })
+  await owner.post('/workout-logs/log/set-logs', { set_logs: [set('b', 85, 6)] })
+  expect((await owner.post('/workout-logs/log/complete', { duration_minutes: 45 })).data).toMatchObject({
+    ...{ status: 'completed', log_date: day, duration_minutes: 45, workout_name: 'Push' },
+    set_logs: [
+      { id: 'b', load_numeric: 85 },
+      { id: 'a', load_numeric: 82.5 },
+    ],
+  })
+  expect((await owner.get(`/clients/${anna.id}/client-sessions`)).data).toMatchObject([{ status: 'completed' }])
+})
+
 test('a day on the calendar has one log, and a second one is told of the first', async () => {
   const { owner, draft } = await afterTuesday()
   await owner.post('/workout-logs', draft)

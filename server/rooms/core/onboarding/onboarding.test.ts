@@ -106,6 +106,9 @@ it('takes only pictures as a photo, keeps one, and none after the profile is com
   expect(store.count(uploads)).toBe(1)
   expect((await nobody.get(new URL(first.data.avatar_url).pathname.replace('/api', ''))).status).toBe(404)
 
+  await nobody.delete(`${page}/avatar`)
+  expect([store.get(clients, anna.id)?.avatar_url, store.count(uploads)]).toEqual([null, 0])
+
   await nobody.post(page, answers)
   expect((await nobody.post(`${page}/avatar`, photo(png))).status).toBe(410)
   expect((await nobody.delete(`${page}/avatar`)).status).toBe(410)
