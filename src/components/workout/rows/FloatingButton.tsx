@@ -6,6 +6,9 @@ interface FloatingButtonProps extends Omit<ComponentProps<'button'>, 'content' |
   'aria-label': string
 }
 
+/** What was chosen has opened a dialog, or a click has led the keyboard into another field: there it stays. */
+const hasMovedOn = () => document.activeElement !== document.body
+
 /**
  * A button with a menu. The menu exists only while it is open: a workout shows hundreds of these buttons, and each
  * menu waiting behind one would slow down every key typed.
@@ -43,8 +46,7 @@ export function MenuButton({
             }}
             onCloseAutoFocus={(event) => {
               event.preventDefault()
-              // What was chosen has led the keyboard elsewhere, into a dialog for example.
-              if (document.activeElement !== document.body) return
+              if (hasMovedOn()) return
               // After the choice of a unit or a metric comes its value.
               const field = button.current?.closest('[data-field]')?.querySelector('input')
               ;(field ?? button.current)?.focus()
@@ -90,7 +92,7 @@ export function PopoverButton({
             }}
             onCloseAutoFocus={(event) => {
               event.preventDefault()
-              button.current?.focus()
+              if (!hasMovedOn()) button.current?.focus()
             }}
             {...contentProps}
           >
