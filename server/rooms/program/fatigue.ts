@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
+import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
@@ -137,12 +138,7 @@ const groupBody = z.object({ items: z.array(z.string()).min(1) })
 for (const [path, ownerAsked] of TRAINING_OWNERS) {
   route('GET', `${path}/:id/fatigue`, (call) => {
     const owner = ownerAsked(call, call.params.id!)
-    const own = marksOf(call.store, owner)
-    const groups = new Map<string, FatigueMark[]>()
-    for (const mark of own) {
-      const key = `${mark.group_id}:${mark.type}:${mark.notes}`
-      groups.set(key, [...(groups.get(key) ?? []), mark])
-    }
+    const groups = groupBy(marksOf(call.store, owner), ({ group_id, type, notes }) => `${group_id}:${type}:${notes}`)
     return {
       basis: owner.basis,
       total_weeks: owner.phases.at(-1)?.lastWeek ?? 0,
