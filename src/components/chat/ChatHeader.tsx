@@ -51,7 +51,9 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
         <Avatar name={name} initials={initialsOf(name, '?')} src={conversation.client?.avatar_url} />
       )}
       <span className="min-w-0 text-left">
-        <span className="block truncate font-semibold text-sm">{name}</span>
+        <span title={name} className="block truncate font-semibold text-sm">
+          {name}
+        </span>
         {detail && <span className="block truncate text-muted-foreground text-xs">{detail}</span>}
       </span>
     </>

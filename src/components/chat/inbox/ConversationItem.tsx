@@ -53,7 +53,9 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
             </span>
             <span className="min-w-0 flex-1">
               <span className="flex items-baseline gap-2">
-                <span className={cn('truncate text-sm', unread ? 'font-semibold' : 'font-medium')}>{name}</span>
+                <span title={name} className={cn('truncate text-sm', unread ? 'font-semibold' : 'font-medium')}>
+                  {name}
+                </span>
                 {pinned && (
                   <Pin aria-label="Pinned" className="size-3 shrink-0 rotate-45 self-center text-muted-foreground" />
                 )}
