@@ -62,3 +62,15 @@ test('a client who was seen leaves today’s list, and comes back on request', a
   await coach.keyboard.press('Escape')
   await expect(list.getByRole('button', { name: new RegExp(`${before}\\s*Gone quiet`) })).toBeVisible()
 })
+
+test('figures that could not be loaded are asked for again, also from the large view', async ({ coach }) => {
+  await coach.route('**/dashboard/needs-you', (route) => route.fulfill({ status: 500, json: { success: false } }))
+  await coach.reload()
+  const list = widget(coach, 'Who needs you today')
+  await expect(list.getByRole('alert')).toContainText('Could not load the list right now.')
+  await list.getByRole('button', { name: 'Open Who needs you today large' }).click()
+  const large = coach.getByRole('dialog', { name: 'Who needs you today' })
+  await coach.unroute('**/dashboard/needs-you')
+  await large.getByRole('button', { name: 'Try again' }).click()
+  await expect(large.getByRole('button', { name: 'Message' }).first()).toBeVisible()
+})
