@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, createEvent, fireEvent, render, screen, within } from '@testing-library/react'
+import { act, cleanup, createEvent, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -207,4 +207,13 @@ test('the arrow keys on a grip move a row past its neighbours, and the keyboard 
   expect(shapes()).toEqual(['[b c] | a'])
   await userEvent.keyboard('{ArrowUp}')
   expect(shapes()).toEqual(['a | [b c]'])
+})
+
+test('after a section was deleted by its menu, the keyboard is at the menu of the next one', async () => {
+  show(workout(section('s1', [single('a')]), section('s2', [single('b')])))
+  const menus = () => screen.getAllByRole('button', { name: 'Section menu' })
+  await userEvent.click(menus()[0]!)
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Delete' }))
+  await waitFor(() => expect(screen.queryByRole('menu')).toBeNull())
+  expect(menus()).toEqual([document.activeElement])
 })

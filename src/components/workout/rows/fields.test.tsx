@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, test, vi } from 'vitest'
@@ -81,6 +81,18 @@ test('hidden fields come back by one button', async () => {
   await userEvent.click(screen.getByTestId('add-rest'))
   await userEvent.click(screen.getByRole('button', { name: 'Add metric' }))
   expect(current).toMatchObject({ hiddenRest: false, metric3Type: 'rpe', metric3Value: '' })
+})
+
+test('a click into a field leaves an open note, and the keyboard stays where the click went', async () => {
+  show()
+  await userEvent.click(screen.getByRole('button', { name: 'Notes' }))
+  await userEvent.type(screen.getByRole('textbox', { name: 'Notes' }), 'Slowly')
+  await userEvent.click(rest())
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Notes' })).toBeNull())
+  // The focus is handed on a moment after the note has closed.
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(document.activeElement).toBe(rest())
+  expect(current.coachNotesClientVisible).toBe('Slowly')
 })
 
 test('a sample row offers the prescription and nothing else', () => {

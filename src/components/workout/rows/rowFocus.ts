@@ -39,8 +39,9 @@ export function removingFocused(
   flushSync(() => void remove())
   if (!button || index < 0 || button.isConnected) return
   const next = all.slice(index).find((item) => item.isConnected) ?? all.findLast((item) => item.isConnected)
-  const label = CSS.escape(button.getAttribute('aria-label') ?? '')
-  next?.querySelector<HTMLElement>(`[aria-label="${label}"]`)?.focus()
+  const label = button.getAttribute('aria-label')
+  const alike = [...(next?.querySelectorAll<HTMLElement>('button') ?? [])]
+  alike.find((one) => one.getAttribute('aria-label') === label)?.focus()
 }
 
 /** Closes the details of a row. The keyboard that was in them goes back to the button that opens them. */
