@@ -159,7 +159,7 @@ export function MobileWorkoutScreen({
       </HoldToMoveList>
 
       {/* What floats would rise with the keyboard and cover what is being typed. */}
-      {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} />}
+      {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} inCorner={singleSection} />}
       {!isKeyboardOpen && !singleSection && (
         <FloatingActionButton
           label="Add section"
