@@ -97,6 +97,7 @@ test('a filtered list can be linked to; five clients get one message and become 
   await bar.getByRole('button', { name: 'Export CSV' }).click()
   const lines = (await readFile(await (await download).path(), 'utf8')).split('\n')
   expect(lines).toHaveLength(6)
+  expect(lines[0]).toBe('\uFEFFName,Email,Status,Check-in Day')
   expect(lines).toContain(`"'=1+1, Eve",,active,`)
 
   await bar.getByRole('button', { name: 'Message 5 clients' }).click()
