@@ -12,7 +12,7 @@ import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import { dailyLogFromTemplate } from '@/lib/daily-data/templateCopy'
-import { createFormAssignment, deleteFormAssignment } from '@/lib/forms/api'
+import { createFormAssignment } from '@/lib/forms/api'
 import { addGroupMembers } from '@/lib/groups/api'
 import { nutritionPlansQuery } from '@/lib/nutrition/cache'
 
@@ -31,7 +31,6 @@ export interface SetupProgress {
   client?: Client
   isComplete?: boolean
   done: Map<string, string>
-  assignmentId?: string
 }
 
 export const newProgress = (): SetupProgress => ({ done: new Map() })
@@ -89,18 +88,17 @@ export async function createClientWithSetup(
 
   const { checkInFormId, checkInDay, checkInFrequency } = draft
   if (checkInFormId) {
-    await step('check-in', [checkInFormId, checkInDay, checkInFrequency], async () => {
-      if (progress.assignmentId) await deleteFormAssignment(progress.assignmentId)
-      const assignment = await createFormAssignment({
+    // One chosen anew takes the place of the one before.
+    await step('check-in', [checkInFormId, checkInDay, checkInFrequency], () =>
+      createFormAssignment({
         org_id: orgId,
         client_id: client.id,
         form_id: checkInFormId,
         check_in_day: checkInDay,
         check_in_frequency: checkInFrequency,
         status: 'pending',
-      })
-      progress.assignmentId = assignment.id
-    })
+      }),
+    )
   }
 
   if (draft.dailyLogTemplateId) {
