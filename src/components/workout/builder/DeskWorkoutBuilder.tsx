@@ -1,4 +1,4 @@
-import { useCallback, useId, useMemo, useRef, useState } from 'react'
+import { useCallback, useId, useMemo, useState } from 'react'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
 import { useTouchDragDrop } from '@/hooks/touchDragDrop'
@@ -21,6 +21,7 @@ import { NewSectionZone } from './NewSectionZone'
 import { NotesAndTags } from './NotesAndTags'
 import { SectionList } from './SectionList'
 import { useCanvasDrops } from './useCanvasDrops'
+import { useLibraryPanel } from './useLibraryPanel'
 
 interface DeskWorkoutBuilderProps {
   page: WorkoutBuilderPage
@@ -36,8 +37,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const { sections } = workout
   const [selectedExerciseIds, selectExercises] = useExerciseSelection()
   const [sectionToSave, setSectionToSave] = useState<string | null>(null)
-  const [isLibraryOpen, setIsLibraryOpen] = useState(() => window.matchMedia('(min-width: 1024px)').matches)
-  const search = useRef<HTMLInputElement>(null)
+  const library = useLibraryPanel()
   const touchRef = useTouchDragDrop()
   const drops = useCanvasDrops(actions, !isTemplate)
 
@@ -46,7 +46,6 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const handleSave = useCallback(() => void latest.current.page.handleSave(), [latest])
   const handleBack = useCallback(() => latest.current.onBack(), [latest])
   const handleRename = useCallback((name: string) => actions.updateWorkout({ name }), [actions])
-  const focusSearch = useCallback(() => search.current?.focus(), [])
   const handleAddExercise = useCallback(
     (exercise: LibraryExercise) => {
       const { id } = actions.handleAddFromLibrary(exercise)
@@ -61,13 +60,6 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
     },
     [actions],
   )
-  const closeLibrary = useCallback(() => setIsLibraryOpen(false), [])
-  const toggleLibrary = useCallback(() => {
-    setIsLibraryOpen((isOpen) => {
-      if (!isOpen && !window.matchMedia('(hover: none)').matches) setTimeout(focusSearch, 100)
-      return !isOpen
-    })
-  }, [focusSearch])
   const notesAndTags = useMemo(
     () => (
       <NotesAndTags
@@ -83,7 +75,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
 
   function handleAddFirstExercise() {
     actions.startFirstSection()
-    setIsLibraryOpen(true)
+    library.open()
   }
 
   function handleAddSection() {
@@ -99,7 +91,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
     onToggleExerciseDetails: editor.setOpenExerciseDetailsId,
     selectedExerciseIds,
     onSelectExercises: selectExercises,
-    onNameEntered: focusSearch,
+    onNameEntered: library.focusSearch,
   }
   const showsVolume = sections.length > 0 && (!isCardio || sections.some((section) => section.countOnVolume === true))
 
@@ -119,8 +111,8 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
         onUndo={workoutHistory.undo}
         onRedo={workoutHistory.redo}
         offersImport={!isTemplate}
-        isLibraryOpen={isLibraryOpen}
-        onToggleLibrary={toggleLibrary}
+        isLibraryOpen={library.isOpen}
+        onToggleLibrary={library.toggle}
       >
         {notesAndTags}
       </BuilderHeader>
@@ -155,15 +147,15 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
             )}
           </div>
         </section>
-        {isLibraryOpen && (
+        {library.isOpen && (
           <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
             <ExerciseLibraryPanel
               onAddExercise={handleAddExercise}
               onAddSectionTemplate={isTemplate ? undefined : handleAddTemplate}
-              searchInputRef={search}
+              searchInputRef={library.search}
               showSectionsTab={!isTemplate}
               cardioDefault={isCardio}
-              onClose={closeLibrary}
+              onClose={library.close}
             />
           </div>
         )}
