@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { onlineManager, QueryClientProvider } from '@tanstack/react-query'
+import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
@@ -175,17 +175,15 @@ test('the search starts at the newest hit and stays at its hit while messages co
 })
 
 test('a thread that could not be loaded does not read as empty', async () => {
-  onlineManager.setOnline(false)
+  connection = 'hanging'
   open()
   expect(await screen.findByText('Loading messages...')).toBeTruthy()
-  connection = 'hanging'
   await userEvent.type(await field(), 'Written offline{Enter}')
   expect(await screen.findByText('Written offline')).toBeTruthy()
   cutConnection()
   await userEvent.click(await screen.findByRole('button', { name: 'Delete' }))
   cleanup()
   connection = 'up'
-  onlineManager.setOnline(true)
 
   listFails = true
   queryClient.setDefaultOptions({ queries: { retry: false } })

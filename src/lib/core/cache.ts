@@ -1,5 +1,5 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { apiErrorMessage } from './request'
+import { ApiError, apiErrorMessage } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -20,10 +20,19 @@ export const queryClient = new QueryClient({
       if (!silent) reportFailure(apiErrorMessage(error, failed))
     },
   }),
-  // Without a connection a change fails and says so. Held back until there is one, it would seem to be under way for
-  // as long as that takes, and be lost without a word when the page is closed before.
-  defaultOptions: { mutations: { networkMode: 'always' } },
+  // Without a connection everything fails and says so. Held back until there is one, it would seem to be under way for
+  // as long as that takes, and a change would be lost without a word when the page is closed before.
+  defaultOptions: {
+    queries: { networkMode: 'always', refetchOnReconnect: true, retry: isWorthRetrying },
+    mutations: { networkMode: 'always' },
+  },
 })
+
+/** What the server refuses it will refuse again, and without a connection the coach need not wait to hear so. */
+function isWorthRetrying(failures: number, error: Error) {
+  const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500
+  return failures < 3 && !isRefused && navigator.onLine
+}
 
 /** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
 async function reportFailure(description: string) {

@@ -107,7 +107,6 @@ export const checkInNoteQuery = (submissionId: string) =>
   queryOptions({
     queryKey: formKeys.note(submissionId),
     queryFn: () => fetchCheckInNote(submissionId),
-    networkMode: 'always',
     retry: false,
   })
 

@@ -35,10 +35,6 @@ export interface SetupProgress {
 
 export const newProgress = (): SetupProgress => ({ done: new Map() })
 
-/** Asks also without a connection, so that the creation fails and says so instead of waiting for one. */
-export const readNow: typeof queryClient.ensureQueryData = (query) =>
-  queryClient.ensureQueryData({ ...query, networkMode: 'always' })
-
 const textOrNull = (text: string) => text.trim() || null
 
 /** Makes a client and sets everything up that was chosen, one request after another. */
@@ -142,17 +138,17 @@ async function createOnce({ id, ...client }: NewClient & { id: string }): Promis
 
 /** Waits for the list when it is still on its way; only a template that no longer exists is passed over. */
 async function copyDailyLog(orgId: string, clientId: string, templateId: string) {
-  const templates = await readNow(dailyLogTemplatesQuery(orgId))
+  const templates = await queryClient.ensureQueryData(dailyLogTemplatesQuery(orgId))
   const template = templates.find((one) => one.id === templateId)
   if (!template) return
-  const library = await readNow(coachLibraryQuery(orgId))
+  const library = await queryClient.ensureQueryData(coachLibraryQuery(orgId))
   const config = dailyLogFromTemplate(template, clientId, collectLibraryKeys(library))
   await saveClientDailyLogConfig(clientId, { ...config, org_id: orgId })
   void clientDailyLogChanged(clientId)
 }
 
 async function copyNutritionPlan(orgId: string, client: Client, planId: string) {
-  const plans = await readNow(nutritionPlansQuery(orgId))
+  const plans = await queryClient.ensureQueryData(nutritionPlansQuery(orgId))
   const plan = plans.find((one) => one.id === planId)
   if (!plan) return
   const { name, plan_type, content_json, description, calories, protein, carbs, fats, fiber } = plan

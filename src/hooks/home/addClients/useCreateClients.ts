@@ -5,12 +5,13 @@ import { toast } from '@/hooks/toast'
 import { clientsChanged } from '@/lib/client/cache'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
+import { queryClient } from '@/lib/core/cache'
 import { apiErrorMessage } from '@/lib/core/request'
 import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import { groupsChanged } from '@/lib/groups/cache'
 import { loadOrgSettings } from '@/lib/settings/api'
 import { orgSettingsKey } from '@/lib/settings/cache'
-import { createClientWithSetup, newProgress, readNow, type SetupProgress } from './createClientWithSetup'
+import { createClientWithSetup, newProgress, type SetupProgress } from './createClientWithSetup'
 
 interface Creation {
   drafts: ClientDraft[]
@@ -80,12 +81,12 @@ export function useCreateClients(orgId: string) {
 
 /** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */
 async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
-  const settings = await readNow({
+  const settings = await queryClient.ensureQueryData({
     queryKey: orgSettingsKey(orgId),
     queryFn: () => loadOrgSettings(orgId),
   })
   const { defaultCheckInFormId, defaultDailyLogTemplateId } = settings
-  const forms = defaultCheckInFormId ? await readNow(formsQuery(orgId, 'check_in')) : []
+  const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
   const hasForm = forms.some((form) => form.id === defaultCheckInFormId)
   return {
     ...draft,
