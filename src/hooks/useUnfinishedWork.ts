@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo } from 'react'
 import { useAuth } from './core/useAuth'
+import { toast } from './toast'
 import { useLatest } from './useLatest'
 
 interface UnfinishedWork<T> {
@@ -17,7 +18,7 @@ interface UnfinishedWork<T> {
  */
 export function useUnfinishedWork<T>({ name, isReady, unsaved }: UnfinishedWork<T>): T | null {
   const key = `unfinished:${useAuth().user?.id}:${name}`
-  const [found] = useState(() => read<T>(key))
+  const found = useMemo(() => read<T>(key), [key])
   const work = useLatest(unsaved)
 
   useEffect(() => {
@@ -38,8 +39,16 @@ export function useUnfinishedWork<T>({ name, isReady, unsaved }: UnfinishedWork<
     }
   }, [key, isReady, work])
 
+  // A save may end while the page is in the background: what it stored is no longer unfinished.
+  useEffect(() => {
+    if (isReady && document.visibilityState === 'hidden') write(key, unsaved())
+  })
+
   return found
 }
+
+export const reportRestored = () =>
+  toast({ title: 'Your unsaved changes are back', description: 'This page was closed before they were saved.' })
 
 function read<T>(key: string): T | null {
   try {

@@ -8,6 +8,7 @@ import { rest, row, section, single, superset } from '@/lib/workout/fixtures'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { MobileWorkoutEditor } from './MobileWorkoutEditor'
 
+vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
 vi.mock('@/hooks/toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
 

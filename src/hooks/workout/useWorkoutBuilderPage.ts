@@ -6,7 +6,7 @@ import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { useSaveChain } from '@/hooks/useSaveChain'
 import { useUndoableState } from '@/hooks/useUndoableState'
-import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { reportRestored, useUnfinishedWork } from '@/hooks/useUnfinishedWork'
 import { savesSettled } from '@/lib/base/saveChain'
 import { isChangedElsewhere } from '@/lib/workout/api'
 import {
@@ -94,7 +94,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     setSavedId(unfinished.record.id)
     setWorkout(unfinished.draft.workout)
     setTagIds(unfinished.draft.tagIds)
-    toast({ title: 'Your unsaved changes are back', description: 'This page was closed before they were saved.' })
+    reportRestored()
   }
 
   const editing = useLatest({ begin, navigate, backTarget })

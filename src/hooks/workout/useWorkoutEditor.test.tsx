@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, renderHook } from '@testing-library/react'
+import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '@/hooks/toast'
 import { ApiError } from '@/lib/core/request'
@@ -14,6 +14,7 @@ vi.mock('@/lib/workout/api', async (original) => ({
   fetchWorkoutSession: vi.fn(),
   updateWorkoutSession: vi.fn(),
 }))
+vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
 vi.mock('@/hooks/settings/useOrgSettings', () => ({ useCurrentOrgSettings: () => ({}) }))
 vi.mock('@/hooks/toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
@@ -104,6 +105,27 @@ test('the last edits are sent when the editor closes', async () => {
   unmount()
   await settle()
   expect(shapeOf(save.mock.lastCall![1].content_json!.sections[0]!.groups)).toMatch(/^a \| .+/)
+})
+
+test('edits that a page without connection took along into the background are there when it is opened again', async () => {
+  const { result } = await open()
+  save.mockRejectedValue(new TypeError('Failed to fetch'))
+  act(() => result.current.updateWorkout({ notes: 'typed on the train' }))
+  window.dispatchEvent(new Event('pagehide'))
+  const kept = { ...sessionStorage }
+  expect(Object.keys(kept)).toHaveLength(1)
+
+  // The page is gone without a word; another one starts in its place.
+  cleanup()
+  Object.assign(sessionStorage, kept)
+  await settle(60_000)
+  save.mockResolvedValue({} as WorkoutSession)
+  const { result: next } = await open()
+  expect(next.current).toMatchObject({ saveStatus: 'unsaved', workout: { notes: 'typed on the train' } })
+  await settle(1500)
+  expect(save.mock.lastCall![1]).toMatchObject({ content_json: { notes: 'typed on the train' } })
+  expect(next.current.saveStatus).toBe('saved')
+  expect(sessionStorage).toHaveLength(0)
 })
 
 test('an undo right after a change of structure takes back exactly that change', async () => {

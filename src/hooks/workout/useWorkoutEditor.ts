@@ -5,6 +5,8 @@ import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type SaveStatus, useSaveChain } from '@/hooks/useSaveChain'
 import { type UndoControls, useUndoableState } from '@/hooks/useUndoableState'
+import { reportRestored, useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { isSameValue } from '@/lib/base/sameValue'
 import { flushRecord, savesSettled } from '@/lib/base/saveChain'
 import { fetchWorkoutSession, isChangedElsewhere, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
@@ -125,21 +127,33 @@ export function useWorkoutEditor({
   }
   useEffect(() => () => void toast.dismiss(changedToastId), [changedToastId])
 
+  const unfinished = useUnfinishedWork<Following & { workout: EditorWorkout }>({
+    name: recordKeyOf(workoutId ?? ''),
+    isReady: dbId !== null,
+    unsaved: () => (saving.isDirty() ? { workout, follows: trail?.follows } : null),
+  })
+
+  function begin(session: WorkoutSession) {
+    const stored = editorWorkoutOf(session)
+    const trail = new RevisionTrail(session)
+    workoutHistory.reset(stored)
+    saving.loaded(stored)
+    setLoad({ workoutId: session.id, trail })
+    if (!unfinished || isSameValue(unfinished.workout, stored)) return
+    trail.follows = unfinished.follows
+    setWorkout(unfinished.workout)
+    reportRestored()
+  }
+
   const orgId = currentOrg?.id
-  const editing = useLatest({ loaded: saving.loaded, reset: workoutHistory.reset })
+  const editing = useLatest({ begin })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt loads again
   useEffect(() => {
     if (!workoutId || !orgId) return
     let isWanted = true
     savesSettled(recordKeyOf(workoutId))
       .then(() => fetchWorkoutSession(workoutId))
-      .then(({ session }) => {
-        if (!isWanted) return
-        const stored = editorWorkoutOf(session)
-        editing.current.reset(stored)
-        editing.current.loaded(stored)
-        setLoad({ workoutId, trail: new RevisionTrail(session) })
-      })
+      .then(({ session }) => isWanted && editing.current.begin(session))
       .catch((error) => {
         console.error('Load error:', error)
         if (isWanted) setLoad({ workoutId })
