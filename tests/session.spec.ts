@@ -42,7 +42,8 @@ test('logging out of an unsaved editor asks first', async ({ coach }) => {
 
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
   await ask(coach, '/logout', 'POST')
-  await coach.goto('/clients')
+  // A page that has noticed by itself is on its way already, and no other address can be opened.
+  await coach.goto('/clients').catch(() => {})
   await expect(coach).toHaveURL('/login')
 })
 
