@@ -13,7 +13,7 @@ import { MobileExerciseRow } from './MobileExerciseRow'
 import { MobileSuperset } from './MobileSuperset'
 import type { CardEdits, OpenSheet } from './phoneEditor'
 
-interface MobileSectionCardProps {
+export interface MobileSectionCardProps {
   section: WorkoutSection
   cardio: boolean
   /** A section template carries its name itself. */

@@ -1,5 +1,5 @@
 import { Dumbbell, Plus, TriangleAlert } from 'lucide-react'
-import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useDeferredValue, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { FloatingActionButton, LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
@@ -14,8 +14,7 @@ import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
 import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
-import { HoldToMoveItem, HoldToMoveList, moved } from './HoldToMove'
-import { MobileSectionCard } from './MobileSectionCard'
+import { MobileSectionList } from './MobileSectionList'
 import { PhoneEditorSheets, showSoon } from './PhoneEditorSheets'
 import { PhoneExercisePicker, type PickerTarget } from './PhoneExercisePicker'
 import { type PhoneEditorState, useOpenSheet } from './phoneEditor'
@@ -58,10 +57,11 @@ export function MobileWorkoutScreen({
   const [picker, setPicker] = useState<PickerTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
   const isKeyboardOpen = useKeyboardOpen()
-  const { updateSection, typeInGroups, handleMoveGroup, handleReorderExercises } = editor
+  const settledSections = useDeferredValue(sections)
+  const { updateSection, typeInGroups, handleMoveGroup, handleReorderExercises, handleReorderSections } = editor
   const edits = useMemo(
-    () => ({ updateSection, typeInGroups, handleMoveGroup, handleReorderExercises }),
-    [updateSection, typeInGroups, handleMoveGroup, handleReorderExercises],
+    () => ({ updateSection, typeInGroups, handleMoveGroup, handleReorderExercises, handleReorderSections }),
+    [updateSection, typeInGroups, handleMoveGroup, handleReorderExercises, handleReorderSections],
   )
   const openPicker = useCallback((target: PickerTarget) => {
     hush()
@@ -136,27 +136,17 @@ export function MobileWorkoutScreen({
           </Button>
         </SheetSection>
       )}
-      <HoldToMoveList
-        ids={sections.map((section) => section.id)}
-        onMove={(from, to) => editor.handleReorderSections(moved(sections, from, to))}
-      >
-        <ul className="flex flex-col gap-3 empty:hidden">
-          {sections.map((section) => (
-            <HoldToMoveItem key={section.id} id={section.id}>
-              <MobileSectionCard
-                section={section}
-                cardio={cardio}
-                hideName={singleSection}
-                isRenaming={section.id === renamingId}
-                onRenaming={setRenamingId}
-                edits={edits}
-                onOpen={sheets.open}
-                onAddExercise={handleAddExercise}
-              />
-            </HoldToMoveItem>
-          ))}
-        </ul>
-      </HoldToMoveList>
+      <MobileSectionList
+        // Under an open sheet the list follows the typing a moment later.
+        sections={sheets.isOpen ? settledSections : sections}
+        cardio={cardio}
+        hideNames={singleSection}
+        renamingId={renamingId}
+        onRenaming={setRenamingId}
+        edits={edits}
+        onOpen={sheets.open}
+        onAddExercise={handleAddExercise}
+      />
 
       {/* What floats would rise with the keyboard and cover what is being typed. */}
       {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} inCorner={singleSection} />}

@@ -37,7 +37,7 @@ export type PhoneEditorState = Pick<
 /** What the cards do themselves. The functions stay the same between drawings, so cards that don't change rest. */
 export type CardEdits = Pick<
   PhoneEditorState,
-  'updateSection' | 'typeInGroups' | 'handleMoveGroup' | 'handleReorderExercises'
+  'updateSection' | 'typeInGroups' | 'handleMoveGroup' | 'handleReorderExercises' | 'handleReorderSections'
 >
 
 /** A sheet that is open, and on what. Only ids: what they stand for is looked up in the newest workout. */
@@ -86,7 +86,7 @@ export function useOpenSheet(workout: EditorWorkout) {
   function placeFor<P extends Place>(kind: OpenSheet['kind']): P | null {
     return place && sheet?.kind === kind ? (place as P) : null
   }
-  return { open, close: () => setSheet(null), placeFor }
+  return { isOpen: place !== null, open, close: () => setSheet(null), placeFor }
 }
 
 /** The last thing given, so that a sheet keeps its content while it slides away. */
