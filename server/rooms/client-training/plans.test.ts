@@ -141,6 +141,31 @@ test('a program with a calendar keeps its weekdays; what lies before the start m
   expect((await calendar()).slice(4)).toEqual(['04-09 A', '04-10 B', '04-14 A', '04-17 B'])
 })
 
+test('rest days and other tasks of a program come along; progressions of the other basis are announced', async () => {
+  const { owner, anna } = inMarch()
+  const { id, phases } = await program(owner, { Build: [2, 'A'] })
+  const [phase] = phases
+  const task = (activity_type: string, week_index: number, day_index: number, more = {}) =>
+    owner.post(`/programs/${id}/activities`, { phase_id: phase.id, activity_type, week_index, day_index, ...more })
+  await task('photos', 1, 0)
+  await task('checkin', 1, 1)
+  await task('rest_day', 1, 6)
+  await task('auto_message', 2, 3, { config_json: { notes: 'Half way!' } })
+  await task('auto_message', 2, 4)
+  const values = { 1: { row: { sets: '5' } } }
+  await owner.put(`/programs/${id}/progressions`, { workout_session_id: phase.workouts[0].id, values })
+
+  const settings = { start_date: '2025-03-10', run_mode: 'in_order', progression_basis: 'cycle' }
+  const { results } = (await owner.post(`/programs/${id}/assign`, { client_ids: [anna.id], ...settings })).body
+  expect(results[0].progressions_note).toContain('are set per week')
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toMatchObject([
+    { activity_type: 'photos', scheduled_date: '2025-03-10' },
+    { activity_type: 'auto_message', scheduled_date: '2025-03-20', config_json: { body: 'Half way!' } },
+  ])
+  const { data: rest } = await owner.get(`/client-rest-days?client_id=${anna.id}`)
+  expect(rest).toMatchObject([{ date: '2025-03-16', client_plan_id: results[0].client_plan_id }])
+})
+
 test('changes of a running plan leave what is past, done or logged as it is', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [2, 'AB'] })

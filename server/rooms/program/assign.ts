@@ -109,8 +109,7 @@ function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow)
       continue
     }
     const config_json = configFor(activity, call.user?.id)
-    // Check-ins come from the client's own form assignments.
-    if (!config_json || activity.activity_type === 'checkin') continue
+    if (!config_json) continue
     call.store.insert(scheduledActivities, {
       client_id,
       org_id,
@@ -123,6 +122,7 @@ function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow)
   }
 }
 
+/** Nothing for messages without a text, and for check-ins: those come from the client's own form assignments. */
 function configFor({ activity_type, title, config_json }: ProgramActivity, senderId: string | undefined) {
   const text = config_json.notes?.trim() || title || ''
   if (activity_type === 'cardio') return { note_text: text || 'Cardio' }

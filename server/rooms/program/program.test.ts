@@ -133,3 +133,19 @@ test('fatigue repeats to the end of the program and replaces only what the coach
   expect((await owner.get(path)).data.groups).toMatchObject([{ label: 'Week 2', type: 'devolume', notes: null }])
   expect((await owner.post(`${path}/preview`, { ...asked, start_week: 5 })).body.message).toBe('Outside this program')
 })
+
+test('where progressions count cycles, so does fatigue: each round through the workouts of a phase', async () => {
+  const { owner, program, first, second } = await withProgram()
+  await owner.patch(`/programs/${program.id}`, {
+    ...{ progression_basis: 'cycle', run_mode: 'in_order', sessions_per_week: 3 },
+  })
+  const path = `/programs/${program.id}/fatigue`
+  const deload = { type: 'deload', duration: 1 }
+  // Two workouts, three times a week for two weeks: the second round goes over the weekend.
+  await owner.post(path, { ...deload, block_id: first.id, start_cycle: 2 })
+  expect((await owner.get(path)).data).toMatchObject({
+    ...{ basis: 'cycle', entries: [{ weeks: [1, 2] }], groups: [{ label: 'Build · cycle 2' }] },
+    blocks: [{ cycles: 3 }, { cycles: 6 }],
+  })
+  expect((await owner.post(path, { ...deload, block_id: second.id, start_cycle: 7 })).status).toBe(422)
+})
