@@ -66,13 +66,10 @@ const CALLS: Record<BuilderMode, Calls> = {
       const [template, tagIds] = await Promise.all([fetchSectionTemplate(id), fetchSectionTemplateTags(id)])
       return { draft: draftOfTemplate(template, tagIds), workoutType: null, revision: template.revision }
     },
-    create: ({ workout }, org_id, _place, more) =>
-      createSectionTemplate({ ...sectionTemplateBody(workout.sections[0], { org_id, name: workout.name }), ...more }),
-    update: (id, { workout }, org_id, _place, more) =>
-      updateSectionTemplate(id, {
-        ...sectionTemplateBody(workout.sections[0], { org_id, name: workout.name }),
-        ...more,
-      }),
+    create: ({ workout }, orgId, _place, more) =>
+      createSectionTemplate({ ...sectionTemplateBody(workout, orgId), ...more }),
+    update: (id, { workout }, orgId, _place, more) =>
+      updateSectionTemplate(id, { ...sectionTemplateBody(workout, orgId), ...more }),
     saveTags: setSectionTemplateTags,
     changed: sectionTemplatesChanged,
   },
@@ -127,11 +124,14 @@ export class BuilderRecord {
     known.id = id
     known.name = draft.workout.name
 
-    if (!isSameValue(known.tagIds.toSorted(), draft.tagIds.toSorted())) {
-      await this.#calls.saveTags(id, draft.tagIds)
-      known.tagIds = draft.tagIds
+    try {
+      if (!isSameValue(known.tagIds.toSorted(), draft.tagIds.toSorted())) {
+        await this.#calls.saveTags(id, draft.tagIds)
+        known.tagIds = draft.tagIds
+      }
+    } finally {
+      void this.#calls.changed()
     }
-    void this.#calls.changed()
     return id
   }
 

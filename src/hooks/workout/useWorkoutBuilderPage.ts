@@ -91,7 +91,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     setTagIds(stored.tagIds)
     if (!unfinished || isSameDraft(unfinished.draft, stored)) return
     record.recall(unfinished.record)
-    setSavedId(unfinished.record.id)
+    setSavedId((known) => known ?? unfinished.record.id)
     setWorkout(unfinished.draft.workout)
     setTagIds(unfinished.draft.tagIds)
     reportRestored()

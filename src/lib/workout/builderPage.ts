@@ -84,14 +84,14 @@ export const workoutBody = ({ name, notes, sections }: EditorWorkout, orgId: str
   ...(place.programId && place.phaseId && { program_phase_id: place.phaseId }),
 })
 
-/** A section as it is kept in the library. */
+/** The workout's one section as it is kept in the library. */
 export const sectionTemplateBody = (
-  section: WorkoutSection | undefined,
-  { org_id, name, instructions }: { org_id: string; name: string; instructions?: string },
+  { name, sections: [section] }: EditorWorkout,
+  orgId: string,
 ): NewSectionTemplate => ({
-  org_id,
+  org_id: orgId,
   name,
-  instructions_text: instructions ?? section?.instructionsText ?? '',
+  instructions_text: section?.instructionsText ?? '',
   groups_json: section?.groups ?? [],
   timed_json: section ? sectionTimedJson(section) : null,
 })
