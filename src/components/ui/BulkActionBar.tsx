@@ -51,7 +51,7 @@ export function BulkActionBar({
       aria-label="Selection"
       className={cn(
         'fixed bottom-6 left-1/2 z-50 flex max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-1 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float',
-        'max-md:right-18 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:translate-x-0 max-md:flex-wrap max-md:pl-3',
+        'max-md:right-20 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:translate-x-0 max-md:flex-wrap max-md:pl-3',
       )}
     >
       <span className="min-w-0 truncate font-medium tabular-nums max-md:flex-1">{items} selected</span>
