@@ -144,11 +144,6 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     <section
       aria-label={section.name || 'Section'}
       data-section-id={sectionId}
-      // Out of sight it is neither laid out nor painted, which is felt with every key typed in a long workout.
-      style={{
-        contentVisibility: 'auto',
-        containIntrinsicBlockSize: `auto ${isCollapsed ? 46 : 86 + 48 * groups.length}px`,
-      }}
       onDragOver={handleDragOver}
       onDragLeave={handleDragLeave}
       onDrop={handleDrop}

@@ -1,4 +1,5 @@
-import { type DragEvent, memo } from 'react'
+import { type DragEvent, memo, useRef } from 'react'
+import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
 import { cn } from '@/lib/base/classes'
 import {
   carriesGroup,
@@ -19,6 +20,9 @@ import { RestRow } from './RestRow'
 import { SupersetFrame } from './SupersetFrame'
 import type { SectionPlace } from './sectionPlace'
 import { useDropIndicator } from './useDropIndicator'
+
+/** Of a row on a wide canvas. */
+const ROW_PX = 48
 
 interface GroupDropZoneProps {
   place: SectionPlace
@@ -48,6 +52,8 @@ export const GroupDropZone = memo(function GroupDropZone({
   const { sectionId, actions } = place
   const { shown, show, take, handleDragLeave } = useDropIndicator<'above' | 'below' | 'into'>()
   const rows = group.exercises
+  const zone = useRef<HTMLDivElement>(null)
+  const room = useRoomWhileFar(zone, ROW_PX * Math.max(1, rows.length))
 
   function handleDragOver(event: DragEvent) {
     const { dataTransfer, clientY } = event
@@ -103,6 +109,18 @@ export const GroupDropZone = memo(function GroupDropZone({
     }
   }
 
+  if (room !== null) {
+    return (
+      <div ref={zone} data-group-id={group.id} style={{ height: room }}>
+        {rows.map((row) => (
+          <p key={row.id} data-exercise-row-id={row.id} className="h-12 truncate pl-26 text-[13px] leading-12">
+            {row.exercise?.name}
+          </p>
+        ))}
+      </div>
+    )
+  }
+
   const isSuperset = group.type === 'superset'
   const units = { canMoveUp: index > 0, canMoveDown: !isLast }
   const content = rows.map((row, at) => (
@@ -124,9 +142,10 @@ export const GroupDropZone = memo(function GroupDropZone({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: for the pointer; menus and keys move groups as well
     <div
+      ref={zone}
       data-group-id={group.id}
-      // Groups out of sight are not laid out or painted until they come near.
-      className="relative [contain-intrinsic-size:auto_48px] [content-visibility:auto] data-dragged:opacity-40"
+      // Isolated, so that a key typed in one group paints only that one again.
+      className="relative isolate data-dragged:opacity-40"
       onDragOver={handleDragOver}
       onDragLeave={handleDragLeave}
       onDrop={handleDrop}

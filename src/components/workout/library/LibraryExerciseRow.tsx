@@ -1,8 +1,9 @@
 import { GripVertical, Plus, Star } from 'lucide-react'
-import { type DragEvent, memo } from 'react'
+import { type DragEvent, memo, useRef } from 'react'
 import { ExerciseThumbnail } from '@/components/exercises/ExerciseThumbnail'
 import { PlatformMark } from '@/components/exercises/PlatformMark'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
+import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
 import { cn } from '@/lib/base/classes'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { LIBRARY_DRAG_TYPE } from '@/lib/workout/dragPayloads'
@@ -20,6 +21,8 @@ interface LibraryExerciseRowProps {
   onToggleFavourite: (exerciseId: string) => void
 }
 
+const ROW_PX = 44
+
 const hasNoHover = () => window.matchMedia?.('(hover: none)').matches
 
 export const LibraryExerciseRow = memo(function LibraryExerciseRow({
@@ -31,6 +34,8 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
   onToggleFavourite,
 }: LibraryExerciseRowProps) {
   const { taxonomyLabel } = useTaxonomyLabels()
+  const row = useRef<HTMLDivElement>(null)
+  const room = useRoomWhileFar(row, ROW_PX)
   const detail = [
     ...exercise.primaryMuscles.slice(0, 2).map((muscle) => taxonomyLabel('muscle', muscle, muscle)),
     ...exercise.equipment.slice(0, 1).map((equipment) => taxonomyLabel('equipment', equipment, equipment)),
@@ -42,10 +47,19 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
     markWhileDragged(event.currentTarget)
   }
 
+  if (room !== null) {
+    return (
+      <div ref={row} data-lib-index={index} style={{ height: room }} className="truncate pl-14 text-[13px]">
+        {exercise.name}
+      </div>
+    )
+  }
+
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the button in it takes the keyboard
     // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it takes the keyboard
     <div
+      ref={row}
       data-lib-index={index}
       draggable
       onDragStart={handleDragStart}
