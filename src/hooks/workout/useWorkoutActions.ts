@@ -271,7 +271,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
 
     ungroupExercises: (sectionId: string, groupId: string) => {
       if (restructure((workout) => ungroupSuperset(workout, sectionId, groupId))) {
-        toast({ title: 'Ungrouped', description: 'Exercises are now separate' })
+        say('Ungrouped', 'Exercises are now separate')
       }
     },
 

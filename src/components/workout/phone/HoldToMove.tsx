@@ -48,6 +48,7 @@ const farthestPassed: CollisionDetection = ({ active, collisionRect, droppableRe
 
 /** Screen readers get the buttons "Move up" and "Move down". */
 const SILENT = {
+  screenReaderInstructions: { draggable: '' },
   announcements: {
     onDragStart: () => undefined,
     onDragOver: () => undefined,
