@@ -163,7 +163,8 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     if (!(await saving.save())) return false
     reportSaved(name, isNew)
     const leaves = isNew || (!isTemplate && place.programId !== null)
-    if (leaves && options.navigateAfter !== false && !saving.isDirty()) navigate(backTarget)
+    // The browser's "Back" must not lead to the page for a new one again.
+    if (leaves && options.navigateAfter !== false && !saving.isDirty()) navigate(backTarget, { replace: isNew })
     return true
   }
 
