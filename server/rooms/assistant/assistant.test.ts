@@ -68,7 +68,7 @@ afterEach(() => {
 })
 
 test('without an AI the records speak: brief, pre-read and chat summary are written by rules', async () => {
-  const { owner, restricted, clientWrites, checkIn, anna, boris } = office()
+  const { owner, restricted, clientWrites, checkIn, anna, boris, orgId } = office()
   const conversation = clientWrites(anna, 'My knee hurts a bit. Can I still squat?')
   const before = checkIn('2026-06-02', 8, 'Fine')
   const latest = checkIn('2026-06-09', 5, 'My knee was painful after the run, so I skipped one session.')
@@ -84,9 +84,20 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   expect(preread).toMatchObject({ urgency: 'attention', watch_for: ['Energy 8 → 5'], missing_data: ['weight'] })
   expect((await owner.get(`/ai/checkins/${latest.id}/preread`)).data.suggestion_id).toBe(suggestion_id)
   expect((await owner.get(`/ai/checkins/${before.id}/preread`)).data.preread.urgency).toBe('routine')
-  expect((await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data).toMatchObject({
-    level: 'low',
-    regions: { knee: 2 },
+  const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
+  expect(await radar()).toEqual({ level: 'low', regions: { knee: 2 }, load_drops: [] })
+  const lift = (exercise_id: string, load_numeric: number, reps_numeric: number) => ({
+    ...{ id: exercise_id + load_numeric, exercise_id, load_numeric, reps_numeric },
+  })
+  const train = (day: string, ...set_logs: object[]) =>
+    owner.post('/workout-logs', { id: day, client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs })
+  await owner.post('/exercises', { id: 'squat', org_id: orgId, name: 'Squat' })
+  await train('2026-06-01', lift('squat', 100, 5), lift('bench', 60, 5))
+  // Bench press is lighter too, but with more repetitions: nothing was lost.
+  await train('2026-06-08', lift('squat', 80, 5), lift('bench', 55, 9))
+  expect(await radar()).toMatchObject({
+    level: 'high',
+    load_drops: [{ exercise: 'Squat', from: 100, to: 80, date: '2026-06-08' }],
   })
 
   const summary = (await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 30 })).data

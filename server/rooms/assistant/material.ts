@@ -4,6 +4,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ClientActivity } from '@/lib/client/records'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
+import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
@@ -11,7 +12,7 @@ import { chatMessages } from '../chat/records'
 import { clientNotes, type NoteRow } from '../client/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
-import { workoutLogs } from '../training-log/records'
+import { isFinished, workoutLogs } from '../training-log/records'
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
 
@@ -42,7 +43,7 @@ export interface Material {
   /** What the client wrote, and when. */
   messages: { id: string; moment: string; text: string }[]
   notes: NoteRow[]
-  workouts: { day: IsoDay; name: string }[]
+  workouts: { day: IsoDay; name: string; sets: SetLog[] }[]
   weights: { day: IsoDay; kg: number }[]
 }
 
@@ -82,7 +83,8 @@ export function materialOf(call: Call, client: ClientRow): Material {
     notes: store.list(clientNotes, own, { order: '-created_at' }),
     workouts: store
       .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
-      .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout' })),
+      .filter(isFinished)
+      .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout', sets: log.set_logs })),
     weights: store
       .list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } }, { order: '-recorded_date' })
       .flatMap(({ recorded_date, value }) => (Number(value) > 0 ? { day: recorded_date, kg: Number(value) } : [])),

@@ -90,8 +90,10 @@ const everPlanned = keptByOwner([scheduledActivities], (store, clientIds) =>
   ),
 )
 
-/** Clients whose check-in is overdue, when they missed one in the last so many days; who is late the longest first. */
-export function lateClients(store: Store, clients: ClientRow[], now: Date, lookBackDays = 30): LateClient[] {
+const LOOK_BACK_DAYS = 30
+
+/** Clients whose check-in is overdue, when they missed one lately; who is late the longest first. */
+export function lateClients(store: Store, clients: ClientRow[], now: Date): LateClient[] {
   const asked = clients.filter(owesCheckIns)
   const plannedFor = everPlanned(
     store,
@@ -100,7 +102,7 @@ export function lateClients(store: Store, clients: ClientRow[], now: Date, lookB
   const late = asked.flatMap((client) => {
     const own = plannedFor(client.id) ?? []
     const today = clientLocalDate(client.timezone, now)
-    const since = shiftIsoDate(today, -lookBackDays)
+    const since = shiftIsoDate(today, -LOOK_BACK_DAYS)
     const due = overdueCheckIn(own, today)
     const missed = own.filter(
       (one) => one.status === 'pending' && one.scheduled_date < today && one.scheduled_date >= since,

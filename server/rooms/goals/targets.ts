@@ -93,9 +93,9 @@ export function setTarget(call: Call, client: ClientRow, { effective_date, ...ta
 }
 
 /** A client's record changed: what it says about vitals and cardio holds from today on. */
-export function clientTargetsChanged(call: Call, before: ClientRow, after: ClientRow, source = 'target_change') {
+export function clientTargetsChanged(call: Call, before: ClientRow, after: ClientRow) {
   const settings = settingsOf(call.store, after.org_id)
-  enterChanges(call, after, standingTargets(before, settings), standingTargets(after, settings), source)
+  enterChanges(call, after, standingTargets(before, settings), standingTargets(after, settings), 'target_change')
 }
 
 /** The organisation's settings changed: so do the targets of every client who follows them. */

@@ -1,4 +1,4 @@
-import { bestSet } from '@/lib/training-log/bestSets'
+import { bestLoggedSet } from '@/lib/training-log/bestSets'
 import type { SetLog } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
@@ -33,14 +33,7 @@ route('GET', '/clients/:id/exercise-records/:exerciseId/sessions', (call) => {
     sessions: logs.map(({ id, log_date, set_logs }) => ({
       workout_log_id: id,
       date: log_date,
-      best: bestSet(
-        set_logs.map((set) => ({
-          load: set.load_numeric,
-          loadUnit: set.load_unit,
-          reps: set.reps_numeric,
-          set_type: set.set_type,
-        })),
-      ),
+      best: bestLoggedSet(set_logs),
     })),
   }
 })

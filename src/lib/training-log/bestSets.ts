@@ -1,5 +1,6 @@
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, loadToKg, weightUnitLabel } from './loads'
+import type { SetLog } from './records'
 import { type ComparableSet, compareSetPerformance, type SetComparison, setKindOf } from './sets'
 
 export interface BestSet {
@@ -33,6 +34,16 @@ export function bestSet(sets: ComparableSet[]): BestSet | null {
   }
   return best
 }
+
+export const bestLoggedSet = (sets: SetLog[]): BestSet | null =>
+  bestSet(
+    sets.map((set) => ({
+      load: set.load_numeric,
+      loadUnit: set.load_unit,
+      reps: set.reps_numeric,
+      set_type: set.set_type,
+    })),
+  )
 
 /** "82.5 kg × 5" */
 export function formatSet(set: BestSet, unitSystem: UnitSystem): string {

@@ -1,6 +1,8 @@
 import type { BestContactTime, InjuryRadar } from '@/lib/assistant/records'
 import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
-import { daysBetween, fromIsoDate, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { bestLoggedSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import type { Material } from '../material'
 import { BODY_REGIONS, DISCOMFORT, mentions, sentencesOf } from './words'
 
@@ -42,11 +44,9 @@ function mostFrequent(values: number[]) {
 
 const RADAR_DAYS = 21
 
-/** Body regions that the client named with pain more than once, with the lifts that fell meanwhile. */
-export function injuryRadar(
-  { today, checkIns, messages }: Material,
-  load_drops: InjuryRadar['load_drops'] = [],
-): InjuryRadar {
+/** Body regions that the client named with pain more than once, and the lifts that fell meanwhile. */
+export function injuryRadar(material: Material): InjuryRadar {
+  const { today, checkIns, messages } = material
   const from = shiftIsoDate(today, -RADAR_DAYS)
   const written = [
     ...messages.map(({ moment, text }) => ({ day: moment.slice(0, 10), text })),
@@ -60,5 +60,24 @@ export function injuryRadar(
   )
   const regions = Object.fromEntries(counted.filter(([, count]) => count > 1))
   if (Object.keys(regions).length === 0) return { level: 'none', regions: {}, load_drops: [] }
+  const load_drops = fallenLifts(material, from)
   return { level: load_drops.length > 0 ? 'high' : 'low', regions, load_drops }
+}
+
+/** The share of its strength that a lift keeps on an ordinary bad day. */
+const USUAL_LOSS = 0.9
+
+/** Lifts whose best set was last both lighter and clearly weaker than the time before. */
+function fallenLifts({ workouts }: Material, since: IsoDay): InjuryRadar['load_drops'] {
+  const bests = workouts.flatMap(({ day, sets }) =>
+    [...groupBy(sets, (set) => set.exercise_id)].flatMap(([id, own]) => {
+      const best = bestLoggedSet(own)
+      return best ? [{ id, exercise: own[0]!.exercise_name ?? 'Exercise', day, ...best }] : []
+    }),
+  )
+  return [...groupBy(bests, (best) => best.id).values()].flatMap(([last, before]) => {
+    if (!last || !before || last.day < since || last.kg >= before.kg) return []
+    const share = estimateOneRepMax(last.kg, last.reps) / estimateOneRepMax(before.kg, before.reps)
+    return share < USUAL_LOSS ? [{ exercise: last.exercise, from: before.kg, to: last.kg, date: last.day }] : []
+  })
 }
