@@ -64,8 +64,8 @@ export function injuryRadar(material: Material): InjuryRadar {
   return { level: load_drops.length > 0 ? 'high' : 'low', regions, load_drops }
 }
 
-/** The share of its strength that a lift keeps on an ordinary bad day. */
-const USUAL_LOSS = 0.9
+/** On an ordinary bad day a lift keeps this share of its strength. */
+const BAD_DAY = 0.9
 
 /** Lifts whose best set was last both lighter and clearly weaker than the time before. */
 function fallenLifts({ workouts }: Material, since: IsoDay): InjuryRadar['load_drops'] {
@@ -78,6 +78,6 @@ function fallenLifts({ workouts }: Material, since: IsoDay): InjuryRadar['load_d
   return [...groupBy(bests, (best) => best.id).values()].flatMap(([last, before]) => {
     if (!last || !before || last.day < since || last.kg >= before.kg) return []
     const share = estimateOneRepMax(last.kg, last.reps) / estimateOneRepMax(before.kg, before.reps)
-    return share < USUAL_LOSS ? [{ exercise: last.exercise, from: before.kg, to: last.kg, date: last.day }] : []
+    return share < BAD_DAY ? [{ exercise: last.exercise, from: before.kg, to: last.kg, date: last.day }] : []
   })
 }
