@@ -102,8 +102,10 @@ it('keeps what could not be saved, says so, and tries again with the newest stat
   expect(editor.status()).toBe('unsaved')
   editor.type('ab')
   server.isDown = false
+  vi.mocked(toast.dismiss).mockClear()
   await pass(1600)
   expect([editor.status(), server.stored]).toEqual(['saved', ['ab']])
+  expect(toast.dismiss).toHaveBeenCalledWith('save:note:1')
 })
 
 it('sends the last edit of a closed editor after the save under way, and the next editor waits for both', async () => {

@@ -61,11 +61,13 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
     save,
     isSame,
     autoSaveDelay,
-    onSaved: (stored: T, answer: Answer) =>
+    onSaved: (stored: T, answer: Answer) => {
+      toast.dismiss(toastId)
       flushSync(() => {
         draw()
         onSaved?.(stored, answer)
-      }),
+      })
+    },
     onFailed: (error: unknown, editorIsOpen: boolean) => {
       if (editorIsOpen && settings.onFailed?.(error)) return
       const message = editorIsOpen
