@@ -1,6 +1,7 @@
 import * as Primitive from 'radix-ui/alert-dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
+import { BackCloses } from './BackCloses'
 import { type ButtonVariant, buttonClass } from './Button'
 import { DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
 import { useReturnFocus } from './useReturnFocus'
@@ -12,13 +13,17 @@ export function AlertDialogContent({
   onOpenAutoFocus,
   onCloseAutoFocus,
   className,
+  children,
   ...props
 }: ComponentProps<typeof Primitive.Content>) {
   const focusHandlers = useReturnFocus(onOpenAutoFocus, onCloseAutoFocus)
   return (
     <Primitive.Portal>
       <Primitive.Overlay className={OVERLAY_CLASS} />
-      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props} />
+      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props}>
+        <BackCloses />
+        {children}
+      </Primitive.Content>
     </Primitive.Portal>
   )
 }

@@ -4,8 +4,16 @@ import { useEffect } from 'react'
 export function BackCloses() {
   useEffect(() => {
     if (!('CloseWatcher' in window)) return
-    const watcher = new CloseWatcher()
-    watcher.onclose = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+    let watcher: CloseWatcher
+    // Each watcher hears one gesture only. A form that asks about its changes first is still open after that.
+    const watch = () => {
+      watcher = new CloseWatcher()
+      watcher.onclose = () => {
+        watch()
+        document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+      }
+    }
+    watch()
     return () => watcher.destroy()
   }, [])
   return null

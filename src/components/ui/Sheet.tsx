@@ -1,6 +1,7 @@
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
+import { BackCloses } from './BackCloses'
 import { CornerClose, focusSearchOnPhoneOpen } from './Dialog'
 import { DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
 import { useReturnFocus } from './useReturnFocus'
@@ -51,6 +52,7 @@ export function SheetContent({
         {...focusHandlers}
         {...props}
       >
+        <BackCloses />
         {children}
         {!hideClose && <CornerClose />}
       </Primitive.Content>

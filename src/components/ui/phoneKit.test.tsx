@@ -114,6 +114,9 @@ it('the back gesture of a phone closes the upper one of two sheets', () => {
   )
   act(() => watchers.at(-1)!.onclose!())
   expect(closeUpper).toHaveBeenCalledExactlyOnceWith(false)
+  // It stayed open, as a form with changes does, and hears the next gesture too.
+  act(() => watchers.at(-1)!.onclose!())
+  expect(closeUpper).toHaveBeenCalledTimes(2)
   expect(closeLower).not.toHaveBeenCalled()
   vi.unstubAllGlobals()
 })
