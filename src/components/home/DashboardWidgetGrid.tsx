@@ -123,7 +123,10 @@ function WidgetView({ entry, ...props }: WidgetViewProps) {
 /** In the shape of the default layout, whose widgets most coaches have: their code comes while the layout is asked for. */
 function GridPlaceholder() {
   useEffect(() => {
-    for (const { type } of DEFAULT_DASHBOARD_LAYOUT) DASHBOARD_WIDGET_VIEWS[type].preload().catch(() => {})
+    // A moment later, so that the layout is asked for first and doesn't wait behind the figures.
+    queueMicrotask(() => {
+      for (const { type } of DEFAULT_DASHBOARD_LAYOUT) DASHBOARD_WIDGET_VIEWS[type].preload().catch(() => {})
+    })
   }, [])
   return (
     <div className={GRID_CLASS}>

@@ -1,6 +1,6 @@
 import { MessageSquare, UserRound } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { TableCell, TableRow } from '@/components/ui/Table'
+import { TableCell } from '@/components/ui/Table'
 import { cn } from '@/lib/base/classes'
 import { type ConsistencyClient, type ConsistencyKind, consistencyZone, usualPercent } from '@/lib/home/consistency'
 import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
@@ -20,9 +20,9 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
     return <p className="py-8 text-center text-[13px] text-muted-foreground">Nobody in this band this week.</p>
   }
   return (
-    <ClientTable columns={['This week', 'Usually', 'Last 4 weeks']}>
-      {list.map((client) => (
-        <TableRow key={client.client_id}>
+    <ClientTable rows={list} getKey={(client) => client.client_id} columns={['This week', 'Usually', 'Last 4 weeks']}>
+      {(client) => (
+        <>
           <ClientCell
             row={client}
             narrow={
@@ -62,8 +62,8 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
               </Button>
             </span>
           </TableCell>
-        </TableRow>
-      ))}
+        </>
+      )}
     </ClientTable>
   )
 }

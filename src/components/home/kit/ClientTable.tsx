@@ -1,23 +1,26 @@
 import type { ReactNode } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
-import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 
 /** Columns that fold into the client's cell where the table is narrow. */
 export const WIDE_ONLY = '@min-[540px]/table:table-cell hidden whitespace-nowrap'
 
-interface ClientTableProps {
+interface ClientTableProps<Row> {
+  rows: readonly Row[]
+  getKey: (row: Row) => string
   /** The titles between the client and what can be done. */
   columns: string[]
   /** Above the buttons of the rows. */
   action?: ReactNode
-  /** Rows that begin with a `ClientCell`. */
-  children: ReactNode
+  /** The cells of a row, the first one a `ClientCell`. */
+  children: (row: Row) => ReactNode
 }
 
 /** Clients with a few facts and a button each. */
-export const ClientTable = ({ columns, action, children }: ClientTableProps) => (
+export const ClientTable = <Row,>({ rows, getKey, columns, action, children }: ClientTableProps<Row>) => (
   <div className="@container/table overflow-hidden rounded-card border border-border">
     <Table>
       {/* A narrow table has one column, which needs no title. */}
@@ -34,7 +37,12 @@ export const ClientTable = ({ columns, action, children }: ClientTableProps) => 
           </TableHead>
         </TableRow>
       </TableHeader>
-      <TableBody>{children}</TableBody>
+      <VirtualTableBody
+        items={rows}
+        rowHeight={49}
+        getKey={getKey}
+        renderRow={(row, rowProps) => <TableRow {...rowProps}>{children(row)}</TableRow>}
+      />
     </Table>
   </div>
 )

@@ -22,7 +22,7 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
   const isWin = isWinsOnly(item)
   const messageLabel = isWin ? 'Congratulate' : 'Message'
   return (
-    <li>
+    <>
       <div className="flex items-center gap-2 pr-3 phone:flex-wrap phone:justify-end phone:gap-1 phone:pb-1.5">
         <button
           type="button"
@@ -85,7 +85,7 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
         )}
       </div>
       {isOpen && <Details item={item} />}
-    </li>
+    </>
   )
 }
 

@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { VirtualList, type VirtualListHandle } from '@/components/ui/VirtualList'
 import { useHideClientToday } from '@/hooks/home/useHideClientToday'
 import { cn } from '@/lib/base/classes'
 import {
@@ -40,6 +41,18 @@ export function NeedsYouList(props: NeedsYouListProps) {
     const timer = setTimeout(() => setLastHidden(null), UNDO_MS)
     return () => clearTimeout(timer)
   }, [lastHidden])
+
+  // Whoever was clicked on the dashboard may stand far down the list.
+  const list = useRef<VirtualListHandle>(null)
+  const showInitialClient = useEffectEvent(() => {
+    const place = shown.findIndex((item) => item.client_id === props.initialClient)
+    if (place > 0) list.current?.scrollToRow(place, 'center')
+  })
+  useEffect(() => {
+    // The list knows what scrolls it only once it has been drawn.
+    const frame = requestAnimationFrame(showInitialClient)
+    return () => cancelAnimationFrame(frame)
+  }, [])
 
   const visible = visibleByScore(items)
   const listed = showsHidden ? [...visible, ...items.filter((item) => item.hidden)] : visible
@@ -84,20 +97,27 @@ export function NeedsYouList(props: NeedsYouListProps) {
       )}
 
       {shown.length > 0 ? (
-        <ul className="divide-y divide-border rounded-card border border-border">
-          {shown.map((item) => (
-            <NeedsYouItem
-              key={item.client_id}
-              item={item}
-              isOpen={openClient === item.client_id}
-              onToggle={() => setOpenClient(openClient === item.client_id ? null : item.client_id)}
-              onMessage={() => onMessage(item.client_id)}
-              onProfile={() => onProfile(item.client_id)}
-              onHide={() => hide(item)}
-              onShow={() => show(item.client_id)}
-            />
-          ))}
-        </ul>
+        <div className="rounded-card border border-border">
+          <VirtualList
+            handle={list}
+            label="Clients"
+            items={shown}
+            rowHeight={63}
+            getKey={(item) => item.client_id}
+            className="*:border-border [&>:not([data-index='0'])]:border-t"
+            renderItem={(item) => (
+              <NeedsYouItem
+                item={item}
+                isOpen={openClient === item.client_id}
+                onToggle={() => setOpenClient(openClient === item.client_id ? null : item.client_id)}
+                onMessage={() => onMessage(item.client_id)}
+                onProfile={() => onProfile(item.client_id)}
+                onHide={() => hide(item)}
+                onShow={() => show(item.client_id)}
+              />
+            )}
+          />
+        </div>
       ) : (
         <p className="py-6 text-center text-[13px] text-success">✓ Nobody in this group right now.</p>
       )}

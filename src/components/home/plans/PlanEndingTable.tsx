@@ -1,5 +1,5 @@
 import { Button } from '@/components/ui/Button'
-import { TableCell, TableRow } from '@/components/ui/Table'
+import { TableCell } from '@/components/ui/Table'
 import { endedText, endsInText, type PlanKind, type PlanRow } from '@/lib/home/plansRenewal'
 import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
 import { NothingNote } from '../kit/notes'
@@ -14,9 +14,13 @@ interface PlanEndingTableProps {
 export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableProps) {
   if (rows.length === 0) return <NothingNote>None.</NothingNote>
   return (
-    <ClientTable columns={[kind === 'training' ? 'Program' : 'Plan', state === 'ending' ? 'Ends' : 'Ended']}>
-      {rows.map((row) => (
-        <TableRow key={row.id}>
+    <ClientTable
+      rows={rows}
+      getKey={(row) => row.id}
+      columns={[kind === 'training' ? 'Program' : 'Plan', state === 'ending' ? 'Ends' : 'Ended']}
+    >
+      {(row) => (
+        <>
           <ClientCell
             row={row}
             narrow={
@@ -39,8 +43,8 @@ export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableP
               Renew
             </Button>
           </TableCell>
-        </TableRow>
-      ))}
+        </>
+      )}
     </ClientTable>
   )
 }

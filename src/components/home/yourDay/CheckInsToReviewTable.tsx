@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { TableCell, TableRow } from '@/components/ui/Table'
+import { TableCell } from '@/components/ui/Table'
 import { formatHoursAgo } from '@/lib/home/reminders'
 import type { PendingCheckIn } from '@/lib/home/yourDay'
 import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
@@ -15,9 +15,9 @@ interface CheckInsToReviewTableProps {
 }
 
 export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking }: CheckInsToReviewTableProps) => (
-  <ClientTable columns={['Sent', 'Weight', 'Sleep']}>
-    {rows.map((row) => (
-      <TableRow key={row.id}>
+  <ClientTable rows={rows} getKey={(row) => row.id} columns={['Sent', 'Weight', 'Sleep']}>
+    {(row) => (
+      <>
         <ClientCell
           row={row}
           detail={row.form_name}
@@ -50,8 +50,8 @@ export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking 
             </Button>
           </span>
         </TableCell>
-      </TableRow>
-    ))}
+      </>
+    )}
   </ClientTable>
 )
 

@@ -2,7 +2,7 @@ import { format } from 'date-fns'
 import { MessageSquare } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { TableCell, TableRow } from '@/components/ui/Table'
+import { TableCell } from '@/components/ui/Table'
 import { fromIsoDate } from '@/lib/base/dates'
 import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
@@ -32,13 +32,15 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
     <div className="flex flex-col gap-2">
       {target === 'all' && <ReminderComposer targets={rows} onDone={close} />}
       <ClientTable
+        rows={rows}
+        getKey={(row) => row.client_id}
         columns={['Was due', 'Reminder']}
         action={
           rows.length > 1 && target !== 'all' && <TextAction onClick={() => setTarget('all')}>Remind all</TextAction>
         }
       >
-        {rows.map((row) => (
-          <TableRow key={row.client_id}>
+        {(row) => (
+          <>
             <ClientCell
               row={row}
               detail={row.form_name}
@@ -72,8 +74,8 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
                 </Button>
               </span>
             </TableCell>
-          </TableRow>
-        ))}
+          </>
+        )}
       </ClientTable>
       {single && <ReminderComposer key={single.client_id} targets={[single]} onDone={close} />}
     </div>
