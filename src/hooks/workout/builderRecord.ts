@@ -140,7 +140,7 @@ export class BuilderRecord {
     const create = () =>
       this.#calls.create(draft, orgId, place, { id: known.idToMake, revision }).catch((error) => {
         if (!isTakenId(error)) throw error
-        return this.#calls.update(known.idToMake, draft, orgId, place, { revision })
+        return this.#calls.update(known.idToMake, draft, orgId, place, { revision, follows })
       })
     if (!known.id) return create()
 
