@@ -1,7 +1,7 @@
 import { NotebookPen } from 'lucide-react'
 import { lazy, Suspense, startTransition, useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 
 const ClientNoteDialog = lazy(async () => ({
   default: (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
@@ -9,7 +9,7 @@ const ClientNoteDialog = lazy(async () => ({
 
 /** What came up in the conversation goes into the client's file. */
 export function AddNoteButton({ clientId, compact }: { clientId: string; compact: boolean }) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   /** Null until it is first needed. */
   const [isOpen, setIsOpen] = useState<boolean | null>(null)
   return (

@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { preloadable } from '@/components/ui/preloadable'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
 
 const AddClientsDialog = preloadable(async () => (await import('@/components/home/AddClientsDialog')).AddClientsDialog)
@@ -85,8 +85,7 @@ interface DialogProps {
 }
 
 function ClientDialog({ open, onClose }: DialogProps) {
-  const { currentOrg } = useOrg()
-  return <AddClientsDialog open={open} onOpenChange={(next) => !next && onClose()} orgId={currentOrg?.id ?? ''} />
+  return <AddClientsDialog open={open} onOpenChange={(next) => !next && onClose()} orgId={useOrgId()} />
 }
 
 function MemberDialog({ open, onClose }: DialogProps) {

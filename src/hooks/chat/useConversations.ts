@@ -1,11 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { createConversation, markConversationRead } from '@/lib/chat/api'
 import { conversationRead, conversationsChanged, conversationsQuery } from '@/lib/chat/cache'
 
 /** The organisation's conversations, and `createConversation`, which opens a client's direct one and answers its id. */
 export function useConversations() {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const create = useMutation({
     mutationFn: async (clientId: string) => {
       if (!orgId) throw new Error('No org selected')
@@ -19,7 +19,7 @@ export function useConversations() {
 
 /** A thread that could not be marked stays unread; the next sync brings the server's figures in any case. */
 export function useMarkConversationRead() {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   return useMutation({
     mutationFn: markConversationRead,
     meta: { silent: true },

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import {
   addConversationMembers,
   createConversation,
@@ -20,7 +20,7 @@ export interface NewGroupChat {
 
 /** The clients in a group chat, nobody without one; how to change the group, and how to make a new one. */
 export function useGroupChatMembers(conversationId?: string | null) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const { data, isLoading, error, refetch } = useQuery(groupMembersQuery(conversationId ?? ''))
 
   const add = (groupId: string, clientIds: readonly string[]) =>

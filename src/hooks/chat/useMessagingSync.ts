@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { messagesChanged, messagingSyncQuery } from '@/lib/chat/cache'
 
 const CHAT_NOTIFICATION_TAG = 'msg-'
 
 /** Keeps chats, notifications and the application badge up to date. Mounted once, by the shell. */
 export function useMessagingSync() {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const { data: state } = useQuery(messagingSyncQuery(orgId, true))
   const unreadTotal = state?.unread_total
 
@@ -24,7 +24,7 @@ export function useMessagingSync() {
 
 /** Unread messages of the current organisation; 0 until the first answer. */
 export function useUnreadMessagesTotal(): number {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   return useQuery(messagingSyncQuery(orgId)).data?.unread_total ?? 0
 }
 

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import {
   clientContentAssignmentsQuery,
   contentBreadcrumbsQuery,
@@ -10,8 +10,6 @@ import {
   contentRecipientsQuery,
   contentSignedUrlQuery,
 } from '@/lib/content/cache'
-
-const useOrgId = () => useOrg().currentOrg?.id ?? ''
 
 /** The folders inside a folder; those of the top level without one. */
 export const useContentFolders = (parentId: string | null = null) => useQuery(contentFoldersQuery(useOrgId(), parentId))

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { bulkDeleteExercises, deleteExercise, deleteExerciseOverride } from '@/lib/exercises/api'
@@ -8,7 +8,7 @@ import type { MergedExercise } from '@/lib/exercises/records'
 
 /** Taking exercises out of the library, and customised ones back to what the platform says. */
 export function useExerciseChanges() {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
 
   const remove = useMutation({
     mutationFn: (exercise: MergedExercise) => deleteExercise(exercise.id),

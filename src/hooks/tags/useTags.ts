@@ -1,12 +1,13 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { createTag } from '@/lib/tags/api'
 import { tagsChanged, tagsQuery } from '@/lib/tags/cache'
 import { TAG_CATEGORY_COLORS, type TagCategory } from '@/lib/tags/records'
 
 /** The organisation's tags of one category. */
 export function useTags(category: TagCategory) {
-  return useQuery(tagsQuery(useOrg().currentOrg?.id ?? '', category))
+  return useQuery(tagsQuery(useOrgId(), category))
 }
 
 /** Makes a tag by its name, in the colour of its category. */

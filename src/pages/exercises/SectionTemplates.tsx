@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { SECTION_TEMPLATES } from '@/components/exercises/templates/sectionTemplates'
 import { tagOption } from '@/components/ui/library/columns'
 import { TemplateLibrary } from '@/components/ui/library/TemplateLibrary'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTags } from '@/hooks/tags/useTags'
 import type { Tag } from '@/lib/tags/records'
 import { sectionTemplatesQuery } from '@/lib/workout/cache'
@@ -11,7 +11,7 @@ import { sectionTemplatesQuery } from '@/lib/workout/cache'
 const NO_TAGS: Tag[] = []
 
 export default function SectionTemplates() {
-  const { data, error, refetch } = useQuery(sectionTemplatesQuery(useOrg().currentOrg?.id ?? ''))
+  const { data, error, refetch } = useQuery(sectionTemplatesQuery(useOrgId()))
   const { data: tags = NO_TAGS } = useTags('section')
   const templates = useMemo(
     () => data?.map((one) => ({ ...one, tags: tags.filter((tag) => one.tag_ids?.includes(tag.id)) })),

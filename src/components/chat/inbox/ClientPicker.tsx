@@ -4,7 +4,7 @@ import { Avatar } from '@/components/ui/Avatar'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchList } from '@/components/ui/SearchList'
 import { Spinner } from '@/components/ui/Spinner'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { initialsOf } from '@/lib/base/names'
 import { normalizeSearchText } from '@/lib/base/search'
 import { assignableClientsQuery } from '@/lib/client/cache'
@@ -29,7 +29,7 @@ export function ClientPicker({
   onPick,
   mark,
 }: ClientPickerProps) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const { data: clients, error, refetch, isFetching } = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
   const find = useCallback(

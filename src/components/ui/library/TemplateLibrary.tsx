@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { usePhoneLayout } from '@/hooks/layout'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { tagsQuery } from '@/lib/tags/cache'
@@ -59,7 +59,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const [preview, setPreview] = useState<{ item: Item; isOpen: boolean }>()
   const [assignment, setAssignment] = useState<{ items: Item[]; isBulk: boolean; isOpen: boolean }>()
   const [isTagging, setIsTagging] = useState(false)
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const tags = useQuery({ ...tagsQuery(orgId, tagCategory), enabled: isTagging && Boolean(orgId) })
 
   const selected = shown.filter((item) => selection.isSelected(item.id))
