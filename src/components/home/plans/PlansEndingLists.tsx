@@ -57,7 +57,7 @@ export function PlansEndingLists(props: PlansEndingListsProps) {
             </span>
           </p>
           {showsEndless && endless.count > 0 && (
-            <ul className="mt-2 flex flex-col">
+            <ul className="mt-2 flex flex-col phone:gap-1.5">
               {endless.clients.map((plan) => (
                 <li key={plan.plan_id} className="flex min-h-10 items-center gap-2.5">
                   <Avatar
