@@ -1,5 +1,6 @@
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { useExerciseChanges } from '@/hooks/exercises/useExerciseChanges'
+import { pluralize } from '@/lib/base/text'
 import type { MergedExercise } from '@/lib/exercises/records'
 
 interface ExerciseConfirmationsProps {
@@ -37,7 +38,7 @@ export function ExerciseConfirmations({
       />
       <ConfirmDialog
         {...dialogState('bulk-delete')}
-        title={`Delete ${count} ${count === 1 ? 'Exercise' : 'Exercises'}`}
+        title={`Delete ${pluralize(count, 'Exercise')}`}
         description={`Are you sure you want to delete the ${count} selected ${exercises}? This action cannot be undone.`}
         confirmLabel={removeMany.isPending ? 'Deleting…' : 'Delete'}
         destructive

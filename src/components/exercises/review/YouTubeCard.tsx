@@ -1,5 +1,6 @@
 import { ExternalLink, Play, X } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
+import { formatClock } from '@/lib/base/formats'
 import { webLink } from '@/lib/base/links'
 import type { YouTubeReference } from '@/lib/exercises/review/records'
 import { embedUrlOf, stillUrlOf } from '@/lib/exercises/videoLinks'
@@ -25,7 +26,7 @@ export function YouTubeCard({ exerciseId, video, isOpen, onOpen, onRemove, isRem
       <div className="flex items-start gap-1">
         <h4 className="line-clamp-2 min-w-0 flex-1 py-1 font-medium text-[13px]" title={title}>
           YouTube · {title}
-          {start > 0 && <span className="text-muted-foreground tabular-nums"> · από {startText(start)}</span>}
+          {start > 0 && <span className="text-muted-foreground tabular-nums"> · από {formatClock(start)}</span>}
         </h4>
         {link && (
           <Button asChild variant="ghost" size="icon-sm">
@@ -61,8 +62,6 @@ export function YouTubeCard({ exerciseId, video, isOpen, onOpen, onRemove, isRem
     </article>
   )
 }
-
-const startText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
 function Player({ video, isOpen, onOpen }: Pick<YouTubeCardProps, 'video' | 'isOpen' | 'onOpen'>) {
   const { id, title, start = 0, file, file_url } = video
