@@ -28,11 +28,13 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
     >
       <RowThumbnail exercise={row.exercise} />
       <span className="min-w-0 flex-1">
-        <span className="flex items-center gap-2">
-          {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
-          <span className={cn('line-clamp-2 font-medium text-[15px] leading-5', !name && 'text-muted-foreground')}>
-            {name || 'Select exercise...'}
-          </span>
+        <span className={cn('line-clamp-2 font-medium text-[15px] leading-5', !name && 'text-muted-foreground')}>
+          {slotBadge && (
+            <Badge variant="info" className="mr-2 align-top">
+              {slotBadge}
+            </Badge>
+          )}
+          {name || 'Select exercise...'}
         </span>
         <span className="block truncate text-[13px] text-muted-foreground leading-5">{subtitle}</span>
       </span>
