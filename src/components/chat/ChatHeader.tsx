@@ -9,6 +9,7 @@ import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { ConversationRow } from '@/lib/chat/records'
+import { clientPath } from '@/lib/client/links'
 import { profileChatLink } from '@/lib/core/splitChat'
 
 export interface ChatHeaderProps {
@@ -141,6 +142,6 @@ function useOpenProfile({ id, client_id }: ConversationRow, fromInbox = false) {
   const backTo = { type: 'messages', conversationId: id }
   return () => {
     if (fromInbox && isWide) return navigate(profileChatLink(client_id!), { state: { backTo, splitFrom: 'messages' } })
-    return navigate(`/clients/${encodeURIComponent(client_id!)}`, { state: fromInbox ? { backTo } : undefined })
+    return navigate(clientPath(client_id!), { state: fromInbox ? { backTo } : undefined })
   }
 }

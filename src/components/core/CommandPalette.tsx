@@ -14,6 +14,7 @@ import {
 import { useOrg } from '@/hooks/core/useOrg'
 import { paletteMatch } from '@/lib/base/search'
 import { clientsQuery } from '@/lib/client/cache'
+import { clientPath } from '@/lib/client/links'
 import { findPaletteClients, PALETTE_ITEMS } from '@/lib/core/palette'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { NavIcon } from './NavIcon'
@@ -77,7 +78,7 @@ function PaletteContent({ onDone }: { onDone: () => void }) {
                   key={client.id}
                   value={`client-${client.id}`}
                   keywords={[client.full_name]}
-                  onSelect={() => go(`/clients/${encodeURIComponent(client.id)}`)}
+                  onSelect={() => go(clientPath(client.id))}
                 >
                   <UserRound aria-hidden />
                   <EntryText label={client.full_name} hint="Client" />

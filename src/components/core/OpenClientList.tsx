@@ -5,6 +5,7 @@ import { Hint } from '@/components/ui/Tooltip'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
+import { clientPath } from '@/lib/client/links'
 import { isNavLinkActive } from '@/lib/core/navigation'
 import { RAIL_BUTTON_CLASS } from './railStyle'
 
@@ -19,7 +20,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
       {!collapsed && <h2 className="px-3 pb-1.5 font-medium text-[11.5px] opacity-70">Open clients</h2>}
       <ul className="grid gap-0.5">
         {openClients.map(({ id, name }) => {
-          const path = `/clients/${encodeURIComponent(id)}`
+          const path = clientPath(id)
           const isActive = isNavLinkActive({ path }, pathname)
           const link = (
             <Link

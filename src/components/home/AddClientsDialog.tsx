@@ -9,6 +9,7 @@ import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
 import { type ClientDraft, newClientDraft } from '@/lib/client/draft'
+import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
 import { type BulkClients, BulkClientsForm } from './addClients/BulkClientsForm'
 import { ClientCreatedDialog } from './addClients/ClientCreatedDialog'
@@ -132,7 +133,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
             onAddAnother={reset}
             onGoToDashboard={() => {
               onOpenChange(false)
-              navigate(`/clients/${encodeURIComponent(created.id)}`)
+              navigate(clientPath(created.id))
             }}
           />
         </DialogContent>

@@ -1,8 +1,10 @@
+import { clientPath } from '@/lib/client/links'
+
 /** The chat that stands beside a client's page on a wide screen: when it is open, and for whom. */
 
 export const SPLIT_CHAT_PARAM = 'chat'
 
-export const profileChatLink = (clientId: string) => `/clients/${encodeURIComponent(clientId)}?${SPLIT_CHAT_PARAM}=1`
+export const profileChatLink = (clientId: string) => `${clientPath(clientId)}?${SPLIT_CHAT_PARAM}=1`
 
 /** Where the split was opened, which is where closing it leads back to. */
 export type SplitChatOrigin = 'profile' | 'messages'

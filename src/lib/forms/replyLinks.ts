@@ -1,4 +1,5 @@
 import { format } from 'date-fns'
+import { clientPath } from '@/lib/client/links'
 
 /** Names the check-in that the chat beside a client's page answers. */
 export const REPLY_TO_PARAM = 'replyTo'
@@ -10,7 +11,7 @@ export const isBackToCheckIns = (state: unknown): boolean =>
   (state as { backTo?: { type?: unknown } } | null)?.backTo?.type === 'check-ins'
 
 export const replyDeepLink = (clientId: string, submissionId: string) =>
-  `/clients/${encodeURIComponent(clientId)}?chat=1&tab=cockpit&${REPLY_TO_PARAM}=${encodeURIComponent(submissionId)}`
+  `${clientPath(clientId)}?chat=1&tab=cockpit&${REPLY_TO_PARAM}=${encodeURIComponent(submissionId)}`
 
 /** "Tue 3 Mar" */
 export const formatDayLabel = (moment: string | Date) => format(new Date(moment), 'EEE d MMM')

@@ -9,6 +9,8 @@ import { PageHeader } from '@/components/ui/PageHeader'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { isClientId } from '@/lib/client/ids'
+import { clientPath } from '@/lib/client/links'
+import type { ClientTabKey } from '@/lib/client/tabs'
 import { clientAnswered } from '@/lib/home/cache'
 import { greetingAt } from '@/lib/home/greeting'
 
@@ -32,7 +34,7 @@ export default function Dashboard() {
   }, [])
 
   const openProfile = useCallback(
-    (clientId: string, tab?: string) => navigate(`/clients/${clientId}${tab ? `?tab=${tab}` : ''}`),
+    (clientId: string, tab?: ClientTabKey) => navigate(clientPath(clientId, tab)),
     [navigate],
   )
 

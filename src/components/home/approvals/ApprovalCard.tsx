@@ -7,6 +7,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import type { ApprovalDecision } from '@/lib/assistant/api'
 import { describeApproval } from '@/lib/assistant/approvals'
 import type { AiApproval } from '@/lib/assistant/records'
+import { clientPath } from '@/lib/client/links'
 import { HintTooltip } from '../kit/notes'
 
 interface ApprovalCardProps {
@@ -36,7 +37,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
         <Badge>{name}</Badge>
         {client_name &&
           (client_id ? (
-            <Link to={`/clients/${client_id}`} className="truncate font-medium underline-offset-4 hover:underline">
+            <Link to={clientPath(client_id)} className="truncate font-medium underline-offset-4 hover:underline">
               {client_name}
             </Link>
           ) : (

@@ -31,5 +31,3 @@ export function ActivityLine({ activity, size }: { activity: OrgActivity; size?:
     </>
   )
 }
-
-export const clientCalendarPath = (clientId: string) => `/clients/${encodeURIComponent(clientId)}?tab=calendar`

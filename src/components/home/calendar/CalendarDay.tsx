@@ -5,9 +5,10 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
+import { clientPath } from '@/lib/client/links'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { MAX_DAY_CHIPS } from '@/lib/home/coachCalendar'
-import { ActivityLine, clientCalendarPath } from './ActivityLine'
+import { ActivityLine } from './ActivityLine'
 import { activityTypeStyle, DEFAULT_ACTIVITY_STYLE } from './activityStyles'
 
 interface CalendarDayProps {
@@ -78,7 +79,7 @@ export function CalendarDay({ day, activities = [], isLoading, isToday, isOutsid
           {activities.map((activity) => (
             <li key={activity.id}>
               {activity.client_id ? (
-                <Link to={clientCalendarPath(activity.client_id)} className={cn(LINE_CLASS, 'hover:bg-accent/60')}>
+                <Link to={clientPath(activity.client_id, 'calendar')} className={cn(LINE_CLASS, 'hover:bg-accent/60')}>
                   <ActivityLine activity={activity} />
                 </Link>
               ) : (

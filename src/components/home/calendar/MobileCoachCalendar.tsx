@@ -15,9 +15,10 @@ import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
 import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import { clientPath } from '@/lib/client/links'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { ALL_FILTER, MAX_DAY_CHIPS, monthOf, openingDay } from '@/lib/home/coachCalendar'
-import { ActivityLine, clientCalendarPath } from './ActivityLine'
+import { ActivityLine } from './ActivityLine'
 import { ACTIVITY_TYPE_STYLES, activityTypeStyle, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
 
 const activityCount = (count: number) => pluralize(count, 'activity', 'activities')
@@ -192,7 +193,7 @@ function Agenda({ day, activities = [], isLoading }: AgendaProps) {
           activity.client_id ? (
             <Link
               key={activity.id}
-              to={clientCalendarPath(activity.client_id)}
+              to={clientPath(activity.client_id, 'calendar')}
               className={cn(AGENDA_ROW_CLASS, 'active:bg-accent')}
             >
               <ActivityLine activity={activity} size="lg" />

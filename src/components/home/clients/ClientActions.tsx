@@ -16,6 +16,7 @@ import {
 } from '@/components/ui/DropdownMenu'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { usePhoneLayout } from '@/hooks/layout'
+import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
 import type { ClientAction, RowTools } from './rowTools'
 
@@ -45,8 +46,6 @@ const statusActions = ({ status }: Client): StatusAction[] => [
     : { action: 'archive', label: 'Archive Client', Icon: Archive, isFinal: true },
   { action: 'delete', label: 'Delete Client', Icon: Trash2, isFinal: true },
 ]
-
-const profilePath = (client: Client) => `/clients/${encodeURIComponent(client.id)}`
 
 function TagsOfClient({
   client,
@@ -79,7 +78,7 @@ function DeskActions({ client, tools }: ClientActionsProps) {
         </Button>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end" className="w-48">
-        <DropdownMenuItem onSelect={() => navigate(profilePath(client))}>
+        <DropdownMenuItem onSelect={() => navigate(clientPath(client.id))}>
           <UserRound /> View Profile
         </DropdownMenuItem>
         <DropdownMenuItem onSelect={() => tools.onAction('message', client)}>
@@ -117,7 +116,7 @@ function PhoneActions({ client, tools }: ClientActionsProps) {
         itemName={client.full_name}
         triggerLabel="Client actions"
         actions={[
-          { label: 'View Profile', icon: <UserRound />, onClick: () => navigate(profilePath(client)) },
+          { label: 'View Profile', icon: <UserRound />, onClick: () => navigate(clientPath(client.id)) },
           { label: 'Message', icon: <MessageSquare />, onClick: () => tools.onAction('message', client) },
           {
             label: 'Tags',

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { Avatar, type AvatarProps } from '@/components/ui/Avatar'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
+import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
 import type { RowTools } from './rowTools'
 
@@ -18,7 +19,7 @@ interface ClientLinkProps {
 export function ClientLink({ client, onAction, className, children }: ClientLinkProps) {
   return (
     <Link
-      to={`/clients/${encodeURIComponent(client.id)}`}
+      to={clientPath(client.id)}
       className={className}
       onClick={(event) => {
         if (!event.ctrlKey && !event.metaKey) return

@@ -10,6 +10,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import { Hint } from '@/components/ui/Tooltip'
 import { VirtualTableBody, type VirtualTableRowProps } from '@/components/ui/VirtualTableBody'
 import type { SortDirection } from '@/hooks/useTableSort'
+import { clientPath } from '@/lib/client/links'
 import { relativeDays } from '@/lib/home/clients/health'
 import type { ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
@@ -177,7 +178,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
         <span className="flex gap-0.5 text-muted-foreground opacity-60 transition-opacity focus-within:opacity-100 group-hover:opacity-100">
           <Hint text="View Profile">
             <Button asChild variant="ghost" size="icon-sm" className="text-inherit hover:text-foreground">
-              <Link to={`/clients/${encodeURIComponent(client.id)}`} aria-label="View Profile">
+              <Link to={clientPath(client.id)} aria-label="View Profile">
                 <UserRound />
               </Link>
             </Button>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { ClientTabKey } from '@/lib/client/tabs'
 import type { WidgetSize } from '@/lib/home/layout'
 
 /** What customise mode puts on a widget's frame; the widget hands it on unchanged. */
@@ -14,7 +15,7 @@ export interface WidgetActions {
   /** Opens the client's conversation. */
   onMessage: (clientId: string) => void
   /** Goes to the client's page, at a tab when one is named. */
-  onProfile: (clientId: string, tab?: string) => void
+  onProfile: (clientId: string, tab?: ClientTabKey) => void
 }
 
 /** What the dashboard hands to every widget. */
