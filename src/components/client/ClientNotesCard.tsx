@@ -5,8 +5,8 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientNotes } from '@/hooks/client/useClientNotes'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { type ClientNote, NOTE_CATEGORIES } from '@/lib/client/notes'
-import { formatDayLabel } from '@/lib/forms/replyLinks'
 
 const ClientNoteDialog = lazy(async () => ({ default: (await import('./ClientNoteDialog')).ClientNoteDialog }))
 

@@ -3,10 +3,11 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import { useFormSubmissionDetail, useSendCheckInReply } from '@/hooks/forms/useCheckInReply'
 import { toast } from '@/hooks/toast'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { firstNameOf } from '@/lib/base/names'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { isDraft } from '@/lib/chat/thread'
-import { CHECK_INS_INBOX_PATH, formatDayLabel, isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/forms/replyLinks'
+import { CHECK_INS_INBOX_PATH, isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/forms/replyLinks'
 
 /** Answering a check-in in its client's chat; `submissionId` is undefined while none is being answered. */
 export function useReplyMode(conversation: ConversationRow, messages: readonly ChatMessage[], replyTo?: string) {

@@ -1,4 +1,5 @@
-import { format, isValid, parseISO } from 'date-fns'
+import { isValid, parseISO } from 'date-fns'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import type { ChatMessage } from './records'
 
 /** What a message frames, in the fields that its kind has. */
@@ -17,7 +18,7 @@ export const frameContent = ({ frame_json }: Pick<ChatMessage, 'frame_json'>) =>
 export function formatFrameDay(day: string | null | undefined): string {
   if (!day) return ''
   const date = parseISO(day)
-  return isValid(date) ? format(date, 'EEE d MMM') : day
+  return isValid(date) ? formatDayLabel(date) : day
 }
 
 /** "Comment on your workout · Push day · Tue 3 Mar" */

@@ -1,4 +1,3 @@
-import { format } from 'date-fns'
 import { clientPath } from '@/lib/client/links'
 
 /** Names the check-in that the chat beside a client's page answers. */
@@ -12,6 +11,3 @@ export const isBackToCheckIns = (state: unknown): boolean =>
 
 export const replyDeepLink = (clientId: string, submissionId: string) =>
   `${clientPath(clientId)}?chat=1&tab=cockpit&${REPLY_TO_PARAM}=${encodeURIComponent(submissionId)}`
-
-/** "Tue 3 Mar" */
-export const formatDayLabel = (moment: string | Date) => format(new Date(moment), 'EEE d MMM')

@@ -1,5 +1,6 @@
 import { endOfWeek, format, startOfWeek } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import type { Program, ProgressionBasis, RunMode } from './records'
 
 /** How an assigned program runs. */
@@ -52,7 +53,7 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
   if (missed.length === 0) return null
   const week = { weekStartsOn: 1 } as const
   const days = `${format(startOfWeek(start, week), 'd')}-${format(endOfWeek(start, week), 'd MMM')}`
-  const before = `before ${format(start, 'EEE d MMM')}`
+  const before = `before ${formatDayLabel(start)}`
   return [
     `Week 1 is the calendar week of the start date (${days}).`,
     missed.length === 1

@@ -1,4 +1,5 @@
 import { format, parseISO, startOfWeek } from 'date-fns'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { pluralize } from '@/lib/base/text'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { WeekStats } from './statistics'
@@ -36,9 +37,7 @@ export function formatDateRange(first: Day, last: Day): string {
 }
 
 /** "Mon 3 Mar" */
-export function formatShortDate(day: Day): string {
-  return format(toDate(day), 'EEE d MMM')
-}
+export const formatShortDate = formatDayLabel
 
 export type WeekFillState = 'empty' | 'none' | 'partial' | 'full'
 

@@ -1,6 +1,6 @@
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import type { ChatMessage, ConversationMember } from '@/lib/chat/records'
 import type { ChatListItem, ChatSide } from '@/lib/chat/thread'
-import { formatDayLabel } from '@/lib/forms/replyLinks'
 import { FeedbackFrame } from './FeedbackFrame'
 import { MessageBubble, Side } from './MessageBubble'
 import { ReplyFrame } from './ReplyFrame'

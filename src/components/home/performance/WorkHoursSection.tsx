@@ -1,4 +1,5 @@
 import { toIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
 import type { CoachFigures } from '@/lib/home/performance'
 import { formatMonthDay, formatWorkHours } from '@/lib/home/performanceKpis'
 import { DayCell, FigureCard } from './FigureCard'
@@ -7,9 +8,7 @@ import { WorkHoursPerWeekChart } from './WorkHoursPerWeekChart'
 export function WorkHoursSection({ me }: { me: CoachFigures }) {
   const { this_week_hours, avg_week_hours, avg_weeks, tracking_since } = me.kpis.work_hours
   const average =
-    avg_week_hours == null
-      ? ''
-      : ` · avg ${formatWorkHours(avg_week_hours)} over ${avg_weeks} ${avg_weeks === 1 ? 'week' : 'weeks'}`
+    avg_week_hours == null ? '' : ` · avg ${formatWorkHours(avg_week_hours)} over ${pluralize(avg_weeks, 'week')}`
   const today = toIsoDate(new Date())
   return (
     <section className="flex flex-col gap-2">

@@ -1,9 +1,9 @@
-import { format } from 'date-fns'
 import { MessageSquare } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { TableCell } from '@/components/ui/Table'
-import { fromIsoDate } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
+import { pluralize } from '@/lib/base/text'
 import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
 import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
@@ -82,11 +82,11 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
   )
 }
 
-const lateText = ({ days_late }: MissedCheckIn) => `${days_late} ${days_late === 1 ? 'day' : 'days'} late`
+const lateText = ({ days_late }: MissedCheckIn) => `${pluralize(days_late, 'day')} late`
 
 const Due = ({ row }: { row: MissedCheckIn }) => (
   <>
-    {format(fromIsoDate(row.due_date), 'EEE d MMM')}
+    {formatDayLabel(row.due_date)}
     <span className="text-warning"> · {lateText(row)}</span>
     <MissedCount row={row} />
   </>
