@@ -40,6 +40,23 @@ function MenuWithDialog() {
   )
 }
 
+function ButtonWithForm() {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Rename
+      </button>
+      <Dialog open={isOpen} onOpenChange={setIsOpen}>
+        <DialogContent aria-describedby={undefined}>
+          <DialogTitle>Name</DialogTitle>
+          <input aria-label="New name" autoFocus />
+        </DialogContent>
+      </Dialog>
+    </>
+  )
+}
+
 const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
 
 describe('ConfirmDialog', () => {
@@ -69,6 +86,14 @@ it('after a dialog that a menu opened, the keyboard goes on from the menu’s bu
   await screen.findByRole('alertdialog')
   await press('Cancel')
   await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Actions' })))
+})
+
+it('after a dialog whose field takes the focus itself, the keyboard goes on from where it was opened', async () => {
+  render(<ButtonWithForm />)
+  await press('Rename')
+  expect(document.activeElement).toBe(screen.getByLabelText('New name'))
+  await userEvent.keyboard('{Escape}')
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Rename' })))
 })
 
 it('on a phone a dialog focuses a search and nothing else', () => {

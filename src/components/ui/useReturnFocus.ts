@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type FocusEvent, useRef } from 'react'
 
 type FocusHandler = (event: Event) => void
 
@@ -17,15 +17,21 @@ function openerOf(focused: Element | null): HTMLElement | null {
 export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?: FocusHandler) {
   const opener = useRef<HTMLElement | null>(null)
   return {
+    // A field with autoFocus has the focus before the dialog is asked where it should go.
+    onFocus({ currentTarget, relatedTarget }: FocusEvent) {
+      if (!currentTarget.contains(relatedTarget)) opener.current ??= openerOf(relatedTarget)
+    },
     onOpenAutoFocus(event: Event) {
       opener.current = openerOf(document.activeElement)
       onOpenAutoFocus?.(event)
     },
     onCloseAutoFocus(event: Event) {
       onCloseAutoFocus?.(event)
-      if (event.defaultPrevented || !opener.current?.isConnected) return
+      const returnTo = opener.current
+      opener.current = null
+      if (event.defaultPrevented || !returnTo?.isConnected) return
       event.preventDefault()
-      opener.current.focus({ preventScroll: true })
+      returnTo.focus({ preventScroll: true })
     },
   }
 }
