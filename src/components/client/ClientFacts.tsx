@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
+import { Skeleton } from '@/components/ui/Skeleton'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { activityLevelLabel, ageOn, genderLabel } from '@/lib/client/profile'
 import type { Client } from '@/lib/client/records'
@@ -8,7 +9,10 @@ import { latestWeightQuery } from '@/lib/metrics/cache'
 
 /** The client's profile, as the client or the coach filled it in. */
 export function ClientFacts({ client }: { client: Client }) {
-  const weight = useQuery(latestWeightQuery(client.id)).data
+  const weight = useQuery(latestWeightQuery(client.id))
+  const weightText = weight.isLoadingError
+    ? 'Could not be loaded'
+    : weight.data?.value != null && `${weight.data.value} ${weight.data.unit ?? 'kg'}`
   return (
     <Card>
       <CardHeader>
@@ -25,7 +29,7 @@ export function ClientFacts({ client }: { client: Client }) {
           </Fact>
           <Fact label="Gender">{genderLabel(client.gender)}</Fact>
           <Fact label="Height">{client.height_cm && `${Number(client.height_cm)} cm`}</Fact>
-          <Fact label="Weight">{weight?.value != null && `${weight.value} ${weight.unit ?? 'kg'}`}</Fact>
+          <Fact label="Weight">{weight.isPending ? <Skeleton className="h-4 w-14" /> : weightText}</Fact>
           <Fact label="Activity">{activityLevelLabel(client.activity_level)}</Fact>
         </dl>
       </CardContent>

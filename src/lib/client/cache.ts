@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchClient, fetchClientNotes, fetchClients } from './api'
+import type { Client } from './records'
 
 export const clientKeys = {
   lists: ['clients'] as const,
@@ -29,7 +30,14 @@ export const clientQuery = (clientId: string) =>
     queryKey: clientKeys.detail(clientId),
     queryFn: () => fetchClient(clientId),
     enabled: Boolean(clientId),
+    // Lists hold whole records: a client opened from one is there at once.
+    placeholderData: () => listedClient(clientId),
   })
+
+function listedClient(clientId: string) {
+  const lists = queryClient.getQueriesData<Client[]>({ queryKey: clientKeys.lists })
+  return lists.flatMap(([, clients = []]) => clients).find(({ id }) => id === clientId)
+}
 
 /** Clients were added or removed, or a list of them shows something that changed. */
 export function clientsChanged() {
