@@ -1,10 +1,11 @@
 import { MessageSquare, SquarePen, Users } from 'lucide-react'
-import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { type ReactNode, useCallback, useMemo, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
-import { VirtualList, type VirtualListHandle } from '@/components/ui/VirtualList'
+import { useFirstInView } from '@/components/ui/useFirstInView'
+import { VirtualList } from '@/components/ui/VirtualList'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { cn } from '@/lib/base/classes'
 import { inboxEntries } from '@/lib/chat/inbox'
@@ -32,17 +33,10 @@ export function ConversationList(props: ConversationListProps) {
   const entries = useMemo(() => inboxEntries(conversations, search, pinnedIds), [conversations, search, pinnedIds])
 
   // Who comes from elsewhere sees where their conversation stands.
-  const rows = useRef<VirtualListHandle>(null)
-  const showSelected = useEffectEvent(() => {
-    const row = entries.findIndex((entry) => typeof entry !== 'string' && entry.id === selectedId)
-    if (row >= 0) rows.current?.scrollToRow(row)
-  })
-  useEffect(() => {
-    if (loading) return
-    // The list knows what scrolls it only once it has been drawn.
-    const frame = requestAnimationFrame(showSelected)
-    return () => cancelAnimationFrame(frame)
-  }, [loading])
+  const list = useFirstInView(
+    () => entries.findIndex((entry) => typeof entry !== 'string' && entry.id === selectedId),
+    { align: 'auto', ready: !loading },
+  )
 
   const renderEntry = useCallback(
     (entry: string | ConversationRow) => {
@@ -93,7 +87,7 @@ export function ConversationList(props: ConversationListProps) {
           </p>
         )}
         <VirtualList
-          handle={rows}
+          handle={list}
           label="Conversations"
           items={entries}
           rowHeight={64}

@@ -1,9 +1,10 @@
 import { CheckCheck, Inbox, SearchX } from 'lucide-react'
-import { type RefObject, useEffect, useRef } from 'react'
+import type { RefObject } from 'react'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
-import { VirtualList, type VirtualListHandle } from '@/components/ui/VirtualList'
+import { useFirstInView } from '@/components/ui/useFirstInView'
+import { VirtualList } from '@/components/ui/VirtualList'
 import type { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -29,16 +30,7 @@ export function CheckInList(props: CheckInListProps) {
   const { tab, query, shown, search, selectedId, lastOpen, onSelect, onMarkReviewed } = props
   const isPhone = usePhoneLayout()
   const isMarking = useIsMarkingReviewed()
-  const list = useRef<VirtualListHandle>(null)
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the list comes back
-  useEffect(() => {
-    const place = shown.findIndex((one) => one.id === lastOpen.current)
-    if (place < 1) return
-    // A long list knows what it scrolls in only after it has been laid out.
-    const frame = requestAnimationFrame(() => list.current?.scrollToRow(place, 'center'))
-    return () => cancelAnimationFrame(frame)
-  }, [])
+  const list = useFirstInView(() => shown.findIndex((one) => one.id === lastOpen.current), { ready: !query.isPending })
 
   if (query.isPending) return <LoadingRows />
   if (query.isLoadingError) {

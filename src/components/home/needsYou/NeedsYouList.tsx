@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { VirtualList, type VirtualListHandle } from '@/components/ui/VirtualList'
+import { useEffect, useState } from 'react'
+import { useFirstInView } from '@/components/ui/useFirstInView'
+import { VirtualList } from '@/components/ui/VirtualList'
 import { useHideClientToday } from '@/hooks/home/useHideClientToday'
 import { cn } from '@/lib/base/classes'
 import {
@@ -43,16 +44,7 @@ export function NeedsYouList(props: NeedsYouListProps) {
   }, [lastHidden])
 
   // Whoever was clicked on the dashboard may stand far down the list.
-  const list = useRef<VirtualListHandle>(null)
-  const showInitialClient = useEffectEvent(() => {
-    const place = shown.findIndex((item) => item.client_id === props.initialClient)
-    if (place > 0) list.current?.scrollToRow(place, 'center')
-  })
-  useEffect(() => {
-    // The list knows what scrolls it only once it has been drawn.
-    const frame = requestAnimationFrame(showInitialClient)
-    return () => cancelAnimationFrame(frame)
-  }, [])
+  const list = useFirstInView(() => shown.findIndex((item) => item.client_id === props.initialClient))
 
   const visible = visibleByScore(items)
   const listed = showsHidden ? [...visible, ...items.filter((item) => item.hidden)] : visible
