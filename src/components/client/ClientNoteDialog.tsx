@@ -1,5 +1,5 @@
 import { NotebookPen } from 'lucide-react'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import {
@@ -10,6 +10,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '@/components/ui/Dialog'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
@@ -30,19 +31,16 @@ export interface ClientNoteDialogProps {
   initial?: Partial<Pick<ClientNote, 'title' | 'content' | 'category'>>
 }
 
-const NOTHING_TYPED = { title: '', content: '', category: 'general' as NoteCategory, pinned: false }
-
 const fieldsOf = (note: Partial<ClientNote> = {}) => ({
   title: note.title ?? '',
   content: note.content ?? '',
-  category: note.category ?? NOTHING_TYPED.category,
+  category: note.category ?? 'general',
   pinned: note.pinned ?? false,
 })
 
 /** Writes or changes a coach's note on a client. */
 export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingNote, initial }: ClientNoteDialogProps) {
-  const id = useId()
-  const [fields, setFields] = useState(NOTHING_TYPED)
+  const [fields, setFields] = useState(() => fieldsOf())
   const [question, setQuestion] = useState<'discard' | 'delete' | null>(null)
   const create = useCreateClientNote()
   const update = useUpdateClientNote()
@@ -115,38 +113,45 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
           <DialogDescription>{editingNote ? 'Update your note below' : 'Add a note for this client'}</DialogDescription>
         </DialogHeader>
         <form onSubmit={handleSubmit} className="flex flex-col gap-4">
-          <div className="flex flex-col gap-1.5">
-            <Label htmlFor={`${id}title`}>Title (optional)</Label>
-            <Input
-              id={`${id}title`}
-              value={fields.title}
-              placeholder="e.g., Session Notes 02/15"
-              onChange={(event) => change({ title: event.target.value })}
-            />
-          </div>
-          <div className="flex flex-col gap-1.5">
-            <Label htmlFor={`${id}content`}>
-              Content <span className="text-destructive">*</span>
-            </Label>
-            <Textarea
-              id={`${id}content`}
-              rows={6}
-              required
-              value={fields.content}
-              placeholder="Write your note here..."
-              onChange={(event) => change({ content: event.target.value })}
-            />
-          </div>
-          <div className="flex items-end gap-4">
-            <div className="flex flex-1 flex-col gap-1.5">
-              <Label htmlFor={`${id}category`}>Category</Label>
-              <NativeSelect
-                id={`${id}category`}
-                value={fields.category}
-                options={NOTE_CATEGORIES}
-                onChange={(category) => change({ category: category as NoteCategory })}
+          <Field label="Title (optional)">
+            {(field) => (
+              <Input
+                {...field}
+                value={fields.title}
+                placeholder="e.g., Session Notes 02/15"
+                onChange={(event) => change({ title: event.target.value })}
               />
-            </div>
+            )}
+          </Field>
+          <Field
+            label={
+              <>
+                Content <span className="text-destructive">*</span>
+              </>
+            }
+          >
+            {(field) => (
+              <Textarea
+                {...field}
+                rows={6}
+                required
+                value={fields.content}
+                placeholder="Write your note here..."
+                onChange={(event) => change({ content: event.target.value })}
+              />
+            )}
+          </Field>
+          <div className="flex items-end gap-4">
+            <Field label="Category" className="flex-1">
+              {(field) => (
+                <NativeSelect
+                  {...field}
+                  value={fields.category}
+                  options={NOTE_CATEGORIES}
+                  onChange={(category) => change({ category: category as NoteCategory })}
+                />
+              )}
+            </Field>
             <Label className="flex h-9 items-center gap-2 phone:h-11">
               <Switch checked={fields.pinned} onCheckedChange={(pinned) => change({ pinned })} />
               Pin to top

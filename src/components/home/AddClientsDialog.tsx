@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { type FormEvent, useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogFooter, DialogTitle } from '@/components/ui/Dialog'
@@ -11,7 +11,8 @@ import { clientsQuery } from '@/lib/client/cache'
 import { type ClientDraft, newClientDraft } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
-import { type BulkClients, BulkClientsForm } from './addClients/BulkClientsForm'
+import { newBulkTable } from '@/lib/home/clients/bulkTable'
+import { BulkClientsForm } from './addClients/BulkClientsForm'
 import { ClientCreatedDialog } from './addClients/ClientCreatedDialog'
 import { SingleClientForm } from './addClients/SingleClientForm'
 
@@ -25,10 +26,6 @@ export interface AddClientsDialogProps {
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 const CLOSING_MS = 250
 
-const blankTable = (): BulkClients => ({
-  rows: [newClientDraft(), newClientDraft(), newClientDraft()],
-  common: { groupIds: new Set() },
-})
 const sameText = (a: string | null | undefined, b: string) =>
   b.trim() !== '' && a?.trim().toLowerCase() === b.trim().toLowerCase()
 
@@ -48,7 +45,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [draft, setDraft] = useState(newClientDraft)
   const [sendInvite, setSendInvite] = useState(true)
-  const [table, setTable] = useState(blankTable)
+  const [table, setTable] = useState(newBulkTable)
   const [created, setCreated] = useState<CreatedClient | null>(null)
   /** All is done: the next opening starts afresh. Cancelling keeps what was typed. */
   const [isFinished, setIsFinished] = useState(false)
@@ -58,13 +55,12 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const sameName = others.find((client) => sameText(client.full_name, draft.fullName))
   const sameEmail = others.find((client) => sameText(client.email, draft.email))
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
-  const addRow = useCallback(() => setTable((before) => ({ ...before, rows: [...before.rows, newClientDraft()] })), [])
 
   function reset() {
     setMode('single')
     setDraft(newClientDraft())
     setSendInvite(true)
-    setTable(blankTable())
+    setTable(newBulkTable())
     setCreated(null)
     setIsFinished(false)
     forget()
@@ -161,7 +157,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
         <form noValidate onSubmit={handleSubmit} className="flex min-h-0 flex-1 flex-col">
           <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-6 phone:p-5">
             {isBulk ? (
-              <BulkClientsForm orgId={orgId} value={table} addedIds={addedIds} onChange={setTable} onAddRow={addRow} />
+              <BulkClientsForm orgId={orgId} table={table} addedIds={addedIds} onChange={setTable} />
             ) : (
               <SingleClientForm
                 draft={draft}

@@ -1,11 +1,9 @@
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
-import { firstNameOf as firstWordOf } from '@/lib/base/names'
+import { firstNameOf } from '@/lib/base/names'
 import type { MissedCheckIn } from './yourDay'
 
 /** What a reminder starts with; the words in braces are filled in for each client. */
 export const REMINDER_TEMPLATE = 'Hi {name}, your check-in was due on {date}. Could you send it today? Thanks!'
-
-export const firstNameOf = (name: string) => firstWordOf(name) || name
 
 const longDate = new Intl.DateTimeFormat('en-GB', { weekday: 'long', day: 'numeric', month: 'long' })
 

@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Calendar, type DateRange } from '@/components/ui/Calendar'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
@@ -81,47 +82,38 @@ export function KitFields() {
       </KitPart>
       <KitPart title="Fields">
         <div className="grid w-full gap-4 sm:grid-cols-2">
-          <div className="grid content-start gap-1.5">
-            <Label htmlFor="kit-name">Name</Label>
-            <Input id="kit-name" placeholder="Anna Keller" />
-          </div>
-          <div className="grid content-start gap-1.5">
-            <Label htmlFor="kit-mail">Email</Label>
-            <Input id="kit-mail" defaultValue="not an address" aria-invalid />
-            <p className="text-destructive text-xs">Enter a valid address.</p>
-          </div>
+          <Field label="Name">{(field) => <Input {...field} placeholder="Anna Keller" />}</Field>
+          <Field label="Email" note="Enter a valid address." isError>
+            {(field) => <Input {...field} defaultValue="not an address" aria-invalid />}
+          </Field>
           <SearchExample />
-          <div className="grid content-start gap-1.5">
-            <Label htmlFor="kit-goal">Goal</Label>
-            <Select defaultValue="loss">
-              <SelectTrigger id="kit-goal">
-                <SelectValue />
-              </SelectTrigger>
-              <SelectContent>
-                <SelectGroup>
-                  <SelectLabel>Body</SelectLabel>
-                  <SelectItem value="loss">Fat loss</SelectItem>
-                  <SelectItem value="gain">Gaining</SelectItem>
-                  <SelectItem value="hold">Maintenance</SelectItem>
-                </SelectGroup>
-                <SelectItem value="off" disabled>
-                  Not offered
-                </SelectItem>
-              </SelectContent>
-            </Select>
-          </div>
-          <div className="grid content-start gap-1.5">
-            <Label htmlFor="kit-kind">Kind, in a phone sheet</Label>
-            <NativeSelect id="kit-kind" value={kind} onChange={setKind} options={KINDS} />
-          </div>
-          <div className="grid content-start gap-1.5">
-            <Label htmlFor="kit-off">Disabled</Label>
-            <Input id="kit-off" disabled defaultValue="Can't be changed" />
-          </div>
-          <div className="grid gap-1.5 sm:col-span-2">
-            <Label htmlFor="kit-note">Note</Label>
-            <Textarea id="kit-note" placeholder="How did the week go?" />
-          </div>
+          <Field label="Goal">
+            {(field) => (
+              <Select defaultValue="loss">
+                <SelectTrigger {...field}>
+                  <SelectValue />
+                </SelectTrigger>
+                <SelectContent>
+                  <SelectGroup>
+                    <SelectLabel>Body</SelectLabel>
+                    <SelectItem value="loss">Fat loss</SelectItem>
+                    <SelectItem value="gain">Gaining</SelectItem>
+                    <SelectItem value="hold">Maintenance</SelectItem>
+                  </SelectGroup>
+                  <SelectItem value="off" disabled>
+                    Not offered
+                  </SelectItem>
+                </SelectContent>
+              </Select>
+            )}
+          </Field>
+          <Field label="Kind, in a phone sheet">
+            {(field) => <NativeSelect {...field} value={kind} onChange={setKind} options={KINDS} />}
+          </Field>
+          <Field label="Disabled">{(field) => <Input {...field} disabled defaultValue="Can't be changed" />}</Field>
+          <Field label="Note" className="sm:col-span-2">
+            {(field) => <Textarea {...field} placeholder="How did the week go?" />}
+          </Field>
         </div>
       </KitPart>
       <KitPart title="Choices">

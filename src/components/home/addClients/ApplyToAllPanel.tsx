@@ -1,16 +1,8 @@
+import { Field } from '@/components/ui/Field'
 import type { SetupChoices } from '@/hooks/home/addClients/useSetupChoices'
-import type { ClientDraft } from '@/lib/client/draft'
+import type { CommonChoices } from '@/lib/home/clients/bulkTable'
 import { CHECK_IN_DAYS, ChoiceField, CLIENT_TYPES, FREQUENCIES, MESSAGING_MODES } from './ChoiceField'
 import { GroupsField } from './GroupsField'
-import { Field } from './SingleClientForm'
-
-/** What was chosen for all rows; the rows can differ again afterwards. */
-export type CommonChoices = Partial<
-  Pick<
-    ClientDraft,
-    'clientType' | 'messagingMode' | 'checkInFormId' | 'checkInDay' | 'checkInFrequency' | 'dailyLogTemplateId'
-  >
-> & { groupIds: ReadonlySet<string> }
 
 interface ApplyToAllPanelProps {
   value: CommonChoices

@@ -2,15 +2,16 @@ import { Check, ChevronDown, ChevronRight, X } from 'lucide-react'
 import { memo } from 'react'
 import { ProgramRunSettings } from '@/components/program/ProgramRunSettings'
 import { Button } from '@/components/ui/Button'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import type { SetupChoices } from '@/hooks/home/addClients/useSetupChoices'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { ClientDraft } from '@/lib/client/draft'
+import { withGroup } from '@/lib/home/clients/bulkTable'
 import { defaultProgramSchedule } from '@/lib/program/run'
 import { CHECK_IN_DAYS, ChoiceField, CLIENT_TYPES, FREQUENCIES, MESSAGING_MODES } from './ChoiceField'
 import { GroupsField } from './GroupsField'
-import { Field } from './SingleClientForm'
 
 interface BulkClientRowProps {
   draft: ClientDraft
@@ -151,13 +152,6 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
     </>
   )
 })
-
-export function withGroup(groupIds: ReadonlySet<string>, groupId: string, add: boolean): Set<string> {
-  const after = new Set(groupIds)
-  if (add) after.add(groupId)
-  else after.delete(groupId)
-  return after
-}
 
 interface RowDetailsProps extends Pick<BulkClientRowProps, 'draft' | 'choices' | 'isAdded'> {
   change: (changes: Partial<ClientDraft>) => void

@@ -1,23 +1,25 @@
 import { Plus } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, useCallback } from 'react'
 import { Button } from '@/components/ui/Button'
-import { type SetupChoices, useSetupChoices } from '@/hooks/home/addClients/useSetupChoices'
+import { useSetupChoices } from '@/hooks/home/addClients/useSetupChoices'
 import type { ClientDraft } from '@/lib/client/draft'
-import { ApplyToAllPanel, type CommonChoices } from './ApplyToAllPanel'
-import { BulkClientRow, withGroup } from './BulkClientRow'
-
-export interface BulkClients {
-  rows: ClientDraft[]
-  common: CommonChoices
-}
+import {
+  type BulkTable,
+  withChoiceForAll,
+  withGroupForAll,
+  withNewRow,
+  withoutRow,
+  withRow,
+} from '@/lib/home/clients/bulkTable'
+import { ApplyToAllPanel } from './ApplyToAllPanel'
+import { BulkClientRow } from './BulkClientRow'
 
 interface BulkClientsFormProps {
   orgId: string
-  value: BulkClients
+  table: BulkTable
   addedIds: ReadonlySet<string>
-  /** Takes a function of the newest value, so that rows keep their callbacks. */
-  onChange: (change: (before: BulkClients) => BulkClients) => void
-  onAddRow: () => void
+  /** The same function between drawings: typing in one row leaves the others alone. */
+  onChange: (change: (table: BulkTable) => BulkTable) => void
 }
 
 const COLUMNS: [title: string, width: string][] = [
@@ -34,45 +36,26 @@ const COLUMNS: [title: string, width: string][] = [
   ['', 'w-9'],
 ]
 
-/** The edits of the table. Those for all rows leave out the clients that exist already: they would not reach them. */
-const edits = (addedIds: ReadonlySet<string>) => {
-  const forAll = (rows: ClientDraft[], change: (row: ClientDraft) => Partial<ClientDraft>) =>
-    rows.map((row) => (addedIds.has(row.id) ? row : { ...row, ...change(row) }))
-  return {
-    row: (rowId: string, changes: Partial<ClientDraft>) => (before: BulkClients) => ({
-      ...before,
-      rows: before.rows.map((row) => (row.id === rowId ? { ...row, ...changes } : row)),
-    }),
-    remove: (rowId: string) => (before: BulkClients) =>
-      before.rows.length > 1 ? { ...before, rows: before.rows.filter((row) => row.id !== rowId) } : before,
-    /** An empty choice clears only the panel; but no check-in form means none for every row. */
-    common: (key: Exclude<keyof CommonChoices, 'groupIds'>, value: unknown) => (before: BulkClients) => ({
-      common: { ...before.common, [key]: value ?? undefined },
-      rows: value === null && key !== 'checkInFormId' ? before.rows : forAll(before.rows, () => ({ [key]: value })),
-    }),
-    group: (groupId: string, add: boolean) => (before: BulkClients) => ({
-      common: { ...before.common, groupIds: withGroup(before.common.groupIds, groupId, add) },
-      rows: forAll(before.rows, (row) => ({ selectedGroupIds: withGroup(row.selectedGroupIds, groupId, add) })),
-    }),
-  }
-}
-
 function keepFromSending(event: KeyboardEvent) {
   if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault()
 }
 
 /** Several new clients as a table, with a panel that fills in what they have in common. */
-export function BulkClientsForm({ orgId, value, addedIds, onChange, onAddRow }: BulkClientsFormProps) {
-  const choices: SetupChoices = useSetupChoices(orgId)
-  const { rows, common } = value
-  const { row: changeRow, remove, common: choose, group } = edits(addedIds)
+export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClientsFormProps) {
+  const choices = useSetupChoices(orgId)
+  const { rows, common } = table
+  const changeRow = useCallback(
+    (rowId: string, changes: Partial<ClientDraft>) => onChange((before) => withRow(before, rowId, changes)),
+    [onChange],
+  )
+  const removeRow = useCallback((rowId: string) => onChange((before) => withoutRow(before, rowId)), [onChange])
   return (
     <div className="flex min-w-0 flex-col gap-4">
       <ApplyToAllPanel
         value={common}
         choices={choices}
-        onChoose={(key, chosen) => onChange(choose(key, chosen))}
-        onToggleGroup={(groupId, add) => onChange(group(groupId, add))}
+        onChoose={(key, chosen) => onChange((before) => withChoiceForAll(before, addedIds, key, chosen))}
+        onToggleGroup={(groupId, add) => onChange((before) => withGroupForAll(before, addedIds, groupId, add))}
       />
       <div className="overflow-x-auto rounded-card border border-border">
         <table className="w-full min-w-[1100px] table-fixed text-[13px]">
@@ -95,14 +78,14 @@ export function BulkClientsForm({ orgId, value, addedIds, onChange, onAddRow }: 
                 choices={choices}
                 canRemove={rows.length > 1}
                 isAdded={addedIds.has(row.id)}
-                onChange={(rowId, changes) => onChange(changeRow(rowId, changes))}
-                onRemove={(rowId) => onChange(remove(rowId))}
+                onChange={changeRow}
+                onRemove={removeRow}
               />
             ))}
           </tbody>
         </table>
       </div>
-      <Button variant="outline" size="sm" className="self-start" onClick={onAddRow}>
+      <Button variant="outline" size="sm" className="self-start" onClick={() => onChange(withNewRow)}>
         <Plus /> Add Row
       </Button>
     </div>

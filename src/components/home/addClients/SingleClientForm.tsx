@@ -1,9 +1,9 @@
-import { type ReactNode, useId } from 'react'
+import { useId } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
-import { cn } from '@/lib/base/classes'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { ChoiceField, CLIENT_TYPES, MESSAGING_MODES } from './ChoiceField'
@@ -108,27 +108,5 @@ export function SingleClientForm(props: SingleClientFormProps) {
         )}
       </Field>
     </section>
-  )
-}
-
-interface FieldProps {
-  label: string
-  note?: string
-  isError?: boolean
-  children: (field: { id: string }) => ReactNode
-}
-
-export function Field({ label, note, isError = false, children }: FieldProps) {
-  const id = useId()
-  return (
-    <div className="flex min-w-0 flex-col gap-1.5">
-      <Label htmlFor={id}>{label}</Label>
-      {children({ id })}
-      {note && (
-        <p role="status" className={cn('text-xs', isError ? 'text-destructive' : 'text-warning')}>
-          {note}
-        </p>
-      )}
-    </div>
   )
 }

@@ -1,10 +1,10 @@
 import { format } from 'date-fns'
 import { Calendar as CalendarIcon } from 'lucide-react'
-import { type ReactNode, useId, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Calendar } from '@/components/ui/Calendar'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
-import { Label } from '@/components/ui/Label'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Textarea } from '@/components/ui/Textarea'
@@ -22,73 +22,82 @@ interface TaskFieldsProps {
 }
 
 export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsProps) {
-  const id = useId()
   return (
     <div className="grid gap-4">
-      <Field label="Title" htmlFor={`${id}-title`}>
-        <Input
-          id={`${id}-title`}
-          value={draft.title}
-          autoComplete="off"
-          placeholder="e.g. Review Anna’s check-in"
-          onChange={(event) => onChange({ title: event.target.value })}
-        />
+      <Field label="Title">
+        {(field) => (
+          <Input
+            {...field}
+            value={draft.title}
+            autoComplete="off"
+            placeholder="e.g. Review Anna’s check-in"
+            onChange={(event) => onChange({ title: event.target.value })}
+          />
+        )}
       </Field>
       <div className="grid grid-cols-2 gap-3">
-        <Field label="Priority" htmlFor={`${id}-priority`}>
-          <ChoiceSelect
-            id={`${id}-priority`}
-            value={draft.priority}
-            options={TASK_PRIORITIES}
-            onChange={(priority) => onChange({ priority: priority as TaskPriority })}
-          />
+        <Field label="Priority">
+          {(field) => (
+            <ChoiceSelect
+              {...field}
+              value={draft.priority}
+              options={TASK_PRIORITIES}
+              onChange={(priority) => onChange({ priority: priority as TaskPriority })}
+            />
+          )}
         </Field>
-        <Field label="Category" htmlFor={`${id}-category`}>
-          <ChoiceSelect
-            id={`${id}-category`}
-            value={draft.category ?? ''}
-            placeholder="Optional"
-            options={categories.map((category) => ({ value: category, label: category }))}
-            onChange={(category) => onChange({ category })}
-          />
+        <Field label="Category">
+          {(field) => (
+            <ChoiceSelect
+              {...field}
+              value={draft.category ?? ''}
+              placeholder="Optional"
+              options={categories.map((category) => ({ value: category, label: category }))}
+              onChange={(category) => onChange({ category })}
+            />
+          )}
         </Field>
       </div>
-      <Field label="Complete by" htmlFor={`${id}-day`} isOptional>
-        <div className="flex items-center gap-2">
-          <DayPicker id={`${id}-day`} day={draft.day} keptDay={keptDay} onChange={(day) => onChange({ day })} />
-          {draft.day && (
-            <>
-              <ChoiceSelect
-                aria-label="Hour"
-                value={draft.hour}
-                options={HOURS}
-                onChange={(hour) => onChange({ hour })}
-                className="w-18 phone:w-20"
-              />
-              {draft.hour !== NO_TIME && (
-                <>
-                  <span aria-hidden="true">:</span>
-                  <ChoiceSelect
-                    aria-label="Minute"
-                    value={draft.minute}
-                    options={MINUTES}
-                    onChange={(minute) => onChange({ minute })}
-                    className="w-18 phone:w-20"
-                  />
-                </>
-              )}
-            </>
-          )}
-        </div>
+      <Field label={optional('Complete by')}>
+        {(field) => (
+          <div className="flex items-center gap-2">
+            <DayPicker {...field} day={draft.day} keptDay={keptDay} onChange={(day) => onChange({ day })} />
+            {draft.day && (
+              <>
+                <ChoiceSelect
+                  aria-label="Hour"
+                  value={draft.hour}
+                  options={HOURS}
+                  onChange={(hour) => onChange({ hour })}
+                  className="w-18 phone:w-20"
+                />
+                {draft.hour !== NO_TIME && (
+                  <>
+                    <span aria-hidden="true">:</span>
+                    <ChoiceSelect
+                      aria-label="Minute"
+                      value={draft.minute}
+                      options={MINUTES}
+                      onChange={(minute) => onChange({ minute })}
+                      className="w-18 phone:w-20"
+                    />
+                  </>
+                )}
+              </>
+            )}
+          </div>
+        )}
       </Field>
-      <Field label="Notes" htmlFor={`${id}-notes`} isOptional>
-        <Textarea
-          id={`${id}-notes`}
-          rows={3}
-          value={draft.notes}
-          placeholder="Add any extra details..."
-          onChange={(event) => onChange({ notes: event.target.value })}
-        />
+      <Field label={optional('Notes')}>
+        {(field) => (
+          <Textarea
+            {...field}
+            rows={3}
+            value={draft.notes}
+            placeholder="Add any extra details..."
+            onChange={(event) => onChange({ notes: event.target.value })}
+          />
+        )}
       </Field>
     </div>
   )
@@ -97,21 +106,11 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
 const HOURS = [{ value: NO_TIME, label: '--' }, ...HOUR_OPTIONS.map((hour) => ({ value: hour, label: hour }))]
 const MINUTES = MINUTE_OPTIONS.map((minute) => ({ value: minute, label: minute }))
 
-interface FieldProps {
-  label: string
-  htmlFor: string
-  isOptional?: boolean
-  children: ReactNode
-}
-
-const Field = ({ label, htmlFor, isOptional, children }: FieldProps) => (
-  <div className="grid min-w-0 gap-1.5">
-    <Label htmlFor={htmlFor}>
-      {label}
-      {isOptional && <span className="font-normal text-muted-foreground"> (optional)</span>}
-    </Label>
-    {children}
-  </div>
+const optional = (label: string) => (
+  <>
+    {label}
+    <span className="font-normal text-muted-foreground"> (optional)</span>
+  </>
 )
 
 interface DayPickerProps {
