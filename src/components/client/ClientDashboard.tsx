@@ -2,17 +2,12 @@ import type { Client } from '@/lib/client/records'
 import { ClientFacts } from './ClientFacts'
 import { ClientNotesCard } from './ClientNotesCard'
 
-export interface ClientDashboardProps {
-  client: Client
-  orgId: string
-}
-
 /** What is known about the client, and what coaches wrote down. */
-export function ClientDashboard({ client, orgId }: ClientDashboardProps) {
+export function ClientDashboard({ client }: { client: Client }) {
   return (
     <div className="grid items-start gap-3 lg:grid-cols-2">
       <ClientFacts client={client} />
-      <ClientNotesCard clientId={client.id} orgId={orgId} />
+      <ClientNotesCard clientId={client.id} orgId={client.org_id} />
     </div>
   )
 }

@@ -25,8 +25,8 @@ const TABS = {
   brief: lazy(async () => ({ default: (await import('./ClientBrief')).ClientBrief })),
 }
 
-export function ClientTabBody({ tab, client, orgId }: { tab: ClientTabKey; client: Client; orgId: string }) {
-  if (tab === 'overview') return <ClientDashboard client={client} orgId={orgId} />
+export function ClientTabBody({ tab, client }: { tab: ClientTabKey; client: Client }) {
+  if (tab === 'overview') return <ClientDashboard client={client} />
   const Tab = TABS[tab]
-  return <Tab clientId={client.id} orgId={orgId} />
+  return <Tab clientId={client.id} orgId={client.org_id} />
 }

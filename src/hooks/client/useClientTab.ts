@@ -10,7 +10,6 @@ import { type ClientTabKey, normalizeClientTab } from '@/lib/client/tabs'
 export function useClientTab(guards: DirtyGuards, confirmLeave: (guard?: DirtyGuard) => Promise<boolean>) {
   const [params] = useSearchParams()
   const asked = params.get('tab')
-  const link = `${asked} ${params.get('t')}`
   const [tab, setTab] = useState(() => normalizeClientTab(asked))
 
   async function changeTab(next: ClientTabKey) {
@@ -20,9 +19,8 @@ export function useClientTab(guards: DirtyGuards, confirmLeave: (guard?: DirtyGu
   const followLink = useEffectEvent(() => {
     if (asked) void changeTab(normalizeClientTab(asked))
   })
-  useEffect(() => {
-    if (link) followLink()
-  }, [link])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another `t` alone is another link
+  useEffect(() => followLink(), [asked, params.get('t')])
 
   return [tab, changeTab] as const
 }

@@ -75,8 +75,8 @@ export function addressWithoutChat(address: PageAddress): PageAddress {
 
 const searchText = (query: URLSearchParams) => (query.size > 0 ? `?${query}` : '')
 
-/** Closing the client's page returns to the thread it was opened from. */
-export function messagesStateFrom(address: Pick<PageAddress, 'state'>, shownConversationId: string | null) {
+/** The way back from a client's page: to the thread beside it, else to the one it was opened from. */
+export function messagesStateFrom(address: Pick<PageAddress, 'state'>, shownConversationId: string | null = null) {
   const conversationId = shownConversationId ?? navigationState(address).backTo?.conversationId
   return conversationId ? { conversationId } : undefined
 }

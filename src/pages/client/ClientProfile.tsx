@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, startTransition, useEffect, useState } from 'react'
-import { Link, useLocation, useNavigate, useParams } from 'react-router'
+import { Link, useLocation, useParams } from 'react-router'
 import { ClientHeaderBar } from '@/components/client/ClientHeaderBar'
 import { ClientTabBody } from '@/components/client/ClientTabBody'
 import { ClientTabStrip } from '@/components/client/ClientTabStrip'
@@ -8,16 +8,15 @@ import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import { useClientChat } from '@/hooks/client/useClientChat'
 import { useClientTab } from '@/hooks/client/useClientTab'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
-import { useSplitChat } from '@/hooks/core/useSplitChat'
 import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/dirtyGuards'
-import { useIsWideScreen } from '@/hooks/layout'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { ApiError } from '@/lib/core/request'
-import { addressWithChat, addressWithoutChat, SPLIT_CHAT_PARAM } from '@/lib/core/splitChat'
-import { isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/forms/replyLinks'
+import { messagesStateFrom } from '@/lib/core/splitChat'
+import { isBackToCheckIns } from '@/lib/forms/replyLinks'
 
 const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
 const ClientNoteDialog = lazy(async () => ({
@@ -42,8 +41,7 @@ function Profile({ client }: { client: Client }) {
   const leaving = useLeaveConfirm()
   const [tab, changeTab] = useClientTab(guards, leaving.confirmLeave)
   const chat = useClientChat()
-  const splitChat = useSplitChat()
-  const backTo = backToOf(useLocation().state)
+  const location = useLocation()
   /** Null until it is first needed. */
   const [isWritingNote, setIsWritingNote] = useState<boolean | null>(null)
 
@@ -54,16 +52,17 @@ function Profile({ client }: { client: Client }) {
     <div className="mx-auto flex w-full max-w-[1440px] flex-col gap-3">
       <ClientHeaderBar
         client={client}
-        {...backTo}
-        chatOpen={splitChat !== null}
-        onCloseProfile={splitChat?.closeProfile}
-        onSendMessage={splitChat?.closeChat ?? chat.open}
+        backToMessages={messagesStateFrom(location)}
+        backToCheckins={isBackToCheckIns(location.state)}
+        chatOpen={chat.isBeside}
+        onCloseProfile={chat.closeProfile}
+        onSendMessage={chat.toggle}
         onAddNote={() => startTransition(() => setIsWritingNote(true))}
       />
       <ClientTabStrip tab={tab} onChange={changeTab} />
       <DirtyGuardsProvider guards={guards}>
         <Suspense fallback={<Skeleton className="h-64" />}>
-          <ClientTabBody tab={tab} client={client} orgId={client.org_id} />
+          <ClientTabBody tab={tab} client={client} />
         </Suspense>
       </DirtyGuardsProvider>
       {leaving.dialog}
@@ -80,35 +79,6 @@ function Profile({ client }: { client: Client }) {
       </Suspense>
     </div>
   )
-}
-
-/** The client's chat: beside the page where there is room, which the shell sees to, else in a dialog. */
-function useClientChat() {
-  const location = useLocation()
-  const navigate = useNavigate()
-  const isWide = useIsWideScreen()
-  const params = new URLSearchParams(location.search)
-  const isOpen = !isWide && params.get(SPLIT_CHAT_PARAM) === '1'
-  const [wasOpen, setWasOpen] = useState(isOpen)
-  if (isOpen && !wasOpen) setWasOpen(true)
-
-  const show = ({ pathname, search, state }: ReturnType<typeof addressWithoutChat>) =>
-    startTransition(() => navigate({ pathname, search }, { replace: true, state }))
-  return {
-    open: () => show(addressWithChat(location, 'profile')),
-    /** Nothing until it was open once: then its code is there, and it can leave as it came. */
-    dialog: wasOpen && {
-      open: isOpen,
-      onOpenChange: () => show(addressWithoutChat(location)),
-      replyTo: params.get(REPLY_TO_PARAM) ?? undefined,
-    },
-  }
-}
-
-function backToOf(state: unknown) {
-  const from = (state as { backTo?: { type?: string; conversationId?: string } } | null)?.backTo
-  const conversationId = from?.type === 'messages' ? from.conversationId : undefined
-  return { backToMessages: conversationId ? { conversationId } : undefined, backToCheckins: isBackToCheckIns(state) }
 }
 
 function ProfileSkeleton() {
