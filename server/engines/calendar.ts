@@ -1,6 +1,7 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { durationInWeeks, programWeekRange } from '@/lib/client-training/planWeeks'
+import { daysFrom } from './days'
 
 /*
  * Lays a program's workouts on dates. Weekdays run from Sunday 0 to Saturday 6, program weeks from 1; week 1 is the
@@ -52,11 +53,8 @@ export function daysOfWeeks({ start, weekStartsOn }: ProgramDates, firstWeek: nu
 }
 
 /** The days from one to another that fall on the given weekdays. */
-export function trainingDays(from: IsoDay, to: IsoDay, weekdays: number[]): IsoDay[] {
-  const days: IsoDay[] = []
-  for (let day = from; day <= to; day = shiftIsoDate(day, 1)) if (weekdays.includes(weekdayOf(day))) days.push(day)
-  return days
-}
+export const trainingDays = (from: IsoDay, to: IsoDay, weekdays: number[]): IsoDay[] =>
+  daysFrom(from, to).filter((day) => weekdays.includes(weekdayOf(day)))
 
 /** Gives the days to the workouts in turns, going on after the one that was done or planned last. */
 export function takeTurns(days: IsoDay[], workoutIds: string[], last?: string): Slot[] {

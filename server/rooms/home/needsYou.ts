@@ -7,7 +7,7 @@ import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { phaseLabel } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
-import { NEEDS_YOU_CATEGORIES, type NeedsYouCategory, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
+import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, keptRoute, route } from '../../app'
@@ -66,20 +66,15 @@ keptRoute('/dashboard/needs-you', (call): NeedsYouData => {
   const visible = items.filter((item) => !item.hidden)
   return {
     items,
-    counts: countsOf(visible),
+    counts: countCategories(visible),
     hidden_count: items.length - visible.length,
     total_clients: clients.length,
     for_date: format(fromIsoDate(day), 'EEEE d MMMM'),
     // Of everybody, so that it stays true while the coach works through the list.
-    headline: headlineOf(countsOf(items)),
+    headline: headlineOf(countCategories(items)),
     ai_wording: false,
   }
 })
-
-const countsOf = (items: NeedsYouEntry[]) =>
-  Object.fromEntries(
-    NEEDS_YOU_CATEGORIES.map(({ key }) => [key, items.filter((item) => item.categories.includes(key)).length]),
-  ) as Record<NeedsYouCategory, number>
 
 route('POST', '/dashboard/needs-you/dismiss', (call) => {
   const { client_id, categories } = z

@@ -1,3 +1,4 @@
+import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
@@ -61,7 +62,7 @@ export function judge(facts: ClientFacts): Entry | null {
   }
 }
 
-const days = (count: number) => (count === 1 ? '1 day' : `${count} days`)
+const days = (count: number) => pluralize(count, 'day')
 
 const reasonFor = (category: NeedsYouCategory, text: string, since_days: number): NeedsYouReason => ({
   category,

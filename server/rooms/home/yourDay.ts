@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
-import { answerPlainText } from '@/lib/forms/answers'
+import { answerPlainText, isEmptyAnswer } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
+import { hoursSince } from '@/lib/home/reminders'
 import { taskDueState } from '@/lib/home/tasks/due'
 import type { MissedCheckIn, PendingCheckIn, YourDaySummary } from '@/lib/home/yourDay'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -26,13 +27,11 @@ interface Reminder extends Row {
 }
 const reminders = collection<Reminder>('check_in_reminders', { org: 'org_id', client: 'client_id' })
 
-const HOUR_MS = 3_600_000
-
 /** The answer to the question that is recorded to a metric. */
 function answerTo(submission: SubmissionRow, metricId: string) {
   const question = formQuestions(submission.form_fields_json).find((one) => one.metricId === metricId)
   const answer = question && submission.responses_json[question.id]
-  return question && answer !== undefined && answer !== null && answer !== '' ? { question, answer } : null
+  return question && !isEmptyAnswer(answer) ? { question, answer } : null
 }
 
 function weightOf(submission: SubmissionRow, before?: SubmissionRow): PendingCheckIn['weight'] {
@@ -77,7 +76,7 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
           ? personOf(client)
           : { client_id: '', client_name: submission.email ?? 'Someone new', avatar_url: null }),
         form_name: submission.form_name,
-        age_hours: Math.max(0, (now.getTime() - Date.parse(submission.submitted_at)) / HOUR_MS),
+        age_hours: hoursSince(submission.submitted_at, now),
         weight: weightOf(submission, earlier ? store.get(formSubmissions, earlier) : undefined),
         sleep: sleepOf(submission),
       },

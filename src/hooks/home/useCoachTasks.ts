@@ -1,12 +1,10 @@
 import { useMutation, useMutationState, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { createCoachTask, deleteCoachTask, reorderCoachTasks, updateCoachTask } from '@/lib/home/tasks/api'
 import { reorderTasks } from '@/lib/home/tasks/arrange'
 import { coachTasksQuery, coachTasksReordered, invalidateCoachTasks } from '@/lib/home/tasks/cache'
 import type { CoachTask } from '@/lib/home/tasks/records'
-
-const useOrgId = () => useOrg().currentOrg?.id ?? ''
 
 const TOGGLE_KEY = ['coach-task-toggle']
 const REORDER_KEY = ['coach-task-reorder']

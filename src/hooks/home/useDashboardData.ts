@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCoachWeekStart } from '@/hooks/settings/useWeekDisplay'
 import { toast } from '@/hooks/toast'
 import { saveReviewTarget } from '@/lib/home/api'
@@ -17,18 +17,18 @@ export const useDashboardNeedsYou = (enabled = true) => useQuery({ ...needsYouQu
 export const useDashboardConsistency = (enabled = true) => useQuery({ ...consistencyQuery, enabled })
 
 export function useDashboardYourDay(enabled = true) {
-  const weekStart = useCoachWeekStart(useOrg().currentOrg?.id)
+  const weekStart = useCoachWeekStart(useOrgId())
   return useQuery({ ...yourDayQuery(weekStart), enabled })
 }
 
 /** The coach's own figures; with a team member's id, that member's. */
 export function useDashboardPerformance(enabled = true, coach?: string) {
-  const weekStart = useCoachWeekStart(useOrg().currentOrg?.id)
+  const weekStart = useCoachWeekStart(useOrgId())
   return useQuery({ ...performanceQuery(weekStart, coach), enabled })
 }
 
 export function usePlansRenewal(enabled = true) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   return useQuery({ ...plansRenewalQuery(orgId), enabled: enabled && Boolean(orgId) })
 }
 

@@ -39,7 +39,7 @@ it('begins with the three most urgent clients; good news can wait', () => {
 it('hides a client for today and keeps the counts in step', () => {
   const data: NeedsYouData = {
     items: [entry('a', 10, 'quiet', 'body'), entry('b', 20, 'quiet')],
-    counts: { quiet: 2, body: 1 },
+    counts: { quiet: 2, drop: 0, body: 1, wins: 0 },
     hidden_count: 0,
     total_clients: 9,
     for_date: 'today',

@@ -30,7 +30,7 @@ export interface NeedsYouData {
   /** Hidden ones included. */
   items: NeedsYouEntry[]
   /** Visible entries of each category. */
-  counts: Partial<Record<NeedsYouCategory, number>>
+  counts: Record<NeedsYouCategory, number>
   hidden_count: number
   total_clients: number
   for_date: string
@@ -53,6 +53,11 @@ export const visibleByScore = (items: NeedsYouEntry[]) =>
 
 export const entriesInCategory = (items: NeedsYouEntry[], category: NeedsYouCategory) =>
   items.filter((item) => item.categories.includes(category))
+
+export const countCategories = (items: NeedsYouEntry[]) =>
+  Object.fromEntries(
+    NEEDS_YOU_CATEGORIES.map(({ key }) => [key, entriesInCategory(items, key).length]),
+  ) as NeedsYouData['counts']
 
 /** The three to begin with. Good news can wait. */
 export const startHereEntries = (items: NeedsYouEntry[]) =>
@@ -102,8 +107,5 @@ export function splitBoldMarkup(text: string): { text: string; bold: boolean }[]
 export function withHidden(data: NeedsYouData, clientId: string, hidden: boolean): NeedsYouData {
   const items = data.items.map((item) => (item.client_id === clientId ? { ...item, hidden } : item))
   const visible = items.filter((item) => !item.hidden)
-  const counts = Object.fromEntries(
-    Object.keys(data.counts).map((key) => [key, entriesInCategory(visible, key as NeedsYouCategory).length]),
-  )
-  return { ...data, items, counts, hidden_count: items.length - visible.length }
+  return { ...data, items, counts: countCategories(visible), hidden_count: items.length - visible.length }
 }

@@ -1,5 +1,3 @@
-import { format } from 'date-fns'
-import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 
 /** Now, as the coach who looks at the figures lives it. */
@@ -11,5 +9,3 @@ export interface Clock {
 
 /** How many weeks the charts show, the running one included. */
 export const CHART_WEEKS = 6
-
-export const shortDay = (day: IsoDay) => format(fromIsoDate(day), 'MMM d')

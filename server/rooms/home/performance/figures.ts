@@ -3,10 +3,12 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { CoachFigures } from '@/lib/home/performance'
+import { formatMonthDay } from '@/lib/home/performanceKpis'
+import { hoursSince } from '@/lib/home/reminders'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { CHART_WEEKS, type Clock, shortDay } from './clock'
+import { CHART_WEEKS, type Clock } from './clock'
 import { insightsFrom } from './insights'
-import { hoursBetween, median, percentages, statusWithin } from './numbers'
+import { median, percentages, statusWithin } from './numbers'
 import { type WorkedHour, workFigures } from './workHours'
 
 /** Medians are taken over so many days, and compared with as many before them. */
@@ -42,17 +44,19 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
   const isEarlier = (moment: string) => moment < windowStart && moment >= earlierStart
 
   const handled = work.checkIns.flatMap(({ sentAt, handledAt }) =>
-    handledAt ? [{ handledAt, hours: hoursBetween(sentAt, handledAt) }] : [],
+    handledAt ? [{ handledAt, hours: hoursSince(sentAt, new Date(handledAt)) }] : [],
   )
   const recentlyHandled = handled.filter((one) => isRecent(one.handledAt)).map((one) => one.hours)
   const reviewHours = median(recentlyHandled)
   const earlierReviewHours = median(handled.filter((one) => isEarlier(one.handledAt)).map((one) => one.hours))
 
   const replyHours = (isIn: (moment: string) => boolean) =>
-    median(work.replies.filter((one) => isIn(one.askedAt)).map((one) => hoursBetween(one.askedAt, one.answeredAt)))
+    median(
+      work.replies.filter((one) => isIn(one.askedAt)).map((one) => hoursSince(one.askedAt, new Date(one.answeredAt))),
+    )
   const reply = replyHours(isRecent)
 
-  const waiting = work.checkIns.filter((one) => !one.handledAt).map((one) => hoursBetween(one.sentAt, now))
+  const waiting = work.checkIns.filter((one) => !one.handledAt).map((one) => hoursSince(one.sentAt, now))
   const oldest = waiting.length > 0 ? Math.max(...waiting) : null
 
   const [within, between, over] = percentages([
@@ -122,7 +126,7 @@ function checkInWeeks({ checkIns, planned }: CoachWork, { now, timeZone, weekSta
     const sent = sentIn.get(start) ?? []
     return {
       start,
-      label: shortDay(start),
+      label: formatMonthDay(start),
       due: dueIn.get(start)?.length ?? 0,
       sent: sent.length,
       reviewed: sent.filter((one) => one.handledAt).length,

@@ -1,10 +1,5 @@
 import type { PerformanceStatus } from '@/lib/home/performance'
 
-export const HOUR_MS = 3_600_000
-
-export const hoursBetween = (from: string | Date, to: string | Date) =>
-  Math.max(0, (new Date(to).getTime() - new Date(from).getTime()) / HOUR_MS)
-
 export function median(values: number[]): number | null {
   if (values.length === 0) return null
   const sorted = values.toSorted((a, b) => a - b)

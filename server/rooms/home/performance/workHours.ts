@@ -2,8 +2,9 @@ import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { CoachFigures } from '@/lib/home/performance'
+import { formatMonthDay } from '@/lib/home/performanceKpis'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { CHART_WEEKS, type Clock, shortDay } from './clock'
+import { CHART_WEEKS, type Clock } from './clock'
 
 /** Seconds worked in the application within an hour of the clock. */
 export interface WorkedHour {
@@ -37,7 +38,7 @@ export function workFigures(worked: WorkedHour[], { now, timeZone, weekStart }: 
     const start = shiftIsoDate(thisWeek, 7 * (index + 1 - CHART_WEEKS))
     const end = shiftIsoDate(start, 6)
     const tracked = !since || end < since ? 'none' : start < since ? 'partial' : 'full'
-    return { start, label: shortDay(start), hours: hoursIn(start, end), tracked }
+    return { start, label: formatMonthDay(start), hours: hoursIn(start, end), tracked }
   })
   // The running week and the one in which counting began would pull the average down.
   const complete = weeks.slice(0, -1).filter((week) => week.tracked === 'full')
