@@ -32,7 +32,7 @@ async function open(settings: { allowCreate?: boolean } = {}) {
   const tags = [tag('push'), tag('pull')]
   vi.mocked(listTags).mockImplementation(async () => [...tags])
   vi.mocked(createTag).mockImplementation(async ({ name, color }: NewTag) => {
-    await new Promise((done) => setTimeout(done, 20))
+    await new Promise((done) => setTimeout(done, 150))
     const made = { ...tag(name), color: color ?? null }
     tags.push(made)
     return made
@@ -70,6 +70,14 @@ it('keeps both of two tags made quickly, and what was typed meanwhile', async ()
     color: 'bg-emerald-500',
     category: 'food',
   })
+})
+
+it('a name whose tag could not be made stands in the field again', async () => {
+  const { field, ids } = await open()
+  vi.mocked(createTag).mockRejectedValueOnce(new Error('no connection'))
+  await userEvent.type(field, 'Vegan{Enter}')
+  await waitFor(() => expect(field.value).toBe('Vegan'))
+  expect(ids()).toBe('pull')
 })
 
 it('takes the last tag away with Backspace in the empty field', async () => {

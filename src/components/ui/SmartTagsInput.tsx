@@ -45,6 +45,8 @@ export function SmartTagsInput({
   const [open, setOpen] = useState(false)
   const box = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
+  /** Names whose tags the server is making. */
+  const [coming, setComing] = useState<string[]>([])
   /** A tag is added when the server has made it. By then others may have been added. */
   const latestIds = useRef(selectedTagIds)
   useLayoutEffect(() => {
@@ -75,13 +77,18 @@ export function SmartTagsInput({
 
   const remove = (id: string) => change(latestIds.current.filter((one) => one !== id))
 
-  function create(name: string) {
-    const onSuccess = (tag: Tag) => {
-      add(tag)
+  async function create(name: string) {
+    if (coming.some((one) => sameName(one, name))) return
+    setComing((names) => [...names, name])
+    try {
+      add(await creation.mutateAsync(name))
       // The next name may be half typed by now.
       setSearch((text) => (sameName(text.trim(), name) ? '' : text))
+    } catch {
+      // Told already. The name stands there again to be tried once more, unless another was begun.
+      setSearch((text) => text || name)
     }
-    creation.mutate(name, { onSuccess })
+    setComing((names) => names.filter((one) => one !== name))
   }
 
   /** Enter or a comma: takes the tag of that name, or makes it. */
@@ -131,10 +138,19 @@ export function SmartTagsInput({
             {chosen.map((tag) => (
               <TagPill key={tag.id} tag={tag} onRemove={() => remove(tag.id)} />
             ))}
+            {coming.map((name) => (
+              <span
+                key={name}
+                className="inline-flex h-6 min-w-0 items-center gap-1.5 rounded-full bg-muted px-2.5 text-muted-foreground text-xs max-md:h-8 [&_svg]:size-3"
+              >
+                <Spinner />
+                <span className="truncate">{name}</span>
+              </span>
+            ))}
             <input
               ref={input}
               aria-label={placeholder}
-              placeholder={chosen.length === 0 ? placeholder : 'Add more...'}
+              placeholder={chosen.length + coming.length === 0 ? placeholder : 'Add more...'}
               value={search}
               enterKeyHint="done"
               autoComplete="off"

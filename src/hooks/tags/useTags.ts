@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { createTag } from '@/lib/tags/api'
-import { tagsChanged, tagsQuery } from '@/lib/tags/cache'
+import { tagCreated, tagsChanged, tagsQuery } from '@/lib/tags/cache'
 import { TAG_CATEGORY_COLORS, type TagCategory } from '@/lib/tags/records'
 
 /** The organisation's tags of one category. */
@@ -14,12 +14,12 @@ export function useTags(category: TagCategory) {
 export function useCreateTag(category: TagCategory) {
   const { currentOrg } = useOrg()
   return useMutation({
-    meta: { silent: true },
+    meta: { failed: 'Failed to create tag' },
     mutationFn: (name: string) => {
       if (!currentOrg) throw new Error('No org')
       return createTag({ org_id: currentOrg.id, name: name.trim(), color: TAG_CATEGORY_COLORS[category], category })
     },
-    onSuccess: (tag) => tagsChanged(tag.org_id),
+    onSuccess: (tag) => tagCreated(tag),
   })
 }
 

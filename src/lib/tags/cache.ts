@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchClientTags, listTags } from './api'
-import type { TagCategory } from './records'
+import type { Tag, TagCategory } from './records'
 
 export const tagKeys = {
   ofOrg: (orgId: string) => ['tags', orgId] as const,
@@ -27,6 +27,13 @@ export const clientTagsQuery = (clientId: string) =>
 /** A tag was made, changed or deleted: every category's list is read again. */
 export function tagsChanged(orgId: string) {
   return queryClient.invalidateQueries({ queryKey: tagKeys.ofOrg(orgId) })
+}
+
+/** A new tag stands in its category's list at once. */
+export function tagCreated(tag: Tag) {
+  const { queryKey } = tagsQuery(tag.org_id, tag.category)
+  queryClient.setQueryData(queryKey, (tags) => tags && [...tags, tag])
+  void tagsChanged(tag.org_id)
 }
 
 /** Clients got or lost tags. The clients list carries them too. */
