@@ -10,6 +10,8 @@ export const useOrgSettings = (orgId: string | null | undefined) =>
     queryKey: orgSettingsKey(orgId),
     queryFn: () => loadOrgSettings(orgId as string),
     enabled: Boolean(orgId),
+    // Read everywhere, down to each section of a workout, and seldom changed.
+    staleTime: 5 * 60_000,
   })
 
 /** The settings in force here and now: the current organisation's, or the defaults. */
