@@ -1,4 +1,5 @@
 import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
+import { median } from '@/lib/base/numbers'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
 import type { Collection, Row, Store } from '../store'
@@ -31,10 +32,7 @@ export function activityOf(activeDays: Iterable<string>, today: string): ClientA
 /** The median number of days from one active day to the next. */
 function usualGap(days: number[]): number | undefined {
   if (days.length < ENOUGH_DAYS) return undefined
-  const gaps = days.slice(1).map((day, index) => day - days[index]!)
-  gaps.sort((a, b) => a - b)
-  const middle = gaps.length / 2
-  return Math.round((gaps[Math.floor(middle)]! + gaps[Math.ceil(middle) - 1]!) / 2)
+  return Math.round(median(days.slice(1).map((day, index) => day - days[index]!))!)
 }
 
 /** The same few months of days come up for every client, so their numbers are kept. */

@@ -15,3 +15,10 @@ export function parseThousandthsInput(text: string): number | null {
   const number = parseNumberInput(text)
   return number === null ? null : Math.round(number * 1000)
 }
+
+export function median(values: number[]): number | null {
+  if (values.length === 0) return null
+  const sorted = values.toSorted((a, b) => a - b)
+  const middle = (sorted.length - 1) / 2
+  return (sorted[Math.floor(middle)] + sorted[Math.ceil(middle)]) / 2
+}

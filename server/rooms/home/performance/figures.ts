@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { CoachFigures } from '@/lib/home/performance'
 import { formatMonthDay } from '@/lib/home/performanceKpis'
@@ -8,7 +9,7 @@ import { hoursSince } from '@/lib/home/reminders'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { CHART_WEEKS, type Clock } from './clock'
 import { insightsFrom } from './insights'
-import { median, percentages, statusWithin } from './numbers'
+import { percentages, statusWithin } from './numbers'
 import { type WorkedHour, workFigures } from './workHours'
 
 /** Medians are taken over so many days, and compared with as many before them. */

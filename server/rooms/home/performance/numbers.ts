@@ -1,12 +1,5 @@
 import type { PerformanceStatus } from '@/lib/home/performance'
 
-export function median(values: number[]): number | null {
-  if (values.length === 0) return null
-  const sorted = values.toSorted((a, b) => a - b)
-  const middle = (sorted.length - 1) / 2
-  return (sorted[Math.floor(middle)]! + sorted[Math.ceil(middle)]!) / 2
-}
-
 /** Good up to the target, to be watched up to twice that. */
 export function statusWithin(hours: number | null, target: number): PerformanceStatus {
   if (hours === null) return 'none'
