@@ -1,4 +1,5 @@
-import { Toaster as Toasts } from 'sonner'
+import { useEffect } from 'react'
+import { Toaster as Toasts, toast } from 'sonner'
 import { usePhoneLayout } from '@/hooks/layout'
 
 /** Clear of the tab bar and of round buttons, and above the keyboard while it is up. */
@@ -7,6 +8,8 @@ const PHONE_BOTTOM = 'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - 
 /** Where short messages appear. */
 export function Toaster() {
   const isPhone = usePhoneLayout()
+  // Who signs in next must not find the last one's messages, and their "Undo".
+  useEffect(() => () => void toast.dismiss(), [])
   const toasts = (
     <Toasts
       position="bottom-right"
