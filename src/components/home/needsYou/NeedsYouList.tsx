@@ -74,20 +74,6 @@ export function NeedsYouList(props: NeedsYouListProps) {
         ))}
       </div>
 
-      {lastHidden && canUndo && (
-        <div role="status" className="flex items-center gap-3 rounded-card bg-muted px-4 py-2 text-[13px]">
-          <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
-          <TextAction
-            onClick={() => {
-              show(lastHidden.client_id)
-              setLastHidden(null)
-            }}
-          >
-            Undo
-          </TextAction>
-        </div>
-      )}
-
       {shown.length > 0 ? (
         <div className="rounded-card border border-border">
           <VirtualList
@@ -112,6 +98,21 @@ export function NeedsYouList(props: NeedsYouListProps) {
         </div>
       ) : (
         <p className="py-6 text-center text-[13px] text-success">✓ Nobody in this group right now.</p>
+      )}
+
+      {lastHidden && canUndo && (
+        // Below the list: above it, the rows would move away under the finger that ticks them one by one.
+        <div role="status" className="flex items-center gap-3 rounded-card bg-muted px-4 py-2 text-[13px]">
+          <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
+          <TextAction
+            onClick={() => {
+              show(lastHidden.client_id)
+              setLastHidden(null)
+            }}
+          >
+            Undo
+          </TextAction>
+        </div>
       )}
 
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2 text-muted-foreground text-xs">
