@@ -127,7 +127,7 @@ function GroupName({ name, onRename, busy }: GroupNameProps) {
         maxLength={200}
       />
       <Button type="submit" size="icon" aria-label="Save the name" title="Save" busy={busy}>
-        {!busy && <Check />}
+        <Check />
       </Button>
     </form>
   )

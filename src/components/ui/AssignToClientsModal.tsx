@@ -182,7 +182,7 @@ function ClientChoice({
       </div>
       {extra}
       <Button className="w-full" disabled={!canAssign} busy={busy} onClick={handleAssign}>
-        {!busy && <UserPlus />}
+        <UserPlus />
         Assign ({pluralize(chosen.length, 'client')})
       </Button>
     </>

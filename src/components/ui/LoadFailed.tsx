@@ -47,7 +47,7 @@ export function LoadFailed({
       )}
       {onRetry && (
         <Button variant="outline" size="sm" busy={busy} onClick={() => onRetry()} className={cn(!inline && 'mt-3')}>
-          {!busy && <RotateCw />}
+          <RotateCw />
           Try again
         </Button>
       )}

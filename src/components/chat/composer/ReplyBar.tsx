@@ -39,7 +39,7 @@ export function ReplyBar({
         </p>
       </div>
       <span title={draftCount === 0 ? 'Write at least one message first' : afterDone}>
-        <Button size="sm" disabled={draftCount === 0} busy={sending} onClick={onDone}>
+        <Button size="sm" disabled={draftCount === 0} busy={sending} onClick={onDone} className="min-w-19">
           Done
         </Button>
       </span>

@@ -83,7 +83,7 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
             </Button>
           )}
           <Button type="submit" className="ml-auto" disabled={!canGoOn} busy={submit.isPending}>
-            {isLastStep && !submit.isPending && <Check />}
+            {isLastStep && <Check />}
             {t(isLastStep ? 'onboard.finish' : 'onboard.continue')}
             {!isLastStep && <ArrowRight />}
           </Button>

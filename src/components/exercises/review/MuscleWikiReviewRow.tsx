@@ -40,7 +40,7 @@ export const MuscleWikiReviewRow = memo(function MuscleWikiReviewRow({ row }: { 
             busy={editing.load.isPending}
             onClick={() => editing.load.mutate()}
           >
-            {!editing.load.isPending && <Pencil />}
+            <Pencil />
             Edit
           </Button>
         </div>
