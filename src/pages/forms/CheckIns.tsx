@@ -1,27 +1,21 @@
-import { ArrowLeft, ClipboardCheck } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
-import { CheckInDetail } from '@/components/forms/checkIns/CheckInDetail'
+import { ArrowLeft } from 'lucide-react'
 import { CheckInList } from '@/components/forms/checkIns/CheckInList'
 import { CheckInsMoreMenu } from '@/components/forms/checkIns/CheckInsMoreMenu'
+import { OpenCheckIn } from '@/components/forms/checkIns/OpenCheckIn'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip, ChipRow } from '@/components/ui/Chip'
-import { LoadFailed } from '@/components/ui/LoadFailed'
 import { MobileSearchField } from '@/components/ui/MobileSearchField'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { SearchField } from '@/components/ui/SearchField'
-import { Skeleton } from '@/components/ui/Skeleton'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { Hint } from '@/components/ui/Tooltip'
-import { useOrg } from '@/hooks/core/useOrg'
-import { useCheckInInbox, useCheckInReviewed } from '@/hooks/forms/useCheckInInbox'
-import { useCheckInSelection } from '@/hooks/forms/useCheckInSelection'
-import { useIsMarkingReviewed, useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
+import { useCheckIns } from '@/hooks/forms/useCheckIns'
+import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { useIsWideScreen, usePhoneLayout } from '@/hooks/layout'
-import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
-import { type CheckInTab, nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
+import type { CheckInTab } from '@/lib/forms/checkInInbox'
 
 const TABS = [
   { value: 'inbox', label: 'To answer', counted: 'to answer', search: 'Search check-ins...' },
@@ -33,87 +27,37 @@ const RISING = 'transition duration-300 ease-out starting:translate-y-2.5 starti
 
 /** The check-ins that clients sent: a list, and beside it, or in its place where there is less room, the open one. */
 export default function CheckIns() {
-  const { currentOrg, permissions } = useOrg()
   const isPhone = usePhoneLayout()
   const isSideBySide = useIsWideScreen() && !isPhone
-  const inbox = useCheckInInbox(currentOrg?.id)
-  const done = useCheckInReviewed(currentOrg?.id)
-  const { tab, wantedId, selected, changeTab, select } = useCheckInSelection(inbox.data, done.data)
-  const [search, setSearch] = useState('')
-
-  const lists = { inbox, reviewed: done }
-  const countOf = (list: CheckInTab) => lists[list].data?.length ?? 0
-  const { counted, search: placeholder } = TABS.find(({ value }) => value === tab)!
-  const shown = searchCheckIns(lists[tab].data ?? [], search)
-
-  const lastOpen = useRef<string | null>(null)
-  const openNow = useLatest(selected?.id)
-  useEffect(() => {
-    if (selected) lastOpen.current = selected.id
-  }, [selected])
-
-  const marking = useMarkSubmissionReviewed()
   const isMarking = useIsMarkingReviewed()
-  function markReviewed(id: string) {
-    const next = nextAfterRemoval(searchCheckIns(inbox.data ?? [], search), id)
-    marking.mutate({ id }, { onSuccess: () => openNow.current === id && select(next?.id ?? null, 'inbox') })
-  }
-  function markAllReviewed() {
-    for (const { id } of shown) marking.mutate({ id })
-    select(null)
-  }
-  const canMark = permissions.can_respond_check_ins && tab === 'inbox'
-  const canMarkAll = canMark && shown.length > 0
+  const checkIns = useCheckIns()
+  const { tab, counts, shown, search, selected, select, changeTab, setSearch, markAllReviewed } = checkIns
+  const { counted, search: placeholder } = TABS.find(({ value }) => value === tab)!
+  const canMarkAll = checkIns.canMark && shown.length > 0
 
-  const isLooking = !selected && (inbox.isPending || done.isPending)
-  const hasFailed = !selected && (inbox.isLoadingError || done.isLoadingError)
-  const isDetailOpen = wantedId !== null && (selected !== undefined || isLooking || hasFailed)
-  const detail = selected ? (
-    <CheckInDetail key={selected.id} submission={selected} onMarkReviewed={markReviewed} />
-  ) : isDetailOpen && isLooking ? (
-    <LoadingDetail />
-  ) : isDetailOpen ? (
-    <LoadFailed what="This check-in" onRetry={() => Promise.all([inbox.refetch(), done.refetch()])} />
-  ) : (
-    <div className="m-auto flex flex-col items-center gap-3 p-6 text-muted-foreground">
-      <ClipboardCheck className="size-8 opacity-50" aria-hidden />
-      {tab === 'inbox' ? 'Select a check-in to answer' : 'Select a check-in to view'}
-    </div>
-  )
-
-  if (isDetailOpen && !isSideBySide) {
+  const isOpen = selected !== undefined || checkIns.isOpening || checkIns.failedToOpen
+  if (isOpen && !isSideBySide) {
     return (
-      <div key={wantedId} ref={bringIntoView} className="flex scroll-mt-2 flex-col gap-2">
+      <div key={checkIns.wantedId} ref={bringIntoView} className="flex scroll-mt-2 flex-col gap-2">
         <Button ref={focusQuietly} variant="ghost" className="-ml-2 self-start" onClick={() => select(null)}>
           <ArrowLeft />
           Check-ins
         </Button>
-        <Card className="flex flex-col">{detail}</Card>
+        <Card className="flex flex-col">
+          <OpenCheckIn checkIns={checkIns} />
+        </Card>
       </div>
     )
   }
 
-  const list = (
-    <CheckInList
-      key={tab}
-      tab={tab}
-      query={lists[tab]}
-      shown={shown}
-      search={search}
-      onClearSearch={() => setSearch('')}
-      selectedId={selected?.id ?? null}
-      lastOpen={lastOpen}
-      onSelect={select}
-      onMarkReviewed={canMark && !isPhone ? markReviewed : undefined}
-    />
-  )
+  const list = <CheckInList key={tab} checkIns={checkIns} />
   return (
     <div
       className={cn('flex flex-col gap-4 phone:gap-3', isSideBySide && 'h-[calc(100dvh-var(--page-chrome))] min-h-96')}
     >
       <PageHeader
         title="Check-ins"
-        subtitle={lists[tab].data ? `${countOf(tab)} ${counted} · newest first` : '\u00a0'}
+        subtitle={checkIns.list.data ? `${counts[tab]} ${counted} · newest first` : '\u00a0'}
         className={RISING}
       />
       {isPhone ? (
@@ -127,7 +71,7 @@ export default function CheckIns() {
                 aria-pressed={value === tab}
                 onClick={() => changeTab(value)}
               >
-                {label} {countOf(value) || ''}
+                {label} {counts[value] || ''}
               </Chip>
             ))}
           </ChipRow>
@@ -141,7 +85,7 @@ export default function CheckIns() {
               {TABS.map(({ value, label }) => (
                 <TabsTrigger key={value} value={value}>
                   {label}
-                  {countOf(value) > 0 && <Badge>{countOf(value)}</Badge>}
+                  {counts[value] > 0 && <Badge>{counts[value]}</Badge>}
                 </TabsTrigger>
               ))}
             </TabsList>
@@ -171,7 +115,11 @@ export default function CheckIns() {
               </div>
               <div className={cn(isSideBySide && 'min-h-0 flex-1 overflow-y-auto')}>{list}</div>
             </Card>
-            {isSideBySide && <Card className="flex min-h-0 flex-col overflow-hidden">{detail}</Card>}
+            {isSideBySide && (
+              <Card className="flex min-h-0 flex-col overflow-hidden">
+                <OpenCheckIn checkIns={checkIns} />
+              </Card>
+            )}
           </div>
         </>
       )}
@@ -182,10 +130,3 @@ export default function CheckIns() {
 // One function each for all drawings: they run once, when the element appears.
 const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'start' })
 const focusQuietly = (element: HTMLElement | null) => element?.focus({ preventScroll: true })
-
-const LoadingDetail = () => (
-  <div role="status" aria-label="Loading…" className="flex flex-col gap-4 p-4">
-    <Skeleton className="h-10 w-56" />
-    <Skeleton className="h-64" />
-  </div>
-)

@@ -1,42 +1,26 @@
 import { CheckCheck, Inbox, SearchX } from 'lucide-react'
-import type { RefObject } from 'react'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useFirstInView } from '@/components/ui/useFirstInView'
 import { VirtualList } from '@/components/ui/VirtualList'
-import type { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
+import type { CheckInsState } from '@/hooks/forms/useCheckIns'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { usePhoneLayout } from '@/hooks/layout'
-import type { CheckInTab } from '@/lib/forms/checkInInbox'
-import type { FormSubmission } from '@/lib/forms/records'
 import { CheckInRow } from './CheckInRow'
 
-interface CheckInListProps {
-  tab: CheckInTab
-  query: ReturnType<typeof useCheckInInbox>
-  /** Those that the search finds. */
-  shown: FormSubmission[]
-  search: string
-  onClearSearch: () => void
-  selectedId: string | null
-  /** The check-in that was open last: coming back from it, the list stands there again. */
-  lastOpen: RefObject<string | null>
-  onSelect: (id: string) => void
-  onMarkReviewed?: (id: string) => void
-}
-
-export function CheckInList(props: CheckInListProps) {
-  const { tab, query, shown, search, selectedId, lastOpen, onSelect, onMarkReviewed } = props
+/** The check-ins of the open tab that the search finds. */
+export function CheckInList({ checkIns }: { checkIns: CheckInsState }) {
+  const { tab, list: query, shown, selected, lastOpenId, select, canMark, markReviewed } = checkIns
   const isPhone = usePhoneLayout()
   const isMarking = useIsMarkingReviewed()
-  const list = useFirstInView(() => shown.findIndex((one) => one.id === lastOpen.current), { ready: !query.isPending })
+  const list = useFirstInView(() => shown.findIndex((one) => one.id === lastOpenId), { ready: !query.isPending })
 
   if (query.isPending) return <LoadingRows />
   if (query.isLoadingError) {
     return <LoadFailed what="Check-ins" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
   }
-  if (shown.length === 0) return <NoCheckIns {...props} count={query.data?.length ?? 0} search={search.trim()} />
+  if (shown.length === 0) return <NoCheckIns checkIns={checkIns} />
   return (
     <VirtualList
       handle={list}
@@ -47,10 +31,10 @@ export function CheckInList(props: CheckInListProps) {
       renderItem={(checkIn) => (
         <CheckInRow
           checkIn={checkIn}
-          isSelected={checkIn.id === selectedId}
+          isSelected={checkIn.id === selected?.id}
           isPhone={isPhone}
-          onSelect={() => onSelect(checkIn.id)}
-          onMarkReviewed={onMarkReviewed && (() => onMarkReviewed(checkIn.id))}
+          onSelect={() => select(checkIn.id)}
+          onMarkReviewed={canMark && !isPhone ? () => markReviewed(checkIn.id) : undefined}
           isMarking={isMarking}
         />
       )}
@@ -58,21 +42,17 @@ export function CheckInList(props: CheckInListProps) {
   )
 }
 
-function NoCheckIns({
-  tab,
-  count,
-  search,
-  onClearSearch,
-}: Pick<CheckInListProps, 'tab' | 'search' | 'onClearSearch'> & { count: number }) {
+function NoCheckIns({ checkIns: { tab, counts, search, setSearch } }: { checkIns: CheckInsState }) {
   const isInbox = tab === 'inbox'
+  const count = counts[tab]
   if (count > 0) {
     return (
       <EmptyState
         icon={<SearchX />}
-        title={`No check-ins match "${search}"`}
+        title={`No check-ins match "${search.trim()}"`}
         description={isInbox ? `${count} still waiting for an answer` : `${count} done in all`}
         hasActiveFilters
-        onClearFilters={onClearSearch}
+        onClearFilters={() => setSearch('')}
       />
     )
   }

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useLatest } from '@/hooks/useLatest'
+import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
+import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
+import { useCheckInSelection } from './useCheckInSelection'
+import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
+
+/** The page of check-ins: its two lists, what is searched and open in them, and how they are closed without a reply. */
+export function useCheckIns() {
+  const { currentOrg, permissions } = useOrg()
+  const inbox = useCheckInInbox(currentOrg?.id)
+  const reviewed = useCheckInReviewed(currentOrg?.id)
+  const { tab, wantedId, selected, changeTab, select } = useCheckInSelection(inbox.data, reviewed.data)
+  const [search, setSearch] = useState('')
+  const list = tab === 'inbox' ? inbox : reviewed
+  const shown = searchCheckIns(list.data ?? [], search)
+
+  /** The one that was open last: coming back from it, the list stands there again. */
+  const [lastOpenId, setLastOpenId] = useState<string | null>(null)
+  if (selected && selected.id !== lastOpenId) setLastOpenId(selected.id)
+
+  const marking = useMarkSubmissionReviewed()
+  const openNow = useLatest(selected?.id)
+  function markReviewed(id: string) {
+    const next = nextAfterRemoval(searchCheckIns(inbox.data ?? [], search), id)
+    marking.mutate({ id }, { onSuccess: () => openNow.current === id && select(next?.id ?? null, 'inbox') })
+  }
+  function markAllReviewed() {
+    for (const { id } of shown) marking.mutate({ id })
+    select(null)
+  }
+
+  const isMissing = wantedId !== null && !selected
+  return {
+    tab,
+    changeTab,
+    counts: { inbox: inbox.data?.length ?? 0, reviewed: reviewed.data?.length ?? 0 },
+    /** The list of the open tab. */
+    list,
+    search,
+    setSearch,
+    /** What the search finds in it. */
+    shown,
+    wantedId,
+    selected,
+    select,
+    lastOpenId,
+    /** A check-in that the address names is in neither list yet. */
+    isOpening: isMissing && (inbox.isPending || reviewed.isPending),
+    failedToOpen: isMissing && (inbox.isLoadingError || reviewed.isLoadingError),
+    retry: () => Promise.all([inbox.refetch(), reviewed.refetch()]),
+    markReviewed,
+    markAllReviewed,
+    canMark: permissions.can_respond_check_ins && tab === 'inbox',
+  }
+}
+
+export type CheckInsState = ReturnType<typeof useCheckIns>
