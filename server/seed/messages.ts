@@ -104,7 +104,10 @@ function seedTalk(practice: Practice, person: SeededPerson) {
   const [last, lastOfClient] = [sent.at(-1), sent.findLast((message) => message.sender_type === 'client')]
   if (lastOfClient) showAsNewest(store, lastOfClient)
   if (last) showAsNewest(store, last)
-  store.update(conversations, conversation.id, { client_read_at: after(`${person.lastDay}T20:00:00.000Z`, 0) })
+  store.update(conversations, conversation.id, {
+    created_at: `${person.startDay}T00:00:00.000Z`,
+    client_read_at: `${person.lastDay}T20:00:00.000Z`,
+  })
   // What came in after the coach's last word is still to be read.
   const lastOfCoach = sent.findLast((message) => message.sender_type === 'coach')
   readUntil(practice, conversation.id, lastOfCoach?.created_at ?? person.startDay)
