@@ -1,7 +1,9 @@
-import { type RefObject, useLayoutEffect, useState } from 'react'
+import { type RefObject, startTransition, useLayoutEffect, useState } from 'react'
 
 /** Scrolling rarely gets further than this before the next picture. */
 const NEAR_PX = 500
+/** What is this near belongs to the first picture: a row added at the foot of the screen may get the focus. */
+const AT_ONCE_PX = 150
 
 /** What is typed in, has something open or is being dragged stays, however far it is scrolled away. */
 const IN_USE = ':focus-within, [data-dragged], :has([aria-expanded="true"], [data-dragged])'
@@ -25,19 +27,25 @@ function watch(element: Element, callback: (entry: IntersectionObserverEntry) =>
  * For the rows of a long page that are made of many elements: the height to keep free for one that is far from the
  * screen, and null for one to be drawn. `guess` is its height before it has been drawn for the first time. In the room
  * belongs the row's text, for the browser's own search and for screen readers.
+ *
+ * A row that is surely near is drawn without being measured first: React can then pause while it draws a new list.
  */
-export function useRoomWhileFar(ref: RefObject<HTMLElement | null>, guess: number): number | null {
-  const [room, setRoom] = useState<number | null>(guess)
+export function useRoomWhileFar(
+  ref: RefObject<HTMLElement | null>,
+  guess: number,
+  isSurelyNear = false,
+): number | null {
+  const [room, setRoom] = useState<number | null>(isSurelyNear ? null : guess)
   useLayoutEffect(() => {
     const element = ref.current!
     const { top, bottom } = element.getBoundingClientRect()
-    // The first picture already shows what is near.
-    if (bottom >= -NEAR_PX && top <= window.innerHeight + NEAR_PX) setRoom(null)
+    if (bottom >= -AT_ONCE_PX && top <= window.innerHeight + AT_ONCE_PX) setRoom(null)
     if (typeof IntersectionObserver === 'undefined') return
     watch(element, ({ isIntersecting, boundingClientRect: { height } }) => {
-      if (isIntersecting) setRoom(null)
+      // Keys typed meanwhile come first.
+      if (isIntersecting) startTransition(() => setRoom(null))
       // In a hidden tab nothing has a height.
-      else if (height > 0 && !element.matches(IN_USE)) setRoom(height)
+      else if (height > 0 && !element.matches(IN_USE)) startTransition(() => setRoom(height))
     })
     return () => observer?.unobserve(element)
   }, [ref])

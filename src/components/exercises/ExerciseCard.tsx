@@ -1,8 +1,9 @@
 import { ImageOff, Play } from 'lucide-react'
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, useRef } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
 import { cn } from '@/lib/base/classes'
 import { primaryMusclesOf } from '@/lib/exercises/records'
 import { countClips, exerciseThumbnailUrl, exerciseVideo, type PlatformReference } from '@/lib/exercises/references'
@@ -12,6 +13,9 @@ import { ExerciseActions, type ExerciseActionsProps } from './ExerciseActions'
 import { PatternBadge, SourceBadge } from './ExerciseBadges'
 import { ExercisePicture } from './ExercisePicture'
 
+/** Roughly, whatever the number of columns. */
+const CARD_PX = 230
+
 export interface ExerciseItemProps extends Omit<ExerciseActionsProps, 'triggerClassName'> {
   references?: PlatformReference[]
   isSelected: boolean
@@ -19,20 +23,38 @@ export interface ExerciseItemProps extends Omit<ExerciseActionsProps, 'triggerCl
 }
 
 export const ExerciseCard = memo(function ExerciseCard({
+  isFirst,
   exercise,
   references = [],
   isOperator,
   isSelected,
   onToggle,
   onAction,
-}: ExerciseItemProps) {
+}: ExerciseItemProps & {
+  /** Among those that a screen shows at once. */
+  isFirst: boolean
+}) {
+  const card = useRef<HTMLDivElement>(null)
+  const room = useRoomWhileFar(card, CARD_PX, isFirst)
+  if (room !== null) {
+    return (
+      <div ref={card} style={{ height: room }}>
+        {exercise.name}
+      </div>
+    )
+  }
+
   const equipment = exercise.equipment_json?.[0]
   const video = exerciseVideo(exercise, references)
   const hasOwnVideo = videoPageUrl(exercise.override_youtube_url) !== null
   const caption = [primaryMusclesOf(exercise)[0], equipment].filter(Boolean).join(' • ')
 
   return (
-    <Card className={cn('group/card flex min-w-0 flex-col overflow-clip', isSelected && 'ring-2 ring-primary')}>
+    <Card
+      ref={card}
+      // Isolated, so that what changes elsewhere on the page doesn't paint all cards again.
+      className={cn('group/card isolate flex min-w-0 flex-col overflow-clip', isSelected && 'ring-2 ring-primary')}
+    >
       <div className="relative aspect-video bg-muted">
         <ExercisePicture
           url={exerciseThumbnailUrl(exercise, references)}

@@ -27,6 +27,7 @@ const ImportTemplateModal = lazy(() => import('@/components/import/ImportTemplat
 
 const EXERCISE_PAGE_SIZE = 60
 const MORE_EXERCISES = 120
+const FIRST_CARDS = 15
 const NO_REFERENCES: PlatformReferences = {}
 
 type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'import'
@@ -163,9 +164,10 @@ export default function ExerciseLibrary() {
 
       {viewMode === 'cards' ? (
         <div className={LIBRARY_GRID_CLASS}>
-          {shown.map((exercise) => (
+          {shown.map((exercise, index) => (
             <ExerciseCard
               key={exercise.id}
+              isFirst={index < FIRST_CARDS}
               exercise={exercise}
               references={references[exercise.id]}
               isSelected={selectedIds.has(exercise.id)}

@@ -22,6 +22,8 @@ interface LibraryExerciseRowProps {
 }
 
 const ROW_PX = 44
+/** About as many as a screen shows. */
+const FIRST_ROWS = 20
 
 const hasNoHover = () => window.matchMedia?.('(hover: none)').matches
 
@@ -35,7 +37,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
 }: LibraryExerciseRowProps) {
   const { taxonomyLabel } = useTaxonomyLabels()
   const row = useRef<HTMLDivElement>(null)
-  const room = useRoomWhileFar(row, ROW_PX)
+  const room = useRoomWhileFar(row, ROW_PX, index < FIRST_ROWS)
   const detail = [
     ...exercise.primaryMuscles.slice(0, 2).map((muscle) => taxonomyLabel('muscle', muscle, muscle)),
     ...exercise.equipment.slice(0, 1).map((equipment) => taxonomyLabel('equipment', equipment, equipment)),
