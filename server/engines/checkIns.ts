@@ -4,7 +4,7 @@ import type { CheckInFrequency } from '@/lib/forms/records'
 
 const STEP_DAYS: Record<CheckInFrequency, number> = { weekly: 7, biweekly: 14, monthly: 28 }
 
-export interface CheckInRhythm {
+interface CheckInRhythm {
   check_in_day: string | null
   check_in_frequency?: CheckInFrequency | null
   /** The first check-in is on the first such weekday from here on. */

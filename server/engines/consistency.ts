@@ -19,7 +19,7 @@ export interface PlannedWorkout {
 }
 
 /** A program without fixed days asks for so many workouts a week. */
-export interface WeeklyWorkouts {
+interface WeeklyWorkouts {
   perWeek: number
   doneOn: IsoDay[]
 }
@@ -43,7 +43,7 @@ export function weeklyWorkoutsKept({ perWeek, doneOn }: WeeklyWorkouts, span: Sp
   return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
 }
 
-export interface NutritionDay {
+interface NutritionDay {
   date: IsoDay
   /** Nothing when the client logged no food. */
   calories?: number

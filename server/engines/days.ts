@@ -104,7 +104,7 @@ export function weeksFrom(from: IsoDay, to: IsoDay, weekStartsOn: WeekStart): We
   return weeks
 }
 
-export type TargetStatus = 'in_force' | 'scheduled' | 'replaced' | 'past'
+type TargetStatus = 'in_force' | 'scheduled' | 'replaced' | 'past'
 
 /** All versions of one kind with what has become of them, the newest day first. */
 export function targetHistory<Version extends TargetVersion>(
@@ -130,7 +130,7 @@ export function targetHistory<Version extends TargetVersion>(
 export type DayEntry = Pick<MetricEntry, 'metric_key' | 'recorded_date' | 'value' | 'source_type'> &
   Partial<Pick<MetricEntry, 'unit' | 'updated_at'>>
 
-export interface DayValue {
+interface DayValue {
   value: number
   source: string
   /** What the client corrected. */

@@ -27,7 +27,7 @@ const STOPPED_LOGGING_DAYS = 14
 /** Enough for the longest spans that are asked for, and the days before them. */
 const READ_DAYS = 100
 
-export interface ClientKept {
+interface ClientKept {
   training: Kept[]
   /** Nothing is due from clients who don't log their food. */
   nutrition: Kept[]

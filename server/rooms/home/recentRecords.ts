@@ -15,7 +15,7 @@ const NEW_DAYS = 7
 /** Less than this is the day's form. */
 const CLEARLY_MORE = 1.03
 
-export interface RecentRecord {
+interface RecentRecord {
   exercise: string
   set: BestSet
   daysAgo: number

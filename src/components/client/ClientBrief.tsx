@@ -1,6 +1,6 @@
 import { InPreparation } from '@/components/core/InPreparation'
 
-export interface ClientBriefProps {
+interface ClientBriefProps {
   clientId: string
 }
 

@@ -16,7 +16,7 @@ import { BulkClientsForm } from './addClients/BulkClientsForm'
 import { ClientCreatedDialog } from './addClients/ClientCreatedDialog'
 import { SingleClientForm } from './addClients/SingleClientForm'
 
-export interface AddClientsDialogProps {
+interface AddClientsDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** Empty while no organisation is known. */

@@ -9,7 +9,7 @@ import { draftOfTask, EMPTY_TASK_DRAFT, type TaskDraft, taskFromDraft } from '@/
 import type { CoachTask } from '@/lib/home/tasks/records'
 import { TaskFields } from './tasks/TaskFields'
 
-export interface CoachTaskDialogProps {
+interface CoachTaskDialogProps {
   open: boolean
   onClose: () => void
   /** Edits this task instead of adding one. */

@@ -21,7 +21,6 @@ interface ClientTagPickerProps {
   className?: string
   /** Further classes of the list, which scrolls. */
   listClassName?: string
-  rowClassName?: string
 }
 
 /** A checklist of the coach's client tags, with a field that makes a new one. */
@@ -32,7 +31,6 @@ export function ClientTagPicker({
   onCreated,
   className,
   listClassName,
-  rowClassName,
 }: ClientTagPickerProps) {
   const tags = useQuery(tagsQuery(orgId, 'client'))
   const creation = useCreateClientTag(orgId)
@@ -79,10 +77,7 @@ export function ClientTagPicker({
               role="checkbox"
               aria-checked={state === 'some' ? 'mixed' : state}
               onClick={() => onToggle(tag, state !== true)}
-              className={cn(
-                'flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-[13px] outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-[15px]',
-                rowClassName,
-              )}
+              className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-[13px] outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-[15px]"
             >
               <TagDot color={tag.color} />
               <span className="min-w-0 flex-1 truncate">{tag.name}</span>

@@ -13,7 +13,7 @@ import {
 export const DASHBOARD_LAYOUT_KEY = ['dashboard-layout'] as const
 export const NEEDS_YOU_KEY = ['dashboard-needs-you'] as const
 export const YOUR_DAY_KEY = ['dashboard-your-day'] as const
-export const PERFORMANCE_KEY = ['dashboard-performance'] as const
+const PERFORMANCE_KEY = ['dashboard-performance'] as const
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND

@@ -9,7 +9,7 @@ export interface WidgetBox {
   height: number
 }
 
-export interface WidgetDrop {
+interface WidgetDrop {
   type: WidgetType
   side: 'before' | 'after'
 }

@@ -35,7 +35,6 @@ interface ChoiceFieldProps<Value extends string> {
   /** The words for no choice; without them one must be chosen. */
   none?: string
   disabled?: boolean
-  title?: string
   size?: 'default' | 'sm'
   onChange: (value: Value | null) => void
 }
@@ -47,7 +46,6 @@ export function ChoiceField<Value extends string>({
   value,
   none,
   disabled,
-  title,
   size,
   onChange,
 }: ChoiceFieldProps<Value>) {
@@ -58,7 +56,7 @@ export function ChoiceField<Value extends string>({
       disabled={disabled}
       onValueChange={(next) => onChange(next === NONE ? null : (next as Value))}
     >
-      <SelectTrigger id={id} aria-label={label} size={size} title={title ?? chosen?.hint ?? chosen?.label}>
+      <SelectTrigger id={id} aria-label={label} size={size} title={chosen?.hint ?? chosen?.label}>
         <SelectValue>{chosen?.label ?? none}</SelectValue>
       </SelectTrigger>
       <SelectContent>

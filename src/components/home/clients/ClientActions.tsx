@@ -51,7 +51,7 @@ function TagsOfClient({
   client,
   tools,
   ...classes
-}: ClientActionsProps & Partial<Record<'className' | 'listClassName' | 'rowClassName', string>>) {
+}: ClientActionsProps & Partial<Record<'className' | 'listClassName', string>>) {
   return (
     <ClientTagPicker
       orgId={tools.orgId}
@@ -133,13 +133,7 @@ function PhoneActions({ client, tools }: ClientActionsProps) {
         ]}
       />
       <BottomSheet open={showsTags} onOpenChange={setShowsTags} title="Tags" subtitle={client.full_name}>
-        <TagsOfClient
-          client={client}
-          tools={tools}
-          className="w-full"
-          listClassName="max-h-none"
-          rowClassName="min-h-11 text-[15px]"
-        />
+        <TagsOfClient client={client} tools={tools} className="w-full" listClassName="max-h-none" />
       </BottomSheet>
     </>
   )

@@ -12,7 +12,7 @@ import type { Tag } from '@/lib/tags/records'
 
 export const CLIENT_SEARCH_PLACEHOLDER = 'Search name, email or phone...'
 
-export interface FilterChoice {
+interface FilterChoice {
   key: ChoiceFilter
   label: string
   options: { value: string; label: string; tag?: Tag }[]

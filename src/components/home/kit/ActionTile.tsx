@@ -2,7 +2,7 @@ import { ChevronRight, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { IconChip, type WidgetTone } from './IconChip'
 
-export interface ActionTileProps {
+interface ActionTileProps {
   icon: LucideIcon
   tone?: WidgetTone
   label: string

@@ -2,7 +2,7 @@ import { Avatar } from '@/components/ui/Avatar'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 
-export interface StackedPerson {
+interface StackedPerson {
   client_id: string
   client_name: string
   avatar_url?: string | null

@@ -12,7 +12,7 @@ import type { WidgetLink } from './WidgetLargeView'
 
 const WidgetLargeView = preloadable(async () => (await import('./WidgetLargeView')).WidgetLargeView)
 
-export interface DashboardWidgetFrameProps {
+interface DashboardWidgetFrameProps {
   type: WidgetType
   title: string
   icon: LucideIcon

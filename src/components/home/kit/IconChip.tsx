@@ -13,7 +13,7 @@ const CHIP_CLASSES: Record<WidgetTone, string> = {
   success: 'bg-success/11 text-success',
 }
 
-export const VALUE_CLASSES: Record<WidgetTone, string> = {
+const VALUE_CLASSES: Record<WidgetTone, string> = {
   neutral: 'text-foreground',
   primary: 'text-primary',
   info: 'text-info',
@@ -27,7 +27,7 @@ export const valueClass = (tone: WidgetTone = 'neutral', dim = false) =>
 
 const SIZES = { sm: 'size-7 [&_svg]:size-3.5', md: 'size-9 [&_svg]:size-4.5' }
 
-export interface IconChipProps {
+interface IconChipProps {
   icon: LucideIcon
   tone?: WidgetTone
   size?: keyof typeof SIZES

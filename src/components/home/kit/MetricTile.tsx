@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { IconChip, valueClass, type WidgetTone } from './IconChip'
 
-export interface MetricTileProps {
+interface MetricTileProps {
   icon: LucideIcon
   tone?: WidgetTone
   label: string

@@ -16,7 +16,7 @@ import { createFormAssignment } from '@/lib/forms/api'
 import { addGroupMembers } from '@/lib/groups/api'
 import { nutritionPlansQuery } from '@/lib/nutrition/cache'
 
-export interface SetupContext {
+interface SetupContext {
   orgId: string
   userId: string | undefined
   /** Bulk rows also write the check-in day on the client. */

@@ -9,7 +9,7 @@ import { templateQuestionSummary } from '@/lib/daily-data/templateCopy'
 import { groupsQuery } from '@/lib/groups/cache'
 import { programsQuery } from '@/lib/program/cache'
 
-export interface SetupChoice {
+interface SetupChoice {
   value: string
   label: string
   detail?: string

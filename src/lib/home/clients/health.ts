@@ -10,7 +10,7 @@ export const HEALTH_SEVERITY: Record<HealthLevel, number> = {
   'at-risk': 3,
 }
 
-export interface HealthPart {
+interface HealthPart {
   name: 'Coaching' | 'Activity'
   level: HealthLevel
   text: string

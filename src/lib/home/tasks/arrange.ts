@@ -16,7 +16,7 @@ export const TASK_SORT_OPTIONS = [
   { value: 'priority', label: 'Priority' },
   { value: 'newest', label: 'Newest' },
 ] as const
-export type TaskSort = (typeof TASK_SORT_OPTIONS)[number]['value']
+type TaskSort = (typeof TASK_SORT_OPTIONS)[number]['value']
 
 /** What a task list shows, and in which order. */
 export interface TaskView {

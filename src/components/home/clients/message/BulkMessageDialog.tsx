@@ -18,7 +18,7 @@ import { type BulkAttachment, FIRST_NAME_TOKEN, type Recipient, recipientsOf } f
 import { EmojiButton, FileButtons } from './MessageTools'
 import { RecordButton, VoiceRecordingBar } from './VoiceNote'
 
-export interface BulkMessageDialogProps {
+interface BulkMessageDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   orgId: string
