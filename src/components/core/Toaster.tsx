@@ -2,8 +2,11 @@ import { useEffect } from 'react'
 import { Toaster as Toasts, toast } from 'sonner'
 import { usePhoneLayout } from '@/hooks/layout'
 
+/** Above the field of a chat that fills the page. */
+const DESK_BOTTOM = 'calc(20px + var(--composer-height, 0px))'
 /** Clear of the tab bar and of round buttons, and above the keyboard while it is up. */
-const PHONE_BOTTOM = 'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - var(--vvh, 100dvh) + 0.75rem)'
+const PHONE_BOTTOM =
+  'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - var(--vvh, 100dvh) + 0.75rem + var(--composer-height, 0px))'
 
 /** Where short messages appear. */
 export function Toaster() {
@@ -13,7 +16,7 @@ export function Toaster() {
   const toasts = (
     <Toasts
       position="bottom-right"
-      offset={isPhone ? { bottom: PHONE_BOTTOM, right: 20 } : 20}
+      offset={{ bottom: isPhone ? PHONE_BOTTOM : DESK_BOTTOM, right: 20 }}
       mobileOffset={{ bottom: PHONE_BOTTOM }}
       gap={8}
       // One below the other: a failure must not hide behind the next message.
