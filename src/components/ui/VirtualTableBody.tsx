@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode } from 'react'
+import { cn } from '@/lib/base/classes'
 import { TableBody } from './Table'
 import { useVirtualRows } from './useVirtualRows'
 
@@ -38,7 +39,8 @@ export function VirtualTableBody<Item>({
   })
   const end = rows.at(-1)?.bottom ?? 0
   return (
-    <TableBody ref={frameRef} className={className} {...frameHandlers}>
+    // A row that a change sorts elsewhere must not take the page along: browsers keep a row in view, wherever it goes.
+    <TableBody ref={frameRef} className={cn('[overflow-anchor:none]', className)} {...frameHandlers}>
       {rows.map((row, at) => (
         <Fragment key={row.key}>
           <Spacer height={(row.top ?? 0) - (rows[at - 1]?.bottom ?? 0)} />
