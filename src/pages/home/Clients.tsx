@@ -1,38 +1,27 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Search, UserPlus } from 'lucide-react'
-import { lazy, Suspense, startTransition, useEffect, useMemo, useState } from 'react'
+import { lazy, Suspense, startTransition, useEffect, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { ClientCards } from '@/components/home/clients/ClientCards'
-import { ClientConfirmations, type ClientQuestion } from '@/components/home/clients/ClientConfirmations'
+import { ClientConfirmations } from '@/components/home/clients/ClientConfirmations'
 import { ClientsBulkBar } from '@/components/home/clients/ClientsBulkBar'
 import { ClientsFilterBar } from '@/components/home/clients/ClientsFilterBar'
 import { ClientsPhoneToolbar } from '@/components/home/clients/ClientsPhoneToolbar'
 import { ClientsTable } from '@/components/home/clients/ClientsTable'
-import type { ClientAction } from '@/components/home/clients/rowTools'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { useOrg } from '@/hooks/core/useOrg'
 import { exportClientsCsv } from '@/hooks/home/clients/exportClients'
-import {
-  useArchiveClient,
-  usePauseClient,
-  useRestoreClient,
-  useResumeClient,
-  useTagClients,
-} from '@/hooks/home/clients/useClientChanges'
+import { useClientActions } from '@/hooks/home/clients/useClientActions'
 import { useClientFilters } from '@/hooks/home/clients/useClientFilters'
 import { useClientList } from '@/hooks/home/clients/useClientList'
 import { useClientSelection } from '@/hooks/home/clients/useClientSelection'
 import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
-import { toast } from '@/hooks/toast'
-import { useLatest } from '@/hooks/useLatest'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { type Sort, toggledSort } from '@/hooks/useTableSort'
-import type { Client } from '@/lib/client/records'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { CLIENT_SORT_OPTIONS } from '@/lib/home/clients/list'
 import { tagsQuery } from '@/lib/tags/cache'
@@ -61,9 +50,8 @@ export default function Clients() {
   const [view, setView] = usePersistedState<'table' | 'cards'>('clients-view', isPhoneLayout() ? 'cards' : 'table')
   const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
   const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
+  const isKnown = !isPending && (!isError || clients.length > 0)
   const selection = useClientSelection(clients)
-  const { openClients, addClient: openTab } = useOpenClientTabs()
-  const openIds = useMemo(() => new Set(openClients.map((client) => client.id)), [openClients])
 
   const [adding, setAdding] = useAddingClients()
   // These stay known after closing, so that their dialogs can leave with their motion.
@@ -73,46 +61,7 @@ export default function Clients() {
   const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
   const openComposer = () => startTransition(() => setIsWriting(true))
   const addClient = () => startTransition(() => setAdding(true))
-  const [question, setQuestion] = useState<ClientQuestion | null>(null)
-
-  const archive = useArchiveClient()
-  const restore = useRestoreClient()
-  const pause = usePauseClient()
-  const resume = useResumeClient()
-  const tagClients = useTagClients(orgId).mutate
-
-  const act = useLatest((action: ClientAction, client: Client) => {
-    const clientId = client.id
-    if (action === 'message') openChat(clientId)
-    if (action === 'pause') pause.mutate(clientId)
-    if (action === 'resume') resume.mutate(clientId)
-    if (action === 'restore') restore.mutate(clientId)
-    if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
-    if (action === 'tab') {
-      openTab(clientId, client.full_name)
-      toast.success(`${client.full_name} added to tabs`)
-    }
-  })
-  const tools = useMemo(
-    () => ({
-      orgId,
-      onSelect: selection.toggle,
-      onAction: (action: ClientAction, client: Client) => act.current(action, client),
-      onTag: tagClients,
-    }),
-    [orgId, selection.toggle, act, tagClients],
-  )
-
-  /**
-   * Does something to all selected clients that it concerns, each with a request of its own. Those where it fails stay
-   * selected: among many messages of success theirs is easily missed.
-   */
-  const forSelected = (change: ReturnType<typeof useArchiveClient>, status?: Client['status']) => () => {
-    selection.clear()
-    for (const { id, status: own } of selection.selected) {
-      if (!status || own === status) change.mutateAsync(id).catch(() => selection.toggle(id))
-    }
-  }
+  const actions = useClientActions(orgId, selection, openChat)
   const handleMessageSelected = () => {
     const [only, ...others] = selection.selected
     if (only && others.length === 0) openChat(only.id)
@@ -128,8 +77,8 @@ export default function Clients() {
   const listProps = {
     items: shown,
     selectedIds: selection.selectedIds,
-    openIds,
-    tools,
+    openIds: actions.openIds,
+    tools: actions.tools,
     loading: isPending,
     empty: isError ? (
       <LoadFailed what="Clients" error={error} onRetry={refetch} busy={isFetching} />
@@ -147,13 +96,7 @@ export default function Clients() {
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader
         title="Clients"
-        subtitle={
-          isPending || (isError && clients.length === 0)
-            ? '\u00a0'
-            : shown.length === clients.length
-              ? `${clients.length} total clients`
-              : `Showing ${shown.length} of ${clients.length} clients`
-        }
+        subtitle={isKnown ? countText(shown.length, clients.length) : '\u00a0'}
         className={RISING}
         actions={
           !isPhone && (
@@ -202,18 +145,15 @@ export default function Clients() {
       <ClientsBulkBar
         orgId={orgId}
         selected={selection.selected}
-        onTag={tagClients}
+        onTag={actions.tools.onTag}
         onMessage={handleMessageSelected}
-        onPause={forSelected(pause, 'active')}
-        onResume={forSelected(resume, 'paused')}
-        onArchive={forSelected(archive)}
+        onPause={actions.pauseSelected}
+        onResume={actions.resumeSelected}
+        onArchive={actions.archiveSelected}
         onExport={() => exportClientsCsv(selection.selected)}
         onClear={selection.clear}
       />
-      <ClientConfirmations
-        question={question}
-        onClose={() => setQuestion((asked) => asked && { ...asked, isOpen: false })}
-      />
+      <ClientConfirmations question={actions.question} onClose={actions.closeQuestion} />
       <Suspense>
         {adding !== null && <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={orgId} />}
         {isWriting !== null && (
@@ -236,6 +176,9 @@ export default function Clients() {
     </div>
   )
 }
+
+const countText = (shown: number, all: number) =>
+  shown === all ? `${all} total clients` : `Showing ${shown} of ${all} clients`
 
 /** Whether the dialog for new clients is open; null until it is first needed. The address `?new=1` opens it once. */
 function useAddingClients() {

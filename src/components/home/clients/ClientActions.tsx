@@ -15,10 +15,10 @@ import {
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import type { ClientAction, RowTools } from '@/hooks/home/clients/useClientActions'
 import { usePhoneLayout } from '@/hooks/layout'
 import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
-import type { ClientAction, RowTools } from './rowTools'
 
 interface ClientActionsProps {
   client: Client

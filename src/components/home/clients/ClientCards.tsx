@@ -3,14 +3,15 @@ import { TagChip } from '@/components/tags/TagChip'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { VirtualGrid } from '@/components/ui/VirtualGrid'
+import type { RowTools } from '@/hooks/home/clients/useClientActions'
 import { cn } from '@/lib/base/classes'
 import { relativeDays } from '@/lib/home/clients/health'
 import type { ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
 import { ClientAvatar, ClientLink, OpenInTabButton } from './ClientLink'
 import { ClientCardSkeleton } from './ClientsSkeleton'
+import type { ClientItemProps } from './clientItem'
 import { HealthBadge, healthLines } from './HealthMark'
-import type { ClientItemProps, RowTools } from './rowTools'
 
 interface ClientCardsProps {
   items: ListedClient[]

@@ -1,11 +1,6 @@
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import type { ClientQuestion } from '@/hooks/home/clients/useClientActions'
 import { useArchiveClient, useDeleteClient } from '@/hooks/home/clients/useClientChanges'
-
-export interface ClientQuestion {
-  kind: 'archive' | 'delete'
-  clientId: string
-  isOpen: boolean
-}
 
 interface ClientConfirmationsProps {
   question: ClientQuestion | null

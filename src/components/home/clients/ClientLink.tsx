@@ -2,11 +2,11 @@ import { PanelLeftOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { Avatar, type AvatarProps } from '@/components/ui/Avatar'
+import type { RowTools } from '@/hooks/home/clients/useClientActions'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
-import type { RowTools } from './rowTools'
 
 interface ClientLinkProps {
   client: Client

@@ -9,6 +9,7 @@ import { SortableTableHead } from '@/components/ui/SortableTableHead'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { Hint } from '@/components/ui/Tooltip'
 import { VirtualTableBody, type VirtualTableRowProps } from '@/components/ui/VirtualTableBody'
+import type { RowTools } from '@/hooks/home/clients/useClientActions'
 import type { SortDirection } from '@/hooks/useTableSort'
 import { clientPath } from '@/lib/client/links'
 import { relativeDays } from '@/lib/home/clients/health'
@@ -16,8 +17,8 @@ import type { ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
 import { ClientAvatar, ClientLink, OpenInTabButton } from './ClientLink'
 import { ClientRowSkeleton } from './ClientsSkeleton'
+import type { ClientItemProps } from './clientItem'
 import { ExplainedHealth, HealthDot } from './HealthMark'
-import type { ClientItemProps, RowTools } from './rowTools'
 
 interface ClientsTableProps {
   items: ListedClient[]

@@ -34,3 +34,5 @@ export function useClientSelection(clients: Client[]) {
 
   return { selected, selectedIds, toggle, toggleAll, clear }
 }
+
+export type ClientSelection = ReturnType<typeof useClientSelection>
