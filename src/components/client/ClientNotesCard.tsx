@@ -1,14 +1,15 @@
 import { NotebookPen, Pin } from 'lucide-react'
-import { lazy, Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition, useState } from 'react'
 import { Card, CardHeader, CardTitle } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientNotes } from '@/hooks/client/useClientNotes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { type ClientNote, NOTE_CATEGORIES } from '@/lib/client/notes'
 
-const ClientNoteDialog = lazy(async () => ({ default: (await import('./ClientNoteDialog')).ClientNoteDialog }))
+const ClientNoteDialog = preloadable(async () => (await import('./ClientNoteDialog')).ClientNoteDialog)
 
 export function ClientNotesCard({ clientId, orgId }: { clientId: string; orgId: string }) {
   const notes = useClientNotes(clientId)

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense, startTransition, useEffect, useState } from 'react'
+import { Suspense, startTransition, useEffect, useState } from 'react'
 import { Link, useLocation, useParams } from 'react-router'
 import { ClientHeaderBar } from '@/components/client/ClientHeaderBar'
 import { ClientTabBody } from '@/components/client/ClientTabBody'
 import { ClientTabStrip } from '@/components/client/ClientTabStrip'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import { useClientChat } from '@/hooks/client/useClientChat'
@@ -18,10 +19,10 @@ import { ApiError } from '@/lib/core/request'
 import { messagesStateFrom } from '@/lib/core/splitChat'
 import { isBackToCheckIns } from '@/lib/forms/replyLinks'
 
-const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
-const ClientNoteDialog = lazy(async () => ({
-  default: (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
-}))
+const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
+const ClientNoteDialog = preloadable(
+  async () => (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
+)
 
 export default function ClientProfile() {
   const { id = '' } = useParams()

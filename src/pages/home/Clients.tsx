@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Search, UserPlus } from 'lucide-react'
-import { lazy, Suspense, startTransition, useEffect, useState } from 'react'
+import { Suspense, startTransition, useEffect, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { ClientCards } from '@/components/home/clients/ClientCards'
 import { ClientConfirmations } from '@/components/home/clients/ClientConfirmations'
@@ -12,6 +12,7 @@ import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { preloadable } from '@/components/ui/preloadable'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useOrg } from '@/hooks/core/useOrg'
 import { exportClientsCsv } from '@/hooks/home/clients/exportClients'
@@ -26,13 +27,11 @@ import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { CLIENT_SORT_OPTIONS } from '@/lib/home/clients/list'
 import { tagsQuery } from '@/lib/tags/cache'
 
-const AddClientsDialog = lazy(async () => ({
-  default: (await import('@/components/home/AddClientsDialog')).AddClientsDialog,
-}))
-const BulkMessageDialog = lazy(async () => ({
-  default: (await import('@/components/home/clients/message/BulkMessageDialog')).BulkMessageDialog,
-}))
-const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
+const AddClientsDialog = preloadable(async () => (await import('@/components/home/AddClientsDialog')).AddClientsDialog)
+const BulkMessageDialog = preloadable(
+  async () => (await import('@/components/home/clients/message/BulkMessageDialog')).BulkMessageDialog,
+)
+const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
 
 /** How the parts of the page enter, one after another. */
 const RISING = 'transition duration-200 ease-out starting:translate-y-2.5 starting:opacity-0'

@@ -1,11 +1,12 @@
 import { Check, SlidersHorizontal } from 'lucide-react'
-import { lazy, Suspense, startTransition, useCallback, useState } from 'react'
+import { Suspense, startTransition, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { QuickAddMenu } from '@/components/core/QuickAddMenu'
 import { DashboardWidgetsMenu, loadCustomiseMode } from '@/components/home/customiseMode'
 import { DashboardWidgetGrid } from '@/components/home/DashboardWidgetGrid'
 import { Button } from '@/components/ui/Button'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { preloadable } from '@/components/ui/preloadable'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { isClientId } from '@/lib/client/ids'
@@ -14,7 +15,7 @@ import type { ClientTabKey } from '@/lib/client/tabs'
 import { clientAnswered } from '@/lib/home/cache'
 import { greetingAt } from '@/lib/home/greeting'
 
-const InboxDialog = lazy(async () => ({ default: (await import('@/components/chat/InboxDialog')).InboxDialog }))
+const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
 
 /** How header and widgets enter. */
 const RISING = 'transition duration-300 ease-out starting:translate-y-5 starting:opacity-0'

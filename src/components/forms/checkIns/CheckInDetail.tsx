@@ -1,10 +1,11 @@
 import { format } from 'date-fns'
 import { CheckCheck, NotebookPen, Reply, Sparkles } from 'lucide-react'
-import { lazy, Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition, useState } from 'react'
 import { Link } from 'react-router'
 import { ReplyFrame } from '@/components/chat/messages/ReplyFrame'
 import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
+import { preloadable } from '@/components/ui/preloadable'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCheckInAnswerQuote, useCheckInNote } from '@/hooks/forms/useCheckInNote'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
@@ -21,9 +22,7 @@ import type { FormField } from '@/lib/forms/structure'
 import { CheckInAnswers } from './CheckInAnswers'
 import { CheckInNoteBox } from './CheckInNoteBox'
 
-const CheckInSummaryDialog = lazy(async () => ({
-  default: (await import('./CheckInSummaryDialog')).CheckInSummaryDialog,
-}))
+const CheckInSummaryDialog = preloadable(async () => (await import('./CheckInSummaryDialog')).CheckInSummaryDialog)
 
 /** At the foot of the screen where the page scrolls, down in the space that the shell keeps free there. */
 const PINNED = 'sticky phone:-bottom-16 -bottom-18'
