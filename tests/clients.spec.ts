@@ -75,6 +75,10 @@ test('a filtered list can be linked to; five clients get one message and become 
   await other.goto(coach.url())
   await expect(other.getByText(/^Showing \d of \d+ clients$/)).toBeVisible()
   expect(await names(other)).toEqual(await names(coach))
+  // The way back from a client leads to the list as it was left.
+  await coach.locator('tbody').getByRole('link').first().click()
+  await coach.getByRole('navigation', { name: 'Back' }).getByRole('link', { name: 'Clients' }).click()
+  await expect(coach).toHaveURL('/clients?health=at-risk&q=an')
   await coach.getByRole('button', { name: 'Clear all filters' }).click()
   await expect(coach).toHaveURL('/clients')
   await expect(coach.getByLabel('Search clients')).toHaveValue('')
