@@ -1,8 +1,13 @@
-import { useQuery } from '@tanstack/react-query'
+import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { onceFor } from '@/lib/base/onceFor'
-import { exerciseLibraryQuery } from '@/lib/exercises/cache'
+import {
+  exerciseAliasesQuery,
+  exerciseFavouritesQuery,
+  exerciseLibraryQuery,
+  exerciseUsageQuery,
+} from '@/lib/exercises/cache'
 import {
   type ExerciseListing,
   type ExerciseOverride,
@@ -46,4 +51,16 @@ export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {
     isError: isError && !data,
     refetch,
   }
+}
+
+/**
+ * For an editor that is still reading its record: what stands beside and above it is asked for at the same time, or it
+ * would push the rows about when it came.
+ */
+export function useExercisesAhead() {
+  const orgId = useOrg().currentOrg?.id
+  usePrefetchQuery(exerciseLibraryQuery(orgId))
+  usePrefetchQuery(exerciseFavouritesQuery(orgId))
+  usePrefetchQuery(exerciseUsageQuery(orgId))
+  usePrefetchQuery(exerciseAliasesQuery(orgId))
 }

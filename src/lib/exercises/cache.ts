@@ -42,6 +42,7 @@ export const exerciseFavouritesQuery = (orgId: string | undefined) =>
     queryKey: exerciseKeys.favourites(orgId),
     queryFn: () => (orgId ? fetchExerciseFavourites(orgId) : []),
     enabled: Boolean(orgId),
+    staleTime: 30_000,
   })
 
 export const exerciseUsageQuery = (orgId: string | undefined) =>

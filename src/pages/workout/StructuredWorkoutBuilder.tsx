@@ -8,6 +8,7 @@ import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { AddSectionDialog } from '@/components/workout/AddSectionDialog'
 import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShortcuts'
 import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
+import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
 import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
@@ -30,6 +31,7 @@ export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: 
 function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   const navigate = useNavigate()
   const page = useWorkoutBuilderPage(mode)
+  useExercisesAhead()
   const { editor, actions, isTemplate, isCardio } = page
   const [isAddingSection, setIsAddingSection] = useState(false)
   const lists = useAddSectionLists(isAddingSection)

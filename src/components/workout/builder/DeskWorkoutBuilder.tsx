@@ -5,6 +5,7 @@ import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
 import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import type { WorkoutStats } from '@/lib/workout/counts'
@@ -148,7 +149,12 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           </div>
         </section>
         {library.isOpen && (
-          <div className="starting:max-w-0 max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full">
+          <div
+            className={cn(
+              'max-w-full overflow-hidden border-border border-l transition-[max-width] duration-200 max-lg:absolute max-lg:inset-y-0 max-lg:right-0 max-lg:z-40 max-lg:shadow-float max-md:w-full',
+              library.slidesIn && 'starting:max-w-0',
+            )}
+          >
             <ExerciseLibraryPanel
               onAddExercise={handleAddExercise}
               onAddSectionTemplate={isTemplate ? undefined : handleAddTemplate}
