@@ -23,7 +23,13 @@ export const queryClient = new QueryClient({
   // Without a connection everything fails and says so. Held back until there is one, it would seem to be under way for
   // as long as that takes, and a change would be lost without a word when the page is closed before.
   defaultOptions: {
-    queries: { networkMode: 'always', refetchOnReconnect: true, retry: isWorthRetrying },
+    queries: {
+      networkMode: 'always',
+      refetchOnReconnect: true,
+      retry: isWorthRetrying,
+      // What came a moment ago serves the next page or dialog too. Changes have it read again all the same.
+      staleTime: 2000,
+    },
     mutations: { networkMode: 'always' },
   },
 })
