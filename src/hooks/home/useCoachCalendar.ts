@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { addMonths, subMonths } from 'date-fns'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useEntryState } from '@/hooks/useEntryState'
 import { orgActivitiesQuery } from '@/lib/client-training/activities/cache'
 import { ALL_FILTER, activitiesByDay, type CalendarFilters, clientNames, monthDays } from '@/lib/home/coachCalendar'
 
@@ -10,8 +11,11 @@ const NONE: never[] = []
 /** A month of everything planned for all clients, narrowed to one client and one kind. */
 export function useCoachCalendar() {
   const { currentOrg, ready } = useOrg()
-  const [month, setMonth] = useState(() => new Date())
-  const [filters, setFilters] = useState<CalendarFilters>({ client: ALL_FILTER, type: ALL_FILTER })
+  const [month, setMonth] = useEntryState('month', () => new Date())
+  const [filters, setFilters] = useEntryState<CalendarFilters>('filters', () => ({
+    client: ALL_FILTER,
+    type: ALL_FILTER,
+  }))
 
   const days = useMemo(() => monthDays(month), [month])
   const query = useQuery(orgActivitiesQuery(currentOrg?.id ?? '', days[0], days.at(-1)!))
