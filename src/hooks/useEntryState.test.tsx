@@ -2,7 +2,7 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { createMemoryRouter, Link, RouterProvider, useNavigate } from 'react-router'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, test } from 'vitest'
 import { useEntryState } from './useEntryState'
 
 afterEach(cleanup)
@@ -31,7 +31,7 @@ function Client() {
   )
 }
 
-it('a page comes back as it was left, and opens afresh from a link', async () => {
+test('a page comes back as it was left, and opens afresh from a link', async () => {
   const routes = [
     { path: '/', element: <Calendar /> },
     { path: '/client', element: <Client /> },

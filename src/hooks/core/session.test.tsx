@@ -47,7 +47,7 @@ beforeEach(() => {
     asked.push(`${options.method} ${path}`)
     const token = new Headers(options.headers).get('authorization')?.slice('Bearer '.length) ?? ''
     const data = await server[`${options.method} ${path}`]?.(token)
-    if (data === undefined) return Response.json({ message: 'Refused' }, { status: 500 })
+    if (data === undefined) return Response.json({ message: 'Refused' }, { status: 403 })
     return Response.json({ success: true, data })
   })
 })
@@ -73,12 +73,26 @@ describe('the session', () => {
     expect([state.current.auth.user, getAuthToken()]).toEqual([null, null])
   })
 
-  test('a check that is broken off, as by loading the page anew, keeps the session', async () => {
+  test('a session that could not be checked is kept, and a lost answer asked for again', async () => {
     setAuthToken('anna')
+    const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     server['GET /me'] = () => Promise.reject(new TypeError('Failed to fetch'))
     const state = start()
     await waitFor(() => expect(state.current.auth.loading).toBe(false))
     expect([state.current.auth.user, getAuthToken()]).toEqual([null, 'anna'])
+    cleanup()
+
+    isOnline.mockRestore()
+    const loseFirstAnswer = (call: string, answer: unknown) => {
+      server[call] = () => {
+        server[call] = () => answer
+        throw new TypeError('Failed to fetch')
+      }
+    }
+    loseFirstAnswer('GET /me', { user: userOf('anna') })
+    loseFirstAnswer('GET /organizations', [orgRow('one')])
+    const next = start()
+    await waitFor(() => expect(next.current.org.currentOrg?.id).toBe('one'), { timeout: 4000 })
   })
 
   test('a slow check of the old session changes nothing for who has signed in meanwhile', async () => {

@@ -35,11 +35,13 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!token) return
     // Someone may sign in while the old session is still being checked; then this answer no longer counts.
     const isCurrent = () => getAuthToken() === token
-    fetchMe()
+    // As a query, an answer that gets lost is asked for again.
+    queryClient
+      .fetchQuery({ queryKey: ['me', token], queryFn: fetchMe, gcTime: 0 })
       .then(
         (user) => isCurrent() && setAccount({ user, session: { token } }),
-        // A page that is left or loaded anew breaks the check off: that says nothing about the session.
-        (error) => error instanceof ApiError && isCurrent() && clearAuthToken(),
+        // Only a refusal ends the session. No answer, or a server in trouble, says nothing about it.
+        (error) => error instanceof ApiError && error.status < 500 && isCurrent() && clearAuthToken(),
       )
       .finally(() => setLoading(false))
   }, [])

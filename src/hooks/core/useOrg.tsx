@@ -108,7 +108,10 @@ function useMemberships(userId: string | null) {
     }
     setLoaded((known) => (known.userId === userId ? { ...known, loading: true, error: null } : nothingFor(userId)))
     try {
-      const memberships = (await fetchOrganizations()).map((row) => membershipOf(row, userId))
+      // Without this answer there is no page at all, so a lost one is asked for again, as all queries are.
+      const queryKey = ['organizations', userId, thisLoad]
+      const rows = await queryClient.fetchQuery({ queryKey, queryFn: fetchOrganizations, gcTime: 0 })
+      const memberships = rows.map((row) => membershipOf(row, userId))
       if (!isCurrent()) return []
       const current = preferredMembership(memberships, readStored(LAST_ORG_KEY))
       if (current) open(current.org_id)
