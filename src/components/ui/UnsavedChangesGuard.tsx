@@ -1,4 +1,5 @@
 import {
+  memo,
   type RefObject,
   useCallback,
   useEffect,
@@ -71,7 +72,8 @@ interface Answer {
   onLeave?: () => void
 }
 
-function LeaveQuestion() {
+/** Memoised, as the editor around it is drawn with every key typed. */
+const LeaveQuestion = memo(function LeaveQuestion() {
   const blocker = useBlocker(wouldLoseWork)
   /** Set while the person wants to leave by something else than a navigation. */
   const otherWay = useRef<(() => void) | null>(null)
@@ -138,4 +140,4 @@ function LeaveQuestion() {
       naming={naming && { ...naming, onNameChange: (name) => setNaming({ ...naming, name }) }}
     />
   )
-}
+})

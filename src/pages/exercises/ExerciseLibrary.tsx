@@ -196,17 +196,21 @@ export default function ExerciseLibrary() {
         </div>
       )}
 
-      <ExerciseConfirmations
-        exercise={dialog?.exercise}
-        dialogState={dialogState}
-        selectedIds={selectedIds}
-        onSelectedDeleted={() => setSelectedIds(new Set())}
-      />
-      <ReferenceVideosDialog
-        {...dialogState('videos')}
-        exerciseName={dialog?.exercise?.name ?? ''}
-        references={references[dialog?.exercise?.id ?? ''] ?? []}
-      />
+      {dialog && (
+        <>
+          <ExerciseConfirmations
+            exercise={dialog.exercise}
+            dialogState={dialogState}
+            selectedIds={selectedIds}
+            onSelectedDeleted={() => setSelectedIds(new Set())}
+          />
+          <ReferenceVideosDialog
+            {...dialogState('videos')}
+            exerciseName={dialog.exercise?.name ?? ''}
+            references={references[dialog.exercise?.id ?? ''] ?? []}
+          />
+        </>
+      )}
       <Suspense>
         {dialog?.kind === 'edit' && (
           <CreateExerciseModal

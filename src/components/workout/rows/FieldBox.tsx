@@ -5,7 +5,10 @@ import { moveWithinField } from './rowFocus'
 
 export const CAPTION_CLASS = 'shrink-0 whitespace-nowrap text-muted-foreground text-xs'
 
-/** One field of a row: its caption, what is typed, and the small buttons that appear around it. */
+/**
+ * One field of a row: its caption, what is typed, and the small buttons that appear around it. It is a form of its own,
+ * because with every key the browser's form filling reads all fields of the form: for a whole workout that takes 5 ms.
+ */
 export function FieldBox({
   caption,
   className,
@@ -16,9 +19,9 @@ export function FieldBox({
   children: ReactNode
 }) {
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: passes the arrow keys on to the buttons around the field
-    <span
+    <form
       data-field=""
+      onSubmit={(event) => event.preventDefault()}
       onKeyDown={moveWithinField}
       className={cn(
         // A text longer than its field scrolls in it. Without a layer of its own that costs the browser 10 ms with every key.
@@ -28,7 +31,7 @@ export function FieldBox({
     >
       {typeof caption === 'string' ? <span className={CAPTION_CLASS}>{caption}</span> : caption}
       {children}
-    </span>
+    </form>
   )
 }
 
