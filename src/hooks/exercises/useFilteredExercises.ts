@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useDeferredValue, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useFollowing } from '@/hooks/useFollowing'
 import { exerciseTagLinksQuery } from '@/lib/exercises/cache'
 import { type ExerciseFilters, matchesExerciseFilters } from '@/lib/exercises/filters'
 import { exerciseAliasList, type MergedExercise, tagIdsByExercise } from '@/lib/exercises/records'
@@ -23,7 +24,7 @@ export function useFilteredExercises(exercises: MergedExercise[], filters: Exerc
   const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
 
   // The letter typed appears at once, the list follows.
-  const searched = useDeferredValue(search)
+  const searched = useFollowing(search)
   const found = useMemo(
     () =>
       exercises.filter((exercise) =>

@@ -1,4 +1,4 @@
-import { useDeferredValue } from 'react'
+import { useFollowing } from '@/hooks/useFollowing'
 import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
@@ -25,7 +25,7 @@ function keepClear(card: HTMLElement | null) {
 
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
 export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
-  const counted = useDeferredValue(sections)
+  const counted = useFollowing(sections)
   const rules = useVolumeRules(isCardio)
   // Until the library has loaded, every exercise would be one that wasn't found.
   if (rules.exerciseMap.size === 0) return null
