@@ -1,11 +1,12 @@
 import { NotebookPen } from 'lucide-react'
-import { lazy, Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { preloadable } from '@/components/ui/preloadable'
 import { useOrgId } from '@/hooks/core/useOrgId'
 
-const ClientNoteDialog = lazy(async () => ({
-  default: (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
-}))
+const ClientNoteDialog = preloadable(
+  async () => (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
+)
 
 /** What came up in the conversation goes into the client's file. */
 export function AddNoteButton({ clientId, compact }: { clientId: string; compact: boolean }) {

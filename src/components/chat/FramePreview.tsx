@@ -1,10 +1,11 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { CalendarEventPreview } from '@/components/client-training/CalendarEventPreview'
+import { preloadable } from '@/components/ui/preloadable'
 import type { ChatMessage } from '@/lib/chat/records'
 
-const FoodDayDialog = lazy(async () => ({
-  default: (await import('@/components/nutrition-center/FoodDayDialog')).FoodDayDialog,
-}))
+const FoodDayDialog = preloadable(
+  async () => (await import('@/components/nutrition-center/FoodDayDialog')).FoodDayDialog,
+)
 
 interface Props {
   clientId: string

@@ -1,10 +1,11 @@
 import { UserCog } from 'lucide-react'
-import { lazy, Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { preloadable } from '@/components/ui/preloadable'
 import { conversationName } from '@/lib/chat/inbox'
 import type { ConversationRow } from '@/lib/chat/records'
 
-const GroupMembersSheet = lazy(async () => ({ default: (await import('./GroupMembersSheet')).GroupMembersSheet }))
+const GroupMembersSheet = preloadable(async () => (await import('./GroupMembersSheet')).GroupMembersSheet)
 
 export function ManageMembersButton({ conversation, compact }: { conversation: ConversationRow; compact: boolean }) {
   /** Null until it is first needed. */

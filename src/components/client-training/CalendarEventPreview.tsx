@@ -1,18 +1,17 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
 
-const LoggedWorkoutPreview = lazy(async () => ({
-  default: (await import('@/components/training-log/LoggedWorkoutPreview')).LoggedWorkoutPreview,
-}))
-const WorkoutSessionPreview = lazy(async () => ({
-  default: (await import('@/components/workout/WorkoutSessionPreview')).WorkoutSessionPreview,
-}))
-const CheckInActivityPreview = lazy(async () => ({
-  default: (await import('@/components/forms/CheckInActivityPreview')).CheckInActivityPreview,
-}))
-const TextActivityPreview = lazy(async () => ({
-  default: (await import('./TextActivityPreview')).TextActivityPreview,
-}))
+const LoggedWorkoutPreview = preloadable(
+  async () => (await import('@/components/training-log/LoggedWorkoutPreview')).LoggedWorkoutPreview,
+)
+const WorkoutSessionPreview = preloadable(
+  async () => (await import('@/components/workout/WorkoutSessionPreview')).WorkoutSessionPreview,
+)
+const CheckInActivityPreview = preloadable(
+  async () => (await import('@/components/forms/CheckInActivityPreview')).CheckInActivityPreview,
+)
+const TextActivityPreview = preloadable(async () => (await import('./TextActivityPreview')).TextActivityPreview)
 
 interface Props {
   clientId: string

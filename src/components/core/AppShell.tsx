@@ -1,5 +1,6 @@
-import { type CSSProperties, lazy, type ReactNode, Suspense, useState } from 'react'
+import { type CSSProperties, type ReactNode, Suspense, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
+import { preloadable } from '@/components/ui/preloadable'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { useMessagingSync } from '@/hooks/chat/useMessagingSync'
 import { railContentInset } from '@/hooks/core/contentOffset'
@@ -20,8 +21,8 @@ import { SidebarRail } from './SidebarRail'
 import { SplitChatFrame } from './SplitChatFrame'
 import './shell.css'
 
-const AssistantLauncher = lazy(() =>
-  import('@/components/assistant/AssistantLauncher').then((module) => ({ default: module.AssistantLauncher })),
+const AssistantLauncher = preloadable(
+  async () => (await import('@/components/assistant/AssistantLauncher')).AssistantLauncher,
 )
 
 /** What stands around every coach page: navigation, the chat beside a client's page, and what runs in the background. */

@@ -1,14 +1,13 @@
 import { MessageSquare } from 'lucide-react'
-import { lazy, type PointerEvent, Suspense, useRef, useState } from 'react'
+import { type PointerEvent, Suspense, useRef, useState } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { useAuth } from '@/hooks/core/useAuth'
 import { readSplitChatWidth, saveSplitChatWidth } from '@/hooks/core/useSplitChat'
 import { cn } from '@/lib/base/classes'
 import { DEFAULT_SPLIT_CHAT_PCT, SPLIT_CHAT_RANGE, splitChatWidthAt } from '@/lib/core/splitChat'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 
-const SplitChatPanel = lazy(() =>
-  import('@/components/chat/SplitChatPanel').then((module) => ({ default: module.SplitChatPanel })),
-)
+const SplitChatPanel = preloadable(async () => (await import('@/components/chat/SplitChatPanel')).SplitChatPanel)
 
 interface SplitChatFrameProps {
   clientId: string

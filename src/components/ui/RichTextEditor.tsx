@@ -1,8 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { preloadable } from './preloadable'
 import type { RichTextEditorProps } from './RichTextArea'
 import { Skeleton } from './Skeleton'
 
-const RichTextArea = lazy(() => import('./RichTextArea'))
+const RichTextArea = preloadable(async () => (await import('./RichTextArea')).default)
 
 /**
  * The formatted-text field of the system. Its value is HTML, an empty document the empty text.

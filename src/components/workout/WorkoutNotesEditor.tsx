@@ -1,8 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import type { WorkoutNotesEditorProps } from './WorkoutNotesArea'
 
-const WorkoutNotesArea = lazy(() => import('./WorkoutNotesArea'))
+const WorkoutNotesArea = preloadable(async () => (await import('./WorkoutNotesArea')).default)
 
 /** The free notes of a workout, with simple formatting. The toolkit behind it loads with the first field shown. */
 export function WorkoutNotesEditor(props: WorkoutNotesEditorProps) {

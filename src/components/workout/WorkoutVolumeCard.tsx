@@ -1,6 +1,7 @@
 import { BarChart3, ChevronDown, PersonStanding, Radar, TriangleAlert } from 'lucide-react'
-import { lazy, memo, type ReactNode, Suspense, useMemo, useState } from 'react'
+import { memo, type ReactNode, Suspense, useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
+import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -11,8 +12,16 @@ import { computeMuscleVolume, type MuscleVolume, twoDecimals, type VolumeExercis
 import { VOLUME_PICTURE_CLASS } from './volume/pictureStyle'
 
 const VIEWS = {
-  radar: { title: 'Radar Chart', Icon: Radar, Picture: lazy(() => import('./volume/VolumeRadarChart')) },
-  body: { title: 'Body Map', Icon: PersonStanding, Picture: lazy(() => import('./volume/BodyMapVolume')) },
+  radar: {
+    title: 'Radar Chart',
+    Icon: Radar,
+    Picture: preloadable(async () => (await import('./volume/VolumeRadarChart')).default),
+  },
+  body: {
+    title: 'Body Map',
+    Icon: PersonStanding,
+    Picture: preloadable(async () => (await import('./volume/BodyMapVolume')).default),
+  },
 }
 
 /** The pictures shrink with it, so that the whole body is in sight. */

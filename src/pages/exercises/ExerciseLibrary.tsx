@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Dumbbell, FileSpreadsheet, Plus, Trash2 } from 'lucide-react'
-import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
+import { Suspense, useCallback, useMemo, useState } from 'react'
 import { ExerciseCard } from '@/components/exercises/ExerciseCard'
 import { ExerciseConfirmations } from '@/components/exercises/ExerciseConfirmations'
 import { ExerciseLibraryToolbar } from '@/components/exercises/ExerciseLibraryToolbar'
@@ -11,6 +11,7 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LIBRARY_GRID_CLASS, LibrarySkeletonGrid } from '@/components/ui/LibrarySkeletonGrid'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { preloadable } from '@/components/ui/preloadable'
 import type { ViewMode } from '@/components/ui/ViewToggle'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
@@ -22,8 +23,10 @@ import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from
 import type { MergedExercise } from '@/lib/exercises/records'
 import type { PlatformReferences } from '@/lib/exercises/references'
 
-const CreateExerciseModal = lazy(() => import('@/components/exercises/CreateExerciseModal'))
-const ImportTemplateModal = lazy(() => import('@/components/import/ImportTemplateModal'))
+const CreateExerciseModal = preloadable(
+  async () => (await import('@/components/exercises/CreateExerciseModal')).default,
+)
+const ImportTemplateModal = preloadable(async () => (await import('@/components/import/ImportTemplateModal')).default)
 
 const EXERCISE_PAGE_SIZE = 60
 const MORE_EXERCISES = 120

@@ -1,13 +1,14 @@
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
+import { preloadable } from '@/components/ui/preloadable'
 import type { ChatMessage } from '@/lib/chat/records'
 import { attachmentKind, formatAttachmentSize } from '@/lib/chat/texts'
 import { FileCard } from './FileCard'
 import { Transcript } from './Transcript'
 
-const FilePreviewNavigator = lazy(async () => ({
-  default: (await import('@/components/ui/FilePreviewNavigator')).FilePreviewNavigator,
-}))
+const FilePreviewNavigator = preloadable(
+  async () => (await import('@/components/ui/FilePreviewNavigator')).FilePreviewNavigator,
+)
 
 export interface MessageAttachmentProps {
   msg: ChatMessage

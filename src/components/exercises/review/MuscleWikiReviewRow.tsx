@@ -1,7 +1,8 @@
 import { Pencil } from 'lucide-react'
-import { lazy, memo, Suspense, useState } from 'react'
+import { memo, Suspense, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
+import { preloadable } from '@/components/ui/preloadable'
 import { useExerciseToEdit, useReviewRow, useYouTubeLinks } from '@/hooks/exercises/useReviewRow'
 import { cn } from '@/lib/base/classes'
 import { reviewChanged } from '@/lib/exercises/review/cache'
@@ -13,7 +14,7 @@ import { Suggestions } from './Suggestions'
 import { YouTubeCard } from './YouTubeCard'
 import { YouTubeForm } from './YouTubeForm'
 
-const CreateExerciseModal = lazy(() => import('../CreateExerciseModal'))
+const CreateExerciseModal = preloadable(async () => (await import('../CreateExerciseModal')).default)
 
 /** One exercise of the platform beside everything that could show how it is done. */
 export const MuscleWikiReviewRow = memo(function MuscleWikiReviewRow({ row }: { row: CatalogueReviewRow }) {

@@ -1,7 +1,7 @@
 import { Layers } from 'lucide-react'
-import { lazy } from 'react'
 import { createdColumn, tagsColumn, tagsFilter } from '@/components/ui/library/columns'
 import type { LibrarySettings } from '@/components/ui/library/settings'
+import { preloadable } from '@/components/ui/preloadable'
 import { pluralize } from '@/lib/base/text'
 import type { Tag } from '@/lib/tags/records'
 import { sectionTemplatesChanged } from '@/lib/workout/cache'
@@ -86,5 +86,5 @@ export const SECTION_TEMPLATES: LibrarySettings<TaggedSectionTemplate> = {
     changed: sectionTemplatesChanged,
   },
   tagCategory: 'section',
-  Preview: lazy(() => import('./SectionTemplatePreview')),
+  Preview: preloadable(async () => (await import('./SectionTemplatePreview')).default),
 }

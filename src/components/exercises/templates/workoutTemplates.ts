@@ -1,7 +1,7 @@
 import { Dumbbell, HeartPulse } from 'lucide-react'
-import { lazy } from 'react'
 import { createdColumn, tagsColumn, tagsFilter } from '@/components/ui/library/columns'
 import type { LibrarySettings } from '@/components/ui/library/settings'
+import { preloadable } from '@/components/ui/preloadable'
 import { pluralize } from '@/lib/base/text'
 import {
   bulkDeleteWorkoutSessions,
@@ -68,7 +68,7 @@ export const WORKOUT_TEMPLATES: LibrarySettings<WorkoutSession> = {
     changed: libraryWorkoutsChanged,
   },
   tagCategory: 'workout',
-  Preview: lazy(() => import('./WorkoutTemplatePreview')),
+  Preview: preloadable(async () => (await import('./WorkoutTemplatePreview')).default),
   Assign: ScheduleWorkoutsDialog,
 }
 

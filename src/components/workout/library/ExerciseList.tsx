@@ -1,7 +1,6 @@
 import { ListFilter, Plus } from 'lucide-react'
 import {
   type KeyboardEvent,
-  lazy,
   type ReactNode,
   type RefObject,
   Suspense,
@@ -16,6 +15,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { preloadable } from '@/components/ui/preloadable'
 import { SearchField } from '@/components/ui/SearchField'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
@@ -27,7 +27,9 @@ import { CARDIO_MODALITIES, type LibraryExercise, toLibraryExercise } from '@/li
 import { LIBRARY_PANEL_LIMIT, type LibraryQuestion, type QuickFilter } from '@/lib/workout/libraryOrder'
 import { LibraryExerciseRow } from './LibraryExerciseRow'
 
-const CreateExerciseModal = lazy(() => import('@/components/exercises/CreateExerciseModal'))
+const CreateExerciseModal = preloadable(
+  async () => (await import('@/components/exercises/CreateExerciseModal')).default,
+)
 
 interface ExerciseListProps {
   onAddExercise: (exercise: LibraryExercise) => void
