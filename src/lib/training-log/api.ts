@@ -13,7 +13,7 @@ import {
   type WorkoutLogInput,
 } from './records'
 import type { ClientTargets, ClientVolume, PhaseStats, TargetHistory, TargetHistoryKind, WeekStats } from './statistics'
-import { type DayRange, mergeTargetChunks, targetChunks } from './targets'
+import { type DayRange, mergeTargetChunks, targetDateChunks } from './targets'
 
 /** How often the feedback of an open log is read again while the page is visible. */
 export const FEEDBACK_POLL_MS = 5000
@@ -123,7 +123,7 @@ export async function fetchClientTargets(
   range: DayRange,
   signal?: AbortSignal,
 ): Promise<ClientTargets> {
-  const replies = targetChunks(range).map(async (chunk) => {
+  const replies = targetDateChunks(range).map(async (chunk) => {
     return (await apiGet<ClientTargets>(path`/clients/${clientId}/targets`, chunk, { signal })).data
   })
   return mergeTargetChunks(await Promise.all(replies))

@@ -11,7 +11,7 @@ export interface DayRange {
 const MAX_CHUNK_DAYS = 1092
 
 /** A range in consecutive pieces that the server answers; a short range stays as it is. */
-export function targetChunks({ from, to }: DayRange): DayRange[] {
+export function targetDateChunks({ from, to }: DayRange): DayRange[] {
   const days = daysBetween(from, to)
   const chunks: DayRange[] = []
   for (let first = 0; first <= days; first += MAX_CHUNK_DAYS) {
