@@ -40,6 +40,14 @@ test('logging out of an unsaved editor asks first', async ({ coach }) => {
   await expect(coach).toHaveURL('/login')
 })
 
+test('a server that never answers keeps nobody signed in', async ({ coach }) => {
+  await coach.route('**/api/logout', () => {})
+  await coach.getByRole('button', { name: 'Account menu' }).click()
+  await coach.getByRole('menuitem', { name: 'Log out' }).click()
+  await expect(coach).toHaveURL('/login')
+  expect(await coach.evaluate(() => localStorage.getItem('laravel_jwt_token'))).toBeNull()
+})
+
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
   await ask(coach, '/logout', 'POST')
   // A page that has noticed by itself is on its way already, and no other address can be opened.
@@ -88,4 +96,15 @@ test('a page whose files can’t be loaded says so, and trying again brings it b
   isGone = false
   await alert.getByRole('button', { name: 'Try again' }).click()
   await expect(coach.getByText('Oops! Page not found')).toBeVisible()
+})
+
+test('a dialog whose files can’t be loaded leaves the page and what was typed on it', async ({ coach }) => {
+  await coach.route('**/assets/InviteTeamMemberDialog-*.js', (route) => route.abort())
+  await coach.goto('/workout/new/structured')
+  const name = coach.getByPlaceholder(/name/i).first()
+  await name.fill('Not saved yet')
+  await coach.getByRole('navigation', { name: 'Main' }).getByRole('button', { name: 'Add' }).click()
+  await coach.getByRole('menuitem', { name: 'Invite Team Member' }).click()
+  await expect(coach.getByText('This could not be opened')).toBeVisible()
+  await expect(name).toHaveValue('Not saved yet')
 })

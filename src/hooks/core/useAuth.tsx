@@ -76,9 +76,12 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       signUp: (email: string, password: string, name: string, invite?: string) =>
         enter(() => registerRequest(name, email, password, invite), 'Registration failed'),
       signOut: async () => {
-        await lastEditsSaved()
-        await import('./push').then((push) => push.forgetPushDevice()).catch(() => {})
-        await logoutRequest().catch(() => {})
+        const token = getAuthToken()
+        // Editors that save by themselves can do so only with a session.
+        await briefly(import('@/lib/base/saveChain').then((saving) => saving.flushEverything()))
+        await briefly(import('./push').then((push) => push.forgetPushDevice()))
+        await briefly(logoutRequest())
+        if (getAuthToken() === token) clearAuthToken()
         forgetLastUser()
         setAccount(NOBODY)
       },
@@ -90,11 +93,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   return <AuthContext value={state}>{children}</AuthContext>
 }
 
-/** Editors that save by themselves can do so only with a session. A server that doesn't answer holds nobody back. */
-async function lastEditsSaved() {
-  const saved = import('@/lib/base/saveChain').then((saving) => saving.flushEverything()).catch(() => {})
-  await Promise.race([saved, new Promise((resolve) => setTimeout(resolve, 3000))])
-}
+/** A server that fails, or doesn't answer at all, keeps nobody signed in. */
+const briefly = (work: Promise<unknown>) =>
+  Promise.race([work.catch(() => {}), new Promise((resolve) => setTimeout(resolve, 3000))])
 
 /** Nothing that one person has seen or may return to is left for the next one on this tab. */
 function forgetLastUser() {
