@@ -31,7 +31,8 @@ test('a file is streamed to disk, served in ranges, and never runs as a page', a
     'attachment',
   ])
 
+  expect((await owner.post('/test-files', form(2000, { org_id: orgId }))).data.size).toBe(2000)
   expect((await owner.post('/test-files', form(2001, { org_id: orgId }))).status).toBe(413)
   expect((await owner.post('/test-files', { not: 'a form' })).status).toBe(400)
-  expect(store.count(uploads)).toBe(1)
+  expect(store.count(uploads)).toBe(2)
 })

@@ -76,7 +76,8 @@ export class Files {
         const parser = busboy({
           headers: { 'content-type': request.headers.get('content-type') ?? '' },
           defParamCharset: 'utf8',
-          limits: { files: 1, fileSize: maxBytes },
+          // The parser cuts a file off on reaching its limit, so one byte more tells "too large" from "just fits".
+          limits: { files: 1, fileSize: maxBytes + 1, fields: 100 },
         })
         parser.on('field', (name, value) => {
           form.fields[name] = value
@@ -86,9 +87,6 @@ export class Files {
           form.file = file
           stream.on('data', (chunk: Buffer) => {
             file.size += chunk.length
-          })
-          stream.on('limit', () => {
-            file.size = Number.POSITIVE_INFINITY
           })
           written = pipeline(stream, createWriteStream(join(this.folder, disk_name)))
           written.catch(() => {})

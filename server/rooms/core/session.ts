@@ -38,8 +38,8 @@ const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, e
 
 const credentials = z.object({ email: z.string().trim().min(1), password: z.string().min(1) })
 const registration = z.object({
-  name: z.string().trim().min(1),
-  email: z.email(),
+  name: z.string().trim().min(1).max(200),
+  email: z.email().max(254),
   password: z.string(),
   /** Of a link that a team has given out. */
   invite: z.string().optional(),
