@@ -5,12 +5,18 @@ installPackages()
 
 // The server restarts when one of its files changes; the page reloads by itself.
 const API_PORT = process.env.API_PORT ?? '4100'
+const PORT = process.env.PORT ?? '4000'
+// The address that the server prints and puts into links: its own has no pages while developing.
+const PUBLIC_URL = process.env.PUBLIC_URL ?? `http://127.0.0.1:${PORT}`
 const children = [
   spawn(bin('tsx'), ['watch', '--clear-screen=false', 'server/main.ts'], {
     stdio: 'inherit',
-    env: { ...process.env, PORT: API_PORT },
+    env: { ...process.env, PORT: API_PORT, PUBLIC_URL },
   }),
-  spawn(bin('vite'), ['--port', process.env.PORT ?? '4000'], { stdio: 'inherit', env: { ...process.env, API_PORT } }),
+  spawn(bin('vite'), ['--port', PORT, '--strictPort', '--logLevel', 'warn', '--clearScreen', 'false'], {
+    stdio: 'inherit',
+    env: { ...process.env, API_PORT },
+  }),
 ]
 const stop = () => children.forEach((child) => child.kill())
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop)

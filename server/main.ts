@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { chmodSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
@@ -22,7 +22,8 @@ const settings = {
   demo: process.env.DEMO !== 'off',
 }
 
-mkdirSync(settings.dataDir, { recursive: true })
+// Health records and password hashes: not for the other users of this machine.
+mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
 const store = new Store(join(settings.dataDir, 'practice.db'))
 const files = new Files(join(settings.dataDir, 'files'), Buffer.from(keptSecret('signing-key'), 'base64url'))
 
@@ -41,9 +42,15 @@ const listener = getRequestListener(
 const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
 const stopJobs = startJobs({ store, files })
 
+server.on('error', (error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${settings.port} is in use. Stop what runs there, or choose another port (README, "Settings").`)
+  process.exit(1)
+})
 server.listen(settings.port, settings.host, () => {
   const { port } = server.address() as AddressInfo
-  console.log(`Kalvoro is ready at http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`)
+  const address = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
+  console.log(`Kalvoro is ready at ${settings.publicUrl ?? address}`)
   if (settings.demo) {
     const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : keptSecret('demo-password', 9)
     console.log(`Sign in as ${DEMO_EMAIL} with ${password}`)
@@ -64,9 +71,6 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
 /** A secret made at first start and kept in the data folder, readable by its owner only. */
 function keptSecret(name: string, bytes = 32) {
   const file = join(settings.dataDir, name)
-  if (!existsSync(file)) {
-    writeFileSync(file, randomBytes(bytes).toString('base64url'), { mode: 0o600 })
-    chmodSync(file, 0o600)
-  }
+  if (!existsSync(file)) writeFileSync(file, randomBytes(bytes).toString('base64url'), { mode: 0o600 })
   return readFileSync(file, 'utf8').trim()
 }
