@@ -20,7 +20,9 @@ step(
   ['run', '--reporter=dot', '--reporter=json', '--outputFile.json=test-results/unit.json'],
   {
     file: 'test-results/unit.json',
-    read: (report) => [report.numPassedTests, report.numFailedTests + report.numFailedTestSuites],
+    read: (report) => [report.numPassedTests, report.numFailedTests + report.testResults.filter(brokeAsAWhole).length],
+    // It colours every dot, also on the way into a log.
+    env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
   },
 )
 const built = step('Build', bin('vite'), ['build', '--logLevel', 'warn'])
@@ -37,7 +39,7 @@ process.exit(failed > 0 ? 1 : 0)
 function step(name, command, args, report) {
   console.log(`\n── ${name}`)
   const start = Date.now()
-  const { status } = spawnSync(command, args, { stdio: 'inherit' })
+  const { status } = spawnSync(command, args, { stdio: 'inherit', env: { ...process.env, ...report?.env } })
   const ok = status === 0
   const counts =
     report && existsSync(report.file)
@@ -49,6 +51,11 @@ function step(name, command, args, report) {
   if (!ok && counts[1] === 0) failed += 1
   console.log(`${ok ? 'done' : 'FAILED'} in ${seconds(start)}`)
   return ok
+}
+
+/** A test file that failed without one of its tests failing, as when it can't be loaded. */
+function brokeAsAWhole({ status, assertionResults }) {
+  return status === 'failed' && assertionResults.every((test) => test.status !== 'failed')
 }
 
 /** A Chromium on PATH or in CHROMIUM_PATH is used; otherwise one is installed. */

@@ -24,7 +24,7 @@ export function SearchBar({ search }: { search: ThreadSearch }) {
   }
 
   return (
-    <search className="flex items-center gap-1 border-b px-3 py-2">
+    <div role="search" className="flex items-center gap-1 border-b px-3 py-2">
       <Input
         ref={field}
         value={text}
@@ -62,6 +62,6 @@ export function SearchBar({ search }: { search: ThreadSearch }) {
       <Button variant="ghost" size="icon-sm" aria-label="Close search (Esc)" title="Close search (Esc)" onClick={close}>
         <X />
       </Button>
-    </search>
+    </div>
   )
 }
