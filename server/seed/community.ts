@@ -17,6 +17,8 @@ import { Random } from './random'
 
 const DAY_MS = 86_400_000
 
+const HELPING: GroupPointsRule = { key: 'manual_1', label: 'Helped someone in the group', type: 'manual', points: 5 }
+
 const RULES: GroupPointsRule[] = [
   { key: 'workout_done', label: 'Workout Completed', type: 'auto', source: 'client_sessions', icon: '💪', points: 10 },
   {
@@ -27,7 +29,7 @@ const RULES: GroupPointsRule[] = [
     icon: '✅',
     points: 15,
   },
-  { key: 'manual_1', label: 'Helped someone in the group', type: 'manual', points: 5 },
+  HELPING,
 ]
 
 // Days ago, who writes (-1 is the coach), text, comments
@@ -146,20 +148,20 @@ function writeFeed({ store, files, today }: Practice, { group, coachId, members 
   })
 }
 
+/** What the coach awarded by hand. The other rules score the clients' logs. */
 function givePoints({ store, today }: Practice, { group, coachId, members }: Made) {
   const random = new Random('points')
   for (const { id } of members) {
-    for (let days = 18; days > 0; days -= random.whole(1, 4)) {
-      const rule = random.pick(RULES)
+    for (let days = random.whole(0, 18); days > 0; days -= random.whole(5, 12)) {
       store.insert(groupPoints, {
         org_id: group.org_id,
         group_id: group.id,
         member_id: id,
-        points: rule.points,
-        reason: rule.label,
-        rule_key: rule.key,
-        awarded_by: rule.type === 'manual' ? coachId : null,
-        is_auto: rule.type === 'auto',
+        points: HELPING.points,
+        reason: HELPING.label,
+        rule_key: HELPING.key,
+        awarded_by: coachId,
+        is_auto: false,
         created_at: new Date(today.getTime() - days * DAY_MS).toISOString(),
       })
     }

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
+import type { GroupPointsEntry } from '@/lib/groups/records'
 import { practice } from '../../testing'
+import { scheduledActivities } from '../client-training/activities'
+import { formSubmissions } from '../forms/records'
+import { targetVersions } from '../goals/targets'
 import { groupMembers, groupPosts } from './records'
 
 async function community() {
@@ -101,4 +105,69 @@ test('points are given to members of the group, in one step', async () => {
   expect((await owner.get(`/groups/${group.id}/points`)).data).toMatchObject([{ is_auto: false }, { points: 5 }])
   expect((await restricted.get(`/groups/${group.id}/points`)).data).toHaveLength(1)
   expect((await stranger.post('/group-points', both[0])).status).toBe(404)
+})
+
+test('a challenge scores what its members log on its days, with a bonus for days in a row', async () => {
+  const { server, owner, restricted, store, group, anna, boris, orgId } = await community()
+  server.now = () => new Date('2026-03-25T12:00:00Z')
+  const day = (date: number) => `2026-03-${String(date).padStart(2, '0')}`
+  const record = (client: { id: string }, metric_key: string, values: Record<number, number>) =>
+    owner.post(`/clients/${client.id}/metric-entries/upsert`, {
+      entries: Object.entries(values).map(([date, value]) => ({ metric_key, recorded_date: day(+date), value })),
+    })
+  const own = { client_id: anna.id, org_id: orgId }
+  await record(anna, 'sys-steps', { 1: 9000, 2: 8000, 3: 9000, 4: 9000, 5: 7999, 6: 9000, 21: 9000 })
+  await record(boris, 'sys-steps', { 9: 9000 })
+  await record(anna, 'sys-calories', { 2: 2100, 3: 2101 })
+  for (const macro of ['sys-protein', 'sys-carbs', 'sys-fats']) await record(anna, macro, { 3: 100 })
+  store.insert(targetVersions, {
+    ...own,
+    kind: 'nutrition',
+    effective_date: day(1),
+    values: { calories: 2000 },
+  } as never)
+  for (const hour of ['08', '18'])
+    await owner.post('/workout-logs', { ...own, completed_at: `${day(7)}T${hour}:00:00Z` })
+  // Half past ten at night in Greenwich is the next day for her.
+  for (const [due, time] of [
+    [8, '21:30'],
+    [15, '22:30'],
+  ] as const) {
+    const { id } = store.insert(formSubmissions, { ...own, submitted_at: `${day(due)}T${time}:00.000Z` } as never)
+    const checkIn = { activity_type: 'checkin', scheduled_date: day(due), status: 'completed' }
+    store.insert(scheduledActivities, { ...own, ...checkIn, config_json: { submission_id: id } } as never)
+  }
+
+  const rule = (key: string, more = {}) => ({ key, type: 'auto', points: 10, ...more })
+  const streak_bonus = [
+    { days: 3, bonus_pct: 50 },
+    { days: 2, bonus_pct: 15 },
+  ]
+  const challenge = {
+    challenge_start_date: day(2),
+    challenge_end_date: day(20),
+    challenge_rules_json: [
+      rule('steps_hit', { target_value: 8000, streak_bonus }),
+      ...['nutrition_logged', 'nutrition_targets_hit', 'workout_done', 'checkin_done'].map((key) => rule(key)),
+    ],
+  }
+  const scored = async (person = restricted) =>
+    (await person.get(`/groups/${group.id}/points`)).data.map(
+      (entry: GroupPointsEntry) => `${entry.created_at.slice(8, 10)} ${entry.rule_key} ${entry.points}`,
+    )
+  await owner.patch(`/groups/${group.id}`, challenge)
+  expect(await scored()).toEqual([])
+
+  await owner.patch(`/groups/${group.id}`, { challenge_active: true })
+  expect(await scored()).toEqual([
+    '02 nutrition_targets_hit 10',
+    '02 steps_hit 10',
+    '03 nutrition_logged 10',
+    '03 steps_hit 11.5',
+    '04 steps_hit 15',
+    '06 steps_hit 10',
+    '07 workout_done 10',
+    '08 checkin_done 10',
+  ])
+  expect(await scored(owner)).toContain('09 steps_hit 10')
 })

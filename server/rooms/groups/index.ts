@@ -8,6 +8,12 @@ import './points'
 
 const GRADIENT = /^(linear|radial)-gradient\([\w\s.,%()-]*\)$/
 const webAddress = z.url({ protocol: /^https?$/, error: 'This is no web address.' })
+const pointsRule = z.looseObject({
+  key: z.string(),
+  points: z.number(),
+  target_value: z.number().optional(),
+  streak_bonus: z.array(z.object({ days: z.number(), bonus_pct: z.number() })).optional(),
+})
 
 resource<GroupRow>({
   path: '/groups',
@@ -19,7 +25,7 @@ resource<GroupRow>({
     type: z.enum(['Community', 'Program', 'Challenge']).default('Community'),
     cover_image_url: z.union([z.string().regex(GRADIENT), webAddress]).nullish(),
     challenge_active: z.boolean().default(false),
-    challenge_rules_json: z.array(z.looseObject({ key: z.string(), points: z.number() })).default([]),
+    challenge_rules_json: z.array(pointsRule).max(100).default([]),
     linked_program_id: z.string().nullish(),
     challenge_start_date: z.iso.date().nullish(),
     challenge_end_date: z.iso.date().nullish(),

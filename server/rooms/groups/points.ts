@@ -2,8 +2,10 @@ import { z } from 'zod'
 import { clientsSeen, reachable } from '../../access'
 import { route } from '../../app'
 import { notFound } from '../../errors'
+import { comparison } from '../../store'
 import { actingMember, membersSeen } from './members'
 import { groupPoints, groups } from './records'
+import { automaticPoints } from './scoring'
 
 const award = z.object({
   group_id: z.string(),
@@ -28,11 +30,12 @@ route('POST', '/group-points', (call) => {
   })
 })
 
-// Oldest first. Entries of members who have left stay in the ranking, except for those who see only some clients.
+// Oldest first. Awards to members who have left stay in the ranking, except for those who see only some clients.
 route('GET', '/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
-  const entries = call.store.list(groupPoints, { group_id: group.id })
-  if (!clientsSeen(call, group.org_id)) return entries
-  const seen = new Set(membersSeen(call, group).map((member) => member.id))
-  return entries.filter((entry) => seen.has(entry.member_id))
+  const members = membersSeen(call, group)
+  const seen = clientsSeen(call, group.org_id) && new Set(members.map((member) => member.id))
+  const awarded = call.store.list(groupPoints, { group_id: group.id }).filter((one) => !seen || seen.has(one.member_id))
+  const earned = members.flatMap((member) => automaticPoints(call.store, group, member, call.now))
+  return [...awarded, ...earned].sort(comparison(['created_at']))
 })

@@ -1,0 +1,105 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import type { GroupPointsEntry, GroupPointsRule } from '@/lib/groups/records'
+import { type ClientRow, clients } from '../../accounts'
+import type { Span } from '../../engines/consistency'
+import { type DayValues, targetDays } from '../../engines/days'
+import type { Store } from '../../store'
+import { plannedCheckIns } from '../forms/checkIns'
+import { formSubmissions } from '../forms/records'
+import { targetsOf } from '../goals/targets'
+import { clientValues } from '../metrics/values'
+import { settingsOf } from '../settings/orgSettings'
+import { finishedLogs } from '../training-log/days'
+import type { GroupRow, MemberRow } from './records'
+
+/*
+ * The points of a challenge's automatic rules are not stored: they follow from what clients logged, so a corrected
+ * log or a changed rule counts at once. A rule is met once a day at most.
+ */
+
+interface Contestant {
+  store: Store
+  client: ClientRow
+  span: Span
+  values: Map<IsoDay, DayValues>
+}
+
+/** The days on which a client met a rule. */
+type Judge = (contestant: Contestant, rule: GroupPointsRule) => IsoDay[]
+
+const daysWith = ({ values }: Contestant, isMet: (day: DayValues) => boolean) =>
+  [...values].filter(([, day]) => isMet(day)).map(([date]) => date)
+
+const reaches =
+  (metric: string, usualTarget: number): Judge =>
+  (contestant, rule) =>
+    daysWith(contestant, (day) => (day[metric]?.value ?? 0) >= (rule.target_value ?? usualTarget))
+
+const JUDGES: Record<string, Judge> = {
+  workout_done: ({ store, client, span }) => finishedLogs(store, client.id, span).map((log) => log.log_date!),
+  nutrition_logged: (contestant) =>
+    daysWith(contestant, (day) => ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats'].every((key) => day[key])),
+  nutrition_targets_hit: ({ store, client, values }) => {
+    const targets = targetsOf(store, client)
+    const usualTolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
+    return [...values.keys()].filter((date) => {
+      const eaten = values.get(date)!['sys-calories']?.value
+      const goal = targetDays(targets, date, date)[0].nutrition
+      if (!eaten || !goal?.calories) return false
+      return Math.abs(eaten - goal.calories) * 100 <= (goal.tolerance_pct || usualTolerance) * goal.calories
+    })
+  },
+  steps_hit: reaches('sys-steps', 10_000),
+  water_hit: reaches('sys-water', 3),
+  sleep_hit: reaches('sys-sleep', 7),
+  checkin_done: ({ store, client, span }) =>
+    plannedCheckIns(store, [client], span.from, span.to)
+      .filter(({ scheduled_date, config_json: { submission_id } }) => {
+        const sent = submission_id && store.get(formSubmissions, submission_id)?.submitted_at
+        return sent && clientLocalDate(client.timezone, new Date(sent)) <= scheduled_date
+      })
+      .map((checkIn) => checkIn.scheduled_date),
+}
+
+/** What a member has earned since the challenge began, or without a first day since the group did. */
+export function automaticPoints(store: Store, group: GroupRow, member: MemberRow, now: Date): GroupPointsEntry[] {
+  const rules = group.challenge_rules_json?.filter(({ type, key }) => type === 'auto' && Object.hasOwn(JUDGES, key))
+  if (!group.challenge_active || !rules?.length || !member.client_id) return []
+  const client = store.must(clients, member.client_id)
+  const today = clientLocalDate(client.timezone, now)
+  const span = {
+    from: group.challenge_start_date ?? clientLocalDate(client.timezone, new Date(group.created_at!)),
+    to: group.challenge_end_date && group.challenge_end_date < today ? group.challenge_end_date : today,
+  }
+  const contestant = { store, client, span, values: clientValues(store, client, span) }
+  return rules.flatMap((rule) =>
+    withStreaks(JUDGES[rule.key](contestant, rule)).map(({ day, streak }) => ({
+      id: `${member.id}:${rule.key}:${day}`,
+      group_id: group.id,
+      org_id: group.org_id,
+      member_id: member.id,
+      points: pointsFor(rule, streak),
+      reason: rule.label,
+      rule_key: rule.key,
+      awarded_by: null,
+      is_auto: true,
+      created_at: `${day}T12:00:00.000Z`,
+    })),
+  )
+}
+
+/** Each day once and in order, with how many days in a row end on it. */
+function withStreaks(days: IsoDay[]) {
+  let streak = 0
+  return [...new Set(days)].sort().map((day, index, sorted) => {
+    streak = index > 0 && daysBetween(sorted[index - 1], day) === 1 ? streak + 1 : 1
+    return { day, streak }
+  })
+}
+
+/** Of the tiers that a streak has reached, the best one counts, to a tenth of a point. */
+function pointsFor({ points, streak_bonus = [] }: GroupPointsRule, streak: number) {
+  const bonus = Math.max(0, ...streak_bonus.filter(({ days }) => streak >= days).map((tier) => tier.bonus_pct))
+  return Math.round((points * (100 + bonus)) / 10) / 10
+}
