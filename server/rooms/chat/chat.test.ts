@@ -153,6 +153,13 @@ test('group chats keep at least two members and are closed to who may not see on
   expect((await restricted.get(`/conversations/${group.id}/messages`)).status).toBe(404)
 })
 
+test('telling the moment of the last message is no failure, and moves nothing', async () => {
+  const { owner, anna } = await chat()
+  const { id } = (await owner.post('/conversations', { type: 'direct', client_id: anna.id })).data
+  const told = await owner.patch(`/conversations/${id}`, { last_message_at: '2099-01-01T00:00:00.000Z' })
+  expect([told.status, told.data.last_message_at]).toEqual([200, undefined])
+})
+
 test('an answer to a check-in is a draft of that client only', async () => {
   const { owner, open, anna, boris, orgId, store } = await chat()
   const submission = (client: { id: string }) =>

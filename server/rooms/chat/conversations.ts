@@ -104,6 +104,8 @@ route('POST', '/conversations', (call) => {
 
 route('PATCH', '/conversations/:id', (call) => {
   const conversation = conversationOf(call, call.params.id!)
+  // Senders also tell the moment of the last message, which the message itself has set already.
+  if (!('name' in call.body)) return joined(call, conversation)
   if (conversation.type !== 'group') throw invalid('name', 'Only group chats have a name.')
   return joined(call, call.store.update(conversations, conversation.id, z.object({ name }).parse(call.body)))
 })
