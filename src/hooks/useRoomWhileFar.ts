@@ -1,4 +1,5 @@
 import { type RefObject, startTransition, useLayoutEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 
 /** Scrolling rarely gets further than this before the next picture. */
 const NEAR_PX = 500
@@ -23,6 +24,16 @@ function watch(element: Element, callback: (entry: IntersectionObserverEntry) =>
   observer.observe(element)
 }
 
+const drawers = new WeakMap<Element, () => void>()
+
+/** Draws a far row now, for the keyboard that goes there. It is put away again unless it is then in use or near. */
+export function drawAtOnce(element: Element) {
+  flushSync(() => drawers.get(element)?.())
+  // Watched anew, it is reported once more.
+  observer?.unobserve(element)
+  observer?.observe(element)
+}
+
 /**
  * For the rows of a long page that are made of many elements: the height to keep free for one that is far from the
  * screen, and null for one to be drawn. `guess` is its height before it has been drawn for the first time. In the room
@@ -40,6 +51,7 @@ export function useRoomWhileFar(
     const element = ref.current!
     const { top, bottom } = element.getBoundingClientRect()
     if (bottom >= -AT_ONCE_PX && top <= window.innerHeight + AT_ONCE_PX) setRoom(null)
+    drawers.set(element, () => setRoom(null))
     if (typeof IntersectionObserver === 'undefined') return
     watch(element, ({ isIntersecting, boundingClientRect: { height } }) => {
       // Keys typed meanwhile come first.

@@ -111,7 +111,7 @@ export const GroupDropZone = memo(function GroupDropZone({
 
   if (room !== null) {
     return (
-      <div ref={zone} data-group-id={group.id} style={{ height: room }}>
+      <div ref={zone} data-group-id={group.id} data-far-group="" style={{ height: room }}>
         {rows.map((row) => (
           <p key={row.id} data-exercise-row-id={row.id} className="h-12 truncate pl-26 text-[13px] leading-12">
             {row.exercise?.name}

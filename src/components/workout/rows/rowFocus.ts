@@ -1,5 +1,6 @@
 import type { FocusEvent, KeyboardEvent, WheelEvent } from 'react'
 import { flushSync } from 'react-dom'
+import { drawAtOnce } from '@/hooks/useRoomWhileFar'
 
 /** The row in which the keyboard is, for shortcuts that move or copy it. */
 export const focusedExerciseRowId = (): string | null =>
@@ -57,8 +58,19 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
   const name = event.currentTarget.dataset.navField
   if (event.key !== 'Enter' || !name || event.nativeEvent.isComposing) return
   event.preventDefault()
-  const alike = [...document.querySelectorAll<HTMLInputElement>(`input[data-nav-field="${CSS.escape(name)}"]`)]
-  alike[alike.indexOf(event.currentTarget) + (event.shiftKey ? -1 : 1)]?.focus()
+  const alike = `input[data-nav-field="${CSS.escape(name)}"]`
+  const findAll = (within: ParentNode, selector: string) => {
+    const found = [...within.querySelectorAll<HTMLElement>(selector)]
+    return event.shiftKey ? found.reverse() : found
+  }
+  // Whether a group far from the screen has such a field shows only once it is drawn.
+  const stops = findAll(document, `${alike}, [data-far-group]`)
+  for (const stop of stops.slice(stops.indexOf(event.currentTarget) + 1)) {
+    if (stop.matches(alike)) return stop.focus()
+    drawAtOnce(stop)
+    const [field] = findAll(stop, alike)
+    if (field) return field.focus()
+  }
 }
 
 /** Typing replaces what stands there, and the wheel scrolls the page and never changes a number. */
