@@ -37,13 +37,14 @@ export async function signIn(page: Page, account = COACH) {
 }
 
 /** What the server knows or does, asked as the person on this page. */
-export const ask = (page: Page, path: string, method = 'GET') =>
+export const ask = (page: Page, path: string, method = 'GET', body?: object) =>
   page.evaluate(
-    async ({ path, method }) => {
+    async ({ path, method, body }) => {
       const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
-      return (await (await fetch(`/api${path}`, { method, headers: { authorization } })).json()).data
+      const headers = { authorization, ...(body && { 'content-type': 'application/json' }) }
+      return (await (await fetch(`/api${path}`, { method, headers, body })).json()).data
     },
-    { path, method },
+    { path, method, body: body && JSON.stringify(body) },
   )
 
 /** The next request of this kind fails as if the server had broken down; those after it go through. */

@@ -3,6 +3,21 @@ import { useLatest } from '@/hooks/useLatest'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { closingDetails, focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
 
+/** On a keyboard without Latin letters, a Greek one for example, a shortcut goes by the place of its key. */
+function keyOf({ key, code }: KeyboardEvent) {
+  const isOtherScript = /^\P{ASCII}$/u.test(key) && code.startsWith('Key')
+  return (isOtherScript ? code.slice(3) : key).toLowerCase()
+}
+
+/** Above the page, which it covers. A popover is a dialog too, but edits a row in plain sight. */
+const isInDialog = (element: Element) =>
+  element.closest('[role="dialog"], [role="alertdialog"]') && !element.closest('[data-radix-popper-content-wrapper]')
+
+/** The browser has one undo list for all fields: from a dialog it would go on into the rows behind it. */
+function keepUndoInField(event: InputEvent) {
+  if (event.inputType.startsWith('history') && event.target !== document.activeElement) event.preventDefault()
+}
+
 /** The keys of the builder page. In plain text fields they act on the workout as well; formatted notes have their own. */
 export function useBuilderShortcuts(page: WorkoutBuilderPage) {
   const latest = useLatest(page)
@@ -13,15 +28,19 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
       if (event.isComposing || event.defaultPrevented) return
       const { editor, actions, handleSave } = latest.current
       const { workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
-      const key = event.key.toLowerCase()
-      const command = event.ctrlKey || event.metaKey
+      const target = event.target as HTMLElement
+      const key = keyOf(event)
+      // AltGr, which types letters such as ż, arrives as Ctrl with Alt.
+      const command = (event.ctrlKey || event.metaKey) && !event.altKey
       const does = (act: () => unknown) => {
         event.preventDefault()
         act()
       }
 
+      // An undo would change the workout unseen, and a first save would leave the page with what was typed here.
+      if (isInDialog(target)) return command && key === 's' && event.preventDefault()
       if (command && key === 's') return does(handleSave)
-      if ((event.target as HTMLElement).isContentEditable) return
+      if (target.isContentEditable) return
       if (key === 'escape' && openExerciseDetailsId)
         return does(() => closingDetails(openExerciseDetailsId, () => setOpenExerciseDetailsId(null)))
       if (command && key === 'z') return does(event.shiftKey ? workoutHistory.redo : workoutHistory.undo)
@@ -35,6 +54,10 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
       if (command && key === 'd') does(() => actions.duplicateRow(rowId))
     }
     window.addEventListener('keydown', handleKeyDown)
-    return () => window.removeEventListener('keydown', handleKeyDown)
+    window.addEventListener('beforeinput', keepUndoInField)
+    return () => {
+      window.removeEventListener('keydown', handleKeyDown)
+      window.removeEventListener('beforeinput', keepUndoInField)
+    }
   }, [latest])
 }

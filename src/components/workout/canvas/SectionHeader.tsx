@@ -1,5 +1,5 @@
 import { ChevronDown, Ellipsis, GripVertical, TextCursorInput } from 'lucide-react'
-import { type MouseEvent, memo, type PointerEvent, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, memo, type PointerEvent, useState } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { DropdownMenuItem, DropdownMenuSeparator } from '@/components/ui/DropdownMenu'
 import { Switch } from '@/components/ui/Switch'
@@ -49,6 +49,13 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
     if (!(event.target as Element).closest('button, input, label')) props.onFocusSection(sectionId)
   }
 
+  /** The exercises that are chosen next belong to this section. */
+  function handleNameKey(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    props.onFocusSection(sectionId)
+    onNameEntered?.()
+  }
+
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons below bring the section into focus as well
     // biome-ignore lint/a11y/useKeyWithClickEvents: the same
@@ -70,7 +77,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
         autoComplete="off"
         value={name}
         onChange={(event) => update({ name: event.target.value })}
-        onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && onNameEntered?.()}
+        onKeyDown={handleNameKey}
         className={cn(
           PLAIN_INPUT_CLASS,
           // Its text begins where the rows' checkboxes do.
