@@ -38,7 +38,10 @@ export function ExerciseDropTarget({
     event.dataTransfer.dropEffect = isRow ? 'move' : 'copy'
     const place = { groupType: group.type, isFirst: index === 0, isLast: index === rows.length - 1 }
     const isFromThisGroup = dragged?.groupId === group.id
-    show(rowIndicator(event.currentTarget.getBoundingClientRect(), event.clientY, place, { isRow, isFromThisGroup }))
+    const box = event.currentTarget.getBoundingClientRect()
+    const indicator = rowIndicator(box, event.clientY, place, { isRow, isFromThisGroup })
+    // Only rows of one section make a superset: one from elsewhere lands below.
+    show(indicator === 'combine' && dragged?.sectionId !== sectionId ? 'below' : indicator)
   }
 
   function handleDrop(event: DragEvent) {
@@ -58,7 +61,7 @@ export function ExerciseDropTarget({
     const dragged = readRowDrag(event.dataTransfer)
     if (!dragged) return console.warn('ExerciseDropTarget: drop error')
     if (dragged.exerciseId === row.id) return
-    if (indicator === 'combine' && dragged.sectionId === sectionId) {
+    if (indicator === 'combine') {
       actions.combineToSuperset(sectionId, dragged.exerciseId, row.id)
     } else if (dragged.groupId === group.id) {
       const reordered = reorderedRows(rows, dragged.exerciseId, slot)
