@@ -37,6 +37,9 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
     ['Workout', ['Bench Press', 'Lat Pulldown']],
     ['Section 2', ['Goblet Squat'], 'EMOM'],
     ['Section 3', ['Push-Up'], 'AMRAP'],
+    ['Section 4', ['Barbell Curl', 'Skull Crusher']],
+    ['Section 5', ['Plank']],
+    ['Section 6', ['Face Pull']],
   ]
 
   await page.goto('/workout/new/structured')
@@ -48,14 +51,15 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
       await page.getByRole('button', { name: `Add ${name}`, exact: true }).click()
       await expect(card(page, section)).toContainText(name)
     }
+    if (exercises.length > 1) {
+      for (const row of [0, 1]) await tick(section, row).click()
+      await page.getByRole('button', { name: 'Group as Superset' }).click()
+      await expect(card(page, section)).toContainText('Superset A')
+    }
     if (!protocol) continue
     await card(page, section).getByRole('checkbox', { name: 'Timed' }).click()
     await card(page, section).getByRole('button', { name: protocol, exact: true }).click()
   }
-  await tick('Workout', 0).click()
-  await tick('Workout', 1).click()
-  await page.getByRole('button', { name: 'Group as Superset' }).click()
-  await expect(page.getByText('Superset A')).toBeVisible()
   await save(page).click()
   await expect(page).toHaveURL('/master-workouts')
 
@@ -66,7 +70,12 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
     if (section === 'Workout') {
       await walkTo(page, search)
     } else {
-      await walkTo(page, page.getByRole('button', { name: 'Add Section', exact: true }))
+      const isInLibrary = await search.evaluate((field) => field === document.activeElement)
+      await walkTo(
+        page,
+        page.getByRole('button', { name: 'Add Section', exact: true }),
+        isInLibrary ? 'Shift+Tab' : 'Tab',
+      )
       await page.keyboard.press('Enter')
       // From the name of the new section to the exercises.
       await page.keyboard.press('Enter')
@@ -76,16 +85,16 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
       await page.keyboard.press('Enter')
       await expect(card(page, section)).toContainText(name)
     }
-    if (!protocol) {
+    if (exercises.length > 1) {
       for (const row of [1, 0]) {
         await walkTo(page, tick(section, row), 'Shift+Tab')
         await page.keyboard.press('Space')
       }
       await walkTo(page, page.getByRole('button', { name: 'Group as Superset' }))
       await page.keyboard.press('Enter')
-      await expect(page.getByText('Superset A')).toBeVisible()
-      continue
+      await expect(card(page, section)).toContainText('Superset A')
     }
+    if (!protocol) continue
     await walkTo(page, card(page, section).getByRole('checkbox', { name: 'Timed' }), 'Shift+Tab')
     await page.keyboard.press('Space')
     await walkTo(page, card(page, section).getByRole('button', { name: protocol, exact: true }))
@@ -102,11 +111,9 @@ test('a workout built by mouse and one built by keyboard are the same, and so is
   await expect(page).toHaveURL('/master-workouts')
 
   const [byMouse] = await storedWorkout(page, 'By mouse')
-  expect(byMouse.sections.map((section: { timedProtocol?: string }) => section.timedProtocol)).toEqual([
-    undefined,
-    'emom',
-    'amrap',
-  ])
+  expect(byMouse.sections.map((section: { timedProtocol?: string }) => section.timedProtocol)).toEqual(
+    parts.map(([, , protocol]) => protocol?.toLowerCase()),
+  )
   expect(await storedWorkout(page, 'By keyboard')).toEqual([byMouse])
 })
 
@@ -169,4 +176,20 @@ test('of two tabs on one workout, neither writes over the other unseen', async (
   await question.getByRole('button', { name: 'Replace with mine' }).click()
   await expect(other.getByRole('status').filter({ hasText: 'Saved' })).toBeVisible()
   expect(await storedWorkout(page, 'Second')).toHaveLength(1)
+})
+
+test('a new cardio template asked for in the middle of a new workout starts empty, after a question', async ({
+  coach: page,
+}) => {
+  await page.goto('/workout/new/structured')
+  await header(page).fill('Half done')
+  await page.keyboard.press('Control+k')
+  await page.getByRole('dialog').getByRole('combobox').fill('New Cardio')
+  await page.getByRole('option', { name: 'New Cardio Template' }).click()
+  await page.getByTestId('unsaved-save-leave').click()
+  await expect(page).toHaveURL('/workout/new/structured?type=cardio')
+  await expect(header(page)).toHaveValue('')
+  expect(await libraryWorkouts(page)).toContainEqual(
+    expect.objectContaining({ name: 'Half done', workout_type: 'structured' }),
+  )
 })

@@ -22,6 +22,8 @@ interface UnsavedChangesGuardProps {
   /** The record has no name yet. */
   needsName?: boolean
   namePlaceholder?: string
+  /** The query says what is edited, as on the page for a new record: another query is another page. */
+  guardsQuery?: boolean
   /** Runs before leaving without saving. */
   onDiscard?: () => void
 }
@@ -63,8 +65,11 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
 }
 
 /** Another tab or filter of the same page loses nothing. */
-const wouldLoseWork: BlockerFunction = ({ currentLocation, nextLocation }) =>
-  currentLocation.pathname !== nextLocation.pathname && guards.some(isDirty)
+const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: to }) =>
+  guards.some((guard) => {
+    const isLeft = from.pathname !== to.pathname || (guard.current.guardsQuery && from.search !== to.search)
+    return isLeft && isDirty(guard)
+  })
 
 interface Answer {
   guard: Guard

@@ -1,6 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { Spinner } from '@/components/ui/Spinner'
@@ -23,9 +23,9 @@ const MobileWorkoutBuilderShell = lazy(() =>
 
 /** The page on which one workout or one section template is built. */
 export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: BuilderMode }) {
-  const { id } = useParams()
-  // One page for four routes: another record must never inherit the state of the one before.
-  return <WorkoutBuilder key={`${mode}/${id ?? ''}`} mode={mode} />
+  const { pathname, search } = useLocation()
+  // One page for four routes: another record, or another kind of new one, must never inherit the state of the one before.
+  return <WorkoutBuilder key={pathname + search} mode={mode} />
 }
 
 function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
@@ -69,6 +69,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
       )}
       <UnsavedChangesGuard
         when={page.isDirty}
+        guardsQuery
         needsName={editor.workout.name.trim() === ''}
         namePlaceholder={isTemplate ? 'Template name' : isCardio ? 'Cardio workout name' : 'Workout name'}
         onSave={(name) => page.handleSave({ navigateAfter: false, nameOverride: name })}
