@@ -65,7 +65,7 @@ export function OnboardingAvatarPicker({ token, url, firstName, lastName, onChan
         )}
       </button>
       <div className="min-w-0">
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-x-2">
           <Button variant="outline" size="sm" disabled={save.isPending} onClick={openChooser}>
             {chooseText}
           </Button>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Input } from '@/components/ui/Input'
 
 interface FieldProps {
@@ -43,12 +43,17 @@ interface UnitInputProps {
   unit: string
   /** Where the field around it has several. */
   label?: string
+  /** What can be true. Anything else is marked once the field is left, as metres typed for centimetres. */
+  range: [least: number, most: number]
   value: string
   onChange: (value: string) => void
 }
 
 /** A number with its unit inside the field. Takes a decimal comma, and no turn of the mouse wheel changes it. */
-export function UnitInput({ unit, label, value, onChange }: UnitInputProps) {
+export function UnitInput({ unit, label, range: [least, most], value, onChange }: UnitInputProps) {
+  const [isTyping, setIsTyping] = useState(false)
+  const number = Number(value.replace(',', '.'))
+  const isOdd = value !== '' && !isTyping && !(number >= least && number <= most)
   return (
     <span className="relative block min-w-0 flex-1">
       <Input
@@ -56,7 +61,11 @@ export function UnitInput({ unit, label, value, onChange }: UnitInputProps) {
         autoComplete="off"
         aria-label={label}
         maxLength={6}
-        className="pr-11"
+        title={`${least}–${most} ${unit}`}
+        aria-invalid={isOdd}
+        className={unit.length > 2 ? 'pr-10' : 'pr-7'}
+        onFocus={() => setIsTyping(true)}
+        onBlur={() => setIsTyping(false)}
         value={value}
         onChange={(event) => onChange(event.target.value.replace(/[^\d.,]/g, ''))}
       />

@@ -92,12 +92,14 @@ export function PreferencesStep({ draft, onChange }: StepProps) {
             <div className="flex gap-2">
               <UnitInput
                 unit="ft"
+                range={[1, 8]}
                 label={`${t('onboard.height')} (ft)`}
                 value={draft.heightFeet}
                 onChange={(heightFeet) => onChange({ heightFeet })}
               />
               <UnitInput
                 unit="in"
+                range={[0, 11]}
                 label={`${t('onboard.height')} (in)`}
                 value={draft.heightInches}
                 onChange={(heightInches) => onChange({ heightInches })}
@@ -106,12 +108,18 @@ export function PreferencesStep({ draft, onChange }: StepProps) {
           </OnboardingFieldGroup>
         ) : (
           <OnboardingField label={t('onboard.height')} required>
-            <UnitInput unit="cm" value={draft.heightCm} onChange={(heightCm) => onChange({ heightCm })} />
+            <UnitInput
+              unit="cm"
+              range={[50, 280]}
+              value={draft.heightCm}
+              onChange={(heightCm) => onChange({ heightCm })}
+            />
           </OnboardingField>
         )}
         <OnboardingField label={t('onboard.currentWeight')} required>
           <UnitInput
             unit={isImperial ? 'lbs' : 'kg'}
+            range={isImperial ? [44, 880] : [20, 400]}
             value={draft.weight}
             onChange={(weight) => onChange({ weight })}
           />
