@@ -10,7 +10,8 @@ export function BackCloses() {
       watcher = new CloseWatcher()
       watcher.onclose = () => {
         watch()
-        document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+        // Cancelable like the real key: a dialog that holds a draft refuses it.
+        document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }))
       }
     }
     watch()

@@ -16,6 +16,11 @@ const HEIGHTS = {
   full: 'top-[var(--vvt,0px)] h-[var(--vvh,100dvh)] pt-(--safe-top)',
 }
 
+/** The sheet hears Escape before its fields do. A field that has a use for the key says so with `data-takes-escape`. */
+function leaveEscapeToField(event: KeyboardEvent) {
+  if (event.target instanceof Element && event.target.matches('[data-takes-escape]')) event.preventDefault()
+}
+
 export interface BottomSheetProps extends Omit<ComponentProps<typeof Primitive.Content>, 'title'> {
   open: boolean
   onOpenChange: (open: boolean) => void
@@ -87,6 +92,7 @@ export function BottomSheet({
           aria-describedby={undefined}
           onOpenAutoFocus={handleOpenFocus}
           onCloseAutoFocus={(event) => event.preventDefault()}
+          onEscapeKeyDown={leaveEscapeToField}
           onFocus={(event) => keepInSheet(event.target)}
           className={cn(
             // Where hardly anything is left between title and footer, all of it scrolls.
@@ -111,7 +117,7 @@ export function BottomSheet({
                 {showClose && (
                   <Primitive.Close
                     aria-label="Close"
-                    className="-mr-2 flex size-10 shrink-0 items-center justify-center rounded-full text-muted-foreground"
+                    className="finger-margin relative -mr-2 flex size-10 shrink-0 items-center justify-center rounded-full text-muted-foreground"
                   >
                     <X className="size-5" />
                   </Primitive.Close>

@@ -4,6 +4,7 @@ import { type ComponentProps, cloneElement, type MouseEvent, type ReactElement, 
 import { usePhoneLayout } from '@/hooks/layout'
 import { useVisualViewportBox } from '@/hooks/useVisualViewportBox'
 import { cn } from '@/lib/base/classes'
+import { BackCloses } from './BackCloses'
 import { Popover, PopoverContent, PopoverTrigger } from './Popover'
 import { keepKeyboardOpen, releaseKeyboardInput } from './phoneKeyboard'
 
@@ -88,6 +89,7 @@ function PhonePicker({
           className="fixed inset-x-0 z-50 flex flex-col bg-card pt-(--safe-top) pr-(--safe-right) pl-(--safe-left) text-card-foreground outline-none"
           style={{ top: box?.top ?? 0, height: box?.height ?? '100dvh' }}
         >
+          <BackCloses />
           <div className="flex h-12 shrink-0 items-center border-border border-b pr-4">
             <Primitive.Close aria-label="Close" className="flex size-11 shrink-0 items-center justify-center">
               <X className="size-5" />

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Sort } from '@/hooks/useTableSort'
 import { BottomSheet } from './BottomSheet'
 import { CardList } from './CardList'
@@ -13,6 +13,7 @@ import { ItemActionsMenu } from './ItemActions'
 import { MobileListToolbar } from './MobileListToolbar'
 import { NumberStepper } from './NumberStepper'
 import { PhoneTabs } from './PhoneTabs'
+import { PickerPopover } from './PickerPopover'
 import { keepKeyboardOpen } from './phoneKeyboard'
 import { SectionPicker } from './SectionPicker'
 import { SortSheet } from './SortSheet'
@@ -94,31 +95,62 @@ describe('BottomSheet', () => {
   })
 })
 
-it('the back gesture of a phone closes the upper one of two sheets', () => {
-  const watchers: { onclose?: () => void; destroy: () => void }[] = []
-  vi.stubGlobal(
-    'CloseWatcher',
-    class {
-      constructor() {
-        watchers.push(this)
-      }
-      destroy() {}
-    },
-  )
-  const [closeLower, closeUpper] = [vi.fn(), vi.fn()]
-  render(
-    <>
-      <BottomSheet open onOpenChange={closeLower} title="Exercise" />
-      <BottomSheet open onOpenChange={closeUpper} title="Replace exercise" />
-    </>,
-  )
-  act(() => watchers.at(-1)!.onclose!())
-  expect(closeUpper).toHaveBeenCalledExactlyOnceWith(false)
-  // It stayed open, as a form with changes does, and hears the next gesture too.
-  act(() => watchers.at(-1)!.onclose!())
-  expect(closeUpper).toHaveBeenCalledTimes(2)
-  expect(closeLower).not.toHaveBeenCalled()
-  vi.unstubAllGlobals()
+describe('the back gesture of a phone', () => {
+  const watchers: { onclose?: () => void }[] = []
+  const goBack = () => act(() => watchers.at(-1)?.onclose?.())
+
+  beforeEach(() => {
+    watchers.length = 0
+    vi.stubGlobal(
+      'CloseWatcher',
+      class {
+        onclose?: () => void
+        constructor() {
+          watchers.push(this)
+        }
+        destroy() {}
+      },
+    )
+  })
+  afterEach(() => vi.unstubAllGlobals())
+
+  it('closes the upper one of two sheets', () => {
+    const [closeLower, closeUpper] = [vi.fn(), vi.fn()]
+    render(
+      <>
+        <BottomSheet open onOpenChange={closeLower} title="Exercise" />
+        <BottomSheet open onOpenChange={closeUpper} title="Replace exercise" />
+      </>,
+    )
+    goBack()
+    expect(closeUpper).toHaveBeenCalledExactlyOnceWith(false)
+    // It stayed open, as a form with changes does, and hears the next gesture too.
+    goBack()
+    expect(closeUpper).toHaveBeenCalledTimes(2)
+    expect(closeLower).not.toHaveBeenCalled()
+  })
+
+  it('leaves open what refuses Escape to keep a draft', () => {
+    const close = vi.fn()
+    const keepDraft = vi.fn((event: Event) => event.preventDefault())
+    render(<BottomSheet open onOpenChange={close} onEscapeKeyDown={keepDraft} />)
+    goBack()
+    expect(close).not.toHaveBeenCalled()
+    // Handlers ask where the key was pressed.
+    expect(keepDraft.mock.calls[0][0].target).toBeInstanceOf(Element)
+  })
+
+  it('closes a picker that fills the screen', () => {
+    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: true }))
+    const close = vi.fn()
+    render(
+      <PickerPopover open onOpenChange={close} title="Exercise" trigger={<button type="button">Choose</button>}>
+        Squat
+      </PickerPopover>,
+    )
+    goBack()
+    expect(close).toHaveBeenCalledExactlyOnceWith(false)
+  })
 })
 
 it('a choice sheet closes first and reports also the current choice; a section picker reports only a new one', async () => {
@@ -268,6 +300,17 @@ it.each([
   render(<NameField onEnd={(how) => ends.push(how)} />)
   await userEvent.keyboard(keys)
   expect(ends).toEqual(expected)
+})
+
+it('Escape in a name being changed gives up the name, not the sheet around it', async () => {
+  const [close, commit, cancel] = [vi.fn(), vi.fn(), vi.fn()]
+  render(
+    <BottomSheet open onOpenChange={close}>
+      <InlineRenameInput value="Upper" onCommit={commit} onCancel={cancel} />
+    </BottomSheet>,
+  )
+  await userEvent.type(screen.getByRole('textbox'), 'Lower{Escape}')
+  expect([close, commit, cancel].map((handler) => handler.mock.calls.length)).toEqual([0, 0, 1])
 })
 
 it('one hidden field holds the keyboard, for a moment', () => {

@@ -51,8 +51,6 @@ export function MobileSectionActionsSheet(props: MobileSectionActionsSheetProps)
     <BottomSheet
       open={props.place !== null}
       onOpenChange={props.onClose}
-      // Escape in the name field gives up the new name, not the sheet.
-      onEscapeKeyDown={(event) => event.target instanceof HTMLInputElement && event.preventDefault()}
       data-testid="section-actions-sheet"
       title={shown.section.name || 'Section'}
       subtitle={mobileSectionSubtitle(shown.section, props.cardio)}
