@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { UserPlus, X } from 'lucide-react'
+import { UserPlus } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { toast } from '@/hooks/toast'
@@ -8,15 +8,16 @@ import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { Avatar } from './Avatar'
-import { Badge } from './Badge'
 import { Button } from './Button'
 import { Checkbox } from './Checkbox'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from './Dialog'
 import { Input } from './Input'
 import { Label } from './Label'
 import { LoadFailed } from './LoadFailed'
+import { RemovableChip } from './RemovableChip'
 import { SearchField } from './SearchField'
 import { Spinner } from './Spinner'
+import { VirtualList } from './VirtualList'
 
 export interface AssignOptions {
   startDate?: string
@@ -128,21 +129,11 @@ function ClientChoice({
         </div>
       )}
       {chosen.length > 0 && (
-        <div className="flex max-h-24 shrink-0 flex-wrap gap-1.5 overflow-y-auto">
+        <div className="flex max-h-24 shrink-0 flex-wrap gap-1.5 overflow-y-auto phone:-m-1 phone:p-1">
           {offered
             .filter((client) => chosen.includes(client.id))
             .map((client) => (
-              <Badge key={client.id} variant="secondary" className="h-6 pr-1 phone:h-8">
-                {client.full_name}
-                <button
-                  type="button"
-                  aria-label={`Remove ${client.full_name}`}
-                  className="flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7"
-                  onClick={() => toggle(client.id)}
-                >
-                  <X />
-                </button>
-              </Badge>
+              <RemovableChip key={client.id} label={client.full_name} onRemove={() => toggle(client.id)} />
             ))}
         </div>
       )}
@@ -165,20 +156,24 @@ function ClientChoice({
         {clients.isSuccess && matching.length === 0 && (
           <p className="py-8 text-center text-muted-foreground text-sm">No clients found</p>
         )}
-        {matching.map((client) => (
-          // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-          <label
-            key={client.id}
-            className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1 hover:bg-accent"
-          >
-            <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
-            <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
-            <span className="min-w-0">
-              <span className="block truncate font-medium text-sm">{client.full_name}</span>
-              {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
-            </span>
-          </label>
-        ))}
+        <VirtualList
+          items={matching}
+          rowHeight={48}
+          fixed
+          label="Clients"
+          getKey={(client) => client.id}
+          renderItem={(client) => (
+            // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
+            <label className="flex h-12 cursor-pointer items-center gap-3 rounded-control px-2 hover:bg-accent">
+              <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
+              <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
+              <span className="min-w-0">
+                <span className="block truncate font-medium text-sm">{client.full_name}</span>
+                {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
+              </span>
+            </label>
+          )}
+        />
       </div>
       {extra}
       <Button className="w-full" disabled={!canAssign} busy={busy} onClick={handleAssign}>

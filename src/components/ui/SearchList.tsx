@@ -57,10 +57,10 @@ export function SearchList<Item>({
   const items = useMemo(() => find(answered), [find, answered])
   const [marked, setMarked] = useState({ items, row: 0 })
   const markedRow = marked.items === items ? marked.row : 0
-  const { frameRef, rows, totalHeight, measureRow, scrollToRow } = useVirtualRows<HTMLDivElement>({
-    count: items.length,
+  const { frameRef, rows, totalHeight, measureRow, scrollToRow } = useVirtualRows<HTMLDivElement, Item>({
+    items,
     rowHeight,
-    keyOf: (index) => getKey(items[index]),
+    getKey,
   })
   const rowId = (row: number) => `${listId}-${row}`
 

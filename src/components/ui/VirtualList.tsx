@@ -39,12 +39,12 @@ export function VirtualList<Item>({
   handle,
   ...props
 }: VirtualListProps<Item>) {
-  const { frameRef, rows, totalHeight, measureRow, scrollToRow, frameHandlers } = useVirtualRows<HTMLDivElement>({
-    count: items.length,
+  const { frameRef, rows, totalHeight, measureRow, scrollToRow, frameHandlers } = useVirtualRows<HTMLDivElement, Item>({
+    items,
     rowHeight,
     fixed,
     gap,
-    keyOf: (index) => getKey(items[index], index),
+    getKey,
   })
   useImperativeHandle(handle, () => ({ scrollToRow }))
 

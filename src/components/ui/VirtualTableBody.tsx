@@ -31,11 +31,11 @@ export function VirtualTableBody<Item>({
   renderRow,
   className,
 }: VirtualTableBodyProps<Item>) {
-  const { frameRef, rows, totalHeight, measureRow, frameHandlers } = useVirtualRows<HTMLTableSectionElement>({
-    count: items.length,
+  const { frameRef, rows, totalHeight, measureRow, frameHandlers } = useVirtualRows<HTMLTableSectionElement, Item>({
+    items,
     rowHeight,
     fixed,
-    keyOf: (index) => getKey(items[index], index),
+    getKey,
   })
   const end = rows.at(-1)?.bottom ?? 0
   return (

@@ -221,3 +221,14 @@ it('a long list draws a part of its rows, and arrow keys reach the others', asyn
   await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowUp}')
   expect(document.activeElement?.textContent).toBe('Row 1')
 })
+
+it('scrolling a long list looks only at the rows that come by', () => {
+  const rows = Array.from({ length: 10_000 }, (_, at) => `Row ${at}`)
+  const getKey = vi.fn((row: string) => row)
+  render(<VirtualList items={rows} rowHeight={50} fixed getKey={getKey} renderItem={(row) => row} />)
+  getKey.mockClear()
+  fireEvent.scroll(window, { target: { scrollY: 250_000 } })
+  expect(screen.queryByText('Row 5000')).not.toBeNull()
+  expect(getKey.mock.calls.length).toBeLessThan(200)
+  fireEvent.scroll(window, { target: { scrollY: 0 } })
+})

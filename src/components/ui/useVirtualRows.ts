@@ -15,14 +15,14 @@ import { distanceFromStart, isWindow, type Scroller, scrollerOf } from './scroll
 /** Up to here every row is drawn: cheaper than watching them, and the browser's own search finds them all. */
 const SHORT_LIST = 30
 
-export interface VirtualRowsOptions {
-  count: number
+export interface VirtualRowsOptions<Item> {
+  items: readonly Item[]
   /** Height of a row in pixels. A guess will do unless `fixed`. */
   rowHeight: number
   /** All rows are exactly `rowHeight` high, so none needs measuring. */
   fixed?: boolean
   gap?: number
-  keyOf: (index: number) => string | number
+  getKey: (item: Item, index: number) => string | number
 }
 
 export interface VirtualRow {
@@ -34,13 +34,13 @@ export interface VirtualRow {
 }
 
 /** Which rows of a long list to draw, and how the keyboard walks them. */
-export function useVirtualRows<Frame extends HTMLElement>({
-  count,
+export function useVirtualRows<Frame extends HTMLElement, Item>({
+  items,
   rowHeight,
   fixed,
   gap = 0,
-  keyOf,
-}: VirtualRowsOptions) {
+  getKey,
+}: VirtualRowsOptions<Item>) {
   // The virtualiser is one lasting object that changes inside, which the compiler must not cache.
   'use no memo'
 
@@ -48,7 +48,12 @@ export function useVirtualRows<Frame extends HTMLElement>({
   const [place, setPlace] = useState<{ scroller: Scroller | null; margin: number }>({ scroller: null, margin: 0 })
   const [focusedRow, setFocusedRow] = useState<number | null>(null)
   const wanted = useRef<{ row: number; place: number } | null>(null)
+  const count = items.length
   const isLong = count > SHORT_LIST
+
+  // Given another function, the virtualiser lays out every row afresh: that must not happen at each step of a scroll.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: keys change only with the items
+  const keyOf = useCallback((index: number) => getKey(items[index], index), [items])
 
   const findPlace = useCallback(() => {
     if (!frame) return

@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { useState } from 'react'
+import { useDeferredValue, useMemo, useState } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -7,6 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Progress } from '@/components/ui/Progress'
 import { ScrollArea } from '@/components/ui/ScrollArea'
+import { SearchField } from '@/components/ui/SearchField'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { VirtualGrid } from '@/components/ui/VirtualGrid'
 import { VirtualList } from '@/components/ui/VirtualList'
@@ -15,7 +16,7 @@ import { initialsOf } from '@/lib/base/names'
 
 const FIRST = ['Anna', 'Tomás', 'Eleni', 'Jonas', 'Priya', 'Sam', 'Nikos', 'Clara', 'Ivo', 'Hanna']
 const LAST = ['Keller', 'Rivas', 'Markou', 'Weber', 'Nair', 'Whitlock', 'Vardas', 'Dumont', 'Petrov', 'Lind']
-const PEOPLE = Array.from({ length: 5000 }, (_, at) => ({
+const PEOPLE = Array.from({ length: 10_000 }, (_, at) => ({
   id: at,
   name: `${FIRST[at % 10]} ${LAST[Math.floor(at / 10) % 10]} ${at + 1}`,
   share: (at * 37) % 101,
@@ -43,11 +44,15 @@ const renderTile = (person: Person) => (
 )
 
 export function KitLists() {
+  const [search, setSearch] = useState('')
+  const wanted = useDeferredValue(search).toLowerCase()
+  const people = useMemo(() => PEOPLE.filter((person) => person.name.toLowerCase().includes(wanted)), [wanted])
   const [selected, setSelected] = useState<readonly number[]>([1])
   const toggle = (id: number) =>
     setSelected((ids) => (ids.includes(id) ? ids.filter((known) => known !== id) : [...ids, id]))
   return (
     <>
+      <SearchField value={search} onChange={setSearch} placeholder="Search 10,000 clients..." />
       <Card className="overflow-hidden">
         <Table wrapperClassName="max-h-96" className="table-fixed">
           <TableHeader>
@@ -62,7 +67,7 @@ export function KitLists() {
             </TableRow>
           </TableHeader>
           <VirtualTableBody
-            items={PEOPLE}
+            items={people}
             rowHeight={49}
             getKey={keyOf}
             renderRow={(person, rowProps) => (
@@ -106,7 +111,7 @@ export function KitLists() {
       </Card>
       <div className="grid gap-3 md:grid-cols-2">
         <Card className="h-96 overflow-y-auto" data-testid="kit-own-list">
-          <VirtualList items={PEOPLE} rowHeight={49} getKey={keyOf} renderItem={renderPerson} label="Clients" />
+          <VirtualList items={people} rowHeight={49} getKey={keyOf} renderItem={renderPerson} label="Clients" />
         </Card>
         <ScrollArea className="h-96 rounded-panel border bg-card">
           {PEOPLE.slice(0, 60).map((person) => (
@@ -117,7 +122,7 @@ export function KitLists() {
         </ScrollArea>
       </div>
       <VirtualGrid
-        items={PEOPLE}
+        items={people}
         minColumnWidth={200}
         rowHeight={96}
         getKey={keyOf}
