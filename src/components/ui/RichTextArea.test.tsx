@@ -71,3 +71,10 @@ it('offers pictures only where they can be stored, and says why one was not', as
   await userEvent.click(button('Insert Image')!)
   expect(editor().getHTML()).toContain('<img src="/a.png">')
 })
+
+it('an emoji can be chosen with the keyboard alone', async () => {
+  const { onChange } = open('')
+  button('Emoji')!.focus()
+  await userEvent.keyboard('{Enter}{Tab}{Enter}')
+  expect(onChange).toHaveBeenLastCalledWith('<p>😄</p>')
+})

@@ -20,7 +20,7 @@ import {
   Underline,
   Undo2,
 } from 'lucide-react'
-import { type ComponentProps, type ReactNode, useState } from 'react'
+import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { Button } from './Button'
@@ -134,20 +134,20 @@ export function RichTextToolbar({ editor, compact, uploadImage }: RichTextToolba
           <Divider />
         </>
       )}
-      <Picker title="Text Color" icon={Palette}>
+      <Picker editor={editor} title="Text Color" icon={Palette}>
         <Swatches colors={TEXT_COLOR_PALETTE} onPick={(color) => text().setColor(color).run()} />
         <ClearButton onClick={() => text().unsetColor().run()}>Reset</ClearButton>
       </Picker>
-      <Picker title="Highlight" icon={Highlighter}>
+      <Picker editor={editor} title="Highlight" icon={Highlighter}>
         <Swatches colors={HIGHLIGHT_PALETTE} onPick={(color) => text().toggleHighlight({ color }).run()} />
         <ClearButton onClick={() => text().unsetHighlight().run()}>Remove</ClearButton>
       </Picker>
-      <Picker title="Emoji" icon={Smile} keepsFocus>
+      <Picker editor={editor} title="Emoji" icon={Smile} keepsFocus>
         <div className="grid grid-cols-8">
           {EMOJI_CHOICES.map((emoji) => (
             <PopoverClose
               key={emoji}
-              className="flex size-7 items-center justify-center rounded-[6px] text-base hover:bg-accent"
+              className="flex size-7 items-center justify-center rounded-[6px] text-base hover:bg-accent phone:size-11 phone:max-w-full phone:text-xl"
               onClick={() => text().insertContent(emoji).run()}
             >
               {emoji}
@@ -214,7 +214,7 @@ export function EditorToolbarButton({
       aria-label={title}
       aria-pressed={active}
       className={cn(
-        'flex size-8 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:bg-accent hover:text-foreground disabled:cursor-not-allowed disabled:opacity-40 phone:size-10',
+        'finger-margin relative flex size-8 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:bg-accent hover:text-foreground disabled:cursor-not-allowed disabled:opacity-40 phone:size-10',
         active && 'bg-accent text-foreground',
         className,
       )}
@@ -228,27 +228,31 @@ export function EditorToolbarButton({
 const Divider = () => <span className="mx-1 h-5 w-px bg-border" aria-hidden />
 
 function Picker({
+  editor,
   title,
   icon,
   keepsFocus = false,
   children,
 }: {
+  editor: Editor
   title: string
   icon: LucideIcon
-  /** Leaves the focus in the text while the picker opens. */
+  /** Leaves the focus in the text while the picker opens, unless the keyboard opened it. */
   keepsFocus?: boolean
   children: ReactNode
 }) {
+  const button = useRef<HTMLButtonElement>(null)
   return (
     <Popover>
       <PopoverTrigger asChild>
-        <EditorToolbarButton title={title} icon={icon} />
+        <EditorToolbarButton ref={button} title={title} icon={icon} />
       </PopoverTrigger>
       <PopoverContent
         align="start"
         aria-label={title}
         className="w-auto p-2"
-        onOpenAutoFocus={(event) => keepsFocus && event.preventDefault()}
+        onOpenAutoFocus={(event) => keepsFocus && document.activeElement !== button.current && event.preventDefault()}
+        onEscapeKeyDown={() => editor.commands.focus()}
         // The text has taken the focus; the button must not take it back.
         onCloseAutoFocus={(event) => event.preventDefault()}
       >
@@ -260,14 +264,14 @@ function Picker({
 
 function Swatches({ colors, onPick }: { colors: string[]; onPick: (color: string) => void }) {
   return (
-    <div className="grid grid-cols-7 gap-1.5">
+    <div className="grid grid-cols-7 gap-1.5 phone:gap-1">
       {colors.map((color) => (
         <PopoverClose
           key={color}
           aria-label={color}
           title={color}
           style={{ backgroundColor: color }}
-          className="size-6 rounded-[6px] border border-foreground/10 transition-transform hover:scale-110 phone:size-8"
+          className="finger-margin relative size-6 rounded-[6px] border border-foreground/10 transition-transform hover:scale-110 phone:size-10 phone:max-w-full"
           onClick={() => onPick(color)}
         />
       ))}

@@ -95,3 +95,18 @@ it('makes no tag where that is not allowed', async () => {
   expect(field.value).toBe('New')
   expect(screen.queryByText(/^Create/)).toBeNull()
 })
+
+it('offers its list to the keyboard, and typing goes on in the field afterwards', async () => {
+  const { field, ids } = await open()
+  await userEvent.keyboard('pu{ArrowDown}{Enter}{Escape}')
+  expect(ids()).toBe('pull push')
+  expect(screen.queryByRole('listbox')).toBeNull()
+  expect(document.activeElement).toBe(field)
+})
+
+it('keeps the cursor in the field when a tag is clicked in the list', async () => {
+  const { field } = await open()
+  await userEvent.click(screen.getByRole('option', { name: 'push' }))
+  await userEvent.keyboard('legs')
+  expect(field.value).toBe('legs')
+})

@@ -45,6 +45,7 @@ export function SmartTagsInput({
   const [open, setOpen] = useState(false)
   const box = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
+  const listSearch = useRef<HTMLInputElement>(null)
   /** Names whose tags the server is making. */
   const [coming, setComing] = useState<string[]>([])
   /** A tag is added when the server has made it. By then others may have been added. */
@@ -104,6 +105,12 @@ export function SmartTagsInput({
   function handleKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Backspace' && search === '' && selectedTagIds.length > 0) change(selectedTagIds.slice(0, -1))
+    if (event.key === 'ArrowDown') {
+      // The list is walked from its own search field.
+      event.preventDefault()
+      setOpen(true)
+      listSearch.current?.focus()
+    }
     if (event.key === 'Enter' && typedName !== '') {
       event.preventDefault()
       addTyped(search)
@@ -168,10 +175,11 @@ export function SmartTagsInput({
           className="z-[9999] w-70 overflow-hidden p-0"
           onOpenAutoFocus={(event) => event.preventDefault()}
           onCloseAutoFocus={(event) => event.preventDefault()}
+          onEscapeKeyDown={() => input.current?.focus()}
           onInteractOutside={(event) => box.current?.contains(event.target as Node) && event.preventDefault()}
         >
           <Command shouldFilter={false}>
-            <CommandInput placeholder="Search tags..." value={search} onValueChange={setSearch} />
+            <CommandInput ref={listSearch} placeholder="Search tags..." value={search} onValueChange={setSearch} />
             {isLoading && (
               <div className="flex justify-center py-6">
                 <Spinner label="Loading" />
@@ -179,7 +187,8 @@ export function SmartTagsInput({
             )}
             {isLoadingError && <LoadFailed what="Tags" onRetry={refetch} inline className="px-3" />}
             {!isLoading && !isLoadingError && (
-              <CommandList>
+              // A click must not take the cursor out of the field.
+              <CommandList onMouseDown={(event) => event.preventDefault()}>
                 <CommandEmpty>
                   {canCreate ? (
                     <button
