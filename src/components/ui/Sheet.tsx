@@ -2,17 +2,23 @@ import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
-import { CornerClose, focusSearchOnPhoneOpen } from './Dialog'
-import { DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
+import {
+  CornerClose,
+  DialogDescription,
+  DialogHeader,
+  DialogOverlay,
+  DialogTitle,
+  focusSearchOnPhoneOpen,
+} from './Dialog'
 import { useReturnFocus } from './useReturnFocus'
 
 export const Sheet = Primitive.Root
 export const SheetTrigger = Primitive.Trigger
 export const SheetClose = Primitive.Close
-
-export function SheetOverlay({ className, ...props }: ComponentProps<typeof Primitive.Overlay>) {
-  return <Primitive.Overlay className={cn(OVERLAY_CLASS, className)} {...props} />
-}
+export const SheetOverlay = DialogOverlay
+export const SheetHeader = DialogHeader
+export const SheetTitle = DialogTitle
+export const SheetDescription = DialogDescription
 
 const SIDES = {
   top: 'inset-x-0 top-0 max-h-dvh border-b [--slide-y:-100%]',
@@ -58,20 +64,4 @@ export function SheetContent({
       </Primitive.Content>
     </Primitive.Portal>
   )
-}
-
-export function SheetHeader({ className, ...props }: ComponentProps<'div'>) {
-  return <div className={cn(DIALOG_HEADER_CLASS, className)} {...props} />
-}
-
-export function SheetFooter({ className, ...props }: ComponentProps<'div'>) {
-  return <div className={cn(DIALOG_FOOTER_CLASS, 'mt-auto', className)} {...props} />
-}
-
-export function SheetTitle({ className, ...props }: ComponentProps<typeof Primitive.Title>) {
-  return <Primitive.Title className={cn('font-semibold text-base leading-6 max-md:pr-6', className)} {...props} />
-}
-
-export function SheetDescription({ className, ...props }: ComponentProps<typeof Primitive.Description>) {
-  return <Primitive.Description className={cn('text-muted-foreground text-sm', className)} {...props} />
 }

@@ -1,14 +1,14 @@
-import { ArrowDown, ArrowUp, Check } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { ArrowDown, ArrowUp } from 'lucide-react'
 import { BottomSheet } from './BottomSheet'
-import { SheetRow, SheetSectionLabel } from './SheetRow'
+import { type ChoiceItem, ChoiceRow } from './ChoiceSheet'
+import { SheetSectionLabel } from './SheetRow'
 import type { SortControl, SortDirection } from './sortChoice'
 
 export type { SortControl } from './sortChoice'
 
-const ORDERS: { dir: SortDirection; label: string; sublabel: string; icon: ReactNode }[] = [
-  { dir: 'asc', label: 'Ascending', sublabel: 'A to Z, smallest or oldest first', icon: <ArrowUp /> },
-  { dir: 'desc', label: 'Descending', sublabel: 'Z to A, largest or newest first', icon: <ArrowDown /> },
+const ORDERS: (ChoiceItem & { value: SortDirection })[] = [
+  { value: 'asc', label: 'Ascending', sublabel: 'A to Z, smallest or oldest first', icon: <ArrowUp /> },
+  { value: 'desc', label: 'Descending', sublabel: 'Z to A, largest or newest first', icon: <ArrowDown /> },
 ]
 
 export interface SortSheetProps {
@@ -30,9 +30,9 @@ export function SortSheet({ open, onOpenChange, sort }: SortSheetProps) {
       <SheetSectionLabel>Sort by</SheetSectionLabel>
       <div role="radiogroup" aria-label="Sort by">
         {sort.options.map((option) => (
-          <SortRow
+          <ChoiceRow
             key={option.value}
-            label={option.label}
+            item={option}
             checked={option.value === sort.value}
             onClick={() => choose(option.value, isSorted ? sort.dir : 'asc')}
           />
@@ -40,37 +40,15 @@ export function SortSheet({ open, onOpenChange, sort }: SortSheetProps) {
       </div>
       <SheetSectionLabel>Order</SheetSectionLabel>
       <div role="radiogroup" aria-label="Order">
-        {ORDERS.map(({ dir, ...row }) => (
-          <SortRow
-            key={dir}
-            {...row}
-            checked={isSorted && sort.dir === dir}
-            onClick={() => choose(sort.value || sort.options[0]?.value, dir)}
+        {ORDERS.map((order) => (
+          <ChoiceRow
+            key={order.value}
+            item={order}
+            checked={isSorted && sort.dir === order.value}
+            onClick={() => choose(sort.value || sort.options[0]?.value, order.value)}
           />
         ))}
       </div>
     </BottomSheet>
-  )
-}
-
-function SortRow({
-  checked,
-  ...row
-}: {
-  label: string
-  sublabel?: string
-  icon?: ReactNode
-  checked: boolean
-  onClick: () => void
-}) {
-  return (
-    <SheetRow
-      role="radio"
-      aria-checked={checked}
-      selected={checked}
-      trailing={checked && <Check className="size-5 text-primary" />}
-      className="min-h-12"
-      {...row}
-    />
   )
 }
