@@ -81,7 +81,7 @@ function findDragImage(event: Event) {
   if (!(last instanceof HTMLElement) || last.style.pointerEvents !== 'none' || last.style.left !== PARKED) return
   dragImage = last
   // The drop place must be seen through it.
-  last.style.opacity = '0.7'
+  last.style.opacity = '0.8'
 }
 
 function keepImageOnScreen(event: Event) {

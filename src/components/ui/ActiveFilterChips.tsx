@@ -22,7 +22,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
               type="button"
               aria-label={`Remove filter ${label}`}
               onClick={() => section.onToggle(value)}
-              className="rounded-full"
+              className="finger-margin relative rounded-full"
             >
               <Badge className={cn('h-6 max-md:h-9 max-md:px-3', fill?.className)} style={fill?.style}>
                 {label}

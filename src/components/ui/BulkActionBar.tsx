@@ -96,7 +96,7 @@ function BarButton({ label, icon: Icon, className, ...props }: BarButtonProps) {
     <button
       type="button"
       className={cn(
-        'inline-flex h-8 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-control px-2.5 font-medium hover:bg-background/15 disabled:opacity-50 max-md:h-10 max-md:px-1.5',
+        'finger-margin relative inline-flex h-8 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-control px-2.5 font-medium hover:bg-background/15 disabled:opacity-50 max-md:h-10 max-md:px-1.5',
         className,
       )}
       {...props}

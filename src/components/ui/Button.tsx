@@ -21,7 +21,7 @@ const SIZES = {
   sm: 'h-8 gap-1.5 px-2.5 phone:h-11 phone:px-3.5',
   lg: 'h-10 px-5 text-sm phone:h-12',
   icon: 'size-9 phone:size-11',
-  'icon-sm': 'size-7 phone:size-10',
+  'icon-sm': 'relative size-7 phone:size-10 phone:after:absolute phone:after:-inset-0.5',
 }
 
 export type ButtonVariant = keyof typeof VARIANTS

@@ -9,7 +9,7 @@ export const RemovableChip = ({ label, onRemove }: { label: string; onRemove: ()
       type="button"
       aria-label={`Remove ${label}`}
       onClick={onRemove}
-      className="relative flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7 phone:after:absolute phone:after:-inset-2"
+      className="finger-margin relative flex size-4 items-center justify-center rounded-full hover:bg-border phone:size-7"
     >
       <X />
     </button>

@@ -11,7 +11,7 @@ interface SearchFieldProps extends Omit<ComponentProps<'input'>, 'value' | 'onCh
 /** The search of a list on the desk; phones have `MobileSearchField`. `className` goes to the whole field. */
 export function SearchField({ onChange, placeholder = 'Search...', className, ...props }: SearchFieldProps) {
   return (
-    <div className={cn('relative min-w-0', className)}>
+    <div className={cn('relative h-fit min-w-0', className)}>
       <Search
         aria-hidden
         className="pointer-events-none absolute top-1/2 left-3 size-4 -translate-y-1/2 text-muted-foreground"

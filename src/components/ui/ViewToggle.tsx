@@ -30,7 +30,7 @@ export function ViewToggle({
           aria-pressed={viewMode === mode}
           onClick={() => onViewModeChange(mode)}
           className={cn(
-            'flex h-full w-8 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:text-foreground phone:w-10',
+            'finger-margin relative flex h-full w-8 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:text-foreground phone:w-10',
             viewMode === mode && 'bg-primary/10 text-primary hover:text-primary',
           )}
         >

@@ -88,7 +88,10 @@ export function WidgetCard(props: WidgetCardProps) {
             type="button"
             aria-label={`Move ${title}`}
             {...dragHandleProps}
-            className={cn('-ml-1 flex cursor-grab touch-none text-muted-foreground/60', dragHandleProps.className)}
+            className={cn(
+              'finger-margin relative -ml-1 flex cursor-grab touch-none text-muted-foreground/60',
+              dragHandleProps.className,
+            )}
           >
             <GripVertical className="size-4" />
           </button>
