@@ -4,6 +4,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
+import { users } from './accounts'
 import { createApp } from './app'
 import { Files } from './files'
 import { startJobs } from './jobs'
@@ -51,7 +52,8 @@ server.listen(settings.port, settings.host, () => {
   const { port } = server.address() as AddressInfo
   const address = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? address}`)
-  if (settings.demo) {
+  // A folder that was begun without the demonstration never gets one.
+  if (settings.demo && store.first(users, { email: DEMO_EMAIL })) {
     const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : keptSecret('demo-password', 9)
     console.log(`Sign in as ${DEMO_EMAIL} with ${password}`)
   }
