@@ -47,7 +47,7 @@ export interface Question {
   task: string
   /** The records that it may use. */
   material: string
-  /** Pictures as data addresses. */
+  /** Pictures and PDF files as data addresses. */
   images?: string[]
   /** Asks for a JSON object instead of text. */
   json?: boolean
@@ -60,7 +60,11 @@ export async function askAi(
   { feature, task, material, images = [], json, orgId }: Question,
 ): Promise<string> {
   const { model } = settings()
-  const pictures = images.map((url) => ({ type: 'image_url', image_url: { url } }))
+  const pictures = images.map((url) =>
+    url.startsWith('data:application/pdf')
+      ? { type: 'file', file: { filename: 'document.pdf', file_data: url } }
+      : { type: 'image_url', image_url: { url } },
+  )
   const body = {
     model,
     messages: [

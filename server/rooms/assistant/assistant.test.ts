@@ -230,14 +230,31 @@ test('failures of the provider keep their codes, and every call is counted for t
   expect((await owner.get('/admin/ai/usage')).status).toBe(403)
 })
 
-test('a program is read from text; names that the library lacks are listed', async () => {
-  const { owner } = office()
-  expect((await owner.post('/ai/migrate', { text: 'Squat 3x5', write: true })).body.code).toBe('not_configured')
-  const program = { name: 'Start', workouts: [{ name: 'A', exercises: [{ name: 'Moon squat' }] }] }
-  await startProvider(() => ({ text: JSON.stringify(program) }))
-  const read = (await owner.post('/ai/migrate', { text: 'Moon squat 3x5', write: true })).data
-  expect(read).toMatchObject({ document: { name: 'Start' }, unmatched: ['Moon squat'], unclear: [] })
+test("a program is read into a draft; exercises that the coach's own library lacks stay as text", async () => {
+  const { owner, stranger, assistant, orgId } = office()
+  const request = { images: ['data:application/pdf;base64,AAAA'], write: true }
+  expect((await owner.post('/ai/migrate', request)).body.code).toBe('not_configured')
+  const press = (await owner.post('/exercises', { org_id: orgId, name: 'Push-Press' })).data
+  await stranger.post('/exercises', { org_id: stranger.orgId, name: 'Moon squat' })
+  const lines = [
+    { name: 'push press', sets: 3, reps: 5, rest: 90, load: null },
+    { name: 'Moon squat', sets: '3-4', load: '60 kg' },
+  ]
+  await startProvider(() => ({ text: JSON.stringify({ name: 'Start', workouts: [{ name: 'A', exercises: lines }] }) }))
+
   expect((await owner.post('/ai/migrate', {})).status).toBe(422)
+  expect((await assistant.post('/ai/migrate', request)).status).toBe(403)
+  await owner.post('/ai/migrate', { text: 'Only read' })
+  expect((await owner.get('/programs')).data).toEqual([])
+
+  const read = (await owner.post('/ai/migrate', request)).data
+  expect(read).toMatchObject({ document: { name: 'Start' }, unmatched: ['Moon squat'], unclear: [] })
+  const [phase] = (await owner.get(`/programs/${read.template_id}`)).body.phases
+  const [workout] = (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
+  expect(workout.content_json.sections[0].groups).toMatchObject([
+    { exercises: [{ exerciseId: press.id, setsCount: 3, metric1Value: '5', restTime: '90 sec' }] },
+    { exercises: [{ exerciseId: '', coachNotesClientVisible: 'Moon squat · Sets: 3-4 · Load: 60 kg' }] },
+  ])
 })
 
 test('settings are checked, kept per organisation or coach, and changed by those who may', async () => {

@@ -1,5 +1,6 @@
 import './health'
 import './insights'
+import './programReading'
 import './settings'
 import './suggestions'
 import './threads'

@@ -3,13 +3,12 @@ import type { AiSettings, AiTierSettings, DigestPreferences } from '@/lib/assist
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { ROLE_RANK } from '@/lib/core/roles'
 import { coachMemberships, memberOf, visibleClients } from '../../access'
-import { aiModel, askAiFor } from '../../ai'
-import { type Call, route, slowRoute } from '../../app'
-import { forbidden, invalid } from '../../errors'
+import { aiModel } from '../../ai'
+import { type Call, route } from '../../app'
+import { forbidden } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { collection, type Row } from '../../store'
 import { chatMessages } from '../chat/records'
-import { exercises } from '../exercises/records'
 import { foodLogs } from '../nutrition-center'
 import { aiPreferences } from './records'
 import { findIdeas } from './rules/chat'
@@ -130,31 +129,4 @@ route('POST', '/ai/content/ideas', (call) => {
     call.store.list(chatMessages, { from_client_id: id, created_at: { from } }).map(({ body }) => body ?? ''),
   )
   return { consented: true, ideas: findIdeas(written, count) }
-})
-
-const migration = z.object({
-  text: z.string().max(200_000).optional(),
-  images: z.array(z.string().startsWith('data:image/')).max(6).optional(),
-})
-const programForm = z.object({
-  name: z.string(),
-  workouts: z.array(
-    z.looseObject({ name: z.string(), exercises: z.array(z.looseObject({ name: z.string() })).default([]) }),
-  ),
-  unclear: z.array(z.string()).default([]),
-})
-
-const MIGRATION_TASK = `You read a training program out of a text or pictures. Answer with a JSON object: name; workouts, a list of
-{name, exercises: [{name, sets, reps, load, rest, notes}]} in their order; unclear, the passages you could not read.`
-
-slowRoute('POST', '/ai/migrate', async (call) => {
-  const { text = '', images } = migration.parse(call.body)
-  if (!text.trim() && !images?.length) throw invalid('text', 'Please paste a program or add a picture.')
-  const question = { feature: 'migration_parse', task: MIGRATION_TASK, material: text, images }
-  const program = await askAiFor(call, question, programForm)
-  if (!program) throw invalid('text', 'Could not read a program from that.')
-  const { unclear, ...document } = program
-  const known = new Set(call.store.list(exercises).map((exercise) => exercise.name.toLowerCase()))
-  const named = document.workouts.flatMap((workout) => workout.exercises.map((exercise) => exercise.name))
-  return { document, unclear, unmatched: [...new Set(named)].filter((name) => !known.has(name.toLowerCase())) }
 })

@@ -1,0 +1,110 @@
+import { z } from 'zod'
+import { type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
+import { normalizeTaxonomyText } from '@/lib/exercises/taxonomy'
+import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
+import type { ExerciseRow } from '@/lib/workout/records'
+import { appendUnitToNumber } from '@/lib/workout/restText'
+import { PLATFORM_ORG_ID } from '../../accounts'
+import { askAiFor } from '../../ai'
+import { type Call, slowRoute } from '../../app'
+import { invalid } from '../../errors'
+import { organisationAsked } from '../../resource'
+import type { Store } from '../../store'
+import { exercises } from '../exercises/records'
+import { noteExercisesUsed } from '../exercises/usage'
+import { programPhases, programs } from '../program/records'
+import { workouts } from '../workout/records'
+
+const sent = z.object({
+  text: z.string().max(200_000).default(''),
+  images: z
+    .array(z.string().regex(/^data:(image\/|application\/pdf[;,])/, 'Only pictures and PDF files can be read.'))
+    .max(6)
+    .default([]),
+  /** Saves what was read as a program. */
+  write: z.boolean().default(false),
+})
+
+const TASK = `You read a training program out of a text or pictures. Answer with a JSON object: name; workouts, a list of
+{name, exercises: [{name, sets, reps, load, rest, notes}]} in their order; unclear, the passages you could not read.`
+
+/** The AI writes figures as numbers or as texts, and leaves out what the program doesn't say. */
+const text = z.union([z.string().trim(), z.number().transform(String)]).catch('')
+const line = z.object({ name: z.string(), sets: text, reps: text, load: text, rest: text, notes: text })
+const reading = z.object({
+  name: z.string().trim(),
+  workouts: z.array(z.object({ name: z.string().trim(), exercises: z.array(line).default([]) })),
+  unclear: z.array(z.string()).default([]),
+})
+type Document = Omit<z.infer<typeof reading>, 'unclear'>
+type FindExercise = (name: string) => LibraryExercise | undefined
+
+slowRoute('POST', '/ai/migrate', async (call) => {
+  const { text, images, write } = sent.parse(call.body)
+  const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
+  if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')
+  const read = await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)
+  if (!read?.workouts.length) throw invalid('text', 'Could not read a program from that.')
+
+  const { unclear, ...document } = read
+  const find = exerciseFinder(call.store, orgId)
+  const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
+  const template_id = write ? call.store.transaction(() => saveDraft(call, orgId, document, find)) : undefined
+  return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
+})
+
+function exerciseFinder(store: Store, orgId: string): FindExercise {
+  const usable = [PLATFORM_ORG_ID, orgId].flatMap((org_id) => store.list(exercises, { org_id }))
+  // Of two with one name the organisation's own stays.
+  const byName = new Map(usable.filter((one) => !one.is_archived).map((one) => [normalizeTaxonomyText(one.name), one]))
+  return (name) => {
+    const exercise = byName.get(normalizeTaxonomyText(name))
+    return exercise && toLibraryExercise(exercise, new Map())
+  }
+}
+
+/** A program of one phase, on no calendar and given to nobody. Answers its id. */
+function saveDraft({ store }: Call, org_id: string, document: Document, find: FindExercise): string {
+  const blank = { description: null, goal: null, difficulty: null, equipment_json: [], image_url: null }
+  const program = store.insert(programs, { ...blank, org_id, name: document.name || 'Imported program' })
+  const phase = store.insert(programPhases, {
+    org_id,
+    program_id: program.id,
+    name: 'Phase 1',
+    duration_type: 'weeks',
+    duration_value: 4,
+    order_index: 0,
+    notes: null,
+  })
+  document.workouts.forEach(({ name, exercises: lines }, order_index) => {
+    const groups = lines.map((one, index) => ({ ...newExerciseGroup(index), exercises: [rowOf(one, find(one.name))] }))
+    const workout = store.insert(workouts, {
+      org_id,
+      name: name || `Workout ${order_index + 1}`,
+      workout_type: 'structured',
+      content_json: { notes: '', sections: [{ ...newSection(), groups }] },
+      estimated_minutes: null,
+      program_phase_id: phase.id,
+      kept_in: phase.id,
+      order_index,
+    })
+    noteExercisesUsed(store, workout)
+  })
+  return program.id
+}
+
+/** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
+function rowOf({ name, sets, reps, load, rest, notes }: z.infer<typeof line>, exercise?: LibraryExercise): ExerciseRow {
+  const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
+  const kept = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
+  return {
+    ...newExerciseRow(0, {
+      defaultSets: setsCount,
+      defaultMetric1Value: reps,
+      defaultRestTime: appendUnitToNumber(rest, 'sec'),
+    }),
+    exerciseId: exercise?.id ?? '',
+    exercise,
+    coachNotesClientVisible: kept.filter(Boolean).join(' · '),
+  }
+}
