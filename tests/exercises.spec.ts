@@ -27,6 +27,11 @@ test('a coach makes an exercise, finds and plays it, and customises one of the p
   await editor.getByPlaceholder('Add tags...').click()
   await coach.getByRole('option', { name: 'At home' }).click()
 
+  // The exercise is stored, but the answer never comes.
+  await coach.route(/\/api\/exercises$/, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await editor.getByRole('button', { name: 'Create Exercise' }).click()
+  await expect(coach.getByText('Error', { exact: true })).toBeVisible()
+
   await breakOnce(coach, 'POST', /\/exercise-aliases$/)
   await editor.getByRole('button', { name: 'Create Exercise' }).click()
   await expect(coach.getByText('Out of order')).toBeVisible()
@@ -34,6 +39,8 @@ test('a coach makes an exercise, finds and plays it, and customises one of the p
   await expect(coach.getByText('Garage Row has been added to your library')).toBeVisible()
   await expect(editor).toBeHidden()
 
+  await search.fill('garage row')
+  await expect(shownCount(coach)).toHaveText('1')
   await search.fill('towel pull')
   await expect(shownCount(coach)).toHaveText('1')
   const player = coach.context().waitForEvent('page')

@@ -81,6 +81,18 @@ it('a new exercise whose alias failed is not made a second time', async () => {
   expect(requests()).toContain('PATCH /exercises/new')
 })
 
+it('an alias that was typed and never entered is saved too', async () => {
+  const { onSuccess } = open({ editExercise: own })
+  await screen.findByText('Old name')
+  await userEvent.type(screen.getByLabelText('Also Known As (Aliases)'), 'Towel pull ')
+  await press('Update Exercise')
+  await waitFor(() => expect(onSuccess).toHaveBeenCalled())
+  expect(sent).toContainEqual([
+    'POST /exercise-aliases',
+    { org_id: 'org', exercise_id: 'row', alias_text: 'Towel pull' },
+  ])
+})
+
 it('an editor left while it saves does not close the next one', async () => {
   let answer = () => {}
   answers['PATCH /exercises/row'] = () => new Promise((resolve) => (answer = () => resolve(own)))

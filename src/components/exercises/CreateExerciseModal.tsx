@@ -152,7 +152,13 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
           </div>
         )}
 
-        <AliasField aliases={aliases.texts} onAdd={aliases.add} onRemove={aliases.remove} />
+        <AliasField
+          aliases={aliases.texts}
+          text={aliases.typed}
+          onTextChange={aliases.setTyped}
+          onAdd={aliases.addTyped}
+          onRemove={aliases.remove}
+        />
 
         <div className="grid gap-5 md:grid-cols-2">
           <div className="flex flex-col gap-2">

@@ -4,7 +4,8 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
-import { apiErrorMessage } from '@/lib/core/request'
+import { newId } from '@/lib/base/ids'
+import { apiErrorMessage, isTakenId } from '@/lib/core/request'
 import {
   createExercise,
   createExerciseAlias,
@@ -52,6 +53,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   const [uploaded, setUploaded] = useState<{ file: File; url: string }>()
   // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
   const [storedId, setStoredId] = useState(exercise?.id)
+  // Made here, so that a try after a lost answer meets the first one instead of doubling it.
+  const [idToMake] = useState(newId)
 
   const aliases = useAliases(orgId, storedId)
   const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
@@ -84,7 +87,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
       await updateExercise(storedId, body)
       return storedId
     }
-    const { id } = await createExercise({ ...body, org_id: orgId as string })
+    const { id } = await createExercise({ ...body, id: idToMake, org_id: orgId as string }).catch((error) => {
+      if (!isTakenId(error)) throw error
+      return updateExercise(idToMake, body)
+    })
     setStoredId(id)
     return id
   }
@@ -141,8 +147,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   }
 
   return {
-    /** Missing until a new exercise is stored. */
-    exerciseId: storedId,
+    exerciseId: storedId ?? idToMake,
     form,
     setForm,
     videoFile,
@@ -178,27 +183,34 @@ function useAliases(orgId: string | undefined, exerciseId: string | undefined) {
   })
   const [added, setAdded] = useState<string[]>([])
   const [removed, setRemoved] = useState<string[]>([])
+  const [typed, setTyped] = useState('')
   const storedTexts = stored.map((alias) => alias.alias_text)
   const texts = [
     ...storedTexts.filter((text) => !removed.includes(text)),
     ...added.filter((text) => !storedTexts.includes(text)),
   ]
+  const typedText = typed.trim()
+  const isTypedNew = typedText !== '' && !texts.some((other) => other.toLowerCase() === typedText.toLowerCase())
 
   return {
     texts,
-    add(text: string) {
-      if (texts.some((other) => other.toLowerCase() === text.toLowerCase())) return
-      if (removed.includes(text)) setRemoved(removed.filter((other) => other !== text))
-      else setAdded([...added, text])
+    typed,
+    setTyped,
+    addTyped() {
+      setTyped('')
+      if (!isTypedNew) return
+      if (removed.includes(typedText)) setRemoved(removed.filter((other) => other !== typedText))
+      else setAdded([...added, typedText])
     },
     remove(text: string) {
       setAdded(added.filter((other) => other !== text))
       if (storedTexts.includes(text)) setRemoved([...removed, text])
     },
-    /** Makes the stored aliases those of the editor. */
+    /** Makes the stored aliases those of the editor, also the one that still stands in the field. */
     async sync(id: string) {
-      const gone = stored.filter((alias) => !texts.includes(alias.alias_text))
-      const fresh = texts.filter((text) => !storedTexts.includes(text))
+      const wanted = isTypedNew ? [...texts, typedText] : texts
+      const gone = stored.filter((alias) => !wanted.includes(alias.alias_text))
+      const fresh = wanted.filter((text) => !storedTexts.includes(text))
       if (!orgId || gone.length + fresh.length === 0) return
       const changes = [
         ...gone.map((alias) => deleteExerciseAlias(alias.id)),

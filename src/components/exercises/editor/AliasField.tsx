@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
@@ -7,24 +7,22 @@ import { RemovableChip } from '@/components/ui/RemovableChip'
 /** More names under which searching finds the exercise. */
 export function AliasField({
   aliases,
+  text,
+  onTextChange,
   onAdd,
   onRemove,
 }: {
   aliases: string[]
-  onAdd: (alias: string) => void
+  /** The next alias, as far as it is typed. */
+  text: string
+  onTextChange: (text: string) => void
+  onAdd: () => void
   onRemove: (alias: string) => void
 }) {
-  const [text, setText] = useState('')
-
-  function add() {
-    if (text.trim()) onAdd(text.trim())
-    setText('')
-  }
-
   function handleKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     event.preventDefault()
-    add()
+    onAdd()
   }
 
   return (
@@ -38,10 +36,10 @@ export function AliasField({
           id="alias-input"
           value={text}
           placeholder="Type an alias and press Enter..."
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => onTextChange(event.target.value)}
           onKeyDown={handleKeyDown}
         />
-        <Button variant="outline" disabled={!text.trim()} onClick={add}>
+        <Button variant="outline" disabled={!text.trim()} onClick={onAdd}>
           Add
         </Button>
       </div>
