@@ -5,14 +5,15 @@ import { useFollowing } from '@/hooks/useFollowing'
 import { exerciseTagLinksQuery } from '@/lib/exercises/cache'
 import { type ExerciseFilters, matchesExerciseFilters } from '@/lib/exercises/filters'
 import { exerciseAliasList, type MergedExercise, tagIdsByExercise } from '@/lib/exercises/records'
+import { searchableList } from '@/lib/exercises/search'
 import { useExerciseAliasMap } from './useExerciseAliases'
 
-/** The exercises that pass the filters and the search, in the order of the library. */
+/** The exercises that pass the filters and the search: the best match first, else in the order of the library. */
 export function useFilteredExercises(exercises: MergedExercise[], filters: ExerciseFilters, search: string) {
   const { currentOrg } = useOrg()
   const aliasMap = useExerciseAliasMap()
-  const aliases = useMemo(
-    () => new Map(exercises.map((exercise) => [exercise.id, exerciseAliasList(exercise, aliasMap)])),
+  const find = useMemo(
+    () => searchableList(exercises, (exercise) => ({ aliases: exerciseAliasList(exercise, aliasMap) })),
     [exercises, aliasMap],
   )
 
@@ -27,13 +28,10 @@ export function useFilteredExercises(exercises: MergedExercise[], filters: Exerc
   const searched = useFollowing(search)
   const found = useMemo(
     () =>
-      exercises.filter((exercise) =>
-        matchesExerciseFilters(exercise, filters, searched, {
-          aliases: aliases.get(exercise.id),
-          tagIds: tagIds.get(exercise.id),
-        }),
+      find(searched).filter((exercise) =>
+        matchesExerciseFilters(exercise, filters, '', { tagIds: tagIds.get(exercise.id) }),
       ),
-    [exercises, filters, searched, aliases, tagIds],
+    [find, filters, searched, tagIds],
   )
   return {
     found,

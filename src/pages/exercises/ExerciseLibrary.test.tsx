@@ -69,6 +69,16 @@ it('shows 60 exercises, more on request, and starts over with another search', a
   )
 })
 
+it('a search puts what was meant first, and the library returns to its own order without one', async () => {
+  const names = ['Arnold Dumbbell Press', 'Bench Dip', 'Dumbbell Bench Press']
+  await open(names.map((name, at) => exercise(name, { aliases_json: at === 2 ? ['DB press'] : null })))
+  const shown = () => cards().map((card) => card.textContent)
+  await userEvent.type(search(), 'db press')
+  await waitFor(() => expect(shown()).toEqual(['Dumbbell Bench Press', 'Arnold Dumbbell Press']))
+  await userEvent.clear(search())
+  await waitFor(() => expect(shown()).toEqual(names))
+})
+
 it('coaches customise and reset platform exercises and delete only their own', async () => {
   const override = { id: 'o', org_id: 'org', platform_exercise_id: 'Squat' }
   await open([exercise('Squat'), exercise('Lunge'), exercise('Mine', { is_platform: false })], [override])
