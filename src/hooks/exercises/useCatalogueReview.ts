@@ -12,8 +12,9 @@ export function useCatalogueReview() {
   const search = useSettled(typed, PAUSE_MS).trim()
   const [filter, setFilter] = useState<ReviewFilter>('pending')
   // A page belongs to a filter and a search: another list starts at its first page.
-  const [place, setPlace] = useState({ list: '', page: 1 })
   const list = `${filter}/${search}`
+  const [place, setPlace] = useState({ list, page: 1 })
+  if (place.list !== list) setPlace({ list, page: 1 })
   const page = place.list === list ? place.page : 1
 
   const { data, isError, refetch } = useQuery(reviewQuery(filter, search, page))

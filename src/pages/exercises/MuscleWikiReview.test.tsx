@@ -94,6 +94,8 @@ it('starts another search or filter at its first page', async () => {
     '?filter=pending&q=sq&page=2&per_page=40',
     '?filter=all&q=sq&page=1&per_page=40',
   ])
+  await userEvent.click(screen.getByRole('button', { name: /^Εκκρεμούν/ }))
+  await screen.findByText(/^Σελίδα 1 από 2/)
 })
 
 it('searches names from the second letter on, and says why a pull failed', async () => {
