@@ -13,6 +13,7 @@ import {
 } from '@/lib/workout/dragPayloads'
 import { groupIndicator, halfOf } from '@/lib/workout/dropRules'
 import type { ExerciseGroup } from '@/lib/workout/records'
+import { visibleMetricSlots } from '@/lib/workout/rowFields'
 import { CanvasRow } from './CanvasRow'
 import { EmptyGroupHint } from './EmptyGroupHint'
 import { DropLine, ExerciseDropTarget } from './ExerciseDropTarget'
@@ -23,6 +24,16 @@ import { useDropIndicator } from './useDropIndicator'
 
 /** Of a row on a wide canvas. */
 const ROW_PX = 48
+
+/** The columns that a group has a field in, so that Enter draws no far group in vain. Timed ones count as one. */
+function navFieldsOf({ type, exercises }: ExerciseGroup, { timed, rowContext }: SectionPlace) {
+  if (timed) return 'timed'
+  const fields = exercises.flatMap((row) => [
+    ...visibleMetricSlots(row, rowContext).map((slot) => `metric${slot}`),
+    ...(row.hiddenRest ? [] : ['rest']),
+  ])
+  return (type === 'single' ? ['sets', ...fields] : fields).join(' ')
+}
 
 interface GroupDropZoneProps {
   place: SectionPlace
@@ -111,7 +122,7 @@ export const GroupDropZone = memo(function GroupDropZone({
 
   if (room !== null) {
     return (
-      <div ref={zone} data-group-id={group.id} data-far-group="" style={{ height: room }}>
+      <div ref={zone} data-group-id={group.id} data-far-fields={navFieldsOf(group, place)} style={{ height: room }}>
         {rows.map((row) => (
           <p key={row.id} data-exercise-row-id={row.id} className="h-12 truncate pl-26 text-[13px] leading-12">
             {row.exercise?.name}

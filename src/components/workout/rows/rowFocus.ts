@@ -63,8 +63,8 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
     const found = [...within.querySelectorAll<HTMLElement>(selector)]
     return event.shiftKey ? found.reverse() : found
   }
-  // Whether a group far from the screen has such a field shows only once it is drawn.
-  const stops = findAll(document, `${alike}, [data-far-group]`)
+  // Groups far from the screen are not drawn, and only name their fields.
+  const stops = findAll(document, `${alike}, [data-far-fields~="${CSS.escape(name.split('-')[0]!)}"]`)
   for (const stop of stops.slice(stops.indexOf(event.currentTarget) + 1)) {
     if (stop.matches(alike)) return stop.focus()
     drawAtOnce(stop)
