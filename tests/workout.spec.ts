@@ -193,3 +193,14 @@ test('a new cardio template asked for in the middle of a new workout starts empt
     expect.objectContaining({ name: 'Half done', workout_type: 'structured' }),
   )
 })
+
+test('the keys of the builder leave a PDF workout as it is', async ({ coach: page }) => {
+  const [{ org_id }] = await ask(page, '/workout-sessions?program_phase_id=null')
+  const { id } = await ask(page, '/workout-sessions', 'POST', { org_id, name: 'On paper', workout_type: 'pdf' })
+  await page.goto(`/workout/edit/${id}`)
+  await expect(page.getByText('This workout uses pdf format.')).toBeVisible()
+  await page.keyboard.press('Control+s')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await expect(page.getByText('On paper')).toBeVisible()
+  expect(await ask(page, `/workout-sessions/${id}`)).toMatchObject({ workout_type: 'pdf' })
+})

@@ -26,7 +26,9 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
     function handleKeyDown(event: KeyboardEvent) {
       // A dialog that Escape has closed, for example, has made use of it.
       if (event.isComposing || event.defaultPrevented) return
-      const { editor, actions, handleSave } = latest.current
+      const { editor, actions, handleSave, foreignType } = latest.current
+      // No workout stands on the page. Saving would replace a PDF by an empty one.
+      if (editor.isLoading || foreignType) return
       const { workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
       const target = event.target as HTMLElement
       const key = keyOf(event)
