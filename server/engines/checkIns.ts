@@ -1,4 +1,4 @@
-import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { canonicalWeekday, WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import type { CheckInFrequency } from '@/lib/forms/records'
 
@@ -23,5 +23,5 @@ export function checkInDates({ check_in_day, check_in_frequency, starts_on }: Ch
   return dates
 }
 
-/** Monday 0 to Sunday 6. 5 January 1970 was a Monday. */
-const mondayFirst = (day: IsoDay) => ((daysBetween('1970-01-05', day) % 7) + 7) % 7
+/** Monday 0 to Sunday 6. */
+const mondayFirst = (day: IsoDay) => (fromIsoDate(day).getDay() + 6) % 7
