@@ -30,13 +30,15 @@ export function insightsFrom(figures: Omit<CoachFigures, 'insights'>): string[] 
     found.push(`${busiest.day} brings the most check-ins of the coming week: ${busiest.count}. Keep some time free.`)
   }
 
-  for (const [what, { hours: now, previous_hours: before }] of [
+  for (const [what, { hours: now, previous_hours: before, status }] of [
     ['Check-ins get your review', review_time],
     ['Messages get your reply', reply_time],
   ] as const) {
-    if (now === null || before === null || !hasMoved(now, before)) continue
-    const change = now < before ? 'faster than' : 'slower than'
-    found.push(`${what} after ${hours(now)}, ${change} four weeks ago (${hours(before)}).`)
+    if (now === null) continue
+    if (before !== null && hasMoved(now, before)) {
+      const change = now < before ? 'faster than' : 'slower than'
+      found.push(`${what} after ${hours(now)}, ${change} four weeks ago (${hours(before)}).`)
+    } else if (status !== 'good') found.push(`${what} after ${hours(now)}, which keeps clients waiting.`)
   }
 
   if (on_time?.percent != null && on_time.status !== 'good') {

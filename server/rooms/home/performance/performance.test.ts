@@ -78,6 +78,13 @@ test('a coach who has just begun has no figures instead of zeros', () => {
   expect(insights).toHaveLength(1)
 })
 
+test('a coach who has always been slow is not told that all is within the targets', () => {
+  const reviewedOn = (day: string) =>
+    coachFigures({ ...nothing, checkIns: [{ sentAt: '2026-06-01T08:00:00Z', handledAt: `${day}T09:00:00Z` }] }, clock)
+  expect(reviewedOn('2026-06-01').insights).toEqual([expect.stringContaining('within your targets')])
+  expect(reviewedOn('2026-06-04').insights).toEqual([expect.stringContaining('after 3 days')])
+})
+
 test('whole percentages add up to 100', () => {
   for (const parts of [
     [1, 1, 1],
