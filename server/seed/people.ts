@@ -48,7 +48,8 @@ const ROWS: [string, 'm' | 'f', number, number, number, Aim, Story, number, Week
   ['Marta Oliveira', 'f', 30, 165, 71.2, 'fat_loss', 'thriving', 14, 'Wednesday', 4, LONDON, 0],
   ['Lukas Steiner', 'm', 24, 187, 78.3, 'gaining', 'steady', 12, 'Friday', 4, BERLIN, 0],
   ['Dimitra Kolia', 'f', 52, 158, 68.7, 'health', 'steady', 26, 'Thursday', 2, ATHENS, 0],
-  ['Owen Price', 'm', 36, 175, 88.9, 'fat_loss', 'quiet', 17, 'Monday', 3, LONDON, 9],
+  // Stopped with the end of his first program, and was given no other.
+  ['Owen Price', 'm', 36, 175, 88.9, 'fat_loss', 'quiet', 13, 'Monday', 3, LONDON, 9],
   ['Sofia Lang', 'f', 27, 169, 60.5, 'gaining', 'thriving', 26, 'Saturday', 4, BERLIN, 0],
   ['Emre Aydin', 'm', 33, 179, 85.0, 'maintenance', 'steady', 21, 'Sunday', 3, BERLIN, 0],
   ['Grace Holloway', 'f', 48, 166, 82.3, 'fat_loss', 'slipping', 16, 'Tuesday', 3, NEW_YORK, 4],

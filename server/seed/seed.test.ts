@@ -1,18 +1,21 @@
 import { expect, test } from 'vitest'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { Client } from '@/lib/client/records'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { isAwaitingReply } from '@/lib/forms/checkInReply'
 import type { FormSubmission } from '@/lib/forms/records'
 import { clientHealth } from '@/lib/home/clients/health'
 import type { NeedsYouData } from '@/lib/home/needsYou'
+import type { PlansRenewal } from '@/lib/home/plansRenewal'
 import { memberships, organizations, users } from '../accounts'
+import { workoutLogs } from '../rooms/training-log/records'
 import { TestServer } from '../testing'
 import { DEMO_EMAIL, seedIfEmpty } from './index'
 import { PEOPLE } from './people'
 
 test.each([
   ['in the middle of a week', '2026-06-10T15:00:00Z'],
-  ['on the morning of a Monday that begins a month', '2026-06-01T06:30:00Z'],
+  ['before dawn on a Monday that begins a month', '2026-06-01T02:30:00Z'],
 ])('the demonstration practice tells one story in every room, %s', { timeout: 60_000 }, async (_, moment) => {
   const today = new Date(moment)
   const server = new TestServer()
@@ -47,6 +50,12 @@ test.each([
   expect(new Set(clients.map((client) => client.client_type))).toEqual(new Set(['coaching', 'program']))
   const { counts } = await read<NeedsYouData>('/dashboard/needs-you')
   for (const [category, count] of Object.entries(counts)) expect(count, category).toBeGreaterThan(0)
+  const { expiring, expired } = await read<PlansRenewal>(`/org/${org_id}/plans-renewal`)
+  for (const plans of [expiring, expired]) {
+    expect(new Set(plans.map((plan) => plan.plan_type))).toEqual(new Set(['training', 'nutrition']))
+  }
+  const logs = server.store.list(workoutLogs, { log_date: { from: shiftIsoDate(toIsoDate(today), -1) } })
+  expect(logs.filter((log) => log.completed_at! > today.toISOString())).toEqual([])
   const activities = (await maria.get(`/scheduled-activities?org_id=${org_id}&from=${moment.slice(0, 10)}`)).data
   const types = new Set(activities.map((activity: OrgActivity) => activity.activity_type))
   expect([...types].sort()).toEqual(['auto_message', 'body_stats', 'cardio', 'checkin', 'photos', 'workout'])

@@ -31,7 +31,7 @@ export function seedCardio(practice: Practice) {
 }
 
 function logCardio(
-  { store, orgId }: Practice,
+  { store, orgId, today }: Practice,
   person: SeededPerson,
   day: string,
   activity: keyof typeof ACTIVITIES,
@@ -45,6 +45,7 @@ function logCardio(
   const avg_hr = Math.round(maximum * random.between(0.66, 0.78, 2))
   const started_at = `${day}T06:${random.whole(10, 59)}:00.000Z`
   const completed_at = new Date(Date.parse(started_at) + duration_minutes * 60_000).toISOString()
+  if (completed_at >= today.toISOString()) return
   const samples = isRecent ? samplesOf(duration_minutes, pace, avg_hr, random) : []
   const log = store.insert(workoutLogs, {
     org_id: orgId,

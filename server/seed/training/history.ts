@@ -107,6 +107,8 @@ function trainThrough(practice: Practice, planner: Planner, person: SeededPerson
     }
     const hour = isToday ? 5 : random.whole(6, 18)
     const completed_at = `${date}T${String(hour).padStart(2, '0')}:${random.whole(10, 59)}:00.000Z`
+    // A first start early in the morning finds today's workouts still to be done.
+    if (completed_at >= today.toISOString()) continue
     store.insert(workoutLogs, {
       org_id: plan.org_id,
       client_id: person.clientId,
