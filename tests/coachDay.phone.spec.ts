@@ -32,4 +32,13 @@ test('a task noted on the phone keeps every word, also when its notes are closed
   const savedAtLast = coach.waitForResponse((response) => response.request().method() === 'PATCH' && response.ok())
   await coach.context().setOffline(false)
   await savedAtLast
+
+  // Saved, but the list can't be read again: the notes are still the new ones.
+  await coach.route('**/api/coach-tasks?*', (route) => route.fulfill({ status: 403, json: { success: false } }))
+  const refused = coach.waitForResponse((response) => response.status() === 403)
+  await notes.fill('He is back on Tuesday.')
+  await refused
+  await coach.getByRole('button', { name: 'Close' }).tap()
+  await openTasks()
+  await expect(notes).toHaveValue('He is back on Tuesday.')
 })

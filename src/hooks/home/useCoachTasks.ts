@@ -3,7 +3,7 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { createCoachTask, deleteCoachTask, reorderCoachTasks, updateCoachTask } from '@/lib/home/tasks/api'
 import { reorderTasks } from '@/lib/home/tasks/arrange'
-import { coachTasksQuery, coachTasksReordered, invalidateCoachTasks } from '@/lib/home/tasks/cache'
+import { coachTaskSaved, coachTasksQuery, coachTasksReordered, invalidateCoachTasks } from '@/lib/home/tasks/cache'
 import type { CoachTask } from '@/lib/home/tasks/records'
 
 const TOGGLE_KEY = ['coach-task-toggle']
@@ -34,17 +34,16 @@ export function useCreateCoachTask() {
       })
     },
     meta: { silent: true },
-    onSuccess: () => invalidateCoachTasks(cache, orgId),
+    onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }
 
 export function useUpdateCoachTask() {
-  const orgId = useOrgId()
   const cache = useQueryClient()
   return useMutation({
     mutationFn: ({ id, ...changes }: Pick<CoachTask, 'id'> & Partial<CoachTask>) => updateCoachTask(id, changes),
     meta: { silent: true },
-    onSuccess: () => invalidateCoachTasks(cache, orgId),
+    onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }
 

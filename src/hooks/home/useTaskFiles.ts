@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { updateCoachTask } from '@/lib/home/tasks/api'
-import { coachTasksQuery, invalidateCoachTasks } from '@/lib/home/tasks/cache'
+import { coachTaskSaved, coachTasksQuery } from '@/lib/home/tasks/cache'
 import type { CoachTask, TaskAttachment } from '@/lib/home/tasks/records'
 import { uploadMedia } from '@/lib/media/api'
 
@@ -18,7 +18,7 @@ function useChangeTaskFiles({ id, org_id }: CoachTask) {
       return updateCoachTask(id, { attachments: files.length > 0 ? files : null })
     },
     meta: { silent: true },
-    onSuccess: () => invalidateCoachTasks(cache, org_id),
+    onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }
 

@@ -1,7 +1,8 @@
-import { queryOptions } from '@tanstack/react-query'
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { YOUR_DAY_KEY } from '../cache'
 import { fetchCoachTasks } from './api'
+import type { CoachTask } from './records'
 
 export const coachTasksKey = (orgId: string) => ['coach-tasks', orgId] as const
 
@@ -19,5 +20,18 @@ export const invalidateCoachTasks = (cache = queryClient, orgId: string) =>
     cache.invalidateQueries({ queryKey: coachTasksKey(orgId) }),
     cache.invalidateQueries({ queryKey: YOUR_DAY_KEY }),
   ])
+
+/**
+ * A task was added or changed. The list shows the server's answer at once: reading it again may take long or fail, and
+ * the next change of notes or files builds on what it holds.
+ */
+export function coachTaskSaved(cache: QueryClient, task: CoachTask) {
+  cache.setQueryData(coachTasksQuery(task.org_id).queryKey, (tasks) =>
+    tasks?.some(({ id }) => id === task.id)
+      ? tasks.map((one) => (one.id === task.id ? task : one))
+      : tasks && [task, ...tasks],
+  )
+  void invalidateCoachTasks(cache, task.org_id)
+}
 
 export const coachTasksReordered = (orgId: string) => queryClient.invalidateQueries({ queryKey: coachTasksKey(orgId) })
