@@ -74,3 +74,15 @@ test('figures that could not be loaded are asked for again, also from the large 
   await large.getByRole('button', { name: 'Try again' }).click()
   await expect(large.getByRole('button', { name: 'Message' }).first()).toBeVisible()
 })
+
+test('a client who was archived no longer needs the coach', async ({ coach }) => {
+  const row = widget(coach, 'Who needs you today').getByRole('button', { name: /Ingrid Sol/ })
+  await expect(row).toBeVisible()
+  await coach.getByRole('link', { name: 'Clients', exact: true }).click()
+  await coach.getByRole('checkbox', { name: 'Select Ingrid Sol' }).click()
+  await coach.getByRole('toolbar', { name: 'Selection' }).getByRole('button', { name: 'Archive' }).click()
+  await expect(coach.getByText('Client archived')).toBeVisible()
+  await coach.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(widget(coach, 'Who needs you today').getByText('Start here')).toBeVisible()
+  await expect(row).toBeHidden()
+})

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { coachedClientsChanged } from '@/lib/home/cache'
 import { fetchClient, fetchClientNotes, fetchClients } from './api'
 import type { Client } from './records'
 
@@ -39,18 +40,14 @@ function listedClient(clientId: string) {
   return lists.flatMap(([, clients = []]) => clients).find(({ id }) => id === clientId)
 }
 
-/** Clients were added or removed, or a list of them shows something that changed. */
-export function clientsChanged() {
-  return queryClient.invalidateQueries({ queryKey: clientKeys.lists })
+/** Clients were added or removed, or the records of these changed: they and every list are read again. */
+export function clientsChanged(clientIds: string[] = []) {
+  coachedClientsChanged()
+  const keys = [...clientIds.map(clientKeys.detail), clientKeys.lists]
+  return Promise.all(keys.map((queryKey) => queryClient.invalidateQueries({ queryKey })))
 }
 
-/** One client's record changed: the record and every list that shows it are read again. */
-export function clientChanged(clientId: string) {
-  return Promise.all([
-    queryClient.invalidateQueries({ queryKey: clientKeys.detail(clientId) }),
-    queryClient.invalidateQueries({ queryKey: clientKeys.lists }),
-  ])
-}
+export const clientChanged = (clientId: string) => clientsChanged([clientId])
 
 export const clientNotesQuery = (clientId: string) =>
   queryOptions({

@@ -13,6 +13,8 @@ import {
 export const DASHBOARD_LAYOUT_KEY = ['dashboard-layout'] as const
 export const NEEDS_YOU_KEY = ['dashboard-needs-you'] as const
 export const YOUR_DAY_KEY = ['dashboard-your-day'] as const
+const CONSISTENCY_KEY = ['dashboard-consistency'] as const
+const PLANS_RENEWAL_KEY = ['plans-renewal'] as const
 const PERFORMANCE_KEY = ['dashboard-performance'] as const
 
 const SECOND = 1000
@@ -39,7 +41,7 @@ export const yourDayQuery = (weekStart: WeekStart) =>
   })
 
 export const consistencyQuery = queryOptions({
-  queryKey: ['dashboard-consistency'] as const,
+  queryKey: CONSISTENCY_KEY,
   queryFn: ({ signal }) => fetchConsistency(signal),
   staleTime: 5 * MINUTE,
 })
@@ -53,7 +55,7 @@ export const performanceQuery = (weekStart: WeekStart, coach?: string) =>
 
 export const plansRenewalQuery = (orgId: string) =>
   queryOptions({
-    queryKey: ['plans-renewal', orgId] as const,
+    queryKey: [...PLANS_RENEWAL_KEY, orgId] as const,
     queryFn: ({ signal }) => fetchPlansRenewal(orgId, signal),
     staleTime: 5 * MINUTE,
   })
@@ -69,3 +71,10 @@ export const performanceChanged = () => queryClient.invalidateQueries({ queryKey
 
 /** The coach has talked to a client: that answers silences and counts as a reply. */
 export const clientAnswered = () => Promise.all([needsYouChanged(), performanceChanged()])
+
+/** Clients came, left or were renamed: every widget that counts or names them follows, without anybody waiting. */
+export function coachedClientsChanged() {
+  for (const queryKey of [NEEDS_YOU_KEY, YOUR_DAY_KEY, CONSISTENCY_KEY, PERFORMANCE_KEY, PLANS_RENEWAL_KEY]) {
+    void queryClient.invalidateQueries({ queryKey })
+  }
+}
