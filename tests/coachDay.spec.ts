@@ -16,6 +16,11 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   const titles = view.getByRole('checkbox', { name: /Order bands|Clean the rack/ })
   await expect(titles.first()).toHaveAccessibleName('Clean the rack')
   const handle = view.getByRole('listitem').filter({ hasText: 'Clean the rack' }).getByLabel('Drag to reorder')
+  // Escape puts it back, and the view stays.
+  await handle.press('Space')
+  await expect(coach.getByText('"Clean the rack" is over place')).toBeAttached()
+  await coach.keyboard.press('Escape')
+  await expect(coach.getByText('"Clean the rack" is back in its place.')).toBeAttached()
   await handle.press('Space')
   const place = coach.getByText('"Clean the rack" is over place')
   const before = (await place.textContent()) as string
@@ -37,6 +42,9 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   const text = coach.getByRole('textbox', { name: 'Reminder' })
   await expect(text).toHaveValue(new RegExp(`^Hi ${name.split(' ')[0]}, your check-in was due on `))
   await text.fill('Are you all right?')
+  // A slip of the hand takes nothing away.
+  await coach.keyboard.press('Escape')
+  await coach.mouse.click(20, 20)
   await coach.getByRole('button', { name: 'Send reminder' }).click()
   await expect(row).toContainText('Sent just now')
 

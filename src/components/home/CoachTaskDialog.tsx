@@ -39,6 +39,10 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
   const isEdit = Boolean(task)
   const isSaving = create.isPending || update.isPending
   const change = (changes: Partial<TaskDraft>) => setDraft((current) => ({ ...current, ...changes }))
+  /** Changes to a task go only with a button that says so, not with a slip of the hand. */
+  const keepChanges = (event: Event) => {
+    if (edited && draft !== edited.draft) event.preventDefault()
+  }
 
   const handleSubmit = (event: FormEvent) => {
     event.preventDefault()
@@ -78,7 +82,12 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
 
   return (
     <Dialog open={open} onOpenChange={(next) => !next && onClose()}>
-      <DialogContent className="max-w-md" aria-describedby={undefined}>
+      <DialogContent
+        className="max-w-md"
+        aria-describedby={undefined}
+        onEscapeKeyDown={keepChanges}
+        onInteractOutside={keepChanges}
+      >
         <DialogHeader>
           <DialogTitle>{isEdit ? 'Edit Task' : 'Add Coach Task'}</DialogTitle>
         </DialogHeader>

@@ -50,6 +50,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
           rows={4}
           autoFocus
           aria-label={title}
+          data-unfinished={text !== body}
           value={text}
           onChange={(event) => setText(event.target.value)}
         />

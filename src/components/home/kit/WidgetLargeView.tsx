@@ -1,5 +1,5 @@
 import { ArrowRight, type LucideIcon } from 'lucide-react'
-import { type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense, useRef } from 'react'
 import { Link } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
@@ -29,14 +29,23 @@ function focusView(event: Event) {
   ;(event.currentTarget as HTMLElement).focus({ preventScroll: true })
 }
 
-/** The fuller form of a widget, over the page. Its content starts afresh at every opening. */
+/**
+ * The fuller form of a widget, over the page. Its content starts afresh at every opening, so a slip of the hand must not
+ * close it over unsent words: while an element in it has `data-unfinished="true"`, only its buttons do.
+ */
 export function WidgetLargeView(props: WidgetLargeViewProps) {
   const { open, onOpenChange, icon, title, meta, goTo, className, children } = props
+  const body = useRef<HTMLDivElement>(null)
+  const keepUnfinished = (event: Event) => {
+    if (body.current?.querySelector('[data-unfinished="true"]')) event.preventDefault()
+  }
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         {...(!meta && { 'aria-describedby': undefined })}
         onOpenAutoFocus={focusView}
+        onEscapeKeyDown={keepUnfinished}
+        onInteractOutside={keepUnfinished}
         className={cn('flex max-h-[90dvh] max-w-3xl flex-col gap-0 overflow-hidden p-0 phone:p-0', className)}
       >
         <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b py-3 pr-14 pl-4 phone:min-h-14 phone:pr-13">
@@ -55,7 +64,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
             </Button>
           )}
         </div>
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
+        <div ref={body} className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
           <Suspense fallback={<Skeleton className="h-[50dvh]" />}>{children}</Suspense>
         </div>
       </DialogContent>

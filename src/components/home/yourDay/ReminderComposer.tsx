@@ -14,9 +14,8 @@ interface ReminderComposerProps {
 export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
   const [first] = targets
   const isSingle = targets.length === 1
-  const [text, setText] = useState(() =>
-    isSingle && first ? fillReminderTemplate(REMINDER_TEMPLATE, first) : REMINDER_TEMPLATE,
-  )
+  const template = isSingle && first ? fillReminderTemplate(REMINDER_TEMPLATE, first) : REMINDER_TEMPLATE
+  const [text, setText] = useState(template)
   const send = useSendReminders()
   const noteId = useId()
   const field = useRef<HTMLTextAreaElement>(null)
@@ -44,6 +43,7 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
         rows={3}
         aria-label="Reminder"
         aria-describedby={noteId}
+        data-unfinished={text !== template}
         value={text}
         onChange={(event) => setText(event.target.value)}
       />
