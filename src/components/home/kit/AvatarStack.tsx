@@ -14,8 +14,9 @@ interface AvatarStackProps {
   size?: 'sm' | 'md'
 }
 
-/** The first few of a group as overlapping faces, and how many more there are. */
-export function AvatarStack({ people, max = 4, size = 'sm' }: AvatarStackProps) {
+/** The first few of a group as overlapping faces, and how many more there are. Who is named twice shows once. */
+export function AvatarStack({ people: named, max = 4, size = 'sm' }: AvatarStackProps) {
+  const people = [...new Map(named.map((person) => [person.client_id, person])).values()]
   if (people.length === 0) return null
   const hidden = people.length - max
   return (

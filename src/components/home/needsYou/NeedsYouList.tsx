@@ -101,8 +101,11 @@ export function NeedsYouList(props: NeedsYouListProps) {
       )}
 
       {lastHidden && canUndo && (
-        // Below the list: above it, the rows would move away under the finger that ticks them one by one.
-        <div role="status" className="flex items-center gap-3 rounded-card bg-muted px-4 py-2 text-[13px]">
+        // At the foot of the view: above the list, the rows would move away under the finger that ticks them one by one.
+        <div
+          role="status"
+          className="sticky bottom-0 flex items-center gap-3 rounded-card border border-border bg-muted px-4 py-2 text-[13px] shadow-float phone:static phone:shadow-none"
+        >
           <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
           <TextAction
             onClick={() => {

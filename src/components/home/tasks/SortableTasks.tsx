@@ -63,10 +63,7 @@ export function SortableTasks({ tasks, onEdit, onDelete }: SortableTasksProps) {
       onDragEnd={handleDragEnd}
     >
       <SortableContext items={ids} strategy={verticalListSortingStrategy}>
-        <ul
-          aria-label="Tasks"
-          className="min-h-0 flex-1 divide-y divide-border overflow-y-auto overscroll-contain border-border border-t"
-        >
+        <ul aria-label="Tasks" className="min-h-0 flex-1 divide-y divide-border overflow-y-auto border-border border-t">
           {tasks.map((task) => (
             <CoachTaskRow
               key={task.id}

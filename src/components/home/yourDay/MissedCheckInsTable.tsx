@@ -69,7 +69,12 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
                     <MessageSquare />
                   </Button>
                 </HintTooltip>
-                <Button variant="outline" size="sm" onClick={() => setTarget({ clientId: row.client_id })}>
+                <Button
+                  variant="outline"
+                  size="sm"
+                  onClick={() => setTarget({ clientId: row.client_id })}
+                  className="phone:w-min phone:whitespace-normal phone:leading-4"
+                >
                   {row.reminded_at ? 'Remind again' : 'Remind'}
                 </Button>
               </span>
