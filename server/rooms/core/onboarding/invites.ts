@@ -23,7 +23,11 @@ const onboardingInvites = collection<Invite>('onboarding_invites', {
 
 const VALID_DAYS = 14
 
+/** Earlier links expire: one of them may have gone to a wrong address. */
 export function createInvite({ store, now, origin }: Call, client: ClientRow) {
+  for (const { id } of store.list(onboardingInvites, { client_id: client.id })) {
+    store.update(onboardingInvites, id, { expires_at: now.toISOString() })
+  }
   const token = randomBytes(24).toString('base64url')
   store.insert(onboardingInvites, {
     org_id: client.org_id,
@@ -46,7 +50,7 @@ export function invitedClient({ store, params, now }: Call): ClientRow {
 
 const gone = (reason: string, message: string) => new Refusal(410, message, { extra: { reason } })
 
-/** Every link that the client still has is used up with the first one. */
+/** From now on every link that the client was given says that the profile is filled in. */
 export function completeInvites({ store, now }: Call, client: ClientRow) {
   for (const invite of store.list(onboardingInvites, { client_id: client.id })) {
     if (!invite.completed_at) store.update(onboardingInvites, invite.id, { completed_at: now.toISOString() })

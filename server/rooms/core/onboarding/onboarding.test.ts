@@ -30,9 +30,10 @@ const answers = {
   activity_level: 'very_active',
 }
 
-it('fills in the client once, with every link that was given out', async () => {
-  const { nobody, store, anna, owner, invite, page } = await invited()
-  const second = await invite()
+it('fills in the client once, with the newest link', async () => {
+  const { nobody, store, anna, owner, invite, page: earlier } = await invited()
+  const page = await invite()
+  expect((await nobody.post(earlier, answers)).body.reason).toBe('expired')
   const { data: shown } = await nobody.get(page)
   expect(shown).toMatchObject({ first_name: 'Anna', last_name: 'Berg', phone: '', brand: { name: "Olga's Coaching" } })
 
@@ -47,7 +48,7 @@ it('fills in the client once, with every link that was given out', async () => {
   const { data: weights } = await owner.get(`/clients/${anna.id}/metric-entries?metric_key=sys-weight`)
   expect(weights).toMatchObject([{ value: 68.04, source_type: 'onboarding' }])
 
-  for (const link of [page, second]) {
+  for (const link of [page, earlier]) {
     const again = await nobody.post(link, { ...answers, first_name: 'Mallory' })
     expect([again.status, again.body.reason]).toEqual([410, 'completed'])
   }
