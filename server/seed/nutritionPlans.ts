@@ -2,6 +2,7 @@ import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { clientNutritionPlans } from '../rooms/client-nutrition'
 import { targetVersions } from '../rooms/goals/targets'
+import { nutritionPlans } from '../rooms/nutrition'
 import type { Aim } from './people'
 import type { Practice } from './practice'
 
@@ -14,8 +15,30 @@ const NAMES: Record<Aim, string> = {
   reverse_diet: 'Step by step',
 }
 
-/** Written plans for every third client, so long as the weeks they are made for. */
+const TEMPLATES = [
+  { name: NAMES.fat_loss, calories: 1800, protein: 140, carbs: 175, fats: 60, fiber: 30 },
+  { name: NAMES.maintenance, calories: 2300, protein: 130, carbs: 275, fats: 75, fiber: 30 },
+  { name: NAMES.gaining, calories: 2900, protein: 160, carbs: 375, fats: 85, fiber: 35 },
+]
+
+/** A few written plans to give to new clients, and one for every third client, so long as the weeks it is made for. */
 export function seedNutritionPlans({ store, orgId, people, today }: Practice) {
+  for (const template of TEMPLATES) {
+    store.insert(nutritionPlans, {
+      ...template,
+      org_id: orgId,
+      plan_type: 'text',
+      status: 'draft',
+      description: null,
+      image_url: null,
+      content_json: { textContent: menu('Your days', template.protein) },
+      detected_allergens_json: null,
+      tags_json: null,
+      created_at: today.toISOString(),
+      updated_at: today.toISOString(),
+    })
+  }
+
   const day = toIsoDate(today)
   people.forEach((person, index) => {
     if (index % 3 !== 0 || person.story === 'lead') return
@@ -31,7 +54,7 @@ export function seedNutritionPlans({ store, orgId, people, today }: Practice) {
       plan_type: 'text',
       mode: 'copy',
       source_nutrition_plan_id: null,
-      content_json: { textContent: menu(person.firstName, protein) },
+      content_json: { textContent: menu(`Your days, ${person.firstName}`, protein) },
       description: null,
       calories,
       protein,
@@ -47,8 +70,8 @@ export function seedNutritionPlans({ store, orgId, people, today }: Practice) {
   })
 }
 
-const menu = (name: string, protein: number | null) => `
-<h2>Your days, ${name}</h2>
+const menu = (title: string, protein: number | null) => `
+<h2>${title}</h2>
 <p>Three meals and a snack. Reach ${protein ?? 120} g of protein, then fill up with what you like.</p>
 <ul>
 <li><strong>Breakfast:</strong> oats with skyr and berries, or two eggs on wholemeal toast</li>
