@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { newId } from '@/lib/base/ids'
 import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
 import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
@@ -139,6 +140,7 @@ route('POST', '/chat-messages/:id/reactions', (call) => {
 })
 
 const bulkMessage = z.object({
+  id: z.uuid().optional(),
   org_id: z.string(),
   client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(2000),
   body: z.string().max(LONGEST_MESSAGE).nullish(),
@@ -146,7 +148,7 @@ const bulkMessage = z.object({
 
 /** One message to many: each client gets their own. Who cannot be reached is named, the others still get it. */
 route('POST', '/messaging/bulk-message', (call) => {
-  const { org_id, client_ids, body } = bulkMessage.parse(call.body)
+  const { id = newId(), org_id, client_ids, body } = bulkMessage.parse(call.body)
   memberOf(call, org_id)
   const file = attachmentOf(call, org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
@@ -159,7 +161,11 @@ route('POST', '/messaging/bulk-message', (call) => {
         failed.push({ client_id: clientId, name: client.full_name })
         continue
       }
-      sendToClient(call.store, client, call.user, { body, attachment: file })
+      // An earlier try can have arrived although its answer was lost.
+      const messageId = `${id}:${client.id}`
+      if (!call.store.get(chatMessages, messageId)) {
+        sendToClient(call.store, client, call.user, { body, attachment: file, more: { id: messageId } })
+      }
       sent += 1
     } catch (error) {
       if (!(error instanceof Refusal)) throw error

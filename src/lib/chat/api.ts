@@ -59,6 +59,8 @@ export async function deleteChatMessage(messageId: string): Promise<void> {
 }
 
 export interface BulkMessage {
+  /** Sent again with the same id, it reaches nobody twice. */
+  id?: string
   org_id: string
   client_ids: string[]
   /** "{first name}" stands for each client's own. */

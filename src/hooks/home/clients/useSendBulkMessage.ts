@@ -3,21 +3,18 @@ import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { sendBulkMessage } from '@/lib/chat/api'
 import { conversationsChanged } from '@/lib/chat/cache'
-import type { BulkAttachment } from '@/lib/home/clients/bulkMessage'
+import type { BulkDraft } from '@/lib/home/clients/bulkMessage'
 import { uploadMedia } from '@/lib/media/api'
 
-interface Outgoing {
-  clientIds: string[]
-  text: string
-  attachment: BulkAttachment | null
-}
+const FAILURE = 'bulk-message-failed'
 
 /** One message to many clients. When it reached nobody, that is said as a failure and `onSent` is not called. */
 export function useSendBulkMessage(orgId: string, onSent: () => void) {
   return useMutation({
-    mutationFn: async ({ clientIds, text, attachment }: Outgoing) => {
+    mutationFn: async ({ id, text, attachment, clientIds }: BulkDraft & { clientIds: string[] }) => {
       const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
       return sendBulkMessage({
+        id,
         org_id: orgId,
         client_ids: clientIds,
         body: text.trim() || null,
@@ -32,6 +29,7 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
     },
     meta: { silent: true },
     onSuccess: ({ sent, failed }) => {
+      toast.dismiss(FAILURE)
       const outcome = `Sent to ${pluralize(sent, 'client')}`
       if (sent > 0) toast.success(outcome)
       else toast.error(outcome)
@@ -41,6 +39,6 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
       void conversationsChanged(orgId)
       if (sent > 0) onSent()
     },
-    onError: () => toast.error('The message could not be sent.'),
+    onError: () => toast.error('The message could not be sent.', { id: FAILURE }),
   })
 }

@@ -9,6 +9,13 @@ export interface BulkAttachment {
   type: AttachmentType
 }
 
+export interface BulkDraft {
+  /** Changes with every edit: the same words sent again are the same message. */
+  id: string
+  text: string
+  attachment: BulkAttachment | null
+}
+
 export type Recipient = Pick<Client, 'id' | 'full_name' | 'status'>
 
 /** Archived clients get no messages to many. */

@@ -13,8 +13,9 @@ import {
 import { Textarea } from '@/components/ui/Textarea'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
+import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
-import { type BulkAttachment, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
+import { type BulkDraft, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
 import { EmojiButton, FileButtons } from './MessageTools'
 import { RecordButton, VoiceRecordingBar } from './VoiceNote'
 
@@ -56,12 +57,13 @@ interface ComposerProps {
 function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
-  const [text, setText] = useState('')
-  const [attachment, setAttachment] = useState<BulkAttachment | null>(null)
+  const [draft, setDraft] = useState<BulkDraft>({ id: '', text: '', attachment: null })
+  const { text, attachment } = draft
+  const change = (changes: Partial<BulkDraft>) => setDraft((before) => ({ ...before, ...changes, id: newId() }))
   const [isConfirming, setIsConfirming] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
   const voice = useVoiceNote({
-    onRecorded: (file) => setAttachment({ file, type: 'voice' }),
+    onRecorded: (file) => change({ attachment: { file, type: 'voice' } }),
     silent: { description: 'The voice message was not attached.', useAnyway: 'Attach anyway' },
   })
 
@@ -82,7 +84,7 @@ function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
 
   function insert(piece: string) {
     const { selectionStart: start = text.length, selectionEnd: end = text.length } = box.current ?? {}
-    setText(text.slice(0, start) + piece + text.slice(end))
+    change({ text: text.slice(0, start) + piece + text.slice(end) })
     requestAnimationFrame(() => {
       box.current?.focus()
       box.current?.setSelectionRange(start + piece.length, start + piece.length)
@@ -111,7 +113,7 @@ function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
           <Button
             disabled={!canSend}
             busy={isBusy}
-            onClick={() => sending.mutate({ clientIds: recipients.map((client) => client.id), text, attachment })}
+            onClick={() => sending.mutate({ ...draft, clientIds: recipients.map((client) => client.id) })}
           >
             Send
           </Button>
@@ -139,7 +141,7 @@ function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
             rows={4}
             className="resize-none"
             value={text}
-            onChange={(event) => setText(event.target.value)}
+            onChange={(event) => change({ text: event.target.value })}
             placeholder={`Hi ${FIRST_NAME_TOKEN}, …`}
             aria-label="Message"
             data-phone-autofocus
@@ -153,13 +155,18 @@ function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
               <Paperclip className="size-4 shrink-0" />
             )}
             <span className="min-w-0 flex-1 truncate">{attachment.file.name}</span>
-            <Button variant="ghost" size="icon-sm" aria-label="Remove attachment" onClick={() => setAttachment(null)}>
+            <Button
+              variant="ghost"
+              size="icon-sm"
+              aria-label="Remove attachment"
+              onClick={() => change({ attachment: null })}
+            >
               <X />
             </Button>
           </div>
         )}
         <div className="-ml-1.5 flex flex-wrap items-center gap-0.5 text-muted-foreground">
-          <FileButtons onPick={setAttachment} />
+          <FileButtons onPick={(picked) => change({ attachment: picked })} />
           {voice.supported && !voice.recording && <RecordButton startRecording={voice.startRecording} />}
           <EmojiButton onPick={insert} />
           <Button variant="ghost" size="sm" className="font-normal" onClick={() => insert(FIRST_NAME_TOKEN)}>
