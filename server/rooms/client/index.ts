@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { canonicalWeekday } from '@/lib/base/weekdays'
+import { isEmailAddress } from '@/lib/client/profile'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
 import { type Call, keptRoute, route } from '../../app'
@@ -23,7 +24,10 @@ const weeklyTarget = z.number().min(0).max(10_080).nullish()
 /** What the server can judge; settings objects are kept as they come. */
 const clientFields = z.object({
   full_name: z.string().trim().min(1, 'Please give a name.').max(200),
-  email: textOrNull.refine((text) => !text || z.email().safeParse(text).success, 'This is no email address.'),
+  email: textOrNull.refine(
+    (text) => !text || (text.length <= 254 && isEmailAddress(text)),
+    'This is no email address.',
+  ),
   phone: textOrNull,
   status: z.enum(['active', 'paused', 'lead', 'archived']).default('active'),
   client_type: z.enum(['coaching', 'program']).nullish(),

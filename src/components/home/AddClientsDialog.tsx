@@ -10,6 +10,7 @@ import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
 import { type ClientDraft, newClientDraft } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
+import { isEmailAddress } from '@/lib/client/profile'
 import type { Client } from '@/lib/client/records'
 import { newBulkTable } from '@/lib/home/clients/bulkTable'
 import { BulkClientsForm } from './addClients/BulkClientsForm'
@@ -23,7 +24,6 @@ interface AddClientsDialogProps {
   orgId: string
 }
 
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 const CLOSING_MS = 250
 
 const sameText = (a: string | null | undefined, b: string) =>
@@ -84,7 +84,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   function submitOne() {
     const email = draft.email.trim()
     if (!draft.fullName.trim()) return complain('Name required', "Please enter the client's name.")
-    if (email && !EMAIL.test(email)) return complain('Invalid email', 'Please enter a valid email address.')
+    if (email && !isEmailAddress(email)) return complain('Invalid email', 'Please enter a valid email address.')
     if (sameEmail) {
       return complain(
         'Email already in use',

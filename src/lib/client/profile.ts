@@ -9,6 +9,9 @@ const ACTIVITY_LEVELS: Record<string, string> = {
   very_active: 'Vigorous',
 }
 
+/** Lenient on purpose: addresses come in every alphabet. */
+export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+
 export const genderLabel = (gender: string | null | undefined) => GENDERS[gender ?? '']
 export const activityLevelLabel = (level: string | null | undefined) => ACTIVITY_LEVELS[level ?? '']
 

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { type KeyboardEvent, useCallback } from 'react'
 import { Button } from '@/components/ui/Button'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useSetupChoices } from '@/hooks/home/addClients/useSetupChoices'
 import type { ClientDraft } from '@/lib/client/draft'
 import {
@@ -42,7 +43,7 @@ function keepFromSending(event: KeyboardEvent) {
 
 /** Several new clients as a table, with a panel that fills in what they have in common. */
 export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClientsFormProps) {
-  const choices = useSetupChoices(orgId)
+  const { choices, failed } = useSetupChoices(orgId)
   const { rows, common } = table
   const changeRow = useCallback(
     (rowId: string, changes: Partial<ClientDraft>) => onChange((before) => withRow(before, rowId, changes)),
@@ -51,6 +52,14 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
   const removeRow = useCallback((rowId: string) => onChange((before) => withoutRow(before, rowId)), [onChange])
   return (
     <div className="flex min-w-0 flex-col gap-4">
+      {failed.length > 0 && (
+        <LoadFailed
+          what="Some of the choices"
+          inline
+          onRetry={() => failed.map((list) => list.refetch())}
+          className="py-0"
+        />
+      )}
       <ApplyToAllPanel
         value={common}
         choices={choices}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Check, CircleCheck, Copy } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { createOnboardingInvite, type OnboardingInvite } from '@/lib/core/onboarding/api'
 
@@ -17,7 +18,11 @@ interface ClientCreatedDialogProps {
 /** Confirms a new client and makes their onboarding invite at once. */
 export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
   const { clientId, clientName, clientEmail, sendEmail = true, onAddAnother, onGoToDashboard } = props
-  const { data: invite, isError } = useQuery({
+  const {
+    data: invite,
+    isError,
+    refetch,
+  } = useQuery({
     queryKey: ['onboarding-invite', clientId],
     queryFn: () => createOnboardingInvite(clientId, Boolean(clientEmail) && sendEmail),
     // Each request sends another mail: one for each client, however often this is drawn.
@@ -38,7 +43,9 @@ export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
       </div>
       <div className="w-full rounded-card border border-border bg-muted/40 p-4 text-left text-[13px]">
         {isError ? (
-          "Couldn't create the onboarding invite. You can send one later from the client's profile."
+          <LoadFailed inline onRetry={refetch} className="py-0 [&>p]:flex-1 [&>p]:basis-3/4">
+            Couldn't create the onboarding invite. You can send one later from the client's profile.
+          </LoadFailed>
         ) : invite ? (
           <InviteStatus invite={invite} email={clientEmail} />
         ) : (

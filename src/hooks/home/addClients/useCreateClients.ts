@@ -56,12 +56,13 @@ export function useCreateClients(orgId: string) {
     onSuccess: () => {
       toast.dismiss(COMPLAINT)
       // Nobody waits for the lists: the invite is next.
-      void Promise.all([invalidateFormQueries(), groupsChanged(orgId)])
+      void Promise.all([clientsChanged(), invalidateFormQueries(), groupsChanged(orgId)])
     },
-    onError: (error) => {
+    onError: (error, { drafts, mode }) => {
       // The browser's own words for a lost connection help nobody.
       const reason = error instanceof TypeError ? 'Check the connection and try again.' : error.message
-      complain('Failed to create client', apiErrorMessage(error, reason))
+      const row = mode === 'bulk' && drafts.find((draft) => !progress.current.get(draft.id)?.isComplete)
+      complain('Failed to create client', `${row ? `${row.fullName.trim()}: ` : ''}${apiErrorMessage(error, reason)}`)
       // Those before the failure exist, and perhaps the failed one too.
       void clientsChanged()
     },

@@ -20,14 +20,24 @@ const named = (records: { id: string; name: string }[] = []): SetupChoice[] =>
 
 /** What new clients can be given: forms, daily logs, plans, programs and groups. */
 export function useSetupChoices(orgId: string) {
-  const { data: forms } = useForms('check_in')
-  const { data: templates } = useDailyLogTemplates(orgId)
-  const { data: library } = useCoachLibrary(orgId)
-  const { data: plans } = useNutritionPlans()
-  const { data: programs } = useQuery(programsQuery(orgId))
-  const { data: groups } = useQuery(groupsQuery(orgId))
+  const lists = [
+    useForms('check_in'),
+    useDailyLogTemplates(orgId),
+    useCoachLibrary(orgId),
+    useNutritionPlans(),
+    useQuery(programsQuery(orgId)),
+    useQuery(groupsQuery(orgId)),
+  ] as const
+  const [
+    { data: forms },
+    { data: templates },
+    { data: library },
+    { data: plans },
+    { data: programs },
+    { data: groups },
+  ] = lists
 
-  return useMemo(() => {
+  const choices = useMemo(() => {
     const libraryKeys = collectLibraryKeys(library)
     const dailyLogs = (templates ?? []).map((template) => ({
       value: template.id,
@@ -42,6 +52,8 @@ export function useSetupChoices(orgId: string) {
       groups: named(groups),
     }
   }, [forms, templates, library, plans, programs, groups])
+
+  return { choices, failed: lists.filter((list) => list.isLoadingError) }
 }
 
-export type SetupChoices = ReturnType<typeof useSetupChoices>
+export type SetupChoices = ReturnType<typeof useSetupChoices>['choices']
