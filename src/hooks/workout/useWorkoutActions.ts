@@ -8,14 +8,7 @@ import { newExerciseGroup, newSection } from '@/lib/workout/factories'
 import { alignSharedSets } from '@/lib/workout/groupEdits'
 import { renumberOrderIndex } from '@/lib/workout/groups'
 import { createExerciseRow, type RowContext } from '@/lib/workout/modalityRecipes'
-import type {
-  EditorWorkout,
-  ExerciseGroup,
-  ExerciseRow,
-  SectionTimedJson,
-  WorkoutContent,
-  WorkoutSection,
-} from '@/lib/workout/records'
+import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutContent, WorkoutSection } from '@/lib/workout/records'
 import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from '@/lib/workout/rowMoves'
 import {
   duplicateSectionIn,
@@ -25,7 +18,7 @@ import {
   updateRowIn,
   updateSectionIn,
 } from '@/lib/workout/sectionEdits'
-import { sectionFromTemplate } from '@/lib/workout/sections'
+import { type SectionTemplateContent, sectionFromTemplate } from '@/lib/workout/sections'
 import {
   findExerciseLocation,
   findSection,
@@ -46,13 +39,6 @@ export interface DraggedRowPlace {
   groupId: string
   /** Id of the row. */
   exerciseId: string
-}
-
-interface SectionTemplateLike {
-  name: string
-  instructions_text?: string | null
-  groups_json?: ExerciseGroup[] | null
-  timed_json?: Partial<SectionTimedJson> | null
 }
 
 interface WorkoutActionsOptions {
@@ -190,7 +176,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       say('New section created', `Added ${exercise.name}`)
     },
 
-    addSectionFromTemplate: (template: SectionTemplateLike): WorkoutSection => {
+    addSectionFromTemplate: (template: SectionTemplateContent): WorkoutSection => {
       const section = sectionFromTemplate(template, current().sections.length)
       appendSections([section])
       say(`${template.name} section added`)

@@ -6,7 +6,7 @@ import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { useSaveChain } from '@/hooks/useSaveChain'
 import { useUndoableState } from '@/hooks/useUndoableState'
-import { reportRestored, useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
 import { savesSettled } from '@/lib/base/saveChain'
 import { isChangedElsewhere } from '@/lib/workout/api'
 import {
@@ -77,29 +77,15 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     },
   })
 
-  const { pathname, search } = useLocation()
-  const unfinished = useUnfinishedWork<{ draft: BuilderDraft; record: RecordMemory }>({
-    name: pathname + search,
-    isReady: !isLoading,
-    unsaved: () => (saving.isDirty() ? { draft, record: record.memory() } : null),
-  })
-
-  /** Shows what is stored, and on top of it what this page had not saved when it was closed: an undo takes that back. */
   function begin(stored: BuilderDraft) {
     workoutHistory.reset(stored.workout)
     saving.loaded(stored)
     setTagIds(stored.tagIds)
-    if (!unfinished || isSameDraft(unfinished.draft, stored)) return
-    record.recall(unfinished.record)
-    setSavedId((known) => known ?? unfinished.record.id)
-    setWorkout(unfinished.draft.workout)
-    setTagIds(unfinished.draft.tagIds)
-    reportRestored()
   }
 
-  const editing = useLatest({ begin, navigate, backTarget })
+  const editing = useLatest({ begin, saving, navigate, backTarget })
   useEffect(() => {
-    if (!routeId) editing.current.begin(start)
+    if (!routeId) editing.current.saving.loaded(start)
   }, [routeId, start, editing])
 
   useEffect(() => {
@@ -124,6 +110,22 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
       isWanted = false
     }
   }, [routeId, orgId, mode, record, editing])
+
+  // After the effects above: what was left unsaved goes on top of what is stored.
+  const { pathname, search } = useLocation()
+  useUnfinishedWork<{ draft: BuilderDraft; record: RecordMemory }>({
+    name: pathname + search,
+    isReady: !isLoading,
+    unsaved: () => (saving.isDirty() ? { draft, record: record.memory() } : null),
+    isShown: (kept) => isSameDraft(kept.draft, draft),
+    restore: (kept) => {
+      record.recall(kept.record)
+      setSavedId((known) => known ?? kept.record.id)
+      workoutHistory.checkpoint()
+      setWorkout(kept.draft.workout)
+      setTagIds(kept.draft.tagIds)
+    },
+  })
 
   const rowContext = useMemo<RowContext>(() => ({ settings, isCardioWorkout: isCardio }), [settings, isCardio])
   const actions = useWorkoutActions({

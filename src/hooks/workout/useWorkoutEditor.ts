@@ -5,7 +5,7 @@ import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type SaveStatus, useSaveChain } from '@/hooks/useSaveChain'
 import { type UndoControls, useUndoableState } from '@/hooks/useUndoableState'
-import { reportRestored, useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
 import { isSameValue } from '@/lib/base/sameValue'
 import { flushRecord, savesSettled } from '@/lib/base/saveChain'
 import { fetchWorkoutSession, isChangedElsewhere, updateWorkoutSession } from '@/lib/workout/api'
@@ -13,7 +13,7 @@ import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
 import { newWorkout } from '@/lib/workout/factories'
 import type { ContentRevision, EditorWorkout, Following, WorkoutSession } from '@/lib/workout/records'
 import { RevisionTrail } from '@/lib/workout/revisionTrail'
-import { normalizeSections } from '@/lib/workout/sections'
+import { editorWorkoutOf } from '@/lib/workout/sections'
 import { useWorkoutActions, type WorkoutActions } from './useWorkoutActions'
 
 interface WorkoutEditorOptions {
@@ -47,13 +47,6 @@ const recordKeyOf = (workoutId: string) => `workout:${workoutId}`
 
 /** Waits until the latest edits of a workout are stored, whoever edits it. Never rejects. */
 export const flushWorkoutSave = (workoutId: string) => flushRecord(recordKeyOf(workoutId))
-
-export const editorWorkoutOf = (session: WorkoutSession): EditorWorkout => ({
-  id: session.id,
-  name: session.name,
-  notes: session.content_json?.notes ?? '',
-  sections: normalizeSections(session.content_json?.sections),
-})
 
 /** Sends only what this editor knows; the server keeps the rest of the document, such as a cardio schedule. */
 export const persistWorkoutContent = (
@@ -127,22 +120,23 @@ export function useWorkoutEditor({
   }
   useEffect(() => () => void toast.dismiss(changedToastId), [changedToastId])
 
-  const unfinished = useUnfinishedWork<Following & { workout: EditorWorkout }>({
+  useUnfinishedWork<Following & { workout: EditorWorkout }>({
     name: recordKeyOf(workoutId ?? ''),
     isReady: dbId !== null,
     unsaved: () => (saving.isDirty() ? { workout, follows: trail?.follows } : null),
+    isShown: (kept) => isSameValue(kept.workout, workoutHistory.current()),
+    restore: (kept) => {
+      trail!.follows = kept.follows
+      workoutHistory.checkpoint()
+      setWorkout(kept.workout)
+    },
   })
 
   function begin(session: WorkoutSession) {
     const stored = editorWorkoutOf(session)
-    const trail = new RevisionTrail(session)
     workoutHistory.reset(stored)
     saving.loaded(stored)
-    setLoad({ workoutId: session.id, trail })
-    if (!unfinished || isSameValue(unfinished.workout, stored)) return
-    trail.follows = unfinished.follows
-    setWorkout(unfinished.workout)
-    reportRestored()
+    setLoad({ workoutId: session.id, trail: new RevisionTrail(session) })
   }
 
   const orgId = currentOrg?.id

@@ -31,3 +31,11 @@ export function readStoredJson<T>(key: string, place?: Place): T | undefined {
     return undefined
   }
 }
+
+export function storedKeys(): string[] {
+  try {
+    return Object.keys(localStorage)
+  } catch {
+    return []
+  }
+}

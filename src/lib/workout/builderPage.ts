@@ -4,7 +4,7 @@ import { estimateWorkoutMinutes } from './estimate'
 import { newSection, newWorkout } from './factories'
 import { normalizeSectionGroups, renumberOrderIndex } from './groups'
 import type { EditorWorkout, NewSectionTemplate, SectionTemplate, WorkoutSection, WorkoutSession } from './records'
-import { applySectionTimedJson, normalizeSections, sectionTimedJson } from './sections'
+import { applySectionTimedJson, editorWorkoutOf, sectionTimedJson } from './sections'
 
 export type BuilderMode = 'workout' | 'section-template'
 
@@ -37,15 +37,8 @@ export function newDraft(mode: BuilderMode): BuilderDraft {
 }
 
 export function draftOfWorkout(session: WorkoutSession, tagIds: string[]): BuilderDraft {
-  const content = session.content_json
-  const workout = {
-    id: session.id,
-    name: session.name,
-    notes: content?.notes ?? '',
-    sections: normalizeSections(content?.sections),
-    volumeTrackingEnabled: content?.volumeTrackingEnabled,
-  }
-  return { workout, tagIds }
+  const { volumeTrackingEnabled } = session.content_json ?? {}
+  return { workout: { ...editorWorkoutOf(session), volumeTrackingEnabled }, tagIds }
 }
 
 /** Opens a template itself, so its groups and rows keep their ids. */

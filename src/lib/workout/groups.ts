@@ -13,7 +13,7 @@ export const renumberOrderIndex = <T extends { orderIndex: number }>(items: T[])
 export function normalizeSectionGroups(groups: ExerciseGroup[] | null | undefined): ExerciseGroup[] {
   const normalized = (groups ?? []).flatMap((group) => {
     const rows = group.exercises ?? []
-    if (group.type === 'rest') return group
+    if (group.type === 'rest') return group.exercises ? group : { ...group, exercises: [] }
     if (rows.length === 0) return []
     if (group.type === 'superset') return rows.length > 1 ? group : singleGroupFromSuperset(group)
     return rows.length === 1 ? group : splitIntoSingles(group)
@@ -31,6 +31,15 @@ export function ownRounds(row: ExerciseRow, timedRounds: number | undefined): Ex
   if (timedRounds === undefined) return row.orderIndex === 0 ? row : { ...row, orderIndex: 0 }
   return { ...row, orderIndex: 0, timed: { ...row.timed, rounds: timedRounds } }
 }
+
+/** For groups that are taken into another workout, maybe more than once. */
+export const withFreshGroupIds = (groups: ExerciseGroup[] | null | undefined): ExerciseGroup[] =>
+  (groups ?? []).map((group, orderIndex) => ({
+    ...group,
+    id: newId(),
+    orderIndex,
+    exercises: (group.exercises ?? []).map((row, position) => ({ ...row, id: newId(), orderIndex: position })),
+  }))
 
 function splitIntoSingles(group: ExerciseGroup): ExerciseGroup[] {
   return group.exercises.map((row, index) => ({

@@ -1,7 +1,7 @@
 import { newId } from '@/lib/base/ids'
 import { copyExerciseRow, defaultTimedSettings, newSection } from './factories'
-import { normalizeSectionGroups, renumberOrderIndex } from './groups'
-import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutContent, WorkoutSection } from './records'
+import { normalizeSectionGroups, renumberOrderIndex, withFreshGroupIds } from './groups'
+import type { EditorWorkout, ExerciseRow, WorkoutContent, WorkoutSection } from './records'
 import { normalizeSections } from './sections'
 import { findSection } from './structure'
 
@@ -72,14 +72,6 @@ export function moveSectionIn<W extends Sectioned>(workout: W, sectionId: string
   const sections = workout.sections.with(index, neighbour).with(index + step, workout.sections[index]!)
   return { ...workout, sections: renumberOrderIndex(sections) }
 }
-
-export const withFreshGroupIds = (groups: ExerciseGroup[] | null | undefined): ExerciseGroup[] =>
-  (groups ?? []).map((group, orderIndex) => ({
-    ...group,
-    id: newId(),
-    orderIndex,
-    exercises: (group.exercises ?? []).map((row, position) => ({ ...row, id: newId(), orderIndex: position })),
-  }))
 
 /** The sections of a library workout as new sections, to be added to another one. */
 export function sectionsFromWorkout(

@@ -20,6 +20,11 @@ test('loading brings groups into form without renewing the ids of rows', () => {
   expect(normalizeSections(null)).toEqual([])
 })
 
+test('a rest that was stored without a list of rows can be counted like any group', () => {
+  const bare = { id: 'r', type: 'rest', orderIndex: 1, restSeconds: 30 } as ExerciseGroup
+  expect(workoutStats(normalizeSections([section('s', [single('a'), bare])])).totalExercises).toBe(1)
+})
+
 test('a sequential Tabata of the first schema keeps its rounds on each row', () => {
   const old = legacy([single(row('a', { metric1Value: '45 sec' })), single('b')], {})
   expect(old).toMatchObject({

@@ -1,8 +1,8 @@
 import { newId } from '@/lib/base/ids'
 import { defaultTimedSettings, newExerciseGroup } from './factories'
-import { normalizeSectionGroups } from './groups'
+import { normalizeSectionGroups, withFreshGroupIds } from './groups'
 import { migrateTimedSection, needsTimedMigration } from './legacyTimed'
-import type { ExerciseGroup, SectionTimedJson, WorkoutSection } from './records'
+import type { EditorWorkout, ExerciseGroup, SectionTimedJson, WorkoutSection, WorkoutSession } from './records'
 
 /** Makes stored sections ready for editing. Every loader of a workout runs it; ids never change here. */
 export function normalizeSections(sections: WorkoutSection[] | null | undefined): WorkoutSection[] {
@@ -12,6 +12,13 @@ export function normalizeSections(sections: WorkoutSection[] | null | undefined)
     return { ...current, groups: normalizeSectionGroups(current.groups) }
   })
 }
+
+export const editorWorkoutOf = ({ id, name, content_json }: WorkoutSession): EditorWorkout => ({
+  id,
+  name,
+  notes: content_json?.notes ?? '',
+  sections: normalizeSections(content_json?.sections),
+})
 
 /** The first schema kept the repetitions of an EMOM in the second metric. */
 function withEmomReps(section: WorkoutSection): WorkoutSection {
@@ -40,7 +47,7 @@ export function applySectionTimedJson(section: WorkoutSection, timed: Partial<Se
   return timed?.isTimed === true ? { ...section, ...sectionTimedJson({ ...section, ...timed }) } : section
 }
 
-interface SectionTemplateContent {
+export interface SectionTemplateContent {
   name: string
   instructions_text?: string | null
   groups_json?: ExerciseGroup[] | null
@@ -49,19 +56,13 @@ interface SectionTemplateContent {
 
 /** A new section with the template's content. Everything in it gets new ids, so a template can be added twice. */
 export function sectionFromTemplate(template: SectionTemplateContent, orderIndex: number): WorkoutSection {
-  const groups = normalizeSectionGroups(template.groups_json).map((group, position) => ({
-    ...group,
-    id: newId(),
-    orderIndex: position,
-    exercises: (group.exercises ?? []).map((row, index) => ({ ...row, id: newId(), orderIndex: index })),
-  }))
   const section: WorkoutSection = {
     id: newId(),
     name: template.name,
     instructionsText: template.instructions_text ?? '',
     orderIndex,
     isCollapsedUI: false,
-    groups,
+    groups: withFreshGroupIds(normalizeSectionGroups(template.groups_json)),
     isTimed: false,
   }
   return applySectionTimedJson(section, template.timed_json)
