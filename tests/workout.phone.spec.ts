@@ -151,6 +151,49 @@ test('a page that the phone drops from memory comes back with its unsaved work, 
   await expect(name).toHaveValue('')
 })
 
+test('work of a tab that was closed without a question is offered in the next one, and only until it is saved', async ({
+  coach: page,
+  context,
+}) => {
+  const openBuilder = async () => {
+    const tab = await context.newPage()
+    await tab.goto('/workout/new/structured')
+    await expect(tab.getByTestId('mobile-builder-name')).toHaveValue('')
+    return tab
+  }
+  const closed = await openBuilder()
+  await closed.getByTestId('mobile-builder-name').fill('Swiped away')
+  await addSection(closed, 'Strength')
+  await closed.close()
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.startsWith('unfinished:')))
+
+  // A tab that comes and goes with nothing to keep leaves the work where it is.
+  await (await openBuilder()).close()
+
+  const next = await openBuilder()
+  await next.getByRole('button', { name: 'Bring back' }).tap()
+  await expect(sections(next)).toContainText(['Strength'])
+  await next.getByTestId('mobile-builder-more').tap()
+  await next.getByTestId('mobile-builder-save').tap()
+  await expect(next.getByRole('button', { name: 'Swiped away', exact: true })).toHaveCount(1)
+  await expect((await openBuilder()).getByText('Unsaved changes found')).toBeHidden()
+})
+
+test('notes can be written after the connection has gone, from the first letter', async ({ coach: page, context }) => {
+  const notesCode = page.waitForResponse(/WorkoutNotesArea.*\.js/)
+  await page.goto('/workout/new/structured')
+  await notesCode
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await page.getByTestId('mobile-workout-notes').tap()
+  const notes = page.getByTestId('workout-notes-sheet').getByRole('textbox')
+  await expect(notes).toBeFocused()
+  // Phones zoom into anything smaller.
+  await expect(notes).toHaveCSS('font-size', '16px')
+  await page.keyboard.type('In the basement')
+  await expect(page.getByTestId('mobile-workout-notes')).toHaveText('In the basement')
+})
+
 test.describe('on a tablet', () => {
   const screen = { width: 1280, height: 800 }
   test.use({ viewport: screen, screen })

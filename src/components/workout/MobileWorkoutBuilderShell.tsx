@@ -68,7 +68,8 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
       />
       <div
         className="min-h-0 flex-1 overflow-y-auto overscroll-contain pt-3 pr-[max(0.75rem,var(--safe-right))] pl-[max(0.75rem,var(--safe-left))]"
-        style={{ paddingBottom: BUILDER_FAB_BOTTOM_OFFSET }}
+        // The last card can rise above the messages too, which would cover its "Add exercise".
+        style={{ paddingBottom: `calc(${BUILDER_FAB_BOTTOM_OFFSET} + 3.5rem)` }}
       >
         <MobileWorkoutEditor
           state={editor}

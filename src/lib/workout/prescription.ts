@@ -51,7 +51,8 @@ export function timedPrescriptionParts(
 export function prescriptionLine(row: ExerciseRow, forceCardio = false): string {
   const { head, extras, rest } = exercisePrescriptionParts(row, forceCardio)
   const more = extras.length > 0 ? `@ ${extras.map(formatMetricPart).join(' · ')}` : ''
-  return [head, more].filter(Boolean).join(' ') + (rest ? `, rest ${rest}` : '')
+  const work = [head, more].filter(Boolean).join(' ')
+  return [work, rest && `rest ${rest}`].filter(Boolean).join(', ')
 }
 
 export function groupHeaderLabel(group: ExerciseGroup, letter?: string | null): string | null {

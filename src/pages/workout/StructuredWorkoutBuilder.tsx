@@ -1,8 +1,9 @@
 import { ArrowLeft } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { AddSectionDialog } from '@/components/workout/AddSectionDialog'
@@ -14,11 +15,11 @@ import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import type { BuilderMode } from '@/lib/workout/builderPage'
 
-const DeskWorkoutBuilder = lazy(() => import('@/components/workout/builder/DeskWorkoutBuilder'))
-const MobileWorkoutBuilderShell = lazy(() =>
-  import('@/components/workout/MobileWorkoutBuilderShell').then((module) => ({
-    default: module.MobileWorkoutBuilderShell,
-  })),
+const DeskWorkoutBuilder = preloadable(
+  async () => (await import('@/components/workout/builder/DeskWorkoutBuilder')).default,
+)
+const MobileWorkoutBuilderShell = preloadable(
+  async () => (await import('@/components/workout/MobileWorkoutBuilderShell')).MobileWorkoutBuilderShell,
 )
 
 /** The page on which one workout or one section template is built. */

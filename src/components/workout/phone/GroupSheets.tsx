@@ -5,6 +5,7 @@ import { NumberStepper } from '@/components/ui/NumberStepper'
 import { SheetFieldRow } from '@/components/ui/SheetCard'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { pluralize } from '@/lib/base/text'
+import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { mobileGroupLabel } from '@/lib/workout/phoneTexts'
 import { supersetLetters } from '@/lib/workout/prescription'
 import { type GroupPlace, useLastGiven } from './phoneEditor'
@@ -65,7 +66,7 @@ export function RestSheet({
 }: GroupSheetProps & { onChange: (restSeconds: number) => void }) {
   const shown = useLastGiven(place)
   if (!shown) return null
-  const seconds = shown.group.restSeconds ?? 0
+  const seconds = toIntOrUndefined(shown.group.restSeconds) ?? 0
   return (
     <BottomSheet
       open={place !== null}

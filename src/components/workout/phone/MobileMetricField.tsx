@@ -53,7 +53,7 @@ export function MobileMetricField({
             variant="ghost"
             size="icon"
             aria-label="Hide this metric on this row"
-            className="-mr-2 text-muted-foreground"
+            className="-mr-2 ml-auto text-muted-foreground"
             onClick={onHide}
           >
             <X />

@@ -6,6 +6,7 @@ import { exerciseListDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { patchGroup, shareSets } from '@/lib/workout/groupEdits'
+import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { mobileGroupLabel, mobileRowSubtitle, shortGroupLabel } from '@/lib/workout/phoneTexts'
 import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { timedProtocolOf } from '@/lib/workout/timedBlocks'
@@ -43,13 +44,16 @@ export function MobileSuperset({
       data-group-id={group.id}
       className="scroll-mb-28 rounded-card border border-info/25 bg-info/4"
     >
-      <div className="flex flex-wrap items-center gap-x-2 pl-3">
-        <span className="flex min-h-11 flex-1 items-center gap-2">
-          <Link2 className="size-4 shrink-0 text-info" aria-hidden />
-          <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
-          {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
-        </span>
-        <SharedCount section={section} group={group} cardio={cardio} edits={edits} />
+      <div className="flex items-start gap-x-2 pl-3">
+        {/* Beside a long label the count takes a line of its own. */}
+        <div className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
+          <span className="flex min-h-11 items-center gap-2">
+            <Link2 className="size-4 shrink-0 text-info" aria-hidden />
+            <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
+            {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
+          </span>
+          <SharedCount section={section} group={group} cardio={cardio} edits={edits} />
+        </div>
         <Button
           variant="ghost"
           size="icon"
@@ -111,7 +115,7 @@ function SharedCount({
     <CountStepper
       label={protocol === 'tabata' ? 'Intervals' : setsLabel}
       ariaLabel="rounds"
-      value={group.timedRounds}
+      value={toIntOrUndefined(group.timedRounds)}
       placeholder={DEFAULT_TIMED_ROUNDS[protocol]}
       max={50}
       onChange={(timedRounds) =>

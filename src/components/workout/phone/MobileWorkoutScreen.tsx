@@ -12,7 +12,7 @@ import type { SaveStatus } from '@/hooks/useSaveChain'
 import { hush, say } from '@/hooks/workout/briefMessage'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
-import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
+import { preloadNotesEditor, WorkoutNotesEditor } from '../WorkoutNotesEditor'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
 import { MobileSectionList } from './MobileSectionList'
 import { PhoneEditorSheets, showSoon } from './PhoneEditorSheets'
@@ -22,6 +22,9 @@ import { DoneButton } from './SectionDetailSheets'
 import { UndoPill } from './UndoPill'
 import { useWorkoutVolume } from './useWorkoutVolume'
 import { WorkoutSummaryCard } from './WorkoutSummaryCard'
+
+/** The workout and the exercises come first. */
+const NOTES_CODE_AFTER_MS = 1000
 
 export interface MobileWorkoutScreenProps {
   workoutType: 'structured' | 'cardio'
@@ -74,6 +77,11 @@ export function MobileWorkoutScreen({
   )
   useSaveStatusReport(editor.saveStatus, onSaveStatusChange)
   useEffect(() => hush, [])
+  useEffect(() => {
+    if (singleSection) return
+    const timer = setTimeout(preloadNotesEditor, NOTES_CODE_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [singleSection])
 
   if (editor.isLoading) {
     return (
@@ -119,7 +127,10 @@ export function MobileWorkoutScreen({
         volume={hasVolume ? volume.result : null}
         onOpenVolume={() => sheets.open({ kind: 'volume' })}
         notes={singleSection ? null : workout.notes}
-        onOpenNotes={() => sheets.open({ kind: 'notes' })}
+        onOpenNotes={() => {
+          keepKeyboardOpen()
+          sheets.open({ kind: 'notes' })
+        }}
       >
         {extraSummary}
       </WorkoutSummaryCard>

@@ -5,6 +5,7 @@ import { SheetFieldRow } from '@/components/ui/SheetCard'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
+import { toIntOrUndefined } from '@/lib/workout/numbers'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { effectiveTimedSettings, timedProtocolOf } from '@/lib/workout/timedBlocks'
 import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
@@ -28,8 +29,8 @@ export function TimedRowPrescription({ row, section, group, context, onUpdate }:
     <SheetFieldRow label={label} hint={defaults && `Section default ${sectionDefault}s`}>
       <NumberStepper
         label={label.toLowerCase()}
-        value={timed[key]}
-        placeholder={sectionDefault ?? FIRST_SECONDS}
+        value={toIntOrUndefined(timed[key])}
+        placeholder={toIntOrUndefined(sectionDefault) ?? FIRST_SECONDS}
         min={0}
         max={600}
         step={5}
@@ -50,7 +51,7 @@ export function TimedRowPrescription({ row, section, group, context, onUpdate }:
         <SheetFieldRow label={roundsLabel}>
           <NumberStepper
             label={roundsLabel.toLowerCase()}
-            value={timed.rounds}
+            value={toIntOrUndefined(timed.rounds)}
             placeholder={DEFAULT_TIMED_ROUNDS[protocol]}
             min={1}
             max={50}
