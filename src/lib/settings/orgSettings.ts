@@ -3,6 +3,7 @@ import type { WeekDisplay } from '@/lib/base/weekStart'
 import type { CheckInFrequency } from '@/lib/forms/records'
 
 export type CarbDisplayBasis = 'us' | 'eu'
+export const DEFAULT_CARB_DISPLAY_BASIS: CarbDisplayBasis = 'us'
 
 export interface CustomIntensifier {
   id: string
@@ -201,7 +202,7 @@ export const DEFAULT_CLIENT_SETTINGS: OrgSettings = {
   seenReceiptsToClient: true,
   nutritionDeviationThreshold: 5,
   unitSystem: 'metric',
-  carbDisplayBasis: 'us',
+  carbDisplayBasis: DEFAULT_CARB_DISPLAY_BASIS,
   coreVitals: {
     enabled: ['sys-steps', 'sys-water', 'sys-sleep'],
     targets: {
