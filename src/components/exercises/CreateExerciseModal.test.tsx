@@ -63,7 +63,7 @@ it('a new exercise whose alias failed is not made a second time', async () => {
   await press('Create Exercise')
   expect(sent).toEqual([])
 
-  await press(/^Classification/)
+  // The refusal unfolds the place of what is missing.
   await userEvent.click(screen.getByRole('checkbox', { name: 'Strength' }))
   await userEvent.type(screen.getByLabelText('Also Known As (Aliases)'), 'Rings{Enter}RINGS{Enter}')
   answers['POST /exercise-aliases'] = () => new Error('No')

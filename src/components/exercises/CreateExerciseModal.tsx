@@ -201,6 +201,7 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
           fractionalShare={editor.fractionalShare}
           titleNote={isCustomizing ? ' (Override)' : ''}
           isModalityRequired={mode === 'create'}
+          modalityRefusals={editor.modalityRefusals}
         />
 
         {!isCustomizing && (

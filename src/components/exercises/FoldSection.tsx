@@ -3,20 +3,32 @@ import type { ReactNode } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 
+const bringIntoView = (section: HTMLElement | null) => {
+  section?.scrollIntoView({ block: 'center' })
+}
+
 /** A group of choices, folded at first; the badge tells what is chosen inside. */
 export function FoldSection({
   title,
   badge,
   testId,
+  isPointedAt = false,
   children,
 }: {
   title: ReactNode
   badge?: ReactNode
   testId?: string
+  /** Starts unfolded and in view. */
+  isPointedAt?: boolean
   children: ReactNode
 }) {
   return (
-    <Collapsible data-testid={testId} className="border-border border-b last:border-0">
+    <Collapsible
+      defaultOpen={isPointedAt}
+      ref={isPointedAt ? bringIntoView : undefined}
+      data-testid={testId}
+      className="border-border border-b last:border-0"
+    >
       <CollapsibleTrigger className="group flex min-h-10 w-full items-center gap-2 text-left font-medium text-[13px] phone:min-h-12 phone:text-[15px]">
         <span className="shrink-0">{title}</span>
         {badge && (

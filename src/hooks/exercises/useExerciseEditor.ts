@@ -55,6 +55,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   const [storedId, setStoredId] = useState(exercise?.id)
   // Made here, so that a try after a lost answer meets the first one instead of doubling it.
   const [idToMake] = useState(newId)
+  const [modalityRefusals, setModalityRefusals] = useState(0)
 
   const aliases = useAliases(orgId, storedId)
   const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
@@ -138,6 +139,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     if (mode !== 'customize' && !form.name.trim()) return refuse('Error', 'Exercise name is required')
     if (!orgId) return refuse('Error', 'No organization selected')
     if (mode === 'create' && !form.modality) {
+      setModalityRefusals(modalityRefusals + 1)
       return refuse('Modality required', 'Pick a modality so the exercise shows up in the filters')
     }
     // Not called once the editor was left: it must not close the one that is open by then.
@@ -156,6 +158,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     tags,
     fractionalShare: volumeFractionalValue,
     save,
+    modalityRefusals,
     isSaving: saving.isPending,
     /** How much of the clip has gone out; null while none is on its way. */
     uploadPercent,

@@ -25,6 +25,8 @@ interface ChoiceSectionsProps extends FormPartProps {
   /** Stands behind each title where a platform exercise is customised. */
   titleNote?: string
   isModalityRequired: boolean
+  /** How often saving stopped at the modality. Each time shows where it is chosen. */
+  modalityRefusals: number
 }
 
 /** Muscles, equipment, movement and kind of training: folded, with what is chosen in the title. */
@@ -34,6 +36,7 @@ export function ChoiceSections({
   fractionalShare,
   titleNote = '',
   isModalityRequired,
+  modalityRefusals,
 }: ChoiceSectionsProps) {
   const { primaryMuscles, secondaryMuscles } = form
   const isFull = primaryMuscles.length >= MAX_PRIMARY_MUSCLES
@@ -133,6 +136,8 @@ export function ChoiceSections({
       </FoldSection>
 
       <FoldSection
+        key={modalityRefusals}
+        isPointedAt={modalityRefusals > 0}
         title={`Classification${titleNote}`}
         badge={[
           form.mechanics && taxonomyLabel('mechanics', form.mechanics),
