@@ -21,6 +21,7 @@ import { useClientFilters } from '@/hooks/home/clients/useClientFilters'
 import { useClientList } from '@/hooks/home/clients/useClientList'
 import { useClientSelection } from '@/hooks/home/clients/useClientSelection'
 import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
+import { useEntryState } from '@/hooks/useEntryState'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { type Sort, toggledSort } from '@/hooks/useTableSort'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
@@ -32,6 +33,13 @@ const BulkMessageDialog = preloadable(
   async () => (await import('@/components/home/clients/message/BulkMessageDialog')).BulkMessageDialog,
 )
 const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
+
+/** Once the list has stood for a moment: on a slow connection a click would seem to do nothing for a second or two. */
+function fetchDialogsSoon() {
+  const dialogs = [AddClientsDialog, BulkMessageDialog, InboxDialog]
+  const timer = setTimeout(() => Promise.allSettled(dialogs.map((dialog) => dialog.preload())), 1500)
+  return () => clearTimeout(timer)
+}
 
 /** How the parts of the page enter, one after another. */
 const RISING = 'transition duration-200 ease-out starting:translate-y-2.5 starting:opacity-0'
@@ -45,13 +53,14 @@ export default function Clients() {
   const orgId = org.ready ? (org.currentOrg?.id ?? FALLBACK_ORG_ID) : ''
   const filtering = useClientFilters()
   const { filters, isFiltered } = filtering
-  const [sort, setSort] = useState(INITIAL_SORT)
+  const [sort, setSort] = useEntryState('sort', () => INITIAL_SORT)
   const [view, setView] = usePersistedState<'table' | 'cards'>('clients-view', isPhoneLayout() ? 'cards' : 'table')
   const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
   const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
   const isKnown = !isPending && (!isError || clients.length > 0)
   const selection = useClientSelection(clients)
 
+  useEffect(() => (isKnown ? fetchDialogsSoon() : undefined), [isKnown])
   const [adding, setAdding] = useAddingClients()
   // These stay known after closing, so that their dialogs can leave with their motion.
   const [chat, setChat] = useState<{ clientId: string; isOpen: boolean } | null>(null)
@@ -154,7 +163,9 @@ export default function Clients() {
       />
       <ClientConfirmations question={actions.question} onClose={actions.closeQuestion} />
       <Suspense>
-        {adding !== null && <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={orgId} />}
+        {adding !== null && (
+          <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={org.currentOrg?.id ?? ''} />
+        )}
         {isWriting !== null && (
           <BulkMessageDialog
             open={isWriting}

@@ -1,6 +1,6 @@
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ClientQuestion } from '@/hooks/home/clients/useClientActions'
-import { useArchiveClient, useDeleteClient } from '@/hooks/home/clients/useClientChanges'
+import { changeStatus, useDeleteClient } from '@/hooks/home/clients/useClientChanges'
 
 interface ClientConfirmationsProps {
   question: ClientQuestion | null
@@ -22,16 +22,15 @@ const QUESTIONS = {
 }
 
 export function ClientConfirmations({ question, onClose }: ClientConfirmationsProps) {
-  const archive = useArchiveClient()
   const removal = useDeleteClient()
   if (!question) return null
-  const { mutateAsync } = question.kind === 'archive' ? archive : removal
+  const { kind, clientId, isOpen } = question
   return (
     <ConfirmDialog
-      open={question.isOpen}
+      open={isOpen}
       onOpenChange={(open) => !open && onClose()}
-      {...QUESTIONS[question.kind]}
-      onConfirm={() => mutateAsync(question.clientId)}
+      {...QUESTIONS[kind]}
+      onConfirm={() => (kind === 'archive' ? changeStatus(kind, [clientId]) : removal.mutateAsync(clientId))}
     />
   )
 }

@@ -3,17 +3,10 @@ import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import type { Client } from '@/lib/client/records'
-import {
-  type TagChange,
-  useArchiveClient,
-  usePauseClient,
-  useRestoreClient,
-  useResumeClient,
-  useTagClients,
-} from './useClientChanges'
+import { changeStatus, type StatusChange, type TagChange, useTagClients } from './useClientChanges'
 import type { ClientSelection } from './useClientSelection'
 
-export type ClientAction = 'message' | 'tab' | 'pause' | 'resume' | 'restore' | 'archive' | 'delete'
+export type ClientAction = StatusChange | 'message' | 'tab' | 'delete'
 
 /** What rows and cards call. It stays the same object between drawings, so that only changed rows are redrawn. */
 export interface RowTools {
@@ -34,18 +27,12 @@ export interface ClientQuestion {
 export function useClientActions(orgId: string, selection: ClientSelection, openChat: (clientId: string) => void) {
   const { openClients, addClient: openTab } = useOpenClientTabs()
   const [question, setQuestion] = useState<ClientQuestion | null>(null)
-  const archive = useArchiveClient()
-  const restore = useRestoreClient()
-  const pause = usePauseClient()
-  const resume = useResumeClient()
   const { mutate: tag } = useTagClients(orgId)
 
   const act = useLatest((action: ClientAction, client: Client) => {
     const clientId = client.id
     if (action === 'message') openChat(clientId)
-    if (action === 'pause') pause.mutate(clientId)
-    if (action === 'resume') resume.mutate(clientId)
-    if (action === 'restore') restore.mutate(clientId)
+    if (action === 'pause' || action === 'resume' || action === 'restore') void changeStatus(action, [clientId])
     if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
     if (action === 'tab') {
       openTab(clientId, client.full_name)
@@ -62,15 +49,12 @@ export function useClientActions(orgId: string, selection: ClientSelection, open
     [orgId, selection.toggle, act, tag],
   )
 
-  /**
-   * Does something to all selected clients that it concerns, each with a request of its own. Those where it fails stay
-   * selected: among many messages of success theirs is easily missed.
-   */
-  const forSelected = (change: ReturnType<typeof useArchiveClient>, status?: Client['status']) => () => {
+  /** Changes all selected clients that it concerns. Those where it fails are selected again, for another try. */
+  const forSelected = (change: StatusChange, status?: Client['status']) => async () => {
+    const concerned = selection.selected.filter((client) => !status || client.status === status)
     selection.clear()
-    for (const { id, status: own } of selection.selected) {
-      if (!status || own === status) change.mutateAsync(id).catch(() => selection.toggle(id))
-    }
+    const clientIds = concerned.map((client) => client.id)
+    selection.add(await changeStatus(change, clientIds))
   }
 
   return {
@@ -79,8 +63,8 @@ export function useClientActions(orgId: string, selection: ClientSelection, open
     openIds: useMemo(() => new Set(openClients.map((client) => client.id)), [openClients]),
     question,
     closeQuestion: () => setQuestion((asked) => asked && { ...asked, isOpen: false }),
-    pauseSelected: forSelected(pause, 'active'),
-    resumeSelected: forSelected(resume, 'paused'),
-    archiveSelected: forSelected(archive),
+    pauseSelected: forSelected('pause', 'active'),
+    resumeSelected: forSelected('resume', 'paused'),
+    archiveSelected: forSelected('archive'),
   }
 }

@@ -1,38 +1,72 @@
 import { useMutation } from '@tanstack/react-query'
+import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
 import { deleteClient, updateClient } from '@/lib/client/api'
-import { clientChanged, clientKeys, clientsChanged } from '@/lib/client/cache'
-import type { Client, ClientStatus } from '@/lib/client/records'
+import { clientKeys, clientsChanged } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
+import { apiErrorMessage } from '@/lib/core/request'
 import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
-function useStatusChange(status: ClientStatus, done: string, failed: string) {
-  return useMutation({
-    mutationFn: (clientId: string) => updateClient(clientId, { status }),
-    meta: { failed },
-    onSuccess: (_client, clientId) => {
-      toast.success(done)
-      return clientChanged(clientId)
-    },
-  })
+const STATUS_CHANGES = {
+  archive: { status: 'archived', done: 'archived' },
+  restore: { status: 'active', done: 'restored' },
+  pause: { status: 'paused', done: 'paused' },
+  resume: { status: 'active', done: 'resumed' },
+} as const
+
+export type StatusChange = keyof typeof STATUS_CHANGES
+
+/** Of more clients than this one message tells: hundreds of messages would hold up the page for minutes. */
+const MOST_MESSAGES = 5
+/** A browser refuses requests when too many wait. */
+const MOST_AT_ONCE = 100
+
+/** Changes the status of clients, each with a request of its own. Answers the ids of those where it failed. */
+export async function changeStatus(change: StatusChange, clientIds: string[]): Promise<string[]> {
+  const { status, done } = STATUS_CHANGES[change]
+  const areMany = clientIds.length > MOST_MESSAGES
+  const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
+  const failed: string[] = []
+
+  async function changeOne(clientId: string) {
+    try {
+      await updateClient(clientId, { status })
+      if (!areMany) toast.success(`Client ${done}`)
+    } catch (error) {
+      failed.push(clientId)
+      if (!areMany) toast.error(`Failed to ${change} client`, { description: apiErrorMessage(error, '') || undefined })
+    }
+  }
+  for (let first = 0; first < clientIds.length; first += MOST_AT_ONCE) {
+    await Promise.all(clientIds.slice(first, first + MOST_AT_ONCE).map(changeOne))
+  }
+
+  if (waiting !== false) {
+    toast.dismiss(waiting)
+    const changed = clientIds.length - failed.length
+    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`)
+    if (failed.length > 0) toast.error(`Failed to ${change} ${pluralize(failed.length, 'client')}`)
+  }
+  void clientsChanged(clientIds)
+  return failed
 }
 
-export const useArchiveClient = () => useStatusChange('archived', 'Client archived', 'Failed to archive client')
-export const useRestoreClient = () => useStatusChange('active', 'Client restored', 'Failed to restore client')
-export const usePauseClient = () => useStatusChange('paused', 'Client paused', 'Failed to pause client')
-export const useResumeClient = () => useStatusChange('active', 'Client resumed', 'Failed to resume client')
-
-export const useDeleteClient = () =>
-  useMutation({
+export function useDeleteClient() {
+  const { removeClient: closeTab } = useOpenClientTabs()
+  return useMutation({
     mutationFn: deleteClient,
     meta: { failed: 'Failed to delete client' },
-    onSuccess: () => {
+    onSuccess: (_nothing, clientId) => {
       toast.success('Client deleted')
+      closeTab(clientId)
       return clientsChanged()
     },
   })
+}
 
 export interface TagChange {
   clientIds: string[]
@@ -49,8 +83,12 @@ export function useTagClients(orgId: string) {
     meta: { failed: 'Failed to update tags' },
     onMutate: async (change) => {
       await queryClient.cancelQueries({ queryKey: listKey })
-      queryClient.setQueryData<Client[]>(listKey, (clients) => clients && withTag(clients, change))
+      const before = queryClient.getQueryData<Client[]>(listKey)
+      queryClient.setQueryData(listKey, before && withTag(before, change))
+      return before
     },
+    // Without a connection the list can't be read again either.
+    onError: (_error, _change, before) => queryClient.setQueryData(listKey, before),
     onSettled: () => clientTagsChanged(orgId),
   })
 }

@@ -24,6 +24,7 @@ export function useClientSelection(clients: Client[]) {
       }),
     [],
   )
+  const add = (ids: string[]) => setTicked((before) => new Set([...before, ...ids]))
   const clear = useCallback(() => setTicked(NONE), [])
 
   /** Ticks exactly these; when they are the ones ticked already, none. */
@@ -32,7 +33,7 @@ export function useClientSelection(clients: Client[]) {
     setTicked(isSame ? NONE : new Set(shown.map((client) => client.id)))
   }
 
-  return { selected, selectedIds, toggle, toggleAll, clear }
+  return { selected, selectedIds, toggle, toggleAll, add, clear }
 }
 
 export type ClientSelection = ReturnType<typeof useClientSelection>
