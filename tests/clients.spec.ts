@@ -1,6 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { ask, expect, test } from './support/journey'
+import { ask, breakOnce, expect, test } from './support/journey'
+
+/** The next request reaches the server, but its answer never comes back. */
+const loseAnswerOnce = (page: Page, address: string) =>
+  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 })
 
 test('a new coach adds the first client, who fills in their profile with the link', async ({
   page,
@@ -21,18 +25,13 @@ test('a new coach adds the first client, who fills in their profile with the lin
   await expect(page).toHaveURL('/clients')
   await dialog.getByLabel('Notes').fill('Sore knee')
   // The first answer is lost on its way back: the client was made all the same, and only once.
-  await page.route(
-    '**/api/clients',
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswerOnce(page, '**/api/clients')
   await dialog.getByRole('button', { name: 'Add Client' }).click()
   await expect(page.getByText('Failed to create client')).toBeVisible()
+  await breakOnce(page, 'POST', /onboarding-invite$/)
   await dialog.getByRole('button', { name: 'Add Client' }).click()
   await expect(dialog.getByText('Cleo Fox has been added successfully.')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Try again' }).click()
   const link = (await dialog.getByText(/\/onboard\//).textContent()) as string
 
   const client = await (await browser.newContext()).newPage()
@@ -76,9 +75,12 @@ test('a filtered list can be linked to; five clients get one message and become 
   await expect(other.getByText(/^Showing \d of \d+ clients$/)).toBeVisible()
   expect(await names(other)).toEqual(await names(coach))
   // The way back from a client leads to the list as it was left.
+  const byName = coach.getByRole('columnheader', { name: 'Client', exact: true })
+  await byName.getByRole('button').click()
   await coach.locator('tbody').getByRole('link').first().click()
   await coach.getByRole('navigation', { name: 'Back' }).getByRole('link', { name: 'Clients' }).click()
   await expect(coach).toHaveURL('/clients?health=at-risk&q=an')
+  await expect(byName).toHaveAttribute('aria-sort', 'ascending')
   await coach.getByRole('button', { name: 'Clear all filters' }).click()
   await expect(coach).toHaveURL('/clients')
   await expect(coach.getByLabel('Search clients')).toHaveValue('')
@@ -95,7 +97,7 @@ test('a filtered list can be linked to; five clients get one message and become 
   await select('=1+1, Eve')
   // Ticked clients stay so when the list shows others.
   await coach.getByLabel('Search clients').fill('')
-  for (const name of ['Eleni Markou', 'Ingrid Sol', 'Owen Price', 'Helena Frey']) await select(name)
+  for (const name of ['Eleni Markou', 'Anna Keller', 'Ben Okafor', 'Clara Dumont']) await select(name)
   const bar = coach.getByRole('toolbar', { name: 'Selection' })
   const download = coach.waitForEvent('download')
   await bar.getByRole('button', { name: 'Export CSV' }).click()
@@ -115,10 +117,81 @@ test('a filtered list can be linked to; five clients get one message and become 
   await coach.keyboard.press('Escape')
   await coach.mouse.click(20, 20)
   await coach.getByRole('button', { name: 'Send to 5 clients' }).click()
+  await loseAnswerOnce(coach, '**/api/messaging/bulk-message')
+  await coach.getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(coach.getByText('The message could not be sent.')).toBeVisible()
   await coach.getByRole('button', { name: 'Send', exact: true }).click()
   await expect(coach.getByText('Sent to 5 clients')).toBeVisible()
   await expect(bar).toBeHidden()
   const conversations = await ask(coach, '/conversations')
-  const newest = conversations.map((one: { last_message: { body: string } | null }) => one.last_message?.body)
-  expect(newest).toContain('Hi Eleni, how are you?')
+  const body = 'Hi Eleni, how are you?'
+  const hers = conversations.find((one: { last_message: { body: string } | null }) => one.last_message?.body === body)
+  const messages = await ask(coach, `/conversations/${hers.id}/messages`)
+  expect(messages.filter((one: { body: string }) => one.body === body)).toHaveLength(1)
+})
+
+test('what fails on the list is not shown as done, and a deleted client leaves no tab behind', async ({
+  coach,
+  context,
+}) => {
+  await coach.goto('/clients?status=active')
+  await coach.getByRole('checkbox', { name: 'Select all clients' }).click()
+  const bar = coach.getByRole('toolbar', { name: 'Selection' })
+  await breakOnce(coach, 'PATCH', /\/api\/clients\//)
+  await bar.getByRole('button', { name: 'Pause' }).click()
+  await expect(coach.getByText(/^\d+ clients paused$/)).toBeVisible()
+  await expect(coach.getByText('Failed to pause 1 client')).toBeVisible()
+  await expect(coach.getByText(/^Showing 1 of \d+ clients$/)).toBeVisible()
+  await expect(bar).toContainText('1 selected')
+
+  await bar.getByRole('button', { name: 'Tags' }).click()
+  const tag = coach.getByRole('checkbox', { name: 'Stage' })
+  await expect(tag).not.toBeChecked()
+  await context.setOffline(true)
+  await tag.click()
+  await expect(coach.getByText('Failed to update tags')).toBeVisible()
+  await expect(tag).not.toBeChecked()
+  await context.setOffline(false)
+  await coach.keyboard.press('Escape')
+
+  const link = coach.locator('tbody').getByRole('link').first()
+  const address = await link.getAttribute('href')
+  await link.click({ modifiers: ['Control'] })
+  await expect(coach.getByText(/added to tabs$/)).toBeVisible()
+  await coach.getByRole('button', { name: 'Client actions' }).click()
+  await coach.getByRole('menuitem', { name: 'Delete Client' }).click()
+  await coach.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect(coach.getByText('Client deleted')).toBeVisible()
+  await expect(coach.locator(`a[href="${address}"]`)).toHaveCount(0)
+})
+
+test('the browser’s back button takes neither a note nor a message to many away', async ({ coach }) => {
+  await coach.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Clients' }).click()
+  await coach
+    .locator('tbody')
+    .getByRole('link', { name: /Hanna Lind/ })
+    .click()
+  const clientPath = new URL(coach.url()).pathname
+  await coach.getByRole('button', { name: 'Add note' }).click()
+  await coach.getByPlaceholder('Write your note here...').fill('Back in March')
+  await coach.evaluate(() => history.back())
+  await coach.getByRole('alertdialog').getByRole('button', { name: /^Save/ }).click()
+  await expect(coach).toHaveURL('/clients')
+  expect(await ask(coach, `${clientPath}/notes`)).toContainEqual(expect.objectContaining({ content: 'Back in March' }))
+
+  const text = coach.getByRole('textbox', { name: 'Message' })
+  async function writeToAll() {
+    await coach.getByRole('checkbox', { name: 'Select all clients' }).click()
+    await coach.getByRole('button', { name: /^Message \d+ clients$/ }).click()
+  }
+  await writeToAll()
+  await text.fill('The gym is closed on Monday')
+  await coach.goBack()
+  await expect(text).toBeHidden()
+  await coach.goForward()
+  await writeToAll()
+  await expect(text).toHaveValue('The gym is closed on Monday')
+  await coach.getByRole('button', { name: 'Cancel' }).click()
+  await coach.getByRole('button', { name: /^Message \d+ clients$/ }).click()
+  await expect(text).toHaveValue('')
 })

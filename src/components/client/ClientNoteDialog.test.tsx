@@ -2,6 +2,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ClientNote } from '@/lib/client/notes'
 import { ClientNoteDialog, type ClientNoteDialogProps } from './ClientNoteDialog'
@@ -25,9 +26,10 @@ afterEach(cleanup)
 
 function open(props: Partial<ClientNoteDialogProps> = {}) {
   const onOpenChange = vi.fn()
+  const element = <ClientNoteDialog open onOpenChange={onOpenChange} clientId="anna" orgId="org" {...props} />
   render(
     <QueryClientProvider client={new QueryClient()}>
-      <ClientNoteDialog open onOpenChange={onOpenChange} clientId="anna" orgId="org" {...props} />
+      <RouterProvider router={createMemoryRouter([{ path: '/', element }])} />
     </QueryClientProvider>,
   )
   return onOpenChange

@@ -16,6 +16,7 @@ import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useCreateClientNote, useDeleteClientNote, useUpdateClientNote } from '@/hooks/client/useClientNotes'
 import { toast } from '@/hooks/toast'
 import { type ClientNote, NOTE_CATEGORIES, type NoteCategory } from '@/lib/client/notes'
@@ -69,11 +70,15 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
     else onOpenChange(false)
   }
 
-  async function handleSubmit(event: FormEvent) {
+  function handleSubmit(event: FormEvent) {
     event.preventDefault()
     // The page around it may be a form too.
     event.stopPropagation()
-    if (!canSave) return
+    void save()
+  }
+
+  async function save(): Promise<boolean> {
+    if (!canSave) return false
     const title = fields.title.trim()
     const note = { ...fields, content: fields.content.trim(), title: title || undefined }
     try {
@@ -87,8 +92,10 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
         toast.success('Note created', { description: 'Your note has been added.' })
       }
       onOpenChange(false)
+      return true
     } catch {
       toast.error('Error', { description: 'Failed to save note. Please try again.' })
+      return false
     }
   }
 
@@ -182,6 +189,7 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
             </Button>
           </DialogFooter>
         </form>
+        <UnsavedChangesGuard when={open && isDirty} onSave={save} />
         <ConfirmDialog
           open={question === 'discard'}
           onOpenChange={(isOpen) => !isOpen && setQuestion(null)}

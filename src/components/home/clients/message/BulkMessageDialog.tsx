@@ -11,6 +11,7 @@ import {
   DialogTitle,
 } from '@/components/ui/Dialog'
 import { Textarea } from '@/components/ui/Textarea'
+import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
 import { newId } from '@/lib/base/ids'
@@ -29,18 +30,31 @@ interface BulkMessageDialogProps {
 
 /** One message to many clients, each in their own conversation. */
 export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
-  const sending = useSendBulkMessage(orgId, () => {
+  // Who leaves the page in the middle of writing finds the words again.
+  const [keptText, keepText] = useMessageDraft(`to-many:${orgId}`)
+  function close() {
+    keepText('')
     onOpenChange(false)
+  }
+  const sending = useSendBulkMessage(orgId, () => {
+    close()
     onSent()
   })
   const [hasDraft, setHasDraft] = useState(false)
   /** What was written goes only with a button that says so, not with a slip of the hand. */
   const keepDraft = (event: Event) => hasDraft && event.preventDefault()
   return (
-    <Dialog open={open} onOpenChange={(next) => !sending.isPending && onOpenChange(next)}>
+    <Dialog open={open} onOpenChange={() => !sending.isPending && close()}>
       <DialogContent className="max-w-lg" onInteractOutside={keepDraft} onEscapeKeyDown={keepDraft}>
-        {/* Mounted with each opening: it starts empty, and closing lets go of the microphone. */}
-        <Composer clients={clients} sending={sending} onDraft={setHasDraft} onClose={() => onOpenChange(false)} />
+        {/* Mounted with each opening: it starts anew, and closing lets go of the microphone. */}
+        <Composer
+          clients={clients}
+          sending={sending}
+          keptText={keptText}
+          onText={keepText}
+          onDraft={setHasDraft}
+          onClose={close}
+        />
       </DialogContent>
     </Dialog>
   )
@@ -49,17 +63,22 @@ export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }
 interface ComposerProps {
   clients: Recipient[]
   sending: ReturnType<typeof useSendBulkMessage>
+  keptText: string
+  onText: (text: string) => void
   /** Hears whether there is anything to lose. */
   onDraft: (hasDraft: boolean) => void
   onClose: () => void
 }
 
-function Composer({ clients, sending, onDraft, onClose }: ComposerProps) {
+function Composer({ clients, sending, keptText, onText, onDraft, onClose }: ComposerProps) {
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
-  const [draft, setDraft] = useState<BulkDraft>({ id: '', text: '', attachment: null })
+  const [draft, setDraft] = useState<BulkDraft>(() => ({ id: newId(), text: keptText, attachment: null }))
   const { text, attachment } = draft
-  const change = (changes: Partial<BulkDraft>) => setDraft((before) => ({ ...before, ...changes, id: newId() }))
+  function change(changes: Partial<BulkDraft>) {
+    setDraft((before) => ({ ...before, ...changes, id: newId() }))
+    if (changes.text !== undefined) onText(changes.text)
+  }
   const [isConfirming, setIsConfirming] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
   const voice = useVoiceNote({
