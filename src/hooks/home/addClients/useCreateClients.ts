@@ -52,6 +52,8 @@ export function useCreateClients(orgId: string) {
       }
       return clients
     },
+    // A second click that beats the disabled button waits, and then finds everything done.
+    scope: { id: 'add-clients' },
     meta: { silent: true },
     onSuccess: () => {
       toast.dismiss(COMPLAINT)

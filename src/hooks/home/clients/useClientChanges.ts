@@ -31,6 +31,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   const areMany = clientIds.length > MOST_MESSAGES
   const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
   const failed: string[] = []
+  let description: string | undefined
 
   async function changeOne(clientId: string) {
     try {
@@ -38,7 +39,8 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
       if (!areMany) toast.success(`Client ${done}`)
     } catch (error) {
       failed.push(clientId)
-      if (!areMany) toast.error(`Failed to ${change} client`, { description: apiErrorMessage(error, '') || undefined })
+      description = apiErrorMessage(error, '') || undefined
+      if (!areMany) toast.error(`Failed to ${change} client`, { description })
     }
   }
   for (let first = 0; first < clientIds.length; first += MOST_AT_ONCE) {
@@ -49,7 +51,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
     toast.dismiss(waiting)
     const changed = clientIds.length - failed.length
     if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`)
-    if (failed.length > 0) toast.error(`Failed to ${change} ${pluralize(failed.length, 'client')}`)
+    if (failed.length > 0) toast.error(`Failed to ${change} ${pluralize(failed.length, 'client')}`, { description })
   }
   void clientsChanged(clientIds)
   return failed

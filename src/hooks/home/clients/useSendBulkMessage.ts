@@ -6,7 +6,8 @@ import { conversationsChanged } from '@/lib/chat/cache'
 import type { BulkDraft } from '@/lib/home/clients/bulkMessage'
 import { uploadMedia } from '@/lib/media/api'
 
-const FAILURE = 'bulk-message-failed'
+/** The outcome of a second try takes the place of the first on screen. */
+const OUTCOME = { id: 'bulk-message' }
 
 /** One message to many clients. When it reached nobody, that is said as a failure and `onSent` is not called. */
 export function useSendBulkMessage(orgId: string, onSent: () => void) {
@@ -29,16 +30,15 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
     },
     meta: { silent: true },
     onSuccess: ({ sent, failed }) => {
-      toast.dismiss(FAILURE)
       const outcome = `Sent to ${pluralize(sent, 'client')}`
-      if (sent > 0) toast.success(outcome)
-      else toast.error(outcome)
+      if (sent > 0) toast.success(outcome, OUTCOME)
+      else toast.error(outcome, OUTCOME)
       if (failed.length > 0) {
         toast.error(`Could not send to: ${failed.map((one) => one.name || one.client_id).join(', ')}`)
       }
       void conversationsChanged(orgId)
       if (sent > 0) onSent()
     },
-    onError: () => toast.error('The message could not be sent.', { id: FAILURE }),
+    onError: () => toast.error('The message could not be sent.', OUTCOME),
   })
 }
