@@ -16,13 +16,18 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   const titles = view.getByRole('checkbox', { name: /Order bands|Clean the rack/ })
   await expect(titles.first()).toHaveAccessibleName('Clean the rack')
   const handle = view.getByRole('listitem').filter({ hasText: 'Clean the rack' }).getByLabel('Drag to reorder')
+  const place = coach.getByText('"Clean the rack" is over place')
+  const pickUp = async () => {
+    await handle.press('Space')
+    await expect(place).toBeAttached()
+    // The list begins to listen for further keys with a timer, which a busy browser runs after them.
+    await coach.evaluate(() => new Promise((done) => setTimeout(done)))
+  }
   // Escape puts it back, and the view stays.
-  await handle.press('Space')
-  await expect(coach.getByText('"Clean the rack" is over place')).toBeAttached()
+  await pickUp()
   await coach.keyboard.press('Escape')
   await expect(coach.getByText('"Clean the rack" is back in its place.')).toBeAttached()
-  await handle.press('Space')
-  const place = coach.getByText('"Clean the rack" is over place')
+  await pickUp()
   const before = (await place.textContent()) as string
   await coach.keyboard.press('ArrowDown')
   await expect(place).not.toHaveText(before)
