@@ -1,3 +1,4 @@
+import { groupBy } from '@/lib/base/objects'
 import { canonicalTaxonomyValue, taxonomySlug } from '@/lib/exercises/taxonomy'
 import { route } from '../../app'
 
@@ -79,7 +80,11 @@ export function muscleMap(primary: string[], secondary: string[]): string {
     if (muscle && helping.includes(muscle)) return 'fill="#e58a70"'
     return 'fill="#a8a099" fill-opacity=".42"'
   }
-  const half = (shapes: Shape[]) => shapes.map(([muscle, path]) => `<path d="${path}" ${colour(muscle)}/>`).join('')
+  // One path for each colour: a browser builds a document for every picture, and a search brings twenty at once.
+  const half = (shapes: Shape[]) =>
+    [...groupBy(shapes, ([muscle]) => colour(muscle))]
+      .map(([fill, alike]) => `<path d="${alike.map(([, path]) => path).join('')}" ${fill}/>`)
+      .join('')
   const figure = (name: string, shapes: Shape[], x: number) =>
     `<g class="${name}" transform="translate(${x} 6)">${half(shapes)}<g transform="matrix(-1 0 0 1 60 0)">${half(shapes)}</g></g>`
   const figures = figure('front', FRONT, 98) + figure('back', BACK, 151)
