@@ -1,4 +1,4 @@
-import { useCallback, useSyncExternalStore } from 'react'
+import { useMemo, useSyncExternalStore } from 'react'
 
 const LOW = '(max-height: 499px) and (pointer: coarse)'
 /**
@@ -12,27 +12,24 @@ const WIDE = '(min-width: 1024px)'
 const LAPTOP =
   '(min-width: 768px) and (max-width: 1599px) and (pointer: fine), (min-width: 768px) and (max-height: 819px) and (pointer: fine)'
 
-const matches = (query: string) => typeof window !== 'undefined' && Boolean(window.matchMedia?.(query).matches)
-
 /** True while the media query holds; draws again when that changes. */
 export function useMediaQuery(query: string): boolean {
-  const subscribe = useCallback(
-    (onChange: () => void) => {
-      const list = window.matchMedia?.(query)
-      list?.addEventListener('change', onChange)
-      return () => list?.removeEventListener('change', onChange)
-    },
-    [query],
-  )
-  return useSyncExternalStore(
-    subscribe,
-    () => matches(query),
-    () => false,
-  )
+  // The browser reads a query anew each time it is asked, and hundreds of rows would ask with every drawing.
+  const { subscribe, matches } = useMemo(() => {
+    const list = window.matchMedia(query)
+    return {
+      matches: () => list.matches,
+      subscribe: (onChange: () => void) => {
+        list.addEventListener('change', onChange)
+        return () => list.removeEventListener('change', onChange)
+      },
+    }
+  }, [query])
+  return useSyncExternalStore(subscribe, matches)
 }
 
 /** The phone layout at this moment, for event handlers; components use `usePhoneLayout`. */
-export const isPhoneLayout = () => matches(PHONE)
+export const isPhoneLayout = () => window.matchMedia(PHONE).matches
 
 export const usePhoneLayout = () => useMediaQuery(PHONE)
 

@@ -1,5 +1,5 @@
 import { Check, ChevronsUpDown, X } from 'lucide-react'
-import { useCallback, useState } from 'react'
+import { memo, useCallback, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -7,6 +7,7 @@ import { PickerPopover } from '@/components/ui/PickerPopover'
 import { SearchList } from '@/components/ui/SearchList'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
+import { useLatest } from '@/hooks/useLatest'
 import { cardioExercises, searchPickerExercises } from '@/lib/exercises/pickerLists'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { ExerciseThumbnail } from './ExerciseThumbnail'
@@ -23,7 +24,14 @@ export interface ExerciseSelectorProps {
 }
 
 /** The exercise of a row on the desk, changed by searching the library. */
-export function ExerciseSelector({
+export function ExerciseSelector({ onChange, ...props }: ExerciseSelectorProps) {
+  // Its row is drawn again with every key typed there, and brings a new `onChange` each time.
+  const latest = useLatest(onChange)
+  const handleChange = useCallback<typeof onChange>((id, exercise) => latest.current(id, exercise), [latest])
+  return <Selector {...props} onChange={handleChange} />
+}
+
+const Selector = memo(function Selector({
   value,
   onChange,
   placeholder = 'Select exercise...',
@@ -75,7 +83,7 @@ export function ExerciseSelector({
       />
     </PickerPopover>
   )
-}
+})
 
 /** For rows without a snapshot: the name, if the library happens to be loaded. */
 function LibraryName({ exerciseId, placeholder }: { exerciseId: string; placeholder: string }) {

@@ -119,13 +119,14 @@ export function SaveSectionAsTemplate({ section, onClose }: { section: WorkoutSe
   // Still shown while the dialog fades out.
   const [shown, setShown] = useState(section)
   if (section && section !== shown) setShown(section)
+  if (!shown) return null
   return (
     <SaveSectionTemplateDialog
       open={section !== null}
       onOpenChange={onClose}
-      defaultName={shown?.name}
-      defaultInstructions={shown?.instructionsText}
-      onSave={async (name, instructions, tagIds) => shown && save(shown, name, instructions, tagIds)}
+      defaultName={shown.name}
+      defaultInstructions={shown.instructionsText}
+      onSave={(name, instructions, tagIds) => save(shown, name, instructions, tagIds)}
     />
   )
 }

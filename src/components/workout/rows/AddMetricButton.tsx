@@ -6,6 +6,7 @@ import { SHOWN_METRIC_TYPES, setMetricOptions, withAddedMetric } from '@/lib/wor
 import type { ExerciseRow } from '@/lib/workout/records'
 import type { RowFieldVisibility } from '@/lib/workout/rowFields'
 import { MenuButton } from './FloatingButton'
+import { RowIcon } from './RowIcon'
 
 const LABELS = {
   menu: 'Add rest or a metric',
@@ -38,7 +39,7 @@ export function AddMetricButton({
     title: label,
     className: cn(BUTTON_CLASS, className),
   }
-  const icon = <Plus className="size-4" aria-hidden />
+  const icon = <RowIcon icon={Plus} className="size-4" />
 
   if (addTarget !== 'menu') {
     const patches = {

@@ -1,6 +1,7 @@
 import { ArrowDownToLine, type LucideIcon, X } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import { RowIcon } from './RowIcon'
 import { moveWithinField } from './rowFocus'
 
 export const CAPTION_CLASS = 'shrink-0 whitespace-nowrap text-muted-foreground text-xs'
@@ -39,7 +40,7 @@ const SHOWN_NEAR_CLASS =
   '[&_svg]:hidden group-focus-within/field:border-border group-focus-within/field:bg-card group-focus-within/field:[&_svg]:block group-hover/field:border-border group-hover/field:bg-card group-hover/field:[&_svg]:block'
 
 /** A small round button at the corner of a field: seen while the pointer is near, on touch while the field is edited. */
-function FieldTool({ icon: Icon, className, ...props }: ComponentProps<'button'> & { icon: LucideIcon }) {
+function FieldTool({ icon, className, ...props }: ComponentProps<'button'> & { icon: LucideIcon }) {
   return (
     <button
       type="button"
@@ -55,7 +56,7 @@ function FieldTool({ icon: Icon, className, ...props }: ComponentProps<'button'>
       )}
       {...props}
     >
-      <Icon className="size-2.5" strokeWidth={2.5} aria-hidden />
+      <RowIcon icon={icon} className="size-2.5" strokeWidth={2.5} />
     </button>
   )
 }

@@ -4,6 +4,7 @@ import { DropdownMenuItem, DropdownMenuSeparator } from '@/components/ui/Dropdow
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import { MenuButton, PopoverButton } from './FloatingButton'
+import { RowIcon } from './RowIcon'
 
 /** Positioned only while a menu hangs on it: hundreds of positioned buttons cost some milliseconds with every key typed. */
 export const ROW_BUTTON_CLASS =
@@ -18,14 +19,14 @@ export const ON_HOVER_CLASS =
   '[&_svg]:hidden group-focus-within/row:[&_svg]:block group-hover/row:[&_svg]:block [@media(hover:none)]:[&_svg]:block'
 
 export function RowButton({
-  icon: Icon,
+  icon,
   title,
   className,
   ...props
 }: ComponentProps<'button'> & { icon: LucideIcon; title: string }) {
   return (
     <button type="button" title={title} aria-label={title} className={cn(ROW_BUTTON_CLASS, className)} {...props}>
-      <Icon aria-hidden />
+      <RowIcon icon={icon} />
     </button>
   )
 }
@@ -63,7 +64,7 @@ export function ExerciseNotesButton({ value, onChange }: { value: string; onChan
       // Under a finger the keyboard would cover what the coach wants to read first.
       contentProps={{ onOpenAutoFocus: (event) => canHover() || event.preventDefault() }}
     >
-      <StickyNote aria-hidden />
+      <RowIcon icon={StickyNote} />
       {hasNote && <Dot testId="notes-dot" />}
     </PopoverButton>
   )
@@ -87,7 +88,7 @@ export function RowDetailsButton({
       onClick={onClick}
       className={cn(ROW_BUTTON_CLASS, hasDetails && 'relative text-foreground', isOpen && 'bg-accent text-foreground')}
     >
-      <SlidersHorizontal aria-hidden />
+      <RowIcon icon={SlidersHorizontal} />
       {hasDetails && !isOpen && <Dot testId="drawer-dot" />}
     </button>
   )
@@ -152,7 +153,7 @@ export function RowPhoneMenu({ onMove, canMoveUp, canMoveDown, onDuplicate, onDe
         </>
       )}
     >
-      <Ellipsis aria-hidden />
+      <RowIcon icon={Ellipsis} />
     </MenuButton>
   )
 }

@@ -5,6 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { type ExerciseRowDragPayload, ROW_DRAG_TYPE, setDraggedExerciseRow } from '@/lib/workout/dragPayloads'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { markWhileDragged, whenDragEnds } from './dragging'
+import { RowIcon } from './RowIcon'
 import { keepingFocus } from './rowFocus'
 
 export const GRIP_CLASS =
@@ -56,7 +57,7 @@ export function RowGrip({
       title="Drag to reorder, or drop onto another exercise to create a superset"
       className={cn(GRIP_CLASS, !canDrag && 'pointer-events-none opacity-40')}
     >
-      <GripVertical aria-hidden />
+      <RowIcon icon={GripVertical} />
     </span>
   )
 }
