@@ -65,3 +65,21 @@ export async function untilPicture(page: Page, event: string, act: () => Promise
   await act()
   return page.evaluate(() => (window as unknown as { measured: Promise<number> }).measured)
 }
+
+/** Waits until a page has stopped filling itself: rows beyond the screen and pictures come after the first picture. */
+export const untilQuiet = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const done = () => {
+          changes.disconnect()
+          resolve()
+        }
+        let timer = setTimeout(done, 1000)
+        const changes = new MutationObserver(() => {
+          clearTimeout(timer)
+          timer = setTimeout(done, 1000)
+        })
+        changes.observe(document.body, { childList: true, subtree: true })
+      }),
+  )

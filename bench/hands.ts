@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { startServer } from '../tests/support/server'
-import { freshCoach, slowDown, untilPicture } from './browser'
+import { freshCoach, slowDown, untilPicture, untilQuiet } from './browser'
 import { BENCH_WORKOUT, listsOf, type Sizes } from './practice'
 import { type Figure, median, ms, times } from './table'
 
@@ -16,11 +16,15 @@ const KEYS = {
   searchClients: 'Key in the search of 1,000 clients',
   searchExercises: 'Key in the search of 3,000 exercises',
   typeInWorkout: 'Key in a field of a workout of 200 rows',
-  drop: 'Dropping a row in this workout',
+}
+/** These have no target. */
+const STEPS = {
+  findExercises: 'From the last key of a search to its exercises',
+  drop: 'Dropping a row in the workout of 200 rows',
   undo: 'Undo in this workout',
   redo: 'Redo in this workout',
 }
-type What = keyof typeof KEYS | 'openClients'
+type What = keyof typeof KEYS | keyof typeof STEPS | 'openClients'
 
 /** Does something in a page several times, and tells how long each took. */
 type Measure = (page: Page) => Promise<Partial<Record<What, number[]>>>
@@ -63,17 +67,21 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
     figure: shown(now),
     tenfold: before && times(now.usual, before.openClients.usual),
   })
+  const figureOf = (key: What, what: string): Figure => ({
+    what,
+    figure: shown(usual[key]),
+    tenfold: times(usual[key].slowed, small[key].slowed),
+  })
   return [
     opening('100', small),
     opening('1,000', usual, small),
     opening('10,000', large, usual),
-    ...(Object.keys(KEYS) as (keyof typeof KEYS)[]).map((key) => ({
-      what: KEYS[key],
-      figure: shown(usual[key]),
+    ...(Object.entries(KEYS) as [What, string][]).map(([key, what]) => ({
+      ...figureOf(key, what),
       target: `slowed ${AT_MOST} ms`,
       missed: usual[key].slowed > AT_MOST,
-      tenfold: times(usual[key].slowed, small[key].slowed),
     })),
+    ...(Object.entries(STEPS) as [What, string][]).map(([key, what]) => figureOf(key, what)),
   ]
 }
 
@@ -100,8 +108,17 @@ const typeInClients: Measure = async (page) => {
 const typeInExercises: Measure = async (page) => {
   await page.goto('/exercise-library')
   await page.waitForLoadState('networkidle')
-  await page.getByPlaceholder('Search exercises').first().focus()
-  return { searchExercises: await typed(page, 'bench press') }
+  const search = page.getByPlaceholder('Search exercises').first()
+  await search.focus()
+  const searchExercises = await typed(page, 'bench press')
+  // The list follows the letters, so quick keys alone would not tell how long the coach waits.
+  const findExercises: number[] = []
+  for (const name of ['Deadlift', 'Plank', 'Push-Up', 'Hip Thrust', 'Leg Press']) {
+    await search.fill('no such exercise')
+    await page.getByText('No exercises match').waitFor()
+    findExercises.push(await untilPicture(page, 'input', () => search.fill(name), `h3[title*="${name}"]`))
+  }
+  return { searchExercises, findExercises }
 }
 
 const typeInWorkout: Measure = async (page) => {
@@ -129,8 +146,8 @@ async function openWorkout(page: Page) {
   await page.goto(`/workout/edit/${BENCH_WORKOUT}`)
   await rows(page).first().waitFor()
   // The library beside the workout.
-  await page.getByPlaceholder('Search exercises').first().waitFor()
-  await page.waitForLoadState('networkidle')
+  await page.locator('[data-lib-index] img').first().waitFor()
+  await untilQuiet(page)
 }
 
 const typed = (page: Page, text: string) => pressed(page, [...text])

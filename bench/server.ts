@@ -15,6 +15,9 @@ const AT_MOST = 50
 const CALLS: [string, string][] = [
   ['Dashboard: who needs you', '/dashboard/needs-you'],
   ['Dashboard: your day', '/dashboard/your-day?week_starts_on=1&tz=UTC'],
+  ['Dashboard: consistency', '/dashboard/consistency'],
+  ['Dashboard: plans ending', '/org/{org}/plans-renewal'],
+  ['Dashboard: coach performance', '/dashboard/performance?week_starts_on=1&tz=UTC'],
   ['Dashboard: layout', '/dashboard/layout'],
   ['Clients list', '/clients?org_id={org}'],
   ['Check-ins that wait, for the badge', '/form-submissions?org_id={org}&awaiting=true'],
@@ -26,6 +29,8 @@ interface Answered {
   first: number
   usual: number
   slowest: number
+  /** Alone, after a change of a client: no answer that was kept holds any more. */
+  anew: number
 }
 
 /** How the server answers a practice with a year of data when many ask at once. */
@@ -34,10 +39,10 @@ export async function measureServer(): Promise<Figure[]> {
   const large = await measurePractice(CLIENTS)
   return [
     ...CALLS.map(([what], index): Figure => {
-      const { first, usual, slowest } = large.calls[index]!
+      const { first, usual, slowest, anew } = large.calls[index]!
       return {
         what,
-        figure: `${ms(usual)}, 95 % below ${ms(slowest)}, first ${ms(first)}`,
+        figure: `${ms(usual)}, 95 % below ${ms(slowest)}, after a change ${ms(anew)}, first ${ms(first)}`,
         target: `95 % below ${AT_MOST} ms`,
         missed: slowest > AT_MOST,
         tenfold: times(slowest, small.calls[index]!.slowest),
@@ -58,22 +63,30 @@ async function measurePractice(count: number) {
   const folder = await yearOf(count)
   const server = await startServer(folder)
   const token = await signIn(server)
-  const [organisation] = (await (
-    await fetch(`${server.url}/api/organizations`, { headers: { authorization: `Bearer ${token}` } })
-  )
-    .json()
-    .then(({ data }) => data)) as { id: string }[]
+  const send = async (path: string, init?: RequestInit) => {
+    const answer = await fetch(`${server.url}/api${path}`, { ...init, headers: { authorization: `Bearer ${token}` } })
+    if (!answer.ok) throw new Error(`${path} answered ${answer.status}`)
+    return (await answer.json()).data
+  }
+  const [{ id: orgId }] = await send('/organizations')
+  const [{ id, full_name }] = await send(`/clients?org_id=${orgId}`)
+  const change = () => send(`/clients/${id}`, { method: 'PATCH', body: JSON.stringify({ full_name }) })
   const calls: Answered[] = []
   for (const [, path] of CALLS) {
-    const wanted = path.replace('{org}', organisation!.id).replace('{now}', String(Date.now() * 1000))
-    calls.push(await measureCall(server, token, wanted))
+    const wanted = path.replace('{org}', orgId).replace('{now}', String(Date.now() * 1000))
+    calls.push(await measureCall(server, token, wanted, change))
   }
   const memory = 1024 * Number(execFileSync('ps', ['-o', 'rss=', '-p', String(server.pid)]))
   await server.stop()
   return { calls, memory, disk: sizeOf(folder) }
 }
 
-async function measureCall(server: RunningServer, token: string, path: string): Promise<Answered> {
+async function measureCall(
+  server: RunningServer,
+  token: string,
+  path: string,
+  change: () => Promise<unknown>,
+): Promise<Answered> {
   const agent = new Agent({ keepAlive: true, maxSockets: SIDE_BY_SIDE })
   const ask = () =>
     new Promise<number>((resolve, reject) => {
@@ -88,8 +101,13 @@ async function measureCall(server: RunningServer, token: string, path: string): 
   for (let round = 0; round < ROUNDS; round++) {
     answers.push(...(await Promise.all(Array.from({ length: SIDE_BY_SIDE }, ask))))
   }
+  const afterChanges: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    await change()
+    afterChanges.push(await ask())
+  }
   agent.destroy()
-  return { first, usual: median(answers), slowest: percentile(answers, 0.95) }
+  return { first, usual: median(answers), slowest: percentile(answers, 0.95), anew: median(afterChanges) }
 }
 
 const sizeOf = (folder: string): number =>
