@@ -195,7 +195,8 @@ const VolumeViews = memo(function VolumeViews({
             </button>
           ))}
         </div>
-        <Suspense fallback={<Skeleton className={VOLUME_PICTURE_CLASS} />}>
+        {/* With room for the captions of the figures, or the rows below jump under the hand that is dragging. */}
+        <Suspense fallback={<Skeleton className={cn(VOLUME_PICTURE_CLASS, view === 'body' && 'mb-6')} />}>
           <Picture volumes={volumes} />
         </Suspense>
       </div>
