@@ -26,7 +26,7 @@ const types = (layout: DashboardLayout | null) => layout?.map(({ type, size }) =
 beforeEach(() => {
   Object.assign(server, { stored: null, isDown: false, refusesNext: false, waiting: [] })
   queryClient.clear()
-  queryClient.setDefaultOptions({ queries: { retry: false } })
+  queryClient.setDefaultOptions({ queries: { retryDelay: 0 } })
   vi.stubGlobal('fetch', async (_url: string, { method, body }: RequestInit) => {
     if (method === 'PUT') await new Promise<void>((answer) => server.waiting.push(answer))
     const isRefused = server.isDown || (method === 'PUT' && server.refusesNext)

@@ -24,6 +24,8 @@ export const dashboardLayoutQuery = queryOptions({
   queryKey: DASHBOARD_LAYOUT_KEY,
   queryFn: ({ signal }) => fetchDashboardLayout(signal),
   staleTime: MINUTE,
+  // Every widget waits for it.
+  retry: 1,
 })
 
 export const needsYouQuery = queryOptions({

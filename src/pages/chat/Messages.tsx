@@ -45,7 +45,11 @@ export default function Messages() {
 
   return (
     <div className={cn('mx-auto flex w-full max-w-[1440px] flex-col gap-4 phone:gap-3', isThreadOpen ? THREAD : LIST)}>
-      <PageHeader title="Messages" subtitle={`${unreadTotal} unread`} className={cn(isThreadOpen && 'max-lg:hidden')} />
+      <PageHeader
+        title="Messages"
+        subtitle={list.data ? `${unreadTotal} unread` : '\u00a0'}
+        className={cn(isThreadOpen && 'max-lg:hidden')}
+      />
       <div
         className={cn(
           'relative grid min-h-0 flex-1 overflow-hidden rounded-panel border border-border bg-card shadow-hairline lg:grid-cols-[minmax(18rem,1fr)_2fr]',
