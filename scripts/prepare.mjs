@@ -4,13 +4,20 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
 const MARK = 'node_modules/.installed-lock'
 
-/** Runs a command in the foreground and ends with its exit code when it fails. */
-export function run(command, args, options = {}) {
-  const { status } = spawnSync(command, args, { stdio: 'inherit', ...options })
+/** Runs a script in the foreground and ends with its exit code when it fails. */
+export function run(script, args) {
+  const { status } = spawnSync(process.execPath, [script, ...args], { stdio: 'inherit' })
   if (status !== 0) process.exit(status ?? 1)
 }
 
-export const bin = (name) => `node_modules/.bin/${name}`
+const PACKAGES = { tsc: 'typescript', biome: '@biomejs/biome' }
+
+/** The script of an installed tool, to be given to Node: Windows can't start what lies in node_modules/.bin. */
+export function bin(name) {
+  const folder = `node_modules/${PACKAGES[name] ?? name}`
+  const { bin } = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'))
+  return `${folder}/${bin[name] ?? bin}`
+}
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function installPackages() {
@@ -23,6 +30,7 @@ export function installPackages() {
   if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return
   console.log('Installing packages…')
   // The build needs the development packages too, whatever NODE_ENV says.
-  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
+  const install = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
+  if (spawnSync(install, { shell: true, stdio: 'inherit' }).status !== 0) process.exit(1)
   writeFileSync(MARK, wanted)
 }

@@ -36,10 +36,13 @@ if (built) {
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exit(failed > 0 ? 1 : 0)
 
-function step(name, command, args, report) {
+function step(name, script, args, report) {
   console.log(`\n── ${name}`)
   const start = Date.now()
-  const { status } = spawnSync(command, args, { stdio: 'inherit', env: { ...process.env, ...report?.env } })
+  const { status } = spawnSync(process.execPath, [script, ...args], {
+    stdio: 'inherit',
+    env: { ...process.env, ...report?.env },
+  })
   const ok = status === 0
   const counts =
     report && existsSync(report.file)
@@ -73,5 +76,5 @@ function installChromium() {
     if (spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet).status === 0) return
   }
   console.log('Installing Chromium for the tests…')
-  spawnSync(bin('playwright'), ['install', 'chromium'], { stdio: 'inherit' })
+  spawnSync(process.execPath, [bin('playwright'), 'install', 'chromium'], { stdio: 'inherit' })
 }
