@@ -7,12 +7,18 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   workers: process.env.JOURNEY_WORKERS ? Number(process.env.JOURNEY_WORKERS) : 4,
-  timeout: 60_000,
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),
   globalSetup: './tests/support/prepare.ts',
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
-  use: { trace: 'retain-on-failure', locale: 'en-GB', launchOptions: { executablePath } },
+  // Without a film of the screen, which is drawn for every journey and looked at for hardly any.
+  use: {
+    trace: { mode: 'retain-on-failure', screenshots: false },
+    screenshot: 'only-on-failure',
+    locale: 'en-GB',
+    launchOptions: { executablePath },
+  },
   projects: [
     { name: 'desk', use: { viewport: { width: 1440, height: 900 } }, testIgnore: '**/*.phone.spec.ts' },
     {

@@ -25,7 +25,9 @@ export function startServer(dataDir: string, settings: Record<string, string> = 
   })
   const ended = new Promise<void>((resolve) => child.once('exit', () => resolve()))
   // Whoever started it may end without a word.
-  process.once('exit', () => child.kill())
+  const endAlong = () => child.kill()
+  process.once('exit', endAlong)
+  child.once('exit', () => process.off('exit', endAlong))
   const end = async (signal: NodeJS.Signals) => {
     child.kill(signal)
     await ended
