@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { memo, Suspense, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
@@ -12,6 +12,7 @@ import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
 import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
+import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import type { BuilderMode } from '@/lib/workout/builderPage'
 
@@ -25,6 +26,7 @@ const MobileWorkoutBuilderShell = preloadable(
 /** The page on which one workout or one section template is built. */
 export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: BuilderMode }) {
   const { pathname, search } = useLocation()
+  useExercisesAhead()
   // One page for four routes: another record, or another kind of new one, must never inherit the state of the one before.
   return <WorkoutBuilder key={pathname + search} mode={mode} />
 }
@@ -32,10 +34,8 @@ export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: 
 function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   const navigate = useNavigate()
   const page = useWorkoutBuilderPage(mode)
-  useExercisesAhead()
   const { editor, actions, isTemplate, isCardio } = page
   const [isAddingSection, setIsAddingSection] = useState(false)
-  const lists = useAddSectionLists(isAddingSection)
   const isPhone = usePhoneLayout()
   const needsRoom = useMediaQuery('(max-width: 2199px)')
   useFocusFold(needsRoom && !keepsRailOpen())
@@ -58,16 +58,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
       <Suspense fallback={loading}>
         <Layout page={page} onBack={goBack} onAddFromTemplate={() => setIsAddingSection(true)} />
       </Suspense>
-      {!isTemplate && (
-        <AddSectionDialog
-          open={isAddingSection}
-          onOpenChange={setIsAddingSection}
-          onAddBlankSection={actions.addSection}
-          onAddFromTemplate={actions.addSectionFromTemplate}
-          onImportMasterWorkout={actions.importWorkout}
-          {...lists}
-        />
-      )}
+      {!isTemplate && <AddSection open={isAddingSection} onOpenChange={setIsAddingSection} actions={actions} />}
       <UnsavedChangesGuard
         when={page.isDirty}
         guardsQuery
@@ -88,6 +79,27 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
     </>
   )
 }
+
+/** With its lists, apart from the page, which is drawn again with every key typed. */
+const AddSection = memo(function AddSection({
+  actions,
+  ...dialog
+}: {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  actions: WorkoutActions
+}) {
+  const lists = useAddSectionLists(dialog.open)
+  return (
+    <AddSectionDialog
+      {...dialog}
+      {...lists}
+      onAddBlankSection={actions.addSection}
+      onAddFromTemplate={actions.addSectionFromTemplate}
+      onImportMasterWorkout={actions.importWorkout}
+    />
+  )
+})
 
 /** The library also holds workouts of other kinds. Saving one here would replace its content. */
 function ForeignWorkout({ type, onBack }: { type: string; onBack: () => void }) {

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { useFollowing } from '@/hooks/useFollowing'
 import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
@@ -26,6 +27,10 @@ function keepClear(card: HTMLElement | null) {
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
 export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
   const counted = useFollowing(sections)
+  return <PinnedVolume sections={counted} isCardio={isCardio} />
+}
+
+const PinnedVolume = memo(function PinnedVolume({ sections, isCardio }: BuilderVolumeProps) {
   const rules = useVolumeRules(isCardio)
   // Until the library has loaded, every exercise would be one that wasn't found.
   if (rules.exerciseMap.size === 0) return null
@@ -36,7 +41,7 @@ export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
       className="-mx-1 -mt-3 -mb-2.5 bg-background px-1 pt-3 pb-2.5 empty:hidden md:[@media(min-height:501px)]:sticky md:[@media(min-height:501px)]:-top-3 md:[@media(min-height:501px)]:z-20"
     >
       <WorkoutVolumeCard
-        sections={counted}
+        sections={sections}
         {...rules}
         defaultOpen
         capContentHeight
@@ -44,4 +49,4 @@ export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
       />
     </div>
   )
-}
+})
