@@ -10,6 +10,8 @@ const LARGE: Sizes = { ...USUAL, clients: 10_000 }
 
 const SLOW = 4
 const AT_MOST = 50
+/** Ten keys take two seconds, and whatever else the machine does in them decides a single run. */
+const RUNS = 3
 
 /** What is measured, with the texts of the table. The lists have the usual sizes there. */
 const KEYS = {
@@ -40,12 +42,17 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
   const inPractice = async (sizes: Sizes, measures: Measure[]) => {
     const server = await startServer(await listsOf(sizes))
     const medians = async (measure: Measure, rate: number) => {
-      const context = await freshCoach(browser, server)
-      const page = await context.newPage()
-      await slowDown(page, rate)
-      const found = Object.entries(await measure(page)).map(([what, tries]) => [what, median(tries)] as const)
-      await context.close()
-      return found
+      const tries = new Map<string, number[]>()
+      for (let run = 0; run < RUNS; run++) {
+        const context = await freshCoach(browser, server)
+        const page = await context.newPage()
+        await slowDown(page, rate)
+        for (const [what, more] of Object.entries(await measure(page))) {
+          tries.set(what, [...(tries.get(what) ?? []), ...more])
+        }
+        await context.close()
+      }
+      return [...tries].map(([what, all]) => [what, median(all)] as const)
     }
     const results: Partial<Record<What, Times>> = {}
     for (const measure of measures) {
@@ -88,14 +95,10 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
 const CLIENT_NAME = 'tbody .font-medium.truncate'
 
 const openClients: Measure = async (page) => {
-  const tries: number[] = []
-  for (let index = 0; index < 5; index++) {
-    await page.goto('/')
-    await page.waitForLoadState('networkidle')
-    const link = page.getByRole('link', { name: 'Clients', exact: true }).first()
-    tries.push(await untilPicture(page, 'click', () => link.click(), CLIENT_NAME))
-  }
-  return { openClients: tries }
+  await page.goto('/')
+  await page.waitForLoadState('networkidle')
+  const link = page.getByRole('link', { name: 'Clients', exact: true }).first()
+  return { openClients: [await untilPicture(page, 'click', () => link.click(), CLIENT_NAME)] }
 }
 
 const typeInClients: Measure = async (page) => {
