@@ -1,4 +1,5 @@
 import { startTransition, useEffect, useRef, useState } from 'react'
+import { afterPicture } from './afterPicture'
 
 /** Work that takes longer than this is not done before a fast typist's next key. */
 const BETWEEN_KEYS_MS = 100
@@ -31,16 +32,4 @@ export function useFollowing<T>(value: T): T {
   }, [value])
 
   return following.value
-}
-
-/** Answers the function that calls it off. */
-function afterPicture(work: () => void, delayMs = 0) {
-  let timer: number | undefined
-  const frame = requestAnimationFrame(() => {
-    timer = window.setTimeout(work, delayMs)
-  })
-  return () => {
-    cancelAnimationFrame(frame)
-    clearTimeout(timer)
-  }
 }

@@ -11,10 +11,9 @@ import {
 import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rowFields'
 import { CAPTION_CLASS, FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
 import { MenuButton } from './FloatingButton'
-import { BARE_INPUT_CLASS, METRIC_WIDTH } from './fieldStyle'
-import { OverflowTooltip } from './OverflowTooltip'
+import { METRIC_WIDTH } from './fieldStyle'
 import { ProgressionRuleButton } from './ProgressionRuleButton'
-import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
+import { RowTextInput } from './RowTextInput'
 
 /** What is measured and how much of it: "RIR 2". The caption is the choice of the metric. */
 export function MetricField({
@@ -72,19 +71,7 @@ export function MetricField({
       {isProgression ? (
         <ProgressionRuleButton value={text} onChange={onValueChange} />
       ) : (
-        <OverflowTooltip text={text}>
-          <input
-            aria-label={label}
-            autoComplete="off"
-            placeholder="–"
-            value={text}
-            onChange={(event) => onValueChange(event.target.value)}
-            onKeyDown={handleNavFieldEnter}
-            data-nav-field={`metric${slot}`}
-            className={BARE_INPUT_CLASS}
-            {...selectOnFocusProps}
-          />
-        </OverflowTooltip>
+        <RowTextInput label={label} placeholder="–" navField={`metric${slot}`} value={text} onChange={onValueChange} />
       )}
       {canFillDown && <FillDownButton data-testid={`fill-down-metric${slot}`} onClick={onFillDown} />}
       {onHide && (

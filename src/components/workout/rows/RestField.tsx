@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
+import { useTypedFirst } from '@/hooks/useTypedFirst'
 import { cn } from '@/lib/base/classes'
 import {
   appendUnitToNumber,
@@ -29,7 +30,7 @@ interface RestFieldProps {
  * holds it with its unit from the first key on.
  */
 export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown }: RestFieldProps) {
-  const stored = value ?? ''
+  const [stored, typeRest] = useTypedFirst(value ?? '', onChange)
   const rules = isCardioWorkout ? CARDIO_RULES : STRENGTH_RULES
   const [typed, setTyped] = useState<{ text: string; stored: string } | null>(null)
   const [chosenUnit, setChosenUnit] = useState<RestUnit>(() => splitRestValue(stored).unit)
@@ -44,7 +45,7 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
   function handleType(text: string) {
     const rest = rules.whileTyping(text, unit)
     setTyped({ text, stored: rest })
-    onChange(rest)
+    typeRest(rest)
   }
 
   function handleBlur() {

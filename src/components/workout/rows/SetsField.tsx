@@ -1,4 +1,5 @@
 import { NumberField } from '@/components/ui/NumberField'
+import { useTypedFirst } from '@/hooks/useTypedFirst'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { FieldBox, FillDownButton } from './FieldBox'
 import { BARE_INPUT_CLASS } from './fieldStyle'
@@ -25,9 +26,11 @@ export function SetsField({
   fillDownTestId?: string
   navField?: string
 }) {
-  function handleChange(sets: number | null) {
-    if (sets === null) onChange(MIN_SETS)
-    else if (sets >= MIN_SETS && sets <= MAX_SETS) onChange(sets)
+  const [sets, typeSets] = useTypedFirst(value, onChange)
+
+  function handleChange(typed: number | null) {
+    if (typed === null) typeSets(MIN_SETS)
+    else if (typed >= MIN_SETS && typed <= MAX_SETS) typeSets(typed)
   }
 
   return (
@@ -38,10 +41,10 @@ export function SetsField({
         title={title === label ? undefined : title}
         aria-valuemin={MIN_SETS}
         aria-valuemax={MAX_SETS}
-        value={value}
+        value={sets}
         onChange={handleChange}
         onKeyDown={(event) => {
-          const isAtEnd = event.key === 'ArrowUp' ? value >= MAX_SETS : event.key === 'ArrowDown' && value <= MIN_SETS
+          const isAtEnd = event.key === 'ArrowUp' ? sets >= MAX_SETS : event.key === 'ArrowDown' && sets <= MIN_SETS
           if (isAtEnd) event.preventDefault()
           handleNavFieldEnter(event)
         }}

@@ -1,9 +1,10 @@
 import { NumberField } from '@/components/ui/NumberField'
+import { useTypedFirst } from '@/hooks/useTypedFirst'
 import { cn } from '@/lib/base/classes'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
 import { BARE_INPUT_CLASS, TIMED_WIDTH } from './fieldStyle'
-import { OverflowTooltip } from './OverflowTooltip'
+import { RowTextInput } from './RowTextInput'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 
 interface TimedRowFieldProps {
@@ -37,23 +38,18 @@ export function TimedRowField({
   max,
   className,
 }: TimedRowFieldProps) {
+  const [number, typeNumber] = useTypedFirst(toIntOrUndefined(value), (next) => onChange?.(next))
   const navField = `timed-${label.toLowerCase()}`
   return (
     <FieldBox caption={label} className={cn(TIMED_WIDTH, className)}>
       {onTextChange ? (
-        <OverflowTooltip text={text}>
-          <input
-            aria-label={label}
-            autoComplete="off"
-            placeholder={placeholder}
-            value={text}
-            onChange={(event) => onTextChange(event.target.value)}
-            onKeyDown={handleNavFieldEnter}
-            data-nav-field={navField}
-            className={BARE_INPUT_CLASS}
-            {...selectOnFocusProps}
-          />
-        </OverflowTooltip>
+        <RowTextInput
+          label={label}
+          placeholder={placeholder}
+          navField={navField}
+          value={text}
+          onChange={onTextChange}
+        />
       ) : (
         <NumberField
           whole
@@ -61,8 +57,8 @@ export function TimedRowField({
           placeholder={placeholder}
           min={min}
           max={max}
-          value={toIntOrUndefined(value)}
-          onChange={(next) => onChange?.(next ?? undefined)}
+          value={number}
+          onChange={(next) => typeNumber(next ?? undefined)}
           onKeyDown={handleNavFieldEnter}
           onWheel={selectOnFocusProps.onWheel}
           data-nav-field={navField}
