@@ -80,7 +80,8 @@ function keep(key: string, work: unknown) {
 function offer(key: string, restore: () => void) {
   const offered = readStored(key)
   const forget = () => readStored(key) === offered && store(key, null)
-  const passedOver = setTimeout(forget, OFFER_MS)
+  // In a tab in the background nobody has seen the offer.
+  const passedOver = setTimeout(() => document.visibilityState === 'visible' && forget(), OFFER_MS)
   const message = toast({
     title: 'Unsaved changes found',
     description: 'They were left in another tab, or in one that was closed.',
