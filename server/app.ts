@@ -2,9 +2,9 @@ import { createHash } from 'node:crypto'
 import { ZodError } from 'zod'
 import { type Caller, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
+import { cachedResponse } from './cache'
 import { Refusal } from './errors'
 import type { Files } from './files'
-import { keptAnswer } from './kept'
 import type { Store } from './store'
 
 /** One request as a handler sees it. */
@@ -40,8 +40,8 @@ interface Route {
   segments: string[]
   handler: Handler
   open: boolean
-  atOnce: boolean
-  kept: boolean
+  inTransaction: boolean
+  cached: boolean
 }
 interface RouteOptions {
   /** Answers without a session: sign-in, public pages. */
@@ -52,38 +52,38 @@ export const routes: Route[] = []
 
 /** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
 export function route(method: string, path: string, handler: Handler, options: RouteOptions = {}) {
-  add(method, path, handler, { ...options, atOnce: method !== 'GET' })
+  add(method, path, handler, { ...options, inTransaction: method !== 'GET' })
 }
 
 /**
  * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
- * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't kept.
+ * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't cached.
  */
-export function keptRoute(path: string, handler: Handler) {
-  add('GET', path, handler, { atOnce: false, kept: true })
+export function cachedRoute(path: string, handler: Handler) {
+  add('GET', path, handler, { inTransaction: false, cached: true })
 }
 
 /** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
-export function slowRoute(
+export function asyncRoute(
   method: string,
   path: string,
   handler: (call: Call) => Promise<unknown>,
   options: RouteOptions = {},
 ) {
-  add(method, path, handler, { ...options, atOnce: false })
+  add(method, path, handler, { ...options, inTransaction: false })
 }
 
 function add(
   method: string,
   path: string,
   handler: Handler,
-  options: RouteOptions & { atOnce: boolean; kept?: boolean },
+  options: RouteOptions & { inTransaction: boolean; cached?: boolean },
 ) {
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
-  const { open = false, kept = false, atOnce } = options
-  routes.push({ method, segments, handler, open, kept, atOnce })
+  const { open = false, cached = false, inTransaction } = options
+  routes.push({ method, segments, handler, open, cached, inTransaction })
 }
 
 const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')
@@ -160,12 +160,12 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
       if (!found.route.open) signedIn(call)
       call.body = await readBody(request)
 
-      const { handler, atOnce, kept } = found.route
-      if (kept) {
+      const { handler, inTransaction, cached } = found.route
+      if (cached) {
         const question = JSON.stringify([user, request.url])
-        return json(keptAnswer(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
+        return json(cachedResponse(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
       }
-      const result = await (atOnce ? store.transaction(() => handler(call)) : handler(call))
+      const result = await (inTransaction ? store.transaction(() => handler(call)) : handler(call))
       return result instanceof Response ? result : envelope(result)
     } catch (error) {
       return refusal(error)

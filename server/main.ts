@@ -26,11 +26,11 @@ const settings = {
 // Health records and password hashes: not for the other users of this machine.
 mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
 const store = new Store(join(settings.dataDir, 'practice.db'))
-const files = new Files(join(settings.dataDir, 'files'), Buffer.from(keptSecret('signing-key'), 'base64url'))
+const files = new Files(join(settings.dataDir, 'files'), Buffer.from(storedSecret('signing-key'), 'base64url'))
 
 seedPlatform(store)
 if (settings.demo)
-  await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? keptSecret('demo-password', 9) })
+  await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? storedSecret('demo-password', 9) })
 
 const answer = createApp({ store, files, publicUrl: settings.publicUrl })
 const site = createSite(settings.site)
@@ -54,7 +54,7 @@ server.listen(settings.port, settings.host, () => {
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? address}`)
   // A folder that was begun without the demonstration never gets one.
   if (settings.demo && store.first(users, { email: DEMO_EMAIL })) {
-    const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : keptSecret('demo-password', 9)
+    const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : storedSecret('demo-password', 9)
     console.log(`Sign in as ${DEMO_EMAIL} with ${password}`)
   }
 })
@@ -71,7 +71,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
 }
 
 /** A secret made at first start and kept in the data folder, readable by its owner only. */
-function keptSecret(name: string, bytes = 32) {
+function storedSecret(name: string, bytes = 32) {
   const file = join(settings.dataDir, name)
   if (!existsSync(file)) writeFileSync(file, randomBytes(bytes).toString('base64url'), { mode: 0o600 })
   return readFileSync(file, 'utf8').trim()

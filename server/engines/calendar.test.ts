@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layPlacements, phaseSpans, type Slot, takeTurns, trainingDays, usualWeekdays } from './calendar'
+import { layPlacements, phaseSpans, rotateWorkouts, type Slot, trainingDays, usualWeekdays } from './calendar'
 
 const text = (slots: Slot[]) => slots.map(({ date, workoutId }) => `${date.slice(5)} ${workoutId}`)
 // A Thursday, in a week that began on Monday 3 March.
@@ -19,11 +19,18 @@ test('phases follow one another in whole weeks', () => {
 
 test('workouts take turns from week to week, and go on where they were', () => {
   const days = trainingDays('2025-03-03', '2025-03-16', [FRIDAY, MONDAY, WEDNESDAY])
-  expect(text(takeTurns(days, ['A', 'B']))).toEqual(['03-03 A', '03-05 B', '03-07 A', '03-10 B', '03-12 A', '03-14 B'])
-  expect(text(takeTurns(days.slice(0, 2), ['A', 'B', 'C'], 'B'))).toEqual(['03-03 C', '03-05 A'])
+  expect(text(rotateWorkouts(days, ['A', 'B']))).toEqual([
+    '03-03 A',
+    '03-05 B',
+    '03-07 A',
+    '03-10 B',
+    '03-12 A',
+    '03-14 B',
+  ])
+  expect(text(rotateWorkouts(days.slice(0, 2), ['A', 'B', 'C'], 'B'))).toEqual(['03-03 C', '03-05 A'])
   // The one done last has left the program since.
-  expect(text(takeTurns(days.slice(0, 1), ['A', 'B'], 'gone'))).toEqual(['03-03 A'])
-  expect(takeTurns(days, [])).toEqual([])
+  expect(text(rotateWorkouts(days.slice(0, 1), ['A', 'B'], 'gone'))).toEqual(['03-03 A'])
+  expect(rotateWorkouts(days, [])).toEqual([])
 })
 
 test('what lies before the start moves forward to free days, or is dropped when the phase is over', () => {

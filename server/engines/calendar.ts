@@ -57,7 +57,7 @@ export const trainingDays = (from: IsoDay, to: IsoDay, weekdays: number[]): IsoD
   daysFrom(from, to).filter((day) => weekdays.includes(weekdayOf(day)))
 
 /** Gives the days to the workouts in turns, going on after the one that was done or planned last. */
-export function takeTurns(days: IsoDay[], workoutIds: string[], last?: string): Slot[] {
+export function rotateWorkouts(days: IsoDay[], workoutIds: string[], last?: string): Slot[] {
   if (workoutIds.length === 0) return []
   const first = last === undefined ? 0 : workoutIds.indexOf(last) + 1
   return days.map((date, turn) => ({ date, workoutId: workoutIds[(first + turn) % workoutIds.length]! }))

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { nutritionKept, percentKept, weeklyWorkoutsKept, workoutsKept } from './consistency'
+import { adherencePercent, nutritionAdherence, weeklyWorkoutAdherence, workoutAdherence } from './consistency'
 
 // Monday to Sunday; today is Thursday.
 const week = { from: '2026-03-02', to: '2026-03-08' }
@@ -13,18 +13,19 @@ it('counts workouts that were due, and today only once it is done', () => {
     { date: today, isDone: todayIsDone },
     { date: '2026-03-07', isDone: false },
   ]
-  expect(workoutsKept(planned(false), week, today)).toEqual({ due: 2, done: 1 })
-  expect(workoutsKept(planned(true), week, today)).toEqual({ due: 3, done: 2 })
-  expect(percentKept(workoutsKept(planned(true), week, '2026-03-02'))).toBe(100)
-  expect(percentKept(workoutsKept([], week, today))).toBeNull()
+  expect(workoutAdherence(planned(false), week, today)).toEqual({ due: 2, done: 1 })
+  expect(workoutAdherence(planned(true), week, today)).toEqual({ due: 3, done: 2 })
+  expect(adherencePercent(workoutAdherence(planned(true), week, '2026-03-02'))).toBe(100)
+  expect(adherencePercent(workoutAdherence([], week, today))).toBeNull()
 })
 
 it('lets a weekly number of workouts fall due bit by bit', () => {
-  const kept = (perWeek: number, doneOn: string[], day = today) => weeklyWorkoutsKept({ perWeek, doneOn }, week, day)
-  expect(kept(3, [])).toEqual({ due: 1, done: 0 })
-  expect(kept(3, ['2026-03-02', '2026-03-03'])).toEqual({ due: 2, done: 2 })
-  expect(kept(2, ['2026-03-02', '2026-03-03', '2026-03-04'])).toEqual({ due: 2, done: 2 })
-  expect(kept(3, ['2026-03-02'], '2026-03-20')).toEqual({ due: 3, done: 1 })
+  const adherence = (perWeek: number, doneOn: string[], day = today) =>
+    weeklyWorkoutAdherence({ perWeek, doneOn }, week, day)
+  expect(adherence(3, [])).toEqual({ due: 1, done: 0 })
+  expect(adherence(3, ['2026-03-02', '2026-03-03'])).toEqual({ due: 2, done: 2 })
+  expect(adherence(2, ['2026-03-02', '2026-03-03', '2026-03-04'])).toEqual({ due: 2, done: 2 })
+  expect(adherence(3, ['2026-03-02'], '2026-03-20')).toEqual({ due: 3, done: 1 })
 })
 
 it('takes a day as kept when the calories are near its own goal', () => {
@@ -43,9 +44,12 @@ it('takes a day as kept when the calories are near its own goal', () => {
     [2000, goal(null), { due: 0, done: 0 }],
     [2000, null, { due: 0, done: 0 }],
   ]
-  for (const [calories, target, kept] of cases) {
-    expect(nutritionKept([{ date: '2026-03-03', calories, goal: target }], week, today, 5)).toEqual(kept)
+  for (const [calories, target, adherence] of cases) {
+    expect(nutritionAdherence([{ date: '2026-03-03', calories, goal: target }], week, today, 5)).toEqual(adherence)
   }
   // Half a day's food is no missed day.
-  expect(nutritionKept([{ date: today, calories: 900, goal: goal(2000) }], week, today, 5)).toEqual({ due: 0, done: 0 })
+  expect(nutritionAdherence([{ date: today, calories: 900, goal: goal(2000) }], week, today, 5)).toEqual({
+    due: 0,
+    done: 0,
+  })
 })

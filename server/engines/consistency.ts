@@ -24,20 +24,20 @@ interface WeeklyWorkouts {
   doneOn: IsoDay[]
 }
 
-export interface Kept {
+export interface Adherence {
   due: number
   done: number
 }
 
 const isIn = ({ from, to }: Span, day: IsoDay) => day >= from && day <= to
 
-export function workoutsKept(planned: PlannedWorkout[], span: Span, today: IsoDay): Kept {
+export function workoutAdherence(planned: PlannedWorkout[], span: Span, today: IsoDay): Adherence {
   const due = planned.filter(({ date, isDone }) => isIn(span, date) && (isDone || date < today))
   return { due: due.length, done: due.filter((workout) => workout.isDone).length }
 }
 
 /** The weekly number falls due evenly over the days that have passed; who is ahead has done what was due. */
-export function weeklyWorkoutsKept({ perWeek, doneOn }: WeeklyWorkouts, span: Span, today: IsoDay): Kept {
+export function weeklyWorkoutAdherence({ perWeek, doneOn }: WeeklyWorkouts, span: Span, today: IsoDay): Adherence {
   const passed = daysFrom(span.from, span.to).filter((day) => day < today).length
   const done = Math.min(perWeek, doneOn.filter((day) => isIn(span, day) && day <= today).length)
   return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
@@ -54,7 +54,12 @@ interface NutritionDay {
  * Days with a calorie goal on which the client ate close to it: within twice the tolerance, which is as far as a day
  * counts as near its goal. A day without any food logged is one that was missed.
  */
-export function nutritionKept(days: NutritionDay[], span: Span, today: IsoDay, defaultTolerance: number): Kept {
+export function nutritionAdherence(
+  days: NutritionDay[],
+  span: Span,
+  today: IsoDay,
+  defaultTolerance: number,
+): Adherence {
   const judged = days
     .filter(({ date, goal }) => isIn(span, date) && date <= today && (goal?.calories ?? 0) > 0)
     .map(({ date, calories = 0, goal }) => {
@@ -66,4 +71,5 @@ export function nutritionKept(days: NutritionDay[], span: Span, today: IsoDay, d
   return { due: due.length, done: due.filter((day) => day.isClose).length }
 }
 
-export const percentKept = ({ due, done }: Kept): number | null => (due > 0 ? Math.round((100 * done) / due) : null)
+export const adherencePercent = ({ due, done }: Adherence): number | null =>
+  due > 0 ? Math.round((100 * done) / due) : null

@@ -3,7 +3,7 @@ type AskFirst = (leave: () => void) => void
 let askFirst: AskFirst | null = null
 
 /** For the guard of unsaved changes, while there is one on the page. */
-export function setLeaveQuestion(ask: AskFirst | null) {
+export function setLeavePrompt(ask: AskFirst | null) {
   askFirst = ask
 }
 

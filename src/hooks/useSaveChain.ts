@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
 import { apiErrorMessage } from '@/lib/core/request'
 import { toast } from './toast'
-import { useUnloadQuestion } from './useUnloadQuestion'
+import { useUnloadPrompt } from './useUnloadPrompt'
 
 export type { SaveStatus }
 
@@ -101,7 +101,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
       chain.close()
     }
   }, [chain])
-  useUnloadQuestion(useCallback(() => chain.status() !== 'saved', [chain]))
+  useUnloadPrompt(useCallback(() => chain.status() !== 'saved', [chain]))
 
   const status = useSyncExternalStore(chain.subscribe, chain.status)
   return useMemo(() => {

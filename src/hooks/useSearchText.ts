@@ -6,17 +6,17 @@ const PAUSE_MS = 300
  * The text of a search that also stands in the address: typed here at once, written there after a pause. When the
  * address changes by itself (a link, going back), the text follows.
  */
-export function useSearchText(inAddress: string, write: (text: string) => void): [string, (text: string) => void] {
-  const [text, setText] = useState(inAddress)
-  const [followed, setFollowed] = useState(inAddress)
+export function useSearchText(inUrl: string, write: (text: string) => void): [string, (text: string) => void] {
+  const [text, setText] = useState(inUrl)
+  const [followed, setFollowed] = useState(inUrl)
   /** What this search wrote itself: coming back from there it must not replace what was typed meanwhile. */
-  const [written, setWritten] = useState(inAddress)
+  const [written, setWritten] = useState(inUrl)
 
-  if (followed !== inAddress) {
-    setFollowed(inAddress)
-    if (inAddress !== written) {
-      setText(inAddress)
-      setWritten(inAddress)
+  if (followed !== inUrl) {
+    setFollowed(inUrl)
+    if (inUrl !== written) {
+      setText(inUrl)
+      setWritten(inUrl)
     }
   }
 

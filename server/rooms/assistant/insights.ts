@@ -3,7 +3,7 @@ import type { ChatSummary, CheckInPreread, ClientBrief } from '@/lib/assistant/r
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { askAi, askAiFor, isAiConfigured } from '../../ai'
-import { type Call, route, slowRoute } from '../../app'
+import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
 import { chatMessages } from '../chat/records'
@@ -55,7 +55,7 @@ route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
   return { content, generated_at, stale: newestMoment(materialOf(call, client)) > generated_at }
 })
 
-slowRoute('POST', '/ai/clients/:id/brief', async (call): Promise<ClientBrief> => {
+asyncRoute('POST', '/ai/clients/:id/brief', async (call): Promise<ClientBrief> => {
   const client = clientOf(call, call.params.id!)
   const material = materialOf(call, client)
   const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
@@ -86,7 +86,7 @@ Answer with a JSON object: summary (three sentences at most), urgency ("urgent",
 urgency_reason, confidence (0 to 1), watch_for, contradictions, positives, missing_data, read_from (lists of short texts).`
 
 /** Made when a coach asks for it and kept with the check-in. */
-slowRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPreread> => {
+asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPreread> => {
   const submission = reachable(call, formSubmissions, call.params.id!, 'can_view_check_ins')
   const source = `preread:${submission.id}`
   const kept = call.store.first(suggestions, { source })
@@ -121,7 +121,7 @@ const period = z.object({ days: z.number().int().min(0).max(3660), voice_only: z
 const SUMMARY_TASK = `You summarise a chat between a coach and a client for the coach's file: what the client reported, what was
 agreed, what is open. Plain text with short paragraphs or lines beginning with "•". Use only what was written.`
 
-slowRoute('POST', '/ai/conversations/:id/summary', async (call): Promise<ChatSummary> => {
+asyncRoute('POST', '/ai/conversations/:id/summary', async (call): Promise<ChatSummary> => {
   const { days, voice_only } = period.parse(call.body)
   const conversation = conversationOf(call, call.params.id!)
   const since = days > 0 ? new Date(call.now.getTime() - days * 86_400_000).toISOString() : ''

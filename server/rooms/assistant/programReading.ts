@@ -6,7 +6,7 @@ import type { ExerciseRow } from '@/lib/workout/records'
 import { appendUnitToNumber } from '@/lib/workout/restText'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { askAiFor } from '../../ai'
-import { type Call, slowRoute } from '../../app'
+import { asyncRoute, type Call } from '../../app'
 import { invalid } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
@@ -39,7 +39,7 @@ const reading = z.object({
 type Document = Omit<z.infer<typeof reading>, 'unclear'>
 type FindExercise = (name: string) => LibraryExercise | undefined
 
-slowRoute('POST', '/ai/migrate', async (call) => {
+asyncRoute('POST', '/ai/migrate', async (call) => {
   const { text, images, write } = sent.parse(call.body)
   const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')

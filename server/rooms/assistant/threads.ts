@@ -3,7 +3,7 @@ import { z } from 'zod'
 import type { AssistantReply, AssistantThread } from '@/lib/assistant/records'
 import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
 import { askAiFor, transcribe } from '../../ai'
-import { type Call, Reply, route, slowRoute } from '../../app'
+import { asyncRoute, type Call, Reply, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { clientNotes } from '../client/records'
@@ -142,12 +142,12 @@ function recordsFor(call: Call, thread: ThreadRow) {
   return { about: 'all their clients', records: lines.join('\n'), lookups: ['clients'] }
 }
 
-slowRoute('POST', '/ai/assistant/threads/:id/send', async (call) => {
+asyncRoute('POST', '/ai/assistant/threads/:id/send', async (call) => {
   const { message } = z.object({ message: z.string().trim().min(1).max(20_000) }).parse(call.body)
   return ask(call, threadOf(call), message)
 })
 
-slowRoute('POST', '/ai/assistant/threads/:id/voice', async (call) => {
+asyncRoute('POST', '/ai/assistant/threads/:id/voice', async (call) => {
   const thread = threadOf(call)
   return call.files.receive(call.request, MAX_RECORDING_BYTES, async ({ file }): Promise<AssistantReply> => {
     if (!file) throw invalid('audio', 'There is no recording.')

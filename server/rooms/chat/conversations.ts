@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
 import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { type Call, keptRoute, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
@@ -116,7 +116,7 @@ route('POST', '/conversations/:id/read', (call) => {
 })
 
 /** What changed since the last answer, and what is unread. Asked every few seconds by every open page. */
-keptRoute('/messaging/sync', (call) => {
+cachedRoute('/messaging/sync', (call) => {
   const { store } = call
   const orgId = organisationAsked(call)
   const minuteAgo = store.revisionAt(new Date(call.now.getTime() - 60_000))

@@ -12,8 +12,8 @@ import {
   type Placement,
   type ProgramDates,
   phaseSpans,
+  rotateWorkouts,
   type Slot,
-  takeTurns,
   trainingDays,
   weekdayOf,
 } from '../../engines/calendar'
@@ -132,7 +132,7 @@ export function layInTurns(
   const taken = new Set(staying.map((session) => session.scheduled_date))
   const days = trainingDays(first, last, weekdays).filter((day) => !taken.has(day) && !isRestDay(day))
   const before = staying.filter((session) => session.scheduled_date < first).at(-1)
-  return takeTurns(days, phase.rotation, before?.source_workout_session_id)
+  return rotateWorkouts(days, phase.rotation, before?.source_workout_session_id)
 }
 
 /** The week and weekday of every workout on the plan's calendar, to be laid out again from another start. */
@@ -167,7 +167,7 @@ export function giveDaysTo(calendar: PlanCalendar, phase: PlanPhase, rotation: s
   const before = calendar.sessions
     .filter((session) => ofPhase(phase)(session) && session.scheduled_date < (days[0]?.scheduled_date ?? ''))
     .at(-1)
-  return takeTurns(
+  return rotateWorkouts(
     days.map((session) => session.scheduled_date),
     rotation,
     before?.source_workout_session_id,

@@ -4,7 +4,7 @@ import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, type Placement, takeTurns, trainingDays } from '../../engines/calendar'
+import { daysOfWeeks, type Placement, rotateWorkouts, trainingDays } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { hasProgressions } from '../program/progressions'
@@ -212,7 +212,7 @@ route('POST', '/client-plans/:id/rotate', (call) => {
       )
     : []
   const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
-  const add = takeTurns(trainingDays(range.from, range.to, days), workout_ids).filter(
+  const add = rotateWorkouts(trainingDays(range.from, range.to, days), workout_ids).filter(
     ({ date }) => date >= today && date >= dates.start && !taken.has(date) && !isRestDay(date),
   )
   applyToCalendar(call, plan, { remove, add })

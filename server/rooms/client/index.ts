@@ -4,7 +4,7 @@ import { canonicalWeekday } from '@/lib/base/weekdays'
 import { isEmailAddress } from '@/lib/client/profile'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
-import { type Call, keptRoute, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
@@ -72,7 +72,7 @@ function present(call: Call, found: ClientRow[]) {
   return found.map((client) => ({ ...client, ...activity.get(client.id) }))
 }
 
-keptRoute('/clients', (call) => {
+cachedRoute('/clients', (call) => {
   const orgId = organisationAsked(call)
   const { status, client_type } = call.query
   const found = visibleClients(call, orgId).filter(

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
-import { route, slowRoute } from '../../app'
+import { asyncRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
 import { isOutsideUrl } from '../../outside'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
@@ -50,7 +50,7 @@ route('DELETE', '/push/devices/:id', (call) => {
 })
 
 // The first look makes the server's keys, so this reading writes.
-slowRoute('GET', '/push/settings', async (call) =>
+asyncRoute('GET', '/push/settings', async (call) =>
   call.store.transaction(() => settingsOf(call.store, signedIn(call).id)),
 )
 
@@ -90,7 +90,7 @@ route('PUT', '/push/settings', (call) => {
   return settingsOf(call.store, user.id)
 })
 
-slowRoute('POST', '/push/test', async (call) => {
+asyncRoute('POST', '/push/test', async (call) => {
   const user = signedIn(call)
   const notice = { title: 'Test notification', body: 'Notifications reach this device.', url: '/settings' }
   const taken = await send(call.store, user.id, notice)

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { type Caller, signedIn } from '../../access'
 import { memberships, organizations, sessions, type User, users } from '../../accounts'
-import { hashToken, Reply, route, slowRoute } from '../../app'
+import { asyncRoute, hashToken, Reply, route } from '../../app'
 import { Refusal } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
 import type { Store } from '../../store'
@@ -45,7 +45,7 @@ const registration = z.object({
   invite: z.string().optional(),
 })
 
-slowRoute(
+asyncRoute(
   'POST',
   '/login',
   async ({ store, body }) => {
@@ -58,7 +58,7 @@ slowRoute(
   { open: true },
 )
 
-slowRoute(
+asyncRoute(
   'POST',
   '/register',
   async ({ store, body, now }) => {

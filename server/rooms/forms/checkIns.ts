@@ -5,7 +5,7 @@ import { checkInReplyStatus, isAwaitingReply } from '@/lib/forms/checkInReply'
 import { overdueCheckIn } from '@/lib/forms/overdue'
 import type { CheckInReplyState } from '@/lib/forms/records'
 import type { ClientRow } from '../../accounts'
-import { keptByOwner, keptOfAll } from '../../kept'
+import { cachedByOwner, cachedOfAll } from '../../cache'
 import { comparison, type Store } from '../../store'
 import { chatMessages } from '../chat/records'
 import { answersTo, isSent, replyStatusOf } from '../chat/replies'
@@ -28,10 +28,10 @@ export interface ReceivedCheckIn {
   handledAt: string | null
 }
 
-const heads = keptOfAll(formSubmissions, ({ form_fields_json: _, responses_json: __, ...head }): CheckInHead => head)
+const heads = cachedOfAll(formSubmissions, ({ form_fields_json: _, responses_json: __, ...head }): CheckInHead => head)
 
 /** What has been written to each check-in, and when it first went out. */
-const answers = keptByOwner([chatMessages], (store, submissionIds) => {
+const answers = cachedByOwner([chatMessages], (store, submissionIds) => {
   const written = answersTo(store, submissionIds)
   return new Map(
     [...written].map(([id, messages]) => {
@@ -83,7 +83,7 @@ export interface LateClient {
   missedCount: number
 }
 
-const everPlanned = keptByOwner([scheduledActivities], (store, clientIds) =>
+const everPlanned = cachedByOwner([scheduledActivities], (store, clientIds) =>
   groupBy(
     store.list(scheduledActivities, { client_id: clientIds, activity_type: 'checkin' }),
     (activity) => activity.client_id,

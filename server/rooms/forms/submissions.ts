@@ -4,7 +4,7 @@ import { formQuestions } from '@/lib/forms/questions'
 import type { FormSubmission } from '@/lib/forms/records'
 import { clientOf, clientsSeen, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { type Call, keptRoute, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
@@ -38,7 +38,7 @@ const newestFirst = { order: '-submitted_at' } as const
 const submissionOf = (call: Call, right: 'can_view_check_ins' | 'can_respond_check_ins') =>
   reachable(call, formSubmissions, call.params.id!, right)
 
-keptRoute('/form-submissions', (call) => {
+cachedRoute('/form-submissions', (call) => {
   const orgId = organisationAsked(call, 'can_view_check_ins')
   const seen = clientsSeen(call, orgId)
   // Every page asks for those that wait, for its badge: years of answered ones stay where they are.

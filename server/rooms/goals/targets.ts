@@ -9,9 +9,9 @@ import type { OrgSettings } from '@/lib/settings/orgSettings'
 import type { TargetKind, TargetValues } from '@/lib/training-log/statistics'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
+import { cachedByOwner } from '../../cache'
 import type { TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
-import { keptByOwner } from '../../kept'
 import { collection, type Row, type Store } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
 
@@ -50,7 +50,7 @@ function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof
   }
 }
 
-const versionsOf = keptByOwner([targetVersions], (store, clientIds) =>
+const versionsOf = cachedByOwner([targetVersions], (store, clientIds) =>
   groupBy(store.list(targetVersions, { client_id: clientIds }), (version) => version.client_id),
 )
 

@@ -2,12 +2,12 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import type { ClientRow } from '../../accounts'
-import { keptRoute } from '../../app'
-import { type Kept, percentKept, type Span } from '../../engines/consistency'
+import { cachedRoute } from '../../app'
+import { type Adherence, adherencePercent, type Span } from '../../engines/consistency'
 import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
+import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
-import { keptInSpans } from './keptInSpans'
 
 /** Complete weeks that tell what is usual for a client. */
 const USUAL_WEEKS = 6
@@ -21,21 +21,26 @@ export function ownWeeks(store: Store, client: ClientRow, today: IsoDay): Span[]
   })
 }
 
-const figures = (weeks: Kept[]): ConsistencyFigures => {
-  const history = weeks.map(percentKept)
+const figures = (weeks: Adherence[]): ConsistencyFigures => {
+  const history = weeks.map(adherencePercent)
   return { this_week: history.pop() ?? null, history }
 }
 
 /** How much each client did of what was due in their own week so far, and in the weeks before. */
-keptRoute('/dashboard/consistency', (call): ConsistencyData => {
+cachedRoute('/dashboard/consistency', (call): ConsistencyData => {
   const clients = coachedClients(call)
-  const kept = keptInSpans(call.store, clients, (client, today) => ownWeeks(call.store, client, today), call.now)
+  const adherence = adherenceInSpans(
+    call.store,
+    clients,
+    (client, today) => ownWeeks(call.store, client, today),
+    call.now,
+  )
   return {
     total: clients.length,
     clients: clients.map((client) => ({
       ...personOf(client),
-      training: figures(kept.get(client.id)!.training),
-      nutrition: figures(kept.get(client.id)!.nutrition),
+      training: figures(adherence.get(client.id)!.training),
+      nutrition: figures(adherence.get(client.id)!.nutrition),
     })),
   }
 })

@@ -10,20 +10,20 @@ import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { type Call, keptRoute, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
+import { cachedByOwner } from '../../cache'
 import { activityOfClients } from '../../engines/activity'
-import { type Kept, percentKept } from '../../engines/consistency'
+import { type Adherence, adherencePercent } from '../../engines/consistency'
 import { valuesByDay } from '../../engines/days'
-import { keptByOwner } from '../../kept'
 import { collection, type Row, type Store } from '../../store'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
 import { settingsOf } from '../settings/orgSettings'
+import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
 import { ownWeeks } from './consistency'
-import { keptInSpans } from './keptInSpans'
-import { type ClientFacts, headlineOf, judge, type KeptLately, type WeightAim } from './needsYouRules'
+import { type ClientFacts, headlineOf, judge, type RecentAdherence, type WeightAim } from './needsYouRules'
 import { recentRecords } from './recentRecords'
 
 /** A client whom a coach took off the list for a day. */
@@ -44,7 +44,7 @@ const hiddenClients = collection<Hidden>('needs_you_hidden', {
 const hiddenId = (call: Call, clientId: string) => `${signedIn(call).id}:${clientId}`
 const today = (call: Call) => clientLocalDate(coachTimeZone(call), call.now)
 
-keptRoute('/dashboard/needs-you', (call): NeedsYouData => {
+cachedRoute('/dashboard/needs-you', (call): NeedsYouData => {
   const clients = coachedClients(call)
   const day = today(call)
   const hidden = new Map(
@@ -102,17 +102,17 @@ function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => Clien
   const activity = activityOfClients(store, clients, now)
   // A week that has just begun says nothing yet, so the last seven days are held against the usual week.
   const spansOf = (client: ClientRow, day: IsoDay) => [...ownWeeks(store, client, day).slice(0, -1), sevenDays(day, 0)]
-  const kept = keptInSpans(store, clients, spansOf, now)
+  const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
   const phases = currentPhases(store, clients)
   const records = recentRecords(store, clients, now)
   const usualUnits = clients[0] ? settingsOf(store, clients[0].org_id).unitSystem : 'metric'
 
   return (client) => {
-    const { training, nutrition } = kept.get(client.id)!
-    const lately = (weeks: Kept[]): KeptLately => ({
+    const { training, nutrition } = adherence.get(client.id)!
+    const lately = (weeks: Adherence[]): RecentAdherence => ({
       lately: weeks.at(-1)!,
-      usual: usualPercent(weeks.slice(0, -1).map(percentKept)),
+      usual: usualPercent(weeks.slice(0, -1).map(adherencePercent)),
     })
     return {
       firstName: firstNameOf(client.full_name),
@@ -127,7 +127,7 @@ function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => Clien
   }
 }
 
-const weightsOfClients = keptByOwner([metricEntries], (store, clientIds, now) => {
+const weightsOfClients = cachedByOwner([metricEntries], (store, clientIds, now) => {
   const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
   const wanted = { client_id: clientIds, metric_key: 'sys-weight', recorded_date: { from } }
   const byClient = groupBy(store.list(metricEntries, wanted), (entry) => entry.client_id)

@@ -4,15 +4,15 @@ import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
 import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
-import { type Kept, percentKept } from '../../engines/consistency'
+import { type Adherence, adherencePercent } from '../../engines/consistency'
 
 /*
  * Who needs the coach, judged from what the practice knows of a client. Nothing here reads or writes.
  */
 
-export interface KeptLately {
+export interface RecentAdherence {
   /** In the last seven days. */
-  lately: Kept
+  lately: Adherence
   /** The percentage of an average week. */
   usual: number | null
 }
@@ -24,8 +24,8 @@ export interface ClientFacts {
   firstName: string
   units: UnitSystem
   activity: ClientActivity
-  training: KeptLately
-  nutrition: KeptLately
+  training: RecentAdherence
+  nutrition: RecentAdherence
   /** Kilograms: the average of each of the last three weeks, oldest first. */
   weights: (number | null)[]
   phase?: { label: string; aim: WeightAim }
@@ -48,7 +48,9 @@ type Entry = Pick<
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const found = [goneQuiet(facts), keptLess(facts), weightAstray(facts), win(facts)].filter((one) => one !== null)
+  const found = [goneQuiet(facts), adherenceDropped(facts), weightAstray(facts), win(facts)].filter(
+    (one) => one !== null,
+  )
   const [first] = found
   if (!first) return null
   return {
@@ -91,12 +93,12 @@ const DROP_POINTS = 20
 /** One missed workout is no trend. */
 const ENOUGH_MISSED = 2
 
-function keptLess(facts: ClientFacts): Finding | null {
+function adherenceDropped(facts: ClientFacts): Finding | null {
   // Somebody who has gone quiet does nothing at all, and that has been said.
   if (facts.activity.is_quiet) return null
   const drops = (['training', 'nutrition'] as const).flatMap((kind) => {
     const { lately, usual } = facts[kind]
-    const now = percentKept(lately)
+    const now = adherencePercent(lately)
     if (usual === null || now === null || lately.due - lately.done < ENOUGH_MISSED || usual - now < DROP_POINTS)
       return []
     return [{ kind, lately, usual, now }]
@@ -148,9 +150,9 @@ function weightAstray({ firstName, units, weights, phase }: ClientFacts): Findin
 
 function win({ firstName, units, training, record }: ClientFacts): Finding | null {
   const { lately } = training
-  const keptAll = lately.due >= 3 && (percentKept(lately) ?? 0) >= 90
+  const didNearlyAll = lately.due >= 3 && (adherencePercent(lately) ?? 0) >= 90
   // Whoever trains well sets a record now and then. Both together are worth a word.
-  if (!keptAll || !record) return null
+  if (!didNearlyAll || !record) return null
   const set = formatSet(record.set, units)
   return {
     reason: reasonFor('wins', `best set in weeks: ${record.exercise} **${set}**`, record.daysAgo),

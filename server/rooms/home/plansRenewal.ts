@@ -4,7 +4,7 @@ import { groupBy } from '@/lib/base/objects'
 import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { PlanRow, PlansRenewal, PlanWithoutEnd } from '@/lib/home/plansRenewal'
 import type { ClientRow } from '../../accounts'
-import { type Call, keptRoute } from '../../app'
+import { type Call, cachedRoute } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, planName } from '../client-training/records'
@@ -28,7 +28,7 @@ function planToRenew(plans: Lasting[], today: IsoDay): Lasting | undefined {
   return plans.toSorted((a, b) => b.end!.localeCompare(a.end!))[0]
 }
 
-keptRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
+cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
   const clients = coachedClients(call, call.params.orgId!)
   const programsOf = clientPrograms(call)
   const nutritionOf = groupBy(

@@ -5,7 +5,7 @@ import { type BestSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import { loadToKg } from '@/lib/training-log/loads'
 import { workingSets } from '@/lib/training-log/sets'
 import type { ClientRow } from '../../accounts'
-import { keptByOwner } from '../../kept'
+import { cachedByOwner } from '../../cache'
 import type { Store } from '../../store'
 import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
 
@@ -31,7 +31,7 @@ interface Lift extends BestSet {
 const firstDay = (now: Date) => shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
 
 /** The strongest set of each exercise in each workout. */
-const liftsOfClients = keptByOwner([workoutLogs], (store, clientIds, now) => {
+const liftsOfClients = cachedByOwner([workoutLogs], (store, clientIds, now) => {
   const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from: firstDay(now) } })
   const lifts = logs.flatMap((log) =>
     [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => ({

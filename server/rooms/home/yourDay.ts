@@ -9,7 +9,7 @@ import type { MissedCheckIn, PendingCheckIn, YourDaySummary } from '@/lib/home/y
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, signedIn, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
-import { type Call, keptRoute, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
 import { sendToClient } from '../chat/deliver'
@@ -102,7 +102,7 @@ function missedOf(call: Call, { client, today, due, missedCount }: LateClient): 
   }
 }
 
-keptRoute('/dashboard/your-day', (call): YourDaySummary => {
+cachedRoute('/dashboard/your-day', (call): YourDaySummary => {
   const orgId = defaultOrganisation(call)
   const today = clientLocalDate(coachTimeZone(call), call.now)
   const due = call.store

@@ -1,7 +1,7 @@
 import { ROLE_RANK } from '@/lib/core/roles'
 import { MEDIA_KINDS, type MediaKind, type MediaUpload } from '@/lib/media/files'
 import { defaultOrganisation, memberOf, reachable } from '../../access'
-import { type Call, slowRoute } from '../../app'
+import { asyncRoute, type Call } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import { type Upload, uploads } from '../../files'
 
@@ -9,7 +9,7 @@ import { type Upload, uploads } from '../../files'
 const MAX_UPLOAD_BYTES = 500 * 1024 * 1024
 const LONGEST_LINK_MINUTES = 24 * 60
 
-slowRoute('POST', '/media/upload', (call) =>
+asyncRoute('POST', '/media/upload', (call) =>
   call.files.receive(call.request, MAX_UPLOAD_BYTES, ({ fields, file }): MediaUpload => {
     if (!file) throw invalid('file', 'Please choose a file.')
     const orgId = fields.organization_id || defaultOrganisation(call)
@@ -30,16 +30,16 @@ slowRoute('POST', '/media/upload', (call) =>
 const uploadAsked = (call: Call): Upload =>
   reachable(call, uploads, `${call.params.folder}/${call.params.name}`, undefined, true)
 
-slowRoute('GET', '/media/url/:folder/:name', async (call) => {
+asyncRoute('GET', '/media/url/:folder/:name', async (call) => {
   const upload = uploadAsked(call)
   const minutes = Math.min(Math.max(Number(call.query.expires) || 60, 1), LONGEST_LINK_MINUTES)
   const until = new Date(call.now.getTime() + minutes * 60_000)
   return { url: call.files.signedUrl(call.origin, upload, until) }
 })
 
-slowRoute('GET', '/media/raw/:folder/:name', async (call) => call.files.send(call.request, uploadAsked(call)))
+asyncRoute('GET', '/media/raw/:folder/:name', async (call) => call.files.send(call.request, uploadAsked(call)))
 
-slowRoute('DELETE', '/media/:folder/:name', async (call) => {
+asyncRoute('DELETE', '/media/:folder/:name', async (call) => {
   const upload = uploadAsked(call)
   const { role } = memberOf(call, upload.org_id)
   const isOwn = upload.uploaded_by === call.user?.id

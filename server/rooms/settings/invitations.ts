@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { ROLE_RANK } from '@/lib/core/roles'
 import { memberOf, signedIn } from '../../access'
 import { memberships, organizations, type User } from '../../accounts'
-import { hashToken, slowRoute } from '../../app'
+import { asyncRoute, hashToken } from '../../app'
 import { forbidden, Refusal } from '../../errors'
 import { sendMail } from '../../mail'
 import { collection, type Row, type Store } from '../../store'
@@ -30,7 +30,7 @@ const invitation = z.object({
   role: z.enum(['coach', 'assistant']),
 })
 
-slowRoute('POST', '/team/memberships', async (call) => {
+asyncRoute('POST', '/team/memberships', async (call) => {
   const { org_id, email, role } = invitation.parse(call.body)
   if (ROLE_RANK[memberOf(call, org_id).role] < ROLE_RANK.admin) {
     throw forbidden('Only the owner of the organization can invite team members.')

@@ -2,7 +2,7 @@ import { ArrowLeft, MessageSquare, NotebookPen, X } from 'lucide-react'
 import { Link } from 'react-router'
 import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
-import { useWayBack } from '@/hooks/useWayBack'
+import { useBackLink } from '@/hooks/useBackLink'
 import { initialsOf } from '@/lib/base/names'
 import type { Client } from '@/lib/client/records'
 import { CHECK_INS_INBOX_PATH } from '@/lib/forms/replyLinks'
@@ -82,7 +82,7 @@ function BackLink({ label, ...props }: { label: string; to: string; state?: unkn
   return (
     <Link
       {...props}
-      onClick={useWayBack(props.to)}
+      onClick={useBackLink(props.to)}
       aria-label={label}
       title={`Back to ${label}`}
       className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground phone:min-h-11 phone:min-w-9 phone:justify-center"

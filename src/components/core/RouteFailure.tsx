@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useRouteError } from 'react-router'
 import { Button } from '@/components/ui/Button'
-import { siteAnswers } from '@/lib/core/request'
+import { isSiteReachable } from '@/lib/core/request'
 
 /** Stands in place of a page that could not be loaded or drawn. */
 export function RouteFailure() {
@@ -9,11 +9,11 @@ export function RouteFailure() {
   const [isOffline, setIsOffline] = useState(false)
   useEffect(() => {
     console.error('The page could not be shown:', failure)
-    siteAnswers().then((answers) => setIsOffline(!answers))
+    isSiteReachable().then((answers) => setIsOffline(!answers))
   }, [failure])
 
   const handleRetry = async () => {
-    const answers = await siteAnswers()
+    const answers = await isSiteReachable()
     setIsOffline(!answers)
     if (answers) window.location.reload()
   }

@@ -1,6 +1,6 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 import { readStored, store } from '@/lib/core/browserStorage'
-import { siteAnswers } from '@/lib/core/request'
+import { isSiteReachable } from '@/lib/core/request'
 
 const RELOADED_KEY = 'chunk-reload'
 
@@ -37,7 +37,7 @@ async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module
   try {
     return await load()
   } catch (failure) {
-    if (!(await siteAnswers()) || !mark()) throw failure
+    if (!(await isSiteReachable()) || !mark()) throw failure
     window.location.reload()
     return new Promise(() => {})
   }

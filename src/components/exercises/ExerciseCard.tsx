@@ -3,7 +3,7 @@ import { memo, type ReactNode, useRef } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
-import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
+import { useOffscreenHeight } from '@/hooks/useOffscreenHeight'
 import { cn } from '@/lib/base/classes'
 import { primaryMusclesOf } from '@/lib/exercises/records'
 import { countClips, exerciseThumbnailUrl, exerciseVideo, type PlatformReference } from '@/lib/exercises/references'
@@ -35,7 +35,7 @@ export const ExerciseCard = memo(function ExerciseCard({
   isFirst: boolean
 }) {
   const card = useRef<HTMLDivElement>(null)
-  const room = useRoomWhileFar(card, CARD_PX, isFirst)
+  const room = useOffscreenHeight(card, CARD_PX, isFirst)
   if (room !== null) {
     return (
       <div ref={card} style={{ height: room }}>

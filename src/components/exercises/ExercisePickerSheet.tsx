@@ -9,7 +9,7 @@ import { MobileSearchField } from '@/components/ui/MobileSearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { useOrg } from '@/hooks/core/useOrg'
 import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
-import { useSettled } from '@/hooks/useSettled'
+import { useDebounced } from '@/hooks/useDebounced'
 import { exerciseFavouritesQuery } from '@/lib/exercises/cache'
 import { cardioExercises, searchPickerExercises } from '@/lib/exercises/pickerLists'
 import type { LibraryExercise } from '@/lib/exercises/records'
@@ -96,7 +96,7 @@ export function ExercisePickerSheet({
 
 function ExerciseChoices({ cardioDefault = false, recentIds = NONE, excludeIds = NONE, onPick }: ChoicesProps) {
   const [search, setSearch] = useState('')
-  const searchInEffect = useSettled(search, TYPING_PAUSE)
+  const searchInEffect = useDebounced(search, TYPING_PAUSE)
   const [tab, setTab] = useState<Tab>(cardioDefault ? 'cardio' : 'all')
   const { exercises, isLoading, isError, refetch } = usePickerExercises()
   const { currentOrg } = useOrg()

@@ -92,7 +92,7 @@ export function CoachTaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
           <DialogTitle>{isEdit ? 'Edit Task' : 'Add Coach Task'}</DialogTitle>
         </DialogHeader>
         <form onSubmit={handleSubmit} className="contents">
-          <TaskFields draft={draft} categories={categories} keptDay={edited?.draft.day} onChange={change} />
+          <TaskFields draft={draft} categories={categories} originalDay={edited?.draft.day} onChange={change} />
           <DialogFooter>
             <Button variant="outline" onClick={onClose}>
               Cancel

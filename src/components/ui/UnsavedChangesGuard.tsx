@@ -10,8 +10,8 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
-import { setLeaveQuestion } from '@/hooks/leavePage'
-import { useUnloadQuestion } from '@/hooks/useUnloadQuestion'
+import { setLeavePrompt } from '@/hooks/leavePage'
+import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface UnsavedChangesGuardProps {
@@ -58,7 +58,7 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
     setGuards([...guards, guard])
     return () => setGuards(guards.filter((one) => one !== guard))
   }, [])
-  useUnloadQuestion(useCallback(() => isDirty(guard), []))
+  useUnloadPrompt(useCallback(() => isDirty(guard), []))
 
   const asksForAll = useSyncExternalStore(subscribe, () => guards[0] === guard)
   return asksForAll ? <LeaveQuestion /> : null
@@ -131,8 +131,8 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     goOn([])
   })
   useEffect(() => {
-    setLeaveQuestion((leave) => leaveOtherwise(leave))
-    return () => setLeaveQuestion(null)
+    setLeavePrompt((leave) => leaveOtherwise(leave))
+    return () => setLeavePrompt(null)
   }, [])
 
   return (

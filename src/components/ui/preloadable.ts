@@ -22,7 +22,7 @@ export function preloadable<Props extends object>(load: () => Promise<ComponentT
     default: (props) => createElement(MissingPart<Props>, { known: loaded, fetchCode, props }),
   })
   return Object.assign(
-    lazy(() => (loaded ? atOnce(loaded) : fetchCode().catch(standIn))),
+    lazy(() => (loaded ? resolvedSync(loaded) : fetchCode().catch(standIn))),
     { preload: fetchCode, isLoaded: () => loaded !== undefined },
   )
 }
@@ -62,6 +62,6 @@ const reportMissing = (tryAgain: () => void) =>
   })
 
 /** React takes the code through `then`, and needs no placeholder when that answers immediately. */
-const atOnce = <Module>(module: Module) =>
+const resolvedSync = <Module>(module: Module) =>
   // biome-ignore lint/suspicious/noThenProperty: a promise would always answer later
   ({ then: (take: (module: Module) => void) => take(module) }) as unknown as Promise<Module>

@@ -10,7 +10,7 @@ import {
 import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
-import { hush } from '@/hooks/workout/briefMessage'
+import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
 import { MobileWorkoutEditor } from './MobileWorkoutEditor'
@@ -59,7 +59,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
               aria-haspopup="dialog"
               data-testid="mobile-builder-more"
               onClick={() => {
-                hush()
+                dismissBriefMessage()
                 setSheet('more')
               }}
             />

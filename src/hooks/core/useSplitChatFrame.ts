@@ -2,12 +2,12 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { type Location, useLocation, useNavigate } from 'react-router'
 import { useIsWideScreen } from '@/hooks/layout'
 import {
-  addressWithChat,
-  addressWithoutChat,
   messagesStateFrom,
   type OpenSplitChat,
-  type PageAddress,
+  type PageLocation,
   splitChatAt,
+  urlWithChat,
+  urlWithoutChat,
 } from '@/lib/core/splitChat'
 
 /** Which client's chat stands beside the page, and the ways to close it. For the shell; pages use `useSplitChat`. */
@@ -19,15 +19,15 @@ export function useSplitChatFrame() {
 
   const splitChat = useMemo(() => {
     if (!split) return null
-    const replaceAddress = ({ pathname, search, state }: PageAddress) =>
+    const replaceAddress = ({ pathname, search, state }: PageLocation) =>
       navigate({ pathname, search, hash: location.hash }, { replace: true, state })
     return {
       clientId: split.clientId,
       from: split.from,
-      closeChat: () => replaceAddress(addressWithoutChat(location)),
+      closeChat: () => replaceAddress(urlWithoutChat(location)),
       closeProfile: () => navigate('/messages', { state: messagesStateFrom(location, shownConversation.current) }),
       /** Writes a chat that came along from another client's page into the address. */
-      keepInAddress: () => replaceAddress(addressWithChat(location, split.from)),
+      keepInAddress: () => replaceAddress(urlWithChat(location, split.from)),
     }
   }, [split, location, navigate])
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useSettled } from '@/hooks/useSettled'
+import { useDebounced } from '@/hooks/useDebounced'
 import { reviewQuery } from '@/lib/exercises/review/cache'
 import type { CatalogueReview, ReviewFilter } from '@/lib/exercises/review/records'
 
@@ -9,7 +9,7 @@ const PAUSE_MS = 300
 /** What the review page shows and how it is narrowed down. */
 export function useCatalogueReview() {
   const [typed, setTyped] = useState('')
-  const search = useSettled(typed, PAUSE_MS).trim()
+  const search = useDebounced(typed, PAUSE_MS).trim()
   const [filter, setFilter] = useState<ReviewFilter>('pending')
   // A page belongs to a filter and a search: another list starts at its first page.
   const list = `${filter}/${search}`

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
-import { onceFor } from '@/lib/base/onceFor'
+import { memoize } from '@/lib/base/memoize'
 import { exerciseAliasesChanged, exerciseAliasesQuery } from '@/lib/exercises/cache'
 import { type ExerciseAliasMap, exerciseAliasMap } from '@/lib/exercises/records'
 
 const NO_ALIASES: ExerciseAliasMap = new Map()
-const aliasMapOf = onceFor(exerciseAliasMap)
+const aliasMapOf = memoize(exerciseAliasMap)
 
 /** The organisation's extra search names by exercise. */
 export function useExerciseAliasMap(): ExerciseAliasMap {

@@ -1,7 +1,7 @@
 import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
-import { onceFor } from '@/lib/base/onceFor'
+import { memoize } from '@/lib/base/memoize'
 import {
   exerciseAliasesQuery,
   exerciseFavouritesQuery,
@@ -19,7 +19,7 @@ const NO_OVERRIDES: ExerciseOverride[] = []
 const NO_EXERCISES: MergedExercise[] = []
 
 // Many pickers read the same listing: it is merged once, and all get the same list.
-const mergedListing = onceFor(({ exercises, overrides }: ExerciseListing) =>
+const mergedListing = memoize(({ exercises, overrides }: ExerciseListing) =>
   mergeExerciseOverrides(exercises, overrides),
 )
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
-import { useFollowing } from '@/hooks/useFollowing'
+import { useAfterPaint } from '@/hooks/useAfterPaint'
 import { exerciseTagLinksQuery } from '@/lib/exercises/cache'
 import { type ExerciseFilters, matchesExerciseFilters } from '@/lib/exercises/filters'
 import { exerciseAliasList, type MergedExercise, tagIdsByExercise } from '@/lib/exercises/records'
@@ -25,7 +25,7 @@ export function useFilteredExercises(exercises: MergedExercise[], filters: Exerc
   const tagIds = useMemo(() => tagIdsByExercise(links ?? []), [links])
 
   // The letter typed appears at once, the list follows.
-  const searched = useFollowing(search)
+  const searched = useAfterPaint(search)
   const found = useMemo(
     () =>
       find(searched).filter((exercise) =>

@@ -4,12 +4,12 @@ let lastMessage: string | number | undefined
 
 /** A short message about an edit. Each takes the place of the one before, or ten quick additions hide the workout. */
 export function say(title: string, description?: string, more?: Omit<Parameters<typeof toast>[0], 'title'>) {
-  hush()
+  dismissBriefMessage()
   lastMessage = toast({ title, description, duration: 2000, ...more })
 }
 
 /** Takes the last one away, before it covers what is opened next. */
-export function hush() {
+export function dismissBriefMessage() {
   if (lastMessage !== undefined) toast.dismiss(lastMessage)
   lastMessage = undefined
 }

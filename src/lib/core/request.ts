@@ -100,7 +100,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
 }
 
 /** Ask before loading the page anew: without a connection that would end on the browser's own error page. */
-export const siteAnswers = () =>
+export const isSiteReachable = () =>
   fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
     () => true,
     () => false,

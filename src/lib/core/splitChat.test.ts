@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest'
 import {
-  addressWithChat,
-  addressWithoutChat,
   messagesStateFrom,
   parseSplitChatWidth,
   splitChatAt,
   splitChatWidthAt,
+  urlWithChat,
+  urlWithoutChat,
 } from './splitChat'
 
 const at = (url: string, state: unknown = null) => {
@@ -38,10 +38,10 @@ describe('the chat beside a client', () => {
 
   it('keeps the rest of the address and of the history entry when it opens and closes', () => {
     const state = { backTo: { type: 'messages', conversationId: 'c7' } }
-    const open = addressWithChat(at('/clients/a?tab=training', state), 'messages')
+    const open = urlWithChat(at('/clients/a?tab=training', state), 'messages')
     expect(open).toEqual(at('/clients/a?tab=training&chat=1', { ...state, splitFrom: 'messages' }))
-    expect(addressWithoutChat(open)).toEqual(at('/clients/a?tab=training', state))
-    expect(addressWithoutChat(at('/clients/a?chat=1')).search).toBe('')
+    expect(urlWithoutChat(open)).toEqual(at('/clients/a?tab=training', state))
+    expect(urlWithoutChat(at('/clients/a?chat=1')).search).toBe('')
   })
 
   it('returns to the thread that was shown, else to the one the coach came from', () => {

@@ -16,7 +16,7 @@ export interface OpenSplitChat {
   carriedOver: boolean
 }
 
-export interface PageAddress {
+export interface PageLocation {
   pathname: string
   search: string
   state: unknown
@@ -24,7 +24,7 @@ export interface PageAddress {
 
 /** `previous` is the split that was open until this address came: it follows the coach to the next client's page. */
 export function splitChatAt(
-  address: PageAddress,
+  address: PageLocation,
   isWideScreen: boolean,
   previous: OpenSplitChat | null,
 ): OpenSplitChat | null {
@@ -56,17 +56,17 @@ interface NavigationState {
   backTo?: { conversationId?: string }
 }
 
-const navigationState = ({ state }: Pick<PageAddress, 'state'>): NavigationState =>
+const navigationState = ({ state }: Pick<PageLocation, 'state'>): NavigationState =>
   typeof state === 'object' && state !== null ? state : {}
 
 /** The same address, now asking for the chat, as the carried-over split does. */
-export function addressWithChat(address: PageAddress, from: SplitChatOrigin): PageAddress {
+export function urlWithChat(address: PageLocation, from: SplitChatOrigin): PageLocation {
   const query = new URLSearchParams(address.search)
   query.set(SPLIT_CHAT_PARAM, '1')
   return { ...address, search: searchText(query), state: { ...navigationState(address), splitFrom: from } }
 }
 
-export function addressWithoutChat(address: PageAddress): PageAddress {
+export function urlWithoutChat(address: PageLocation): PageLocation {
   const query = new URLSearchParams(address.search)
   query.delete(SPLIT_CHAT_PARAM)
   const { splitFrom: _, ...state } = navigationState(address)
@@ -76,7 +76,7 @@ export function addressWithoutChat(address: PageAddress): PageAddress {
 const searchText = (query: URLSearchParams) => (query.size > 0 ? `?${query}` : '')
 
 /** The way back from a client's page: to the thread beside it, else to the one it was opened from. */
-export function messagesStateFrom(address: Pick<PageAddress, 'state'>, shownConversationId: string | null = null) {
+export function messagesStateFrom(address: Pick<PageLocation, 'state'>, shownConversationId: string | null = null) {
   const conversationId = shownConversationId ?? navigationState(address).backTo?.conversationId
   return conversationId ? { conversationId } : undefined
 }

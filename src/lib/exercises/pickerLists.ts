@@ -1,4 +1,4 @@
-import { onceFor } from '@/lib/base/onceFor'
+import { memoize } from '@/lib/base/memoize'
 import {
   type ExerciseAliasMap,
   isCardioExercise,
@@ -9,8 +9,8 @@ import {
 import { compareNames, searchableList } from './search'
 
 /** What pickers offer: the library without archived exercises, by name. */
-export const pickerExercises = onceFor((exercises: MergedExercise[]) =>
-  onceFor((aliases: ExerciseAliasMap): LibraryExercise[] =>
+export const pickerExercises = memoize((exercises: MergedExercise[]) =>
+  memoize((aliases: ExerciseAliasMap): LibraryExercise[] =>
     exercises
       .filter((exercise) => !exercise.is_archived)
       .map((exercise) => toLibraryExercise(exercise, aliases))
@@ -18,9 +18,9 @@ export const pickerExercises = onceFor((exercises: MergedExercise[]) =>
   ),
 )
 
-export const cardioExercises = onceFor((exercises: LibraryExercise[]) => exercises.filter(isCardioExercise))
+export const cardioExercises = memoize((exercises: LibraryExercise[]) => exercises.filter(isCardioExercise))
 
-const preparedList = onceFor((exercises: readonly LibraryExercise[]) =>
+const preparedList = memoize((exercises: readonly LibraryExercise[]) =>
   searchableList(exercises, (exercise) => ({
     aliases: exercise.aliases,
     extras: [exercise.primaryMuscles.join(' '), exercise.equipment.join(' ')],

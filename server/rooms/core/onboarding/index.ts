@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientOf } from '../../../access'
 import { type ClientRow, clients } from '../../../accounts'
-import { type Call, route, slowRoute } from '../../../app'
+import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { uploadAt } from '../../../files'
 import { imageKind } from '../../../images'
@@ -18,7 +18,7 @@ const WEIGHT_METRIC = 'sys-weight'
 /** The page is for clients, who have no account: the link is all they need. */
 const open = { open: true }
 
-slowRoute('POST', '/clients/:id/onboarding-invite', async (call) => {
+asyncRoute('POST', '/clients/:id/onboarding-invite', async (call) => {
   const { send_email } = z.object({ send_email: z.boolean().default(true) }).parse(call.body)
   const client = clientOf(call, call.params.id!, 'can_manage_clients')
   const url = call.store.transaction(() => createInvite(call, client))
@@ -88,7 +88,7 @@ function recordWeight({ store, now }: Call, client: ClientRow, value: number) {
   })
 }
 
-slowRoute(
+asyncRoute(
   'POST',
   '/onboard/:token/avatar',
   async (call) => {
@@ -113,7 +113,7 @@ slowRoute(
   open,
 )
 
-slowRoute(
+asyncRoute(
   'DELETE',
   '/onboard/:token/avatar',
   async (call) => {

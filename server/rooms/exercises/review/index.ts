@@ -3,7 +3,7 @@ import type { CatalogueName } from '@/lib/exercises/review/records'
 import { REVIEW_FILTERS } from '@/lib/exercises/review/records'
 import { searchableList } from '@/lib/exercises/search'
 import { operator } from '../../../access'
-import { type Call, route, slowRoute } from '../../../app'
+import { asyncRoute, type Call, route } from '../../../app'
 import { invalid, notFound } from '../../../errors'
 import { clipsAt, exerciseReferences } from '../references'
 import { refreshNames } from './catalogue'
@@ -32,7 +32,7 @@ const answer = (method: string, path: string, handler: (call: Call) => unknown) 
     return bare(handler(call))
   })
 const answerSlowly = (method: string, path: string, handler: (call: Call) => Promise<unknown>) =>
-  slowRoute(method, `/admin/musclewiki${path}`, async (call) => {
+  asyncRoute(method, `/admin/musclewiki${path}`, async (call) => {
     operator(call)
     return bare(await handler(call))
   })

@@ -4,7 +4,7 @@ import { ROLE_RANK } from '@/lib/core/roles'
 import type { CoachFigures, DashboardPerformance, TeamPerformanceRow } from '@/lib/home/performance'
 import { defaultOrganisation, memberOf, permissionsOf, signedIn } from '../../../access'
 import { clients, type Membership, memberships, users } from '../../../accounts'
-import { type Call, keptRoute, route } from '../../../app'
+import { type Call, cachedRoute, route } from '../../../app'
 import { forbidden } from '../../../errors'
 import { chatMessages } from '../../chat/records'
 import { workTimes } from '../../core/workTime'
@@ -68,7 +68,7 @@ function teamRow(call: Call, { user_id, role }: Membership, { clients, kpis }: C
   }
 }
 
-keptRoute('/dashboard/performance', (call): DashboardPerformance => {
+cachedRoute('/dashboard/performance', (call): DashboardPerformance => {
   const orgId = defaultOrganisation(call)
   const me = memberOf(call, orgId)
   const leads = ROLE_RANK[me.role] >= ROLE_RANK.admin

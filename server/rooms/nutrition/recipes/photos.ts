@@ -1,6 +1,6 @@
 import { memberOf, reachable } from '../../../access'
 import { drawPicture, isAiConfigured, notConfigured } from '../../../ai'
-import { type Call, route, slowRoute } from '../../../app'
+import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { imageKind } from '../../../images'
 import { every, type JobContext } from '../../../jobs'
@@ -15,7 +15,7 @@ const MAX_PHOTO_BYTES = 15 * 1024 * 1024
 const showPhoto = (store: Store, recipeId: string, image_url: string) =>
   store.transaction(() => store.update(recipes, recipeId, { image_url }))
 
-slowRoute('POST', '/recipes/:id/image', (call) => {
+asyncRoute('POST', '/recipes/:id/image', (call) => {
   const recipe = reachable(call, recipes, call.params.id!, RIGHT)
   return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ file }) => {
     const isPhoto =
@@ -42,7 +42,7 @@ async function photograph({ store, files }: JobContext, recipe: RecipeRow, origi
   showPhoto(store, recipe.id, files.publicUrl(origin, upload))
 }
 
-slowRoute('POST', '/recipes/:id/generate-image', async (call) => {
+asyncRoute('POST', '/recipes/:id/generate-image', async (call) => {
   const recipe = reachable(call, recipes, call.params.id!, RIGHT)
   await photograph(call, recipe, call.origin, call.user)
   return call.store.get(recipes, recipe.id)

@@ -4,7 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button, buttonClass } from '@/components/ui/Button'
 import { Spinner } from '@/components/ui/Spinner'
 import { useStoredCopy } from '@/hooks/exercises/useReviewRow'
-import { useUnloadQuestion } from '@/hooks/useUnloadQuestion'
+import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
 import { cn } from '@/lib/base/classes'
 import type { YouTubeReference } from '@/lib/exercises/review/records'
 
@@ -14,7 +14,7 @@ const VIDEO_FILES = 'video/mp4,video/webm,video/quicktime,video/x-matroska,.mp4,
 export function StoredCopy({ exerciseId, video }: { exerciseId: string; video: YouTubeReference }) {
   const { upload, percent, remove } = useStoredCopy(exerciseId, video.id)
   const isUploading = upload.isPending
-  useUnloadQuestion(useCallback(() => isUploading, [isUploading]))
+  useUnloadPrompt(useCallback(() => isUploading, [isUploading]))
 
   if (video.file) {
     const removal = 'Αφαίρεση αποθηκευμένου βίντεο (το link μένει)'

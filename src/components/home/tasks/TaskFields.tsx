@@ -17,11 +17,11 @@ interface TaskFieldsProps {
   draft: TaskDraft
   categories: string[]
   /** The day an edited task already had: it stays choosable when it has passed. */
-  keptDay?: IsoDay | null
+  originalDay?: IsoDay | null
   onChange: (changes: Partial<TaskDraft>) => void
 }
 
-export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsProps) {
+export function TaskFields({ draft, categories, originalDay, onChange }: TaskFieldsProps) {
   return (
     <div className="grid gap-4">
       <Field label="Title">
@@ -61,7 +61,7 @@ export function TaskFields({ draft, categories, keptDay, onChange }: TaskFieldsP
       <Field label={optional('Complete by')}>
         {(field) => (
           <div className="flex items-center gap-2">
-            <DayPicker {...field} day={draft.day} keptDay={keptDay} onChange={(day) => onChange({ day })} />
+            <DayPicker {...field} day={draft.day} originalDay={originalDay} onChange={(day) => onChange({ day })} />
             {draft.day && (
               <>
                 <ChoiceSelect
@@ -116,16 +116,16 @@ const optional = (label: string) => (
 interface DayPickerProps {
   id: string
   day: IsoDay | null
-  keptDay?: IsoDay | null
+  originalDay?: IsoDay | null
   onChange: (day: IsoDay | null) => void
 }
 
-function DayPicker({ id, day, keptDay, onChange }: DayPickerProps) {
+function DayPicker({ id, day, originalDay, onChange }: DayPickerProps) {
   const [isOpen, setIsOpen] = useState(false)
   const today = toIsoDate(new Date())
   const isPast = (date: Date) => {
     const iso = toIsoDate(date)
-    return iso < today && iso !== day && iso !== keptDay
+    return iso < today && iso !== day && iso !== originalDay
   }
   const chosen = day ? fromIsoDate(day) : undefined
   return (

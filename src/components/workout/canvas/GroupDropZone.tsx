@@ -1,5 +1,5 @@
 import { type DragEvent, memo, useRef } from 'react'
-import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
+import { useOffscreenHeight } from '@/hooks/useOffscreenHeight'
 import { cn } from '@/lib/base/classes'
 import {
   carriesGroup,
@@ -64,7 +64,7 @@ export const GroupDropZone = memo(function GroupDropZone({
   const { shown, show, take, handleDragLeave } = useDropIndicator<'above' | 'below' | 'into'>()
   const rows = group.exercises
   const zone = useRef<HTMLDivElement>(null)
-  const room = useRoomWhileFar(zone, ROW_PX * Math.max(1, rows.length))
+  const room = useOffscreenHeight(zone, ROW_PX * Math.max(1, rows.length))
 
   function handleDragOver(event: DragEvent) {
     const { dataTransfer, clientY } = event

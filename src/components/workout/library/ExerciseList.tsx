@@ -19,7 +19,7 @@ import { preloadable } from '@/components/ui/preloadable'
 import { SearchField } from '@/components/ui/SearchField'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
-import { useFollowing } from '@/hooks/useFollowing'
+import { useAfterPaint } from '@/hooks/useAfterPaint'
 import { useBuilderLibrary } from '@/hooks/workout/useBuilderLibrary'
 import { cn } from '@/lib/base/classes'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
@@ -60,7 +60,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
 
   // The letter typed appears at once, the list follows.
   const question = useMemo<LibraryQuestion>(() => ({ search, filters, quickFilter }), [search, filters, quickFilter])
-  const answered = useFollowing(question)
+  const answered = useAfterPaint(question)
   const found = useMemo(() => find(answered), [find, answered])
   const shown = found.slice(0, LIBRARY_PANEL_LIMIT)
   const isSearching = search.trim() !== ''

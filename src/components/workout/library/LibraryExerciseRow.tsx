@@ -3,7 +3,7 @@ import { type DragEvent, memo, useRef } from 'react'
 import { ExerciseThumbnail } from '@/components/exercises/ExerciseThumbnail'
 import { PlatformMark } from '@/components/exercises/PlatformMark'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
-import { useRoomWhileFar } from '@/hooks/useRoomWhileFar'
+import { useOffscreenHeight } from '@/hooks/useOffscreenHeight'
 import { cn } from '@/lib/base/classes'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { LIBRARY_DRAG_TYPE } from '@/lib/workout/dragPayloads'
@@ -37,7 +37,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
 }: LibraryExerciseRowProps) {
   const { taxonomyLabel } = useTaxonomyLabels()
   const row = useRef<HTMLDivElement>(null)
-  const room = useRoomWhileFar(row, ROW_PX, index < FIRST_ROWS)
+  const room = useOffscreenHeight(row, ROW_PX, index < FIRST_ROWS)
   const detail = [
     ...exercise.primaryMuscles.slice(0, 2).map((muscle) => taxonomyLabel('muscle', muscle, muscle)),
     ...exercise.equipment.slice(0, 1).map((equipment) => taxonomyLabel('equipment', equipment, equipment)),

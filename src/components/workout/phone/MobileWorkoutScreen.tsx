@@ -9,7 +9,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import type { SaveStatus } from '@/hooks/useSaveChain'
-import { hush, say } from '@/hooks/workout/briefMessage'
+import { dismissBriefMessage, say } from '@/hooks/workout/briefMessage'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
 import { preloadNotesEditor, WorkoutNotesEditor } from '../WorkoutNotesEditor'
@@ -67,7 +67,7 @@ export function MobileWorkoutScreen({
     [updateSection, typeInGroups, handleMoveGroup, handleReorderExercises, handleReorderSections],
   )
   const openPicker = useCallback((target: PickerTarget) => {
-    hush()
+    dismissBriefMessage()
     keepKeyboardOpen()
     setPicker(target)
   }, [])
@@ -76,7 +76,7 @@ export function MobileWorkoutScreen({
     [openPicker],
   )
   useSaveStatusReport(editor.saveStatus, onSaveStatusChange)
-  useEffect(() => hush, [])
+  useEffect(() => dismissBriefMessage, [])
   useEffect(() => {
     if (singleSection) return
     const timer = setTimeout(preloadNotesEditor, NOTES_CODE_AFTER_MS)

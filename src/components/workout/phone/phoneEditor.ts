@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react'
-import { hush } from '@/hooks/workout/briefMessage'
+import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
 import { findExerciseLocation, findSection } from '@/lib/workout/structure'
@@ -80,7 +80,7 @@ export function useOpenSheet(workout: EditorWorkout) {
   if (sheet && !place) setSheet(null)
 
   const open = useCallback((next: OpenSheet) => {
-    hush()
+    dismissBriefMessage()
     setSheet(next)
   }, [])
   function placeFor<P extends Place>(kind: OpenSheet['kind']): P | null {

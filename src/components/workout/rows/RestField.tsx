@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
-import { useTypedFirst } from '@/hooks/useTypedFirst'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import {
   appendUnitToNumber,
@@ -30,7 +30,7 @@ interface RestFieldProps {
  * holds it with its unit from the first key on.
  */
 export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown }: RestFieldProps) {
-  const [stored, typeRest] = useTypedFirst(value ?? '', onChange)
+  const [stored, typeRest] = useBufferedInput(value ?? '', onChange)
   const rules = isCardioWorkout ? CARDIO_RULES : STRENGTH_RULES
   const [typed, setTyped] = useState<{ text: string; stored: string } | null>(null)
   const [chosenUnit, setChosenUnit] = useState<RestUnit>(() => splitRestValue(stored).unit)

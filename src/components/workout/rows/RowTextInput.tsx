@@ -1,4 +1,4 @@
-import { useTypedFirst } from '@/hooks/useTypedFirst'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { BARE_INPUT_CLASS } from './fieldStyle'
 import { OverflowTooltip } from './OverflowTooltip'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
@@ -14,7 +14,7 @@ interface RowTextInputProps {
 
 /** The free text in a `FieldBox`: "8-10", "RPE 8". */
 export function RowTextInput({ label, placeholder, navField, value, onChange }: RowTextInputProps) {
-  const [text, type] = useTypedFirst(value, onChange)
+  const [text, type] = useBufferedInput(value, onChange)
   return (
     <OverflowTooltip text={text}>
       <input

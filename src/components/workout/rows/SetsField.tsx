@@ -1,5 +1,5 @@
 import { NumberField } from '@/components/ui/NumberField'
-import { useTypedFirst } from '@/hooks/useTypedFirst'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { FieldBox, FillDownButton } from './FieldBox'
 import { BARE_INPUT_CLASS } from './fieldStyle'
@@ -26,7 +26,7 @@ export function SetsField({
   fillDownTestId?: string
   navField?: string
 }) {
-  const [sets, typeSets] = useTypedFirst(value, onChange)
+  const [sets, typeSets] = useBufferedInput(value, onChange)
 
   function handleChange(typed: number | null) {
     if (typed === null) typeSets(MIN_SETS)

@@ -1,5 +1,5 @@
 import { NumberField } from '@/components/ui/NumberField'
-import { useTypedFirst } from '@/hooks/useTypedFirst'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
@@ -38,7 +38,7 @@ export function TimedRowField({
   max,
   className,
 }: TimedRowFieldProps) {
-  const [number, typeNumber] = useTypedFirst(toIntOrUndefined(value), (next) => onChange?.(next))
+  const [number, typeNumber] = useBufferedInput(toIntOrUndefined(value), (next) => onChange?.(next))
   const navField = `timed-${label.toLowerCase()}`
   return (
     <FieldBox caption={label} className={cn(TIMED_WIDTH, className)}>

@@ -1,6 +1,6 @@
 import type { FocusEvent, KeyboardEvent, WheelEvent } from 'react'
 import { flushSync } from 'react-dom'
-import { drawAtOnce } from '@/hooks/useRoomWhileFar'
+import { renderImmediately } from '@/hooks/useOffscreenHeight'
 
 /** The row in which the keyboard is, for shortcuts that move or copy it. */
 export const focusedExerciseRowId = (): string | null =>
@@ -67,7 +67,7 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
   const stops = findAll(document, `${alike}, [data-far-fields~="${CSS.escape(name.split('-')[0]!)}"]`)
   for (const stop of stops.slice(stops.indexOf(event.currentTarget) + 1)) {
     if (stop.matches(alike)) return stop.focus()
-    drawAtOnce(stop)
+    renderImmediately(stop)
     const [field] = findAll(stop, alike)
     if (field) return field.focus()
   }

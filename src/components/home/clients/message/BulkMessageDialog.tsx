@@ -31,9 +31,9 @@ interface BulkMessageDialogProps {
 /** One message to many clients, each in their own conversation. */
 export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
   // Who leaves the page in the middle of writing finds the words again.
-  const [keptText, keepText] = useMessageDraft(`to-many:${orgId}`)
+  const [draftText, setDraftText] = useMessageDraft(`to-many:${orgId}`)
   function close() {
-    keepText('')
+    setDraftText('')
     onOpenChange(false)
   }
   const sending = useSendBulkMessage(orgId, () => {
@@ -50,8 +50,8 @@ export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }
         <Composer
           clients={clients}
           sending={sending}
-          keptText={keptText}
-          onText={keepText}
+          draftText={draftText}
+          onText={setDraftText}
           onDraft={setHasDraft}
           onClose={close}
         />
@@ -63,17 +63,17 @@ export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }
 interface ComposerProps {
   clients: Recipient[]
   sending: ReturnType<typeof useSendBulkMessage>
-  keptText: string
+  draftText: string
   onText: (text: string) => void
   /** Hears whether there is anything to lose. */
   onDraft: (hasDraft: boolean) => void
   onClose: () => void
 }
 
-function Composer({ clients, sending, keptText, onText, onDraft, onClose }: ComposerProps) {
+function Composer({ clients, sending, draftText, onText, onDraft, onClose }: ComposerProps) {
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
-  const [draft, setDraft] = useState<BulkDraft>(() => ({ id: newId(), text: keptText, attachment: null }))
+  const [draft, setDraft] = useState<BulkDraft>(() => ({ id: newId(), text: draftText, attachment: null }))
   const { text, attachment } = draft
   function change(changes: Partial<BulkDraft>) {
     setDraft((before) => ({ ...before, ...changes, id: newId() }))

@@ -1,8 +1,8 @@
 import type { Collection, Row, Store } from './store'
 
 /*
- * What would take long to read again and again is kept in memory, and read anew only where a record has changed.
- * The store says so for every write, also for one that is taken back, so what is kept is always right.
+ * What would take long to read again and again is cached in memory, and read anew only where a record has changed.
+ * The store says so for every write, also for one that is taken back, so what is cached is always right.
  */
 
 /**
@@ -10,31 +10,31 @@ import type { Collection, Row, Store } from './store'
  * `read` gets the owners that are missing and answers what it found by owner. It may depend on nothing but these
  * records. It may leave out what is long past, since that only gets older.
  */
-export function keptByOwner<Found>(
+export function cachedByOwner<Found>(
   sources: Collection<never>[],
   read: (store: Store, owners: string[], now: Date) => Map<string, Found>,
 ) {
-  const keptOf = forEachStore((store) => {
-    const kept = new Map<string, Found | undefined>()
-    for (const source of sources as unknown as Collection<Row>[]) store.onChange(source, (owner) => kept.delete(owner))
-    return kept
+  const cacheOf = forEachStore((store) => {
+    const cache = new Map<string, Found | undefined>()
+    for (const source of sources as unknown as Collection<Row>[]) store.onChange(source, (owner) => cache.delete(owner))
+    return cache
   })
 
   return (store: Store, owners: string[], now = new Date()): ((owner: string) => Found | undefined) => {
     for (const source of sources) store.changeOf(source)
-    const kept = keptOf(store)
-    const missing = owners.filter((owner) => !kept.has(owner))
+    const cache = cacheOf(store)
+    const missing = owners.filter((owner) => !cache.has(owner))
     if (missing.length > 0) {
       const found = read(store, missing, now)
-      for (const owner of missing) kept.set(owner, found.get(owner))
+      for (const owner of missing) cache.set(owner, found.get(owner))
     }
-    return (owner) => kept.get(owner)
+    return (owner) => cache.get(owner)
   }
 }
 
 /** A small part of every record of a kind, by id. */
-export function keptOfAll<T extends Row, Part>(of: Collection<T>, partOf: (record: T) => Part) {
-  const keptOf = forEachStore((store) => {
+export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (record: T) => Part) {
+  const cacheOf = forEachStore((store) => {
     const changed = new Set<string>()
     store.onChange(of, (id) => changed.add(id))
     return { changed, parts: new Map(store.list(of).map((record) => [record.id, partOf(record)])) }
@@ -42,7 +42,7 @@ export function keptOfAll<T extends Row, Part>(of: Collection<T>, partOf: (recor
 
   return (store: Store): ReadonlyMap<string, Part> => {
     store.changeOf(of)
-    const { changed, parts } = keptOf(store)
+    const { changed, parts } = cacheOf(store)
     if (changed.size > 0) {
       for (const id of changed) parts.delete(id)
       for (const record of store.list(of, { id: [...changed] } as never)) parts.set(record.id, partOf(record))
@@ -68,7 +68,7 @@ const answersOf = forEachStore(() => new Map<string, Answer>())
  * An answer that was given before, as long as no record of a kind that it was made from has changed. Answers also speak
  * of "today" and "three hours ago", so none is given for longer than half a minute.
  */
-export function keptAnswer(store: Store, question: string, now: Date, work: () => string) {
+export function cachedResponse(store: Store, question: string, now: Date, work: () => string) {
   const answers = answersOf(store)
   const known = answers.get(question)
   const age = known ? now.getTime() - known.at : -1
@@ -81,13 +81,13 @@ export function keptAnswer(store: Store, question: string, now: Date, work: () =
   return bytes
 }
 
-function forEachStore<Kept>(create: (store: Store) => Kept) {
-  const stores = new WeakMap<Store, Kept>()
-  return (store: Store): Kept => {
+function forEachStore<Cache>(create: (store: Store) => Cache) {
+  const stores = new WeakMap<Store, Cache>()
+  return (store: Store): Cache => {
     const known = stores.get(store)
     if (known) return known
-    const kept = create(store)
-    stores.set(store, kept)
-    return kept
+    const cache = create(store)
+    stores.set(store, cache)
+    return cache
   }
 }

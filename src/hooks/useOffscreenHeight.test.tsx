@@ -2,7 +2,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { useRef } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
-import { useRoomWhileFar } from './useRoomWhileFar'
+import { useOffscreenHeight } from './useOffscreenHeight'
 
 let report: IntersectionObserverCallback = () => {}
 vi.stubGlobal(
@@ -19,7 +19,7 @@ afterEach(cleanup)
 
 function Row() {
   const ref = useRef<HTMLDivElement>(null)
-  const room = useRoomWhileFar(ref, 48)
+  const room = useOffscreenHeight(ref, 48)
   return (
     <div ref={ref} data-testid="row" style={{ height: room ?? undefined }}>
       {room === null && <input />}

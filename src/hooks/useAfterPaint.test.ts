@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
-import { useFollowing } from './useFollowing'
+import { useAfterPaint } from './useAfterPaint'
 
 afterEach(() => {
   cleanup()
@@ -16,7 +16,7 @@ it.each([
   const now = performance.now.bind(performance)
   const drawn = new Set<string>()
   vi.spyOn(performance, 'now').mockImplementation(() => now() + drawn.size * drawingMs)
-  const { rerender } = renderHook((text: string) => drawn.add(useFollowing(text)), { initialProps: '' })
+  const { rerender } = renderHook((text: string) => drawn.add(useAfterPaint(text)), { initialProps: '' })
 
   for (const text of ['b', 'be', 'ben']) {
     act(() => vi.advanceTimersByTime(120))

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { afterPicture } from './afterPicture'
+import { afterPaint } from './afterPaint'
 import { useLatest } from './useLatest'
 
 /** Whatever may save, undo or leave begins with one of these. */
@@ -9,7 +9,7 @@ const NEXT_MOVES = ['keydown', 'pointerdown', 'focusout']
  * For a field of a large editor: what is typed is on the screen first, and then the editor hears of it and draws itself.
  * It hears sooner when the person does anything else, or the field goes away. The owner may still change or refuse it.
  */
-export function useTypedFirst<T>(value: T, onChange: (value: T) => void): [T, (typed: T) => void] {
+export function useBufferedInput<T>(value: T, onChange: (value: T) => void): [T, (typed: T) => void] {
   const [typed, setTyped] = useState<{ value: T } | null>(null)
   const owner = useLatest(onChange)
   const handOver = useRef<(() => void) | null>(null)
@@ -25,7 +25,7 @@ export function useTypedFirst<T>(value: T, onChange: (value: T) => void): [T, (t
       owner.current(next)
       setTyped(null)
     }
-    const callOff = afterPicture(now)
+    const callOff = afterPaint(now)
     for (const move of NEXT_MOVES) window.addEventListener(move, now, true)
     handOver.current = now
     setTyped({ value: next })

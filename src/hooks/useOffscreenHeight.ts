@@ -27,7 +27,7 @@ function watch(element: Element, callback: (entry: IntersectionObserverEntry) =>
 const drawers = new WeakMap<Element, () => void>()
 
 /** Draws a far row now, for the keyboard that goes there. It is put away again unless it is then in use or near. */
-export function drawAtOnce(element: Element) {
+export function renderImmediately(element: Element) {
   flushSync(() => drawers.get(element)?.())
   // Watched anew, it is reported once more.
   observer?.unobserve(element)
@@ -41,7 +41,7 @@ export function drawAtOnce(element: Element) {
  *
  * A row that is surely near is drawn without being measured first: React can then pause while it draws a new list.
  */
-export function useRoomWhileFar(
+export function useOffscreenHeight(
   ref: RefObject<HTMLElement | null>,
   guess: number,
   isSurelyNear = false,

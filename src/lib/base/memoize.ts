@@ -1,5 +1,5 @@
 /** Works something out once for each record it is worked out from, however many views ask. */
-export function onceFor<Source extends object, Result>(work: (source: Source) => Result): (source: Source) => Result {
+export function memoize<Source extends object, Result>(work: (source: Source) => Result): (source: Source) => Result {
   const known = new WeakMap<Source, { result: Result }>()
   return (source) => {
     let entry = known.get(source)

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 
 /** Has the browser ask before the page is closed or reloaded while `wouldLoseWork` answers true. */
-export function useUnloadQuestion(wouldLoseWork: () => boolean) {
+export function useUnloadPrompt(wouldLoseWork: () => boolean) {
   useEffect(() => {
     const askFirst = (event: BeforeUnloadEvent) => {
       if (!wouldLoseWork()) return

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { useTypedFirst } from './useTypedFirst'
+import { useBufferedInput } from './useBufferedInput'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
@@ -11,7 +11,7 @@ afterEach(() => {
 
 function typeInto(stored: string, text: string) {
   const heard = vi.fn()
-  const field = renderHook((value: string) => useTypedFirst(value, heard), { initialProps: stored })
+  const field = renderHook((value: string) => useBufferedInput(value, heard), { initialProps: stored })
   act(() => field.result.current[1](text))
   return { heard, ...field }
 }

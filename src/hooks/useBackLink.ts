@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
  * For links back to a list. Who came straight from there goes back in the history, and finds the list as it was left:
  * its filters, and where it was scrolled to.
  */
-export function useWayBack(to: string) {
+export function useBackLink(to: string) {
   const navigate = useNavigate()
   return (event: MouseEvent) => {
     const opensElsewhere = event.metaKey || event.ctrlKey || event.shiftKey

@@ -1,5 +1,5 @@
 import { startTransition, useEffect, useRef, useState } from 'react'
-import { afterPicture } from './afterPicture'
+import { afterPaint } from './afterPaint'
 
 /** Work that takes longer than this is not done before a fast typist's next key. */
 const BETWEEN_KEYS_MS = 100
@@ -11,13 +11,13 @@ const PAUSE_MS = 200
  * has proved too slow to fit between two keys, it waits for a pause.
  * The value must stay the same object until it changes.
  */
-export function useFollowing<T>(value: T): T {
+export function useAfterPaint<T>(value: T): T {
   const [following, setFollowing] = useState(() => ({ value, since: performance.now() }))
   const usualMs = useRef(0)
 
   useEffect(
     () =>
-      afterPicture(() => {
+      afterPaint(() => {
         // One quick list, such as an empty one, doesn't make the machine a fast one.
         usualMs.current = Math.max(performance.now() - following.since, usualMs.current * 0.75)
       }),
@@ -28,7 +28,7 @@ export function useFollowing<T>(value: T): T {
       const next = { value, since: performance.now() }
       startTransition(() => setFollowing((before) => (before.value === value ? before : next)))
     }
-    return afterPicture(follow, usualMs.current > BETWEEN_KEYS_MS ? PAUSE_MS : 0)
+    return afterPaint(follow, usualMs.current > BETWEEN_KEYS_MS ? PAUSE_MS : 0)
   }, [value])
 
   return following.value

@@ -2,17 +2,17 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
+import { cachedByOwner } from '../../cache'
 import {
-  type Kept,
-  nutritionKept,
+  type Adherence,
+  nutritionAdherence,
   type PlannedWorkout,
   type Span,
-  weeklyWorkoutsKept,
-  workoutsKept,
+  weeklyWorkoutAdherence,
+  workoutAdherence,
 } from '../../engines/consistency'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { foodValues, targetDays, valuesByDay } from '../../engines/days'
-import { keptByOwner } from '../../kept'
 import type { Store } from '../../store'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { targetsOf } from '../goals/targets'
@@ -27,22 +27,22 @@ const STOPPED_LOGGING_DAYS = 14
 /** Enough for the longest spans that are asked for, and the days before them. */
 const READ_DAYS = 100
 
-interface ClientKept {
-  training: Kept[]
+interface ClientAdherence {
+  training: Adherence[]
   /** Nothing is due from clients who don't log their food. */
-  nutrition: Kept[]
+  nutrition: Adherence[]
 }
 
 /**
  * What each client did of what was due, for each of the client's spans. Reads the whole practice at once: a list of
  * clients costs hardly more than one of them.
  */
-export function keptInSpans(
+export function adherenceInSpans(
   store: Store,
   clients: ClientRow[],
   spansOf: (client: ClientRow, today: IsoDay) => Span[],
   now: Date,
-): Map<string, ClientKept> {
+): Map<string, ClientAdherence> {
   if (clients.length === 0) return new Map()
   const people = clients.map((client) => {
     const today = clientLocalDate(client.timezone, now)
@@ -50,7 +50,7 @@ export function keptInSpans(
   })
   const days = people.flatMap(({ spans }) => spans.flatMap(({ from, to }) => [from, to])).sort()
   const range = { from: shiftIsoDate(days[0]!, -STOPPED_LOGGING_DAYS), to: days.at(-1)! }
-  if (range.from < readFrom(now)) throw new Error(`Only ${READ_DAYS} days are kept in memory`)
+  if (range.from < readFrom(now)) throw new Error(`Only ${READ_DAYS} days are adherence in memory`)
   const ids = clients.map((client) => client.id)
   const planned = plannedWorkouts(store, ids, now)
   const weekly = weeklyPrograms(store, ids, now)
@@ -63,28 +63,28 @@ export function keptInSpans(
       const goals = targetDays(targetsOf(store, client), range.from, range.to)
       const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const training = spans.map((span) => {
-        const onDays = workoutsKept(planned(client.id) ?? [], span, today)
+        const onDays = workoutAdherence(planned(client.id) ?? [], span, today)
         const inTurns = (weekly(client.id) ?? [])
           .filter((program) => program.runs(span))
-          .map((program) => weeklyWorkoutsKept(program, span, today))
+          .map((program) => weeklyWorkoutAdherence(program, span, today))
         return [onDays, ...inTurns].reduce(added)
       })
       const nutrition = spans.map((span) => {
         const since = shiftIsoDate(span.from, -STOPPED_LOGGING_DAYS)
         const logsFood = logged.some((day) => day.calories && day.date >= since && day.date <= span.to)
-        return logsFood ? nutritionKept(logged, span, today, tolerance) : { due: 0, done: 0 }
+        return logsFood ? nutritionAdherence(logged, span, today, tolerance) : { due: 0, done: 0 }
       })
       return [client.id, { training, nutrition }]
     }),
   )
 }
 
-const added = (a: Kept, b: Kept): Kept => ({ due: a.due + b.due, done: a.done + b.done })
+const added = (a: Adherence, b: Adherence): Adherence => ({ due: a.due + b.due, done: a.done + b.done })
 
 const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 
 /** The workouts on days of the calendar; nobody is asked for optional ones. */
-const plannedWorkouts = keptByOwner([clientSessions, workouts], (store, clientIds, now) => {
+const plannedWorkouts = cachedByOwner([clientSessions, workouts], (store, clientIds, now) => {
   const sessions = store.list(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } })
   // Workouts are long records, and only those left undone could be unfairly counted.
   const undone = sessions.filter(({ status }) => status !== 'completed')
@@ -106,7 +106,7 @@ const plannedWorkouts = keptByOwner([clientSessions, workouts], (store, clientId
 })
 
 /** Programs that run in order ask for a number of workouts a week. */
-const weeklyPrograms = keptByOwner([clientPlans, workoutLogs], (store, clientIds, now) => {
+const weeklyPrograms = cachedByOwner([clientPlans, workoutLogs], (store, clientIds, now) => {
   const plans = store
     .list(clientPlans, { client_id: clientIds })
     .filter((plan) => plan.run_mode === 'in_order' && plan.start_date)
@@ -126,7 +126,7 @@ const weeklyPrograms = keptByOwner([clientPlans, workoutLogs], (store, clientIds
 })
 
 /** The calories that count for each day. */
-const caloriesByDay = keptByOwner([foodLogs, metricEntries], (store, clientIds, now) => {
+const caloriesByDay = cachedByOwner([foodLogs, metricEntries], (store, clientIds, now) => {
   const from = readFrom(now)
   const food = groupBy(store.list(foodLogs, { client_id: clientIds, logged_date: { from } }), (log) => log.client_id)
   const recorded = groupBy(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { keptAnswer, keptByOwner, keptOfAll } from './kept'
+import { cachedByOwner, cachedOfAll, cachedResponse } from './cache'
 import { collection, type Row, Store } from './store'
 
 interface Meal extends Row {
@@ -11,13 +11,13 @@ const meals = collection<Meal>('test_meals', { client: 'client_id' })
 test('what is kept for a client is true after every kind of change, and read again only for that client', () => {
   const store = new Store()
   const read: string[] = []
-  const eaten = keptByOwner([meals], (store, clients) => {
+  const eaten = cachedByOwner([meals], (store, clients) => {
     read.push(...clients)
     return new Map(
       clients.map((id) => [id, store.list(meals, { client_id: id }).reduce((sum, meal) => sum + meal.kcal, 0)]),
     )
   })
-  const sizes = keptOfAll(meals, (meal) => meal.kcal)
+  const sizes = cachedOfAll(meals, (meal) => meal.kcal)
   const now = () => {
     const of = eaten(store, ['anna', 'boris'])
     const all = [...sizes(store).values()].reduce((sum, kcal) => sum + kcal, 0)
@@ -52,7 +52,7 @@ test('an answer is given again until what it was made from changes, and never fo
   const notes = collection<Row>('test_notes', {})
   let worked = 0
   const ask = (at = 0) => {
-    const answer = keptAnswer(store, 'How many?', new Date(1e12 + at), () => {
+    const answer = cachedResponse(store, 'How many?', new Date(1e12 + at), () => {
       worked += 1
       return String(store.count(meals))
     })

@@ -1,5 +1,5 @@
 /** Does some work once the next picture is on the screen. Answers the function that calls it off. */
-export function afterPicture(work: () => void, delayMs = 0) {
+export function afterPaint(work: () => void, delayMs = 0) {
   let timer: number | undefined
   const frame = requestAnimationFrame(() => {
     timer = window.setTimeout(work, delayMs)
