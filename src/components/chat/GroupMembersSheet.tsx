@@ -73,7 +73,7 @@ function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProp
 }
 
 const Heading = ({ id, children }: { id: string; children: ReactNode }) => (
-  <h3 id={id} className="mb-1.5 font-medium text-[13px] text-muted-foreground">
+  <h3 id={id} className="mb-1.5 font-medium text-dense text-muted-foreground">
     {children}
   </h3>
 )

@@ -41,7 +41,7 @@ function Fact({ label, className, children }: { label: string; className?: strin
   return (
     <div className={className}>
       <dt className="text-muted-foreground text-xs">{label}</dt>
-      <dd className="mt-0.5 break-words text-[13px] [&_a]:hover:underline">
+      <dd className="mt-0.5 break-words text-dense [&_a]:hover:underline">
         {children || <span className="text-muted-foreground italic">Not set</span>}
       </dd>
     </div>

@@ -28,7 +28,10 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
     <header className="sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2">
       <BackLinks {...props} />
       <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
-      <h1 title={name} className="truncate font-semibold text-[17px] tracking-tight phone:line-clamp-2 phone:text-base">
+      <h1
+        title={name}
+        className="truncate font-semibold text-subtitle tracking-tight phone:line-clamp-2 phone:text-base"
+      >
         {name}
       </h1>
       <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
@@ -69,7 +72,7 @@ type Origin = Pick<ClientHeaderBarProps, 'backToMessages' | 'backToCheckins'>
 /** Back to where the coach came from, and always to the list. */
 function BackLinks({ backToMessages, backToCheckins }: Origin) {
   return (
-    <nav aria-label="Back" className="flex shrink-0 items-center gap-1.5 text-[13px] text-muted-foreground">
+    <nav aria-label="Back" className="flex shrink-0 items-center gap-1.5 text-dense text-muted-foreground">
       {backToMessages && <BackLink to="/messages" state={backToMessages} label="Messages" />}
       {!backToMessages && backToCheckins && <BackLink to={CHECK_INS_INBOX_PATH} label="Check-ins" />}
       {(backToMessages || backToCheckins) && <span aria-hidden className="h-4 w-px bg-border" />}

@@ -171,7 +171,7 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
               </Button>
             )}
             {question === 'delete' && (
-              <div role="alert" className="flex items-center gap-2 text-[13px] sm:mr-auto">
+              <div role="alert" className="flex items-center gap-2 text-dense sm:mr-auto">
                 Delete this note?
                 <Button variant="destructive" size="sm" busy={remove.isPending} onClick={handleDelete}>
                   Delete

@@ -62,8 +62,8 @@ function NoteRow({ note, onOpen }: { note: ClientNote; onOpen: () => void }) {
         {note.pinned && <Pin role="img" aria-label="Pinned" className="size-3.5" />}
         {details.join(' · ')}
       </span>
-      {note.title && <span className="mt-1 block font-medium text-[13px]">{note.title}</span>}
-      <span className="mt-0.5 line-clamp-4 whitespace-pre-line text-[13px]">{note.content}</span>
+      {note.title && <span className="mt-1 block font-medium text-dense">{note.title}</span>}
+      <span className="mt-0.5 line-clamp-4 whitespace-pre-line text-dense">{note.content}</span>
     </button>
   )
 }

@@ -25,7 +25,7 @@ export function ClientStatusPill({ status, size = 'md', className }: ClientStatu
     <span
       className={cn(
         'inline-flex shrink-0 items-center gap-1.5 text-muted-foreground',
-        size === 'sm' ? 'text-xs' : 'text-[13px]',
+        size === 'sm' ? 'text-xs' : 'text-dense',
         className,
       )}
     >

@@ -36,7 +36,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
           <>
             <span className="grid min-w-0 flex-1">
               <span className="truncate text-white">{name}</span>
-              <span className="truncate font-normal text-[11.5px] leading-4">{role}</span>
+              <span className="truncate font-normal text-caption leading-4">{role}</span>
             </span>
             <span className="mr-1 size-2 shrink-0 rounded-full bg-emerald-500" aria-hidden />
           </>
@@ -46,7 +46,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
         <div className="flex items-center gap-3 px-2 py-2">
           <Avatar initials={initials} name={user?.name} />
           <div className="min-w-0">
-            <p className="truncate font-medium text-[13px]">{name}</p>
+            <p className="truncate font-medium text-dense">{name}</p>
             <p className="truncate text-muted-foreground text-xs">{user?.email}</p>
           </div>
         </div>

@@ -38,7 +38,7 @@ export function HubPanel({ hub: openHub, collapsed, currentPath, onChosen, ...pr
       }}
       {...props}
     >
-      <h2 className="flex h-10 items-center gap-2.5 px-3 font-semibold text-[13.5px] text-white [&>svg]:size-4">
+      <h2 className="flex h-10 items-center gap-2.5 px-3 font-semibold text-heading text-white [&>svg]:size-4">
         <NavIcon name={hub.icon} />
         {hub.label}
       </h2>

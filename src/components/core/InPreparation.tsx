@@ -2,7 +2,7 @@
 export function InPreparation({ title }: { title: string }) {
   return (
     <section className="mx-auto w-full max-w-[1440px] py-3">
-      <h1 className="font-semibold text-[21px] leading-7 tracking-tight">{title}</h1>
+      <h1 className="font-semibold text-title">{title}</h1>
       <p className="mt-1 text-muted-foreground">This page is being prepared.</p>
     </section>
   )

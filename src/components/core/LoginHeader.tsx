@@ -6,7 +6,7 @@ export function LoginHeader() {
   return (
     <>
       <Logo />
-      <h1 className="mt-4 font-semibold text-[21px] leading-7 tracking-tight">{brandName}</h1>
+      <h1 className="mt-4 font-semibold text-title">{brandName}</h1>
       <p className="mt-0.5 text-muted-foreground">{branding?.welcome_message || 'Professional Coaching Platform'}</p>
     </>
   )

@@ -9,7 +9,7 @@ import { MoreSheet } from './MoreSheet'
 import { NavIcon } from './NavIcon'
 
 const TAB_CLASS =
-  'relative flex min-w-0 flex-col items-center justify-center gap-1 font-medium text-[11px] text-muted-foreground [&_svg]:size-[22px]'
+  'relative flex min-w-0 flex-col items-center justify-center gap-1 font-medium text-caption text-muted-foreground [&_svg]:size-[22px]'
 /** In the dark theme the strong colour is too dark for small text. */
 const ACTIVE_CLASS = 'text-primary dark:text-foreground dark:[&_svg]:text-primary'
 
@@ -69,7 +69,7 @@ function TabBadge({ count, children }: { count: number; children: ReactNode }) {
       {count > 0 && (
         <span
           data-figures
-          className="absolute -top-1.5 left-3 grid h-[17px] min-w-[17px] place-items-center rounded-full bg-primary px-1 font-semibold text-[10px] text-primary-foreground leading-none ring-2 ring-card"
+          className="absolute -top-1.5 left-3 grid h-[17px] min-w-[17px] place-items-center rounded-full bg-primary px-1 font-semibold text-micro text-primary-foreground leading-none ring-2 ring-card"
         >
           {count > 99 ? '99+' : count}
         </span>

@@ -17,7 +17,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
 
   return (
     <section aria-label="Open clients" className="mt-3 border-white/8 border-t pt-3">
-      {!collapsed && <h2 className="px-3 pb-1.5 font-medium text-[11.5px] opacity-70">Open clients</h2>}
+      {!collapsed && <h2 className="px-3 pb-1.5 font-medium text-caption opacity-70">Open clients</h2>}
       <ul className="grid gap-0.5">
         {openClients.map(({ id, name }) => {
           const path = clientPath(id)
@@ -33,7 +33,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
                 isActive && 'bg-sidebar-accent text-white',
               )}
             >
-              <Avatar initials={initialsOf(name, '?')} name={name} className="size-6 text-[10px]" />
+              <Avatar initials={initialsOf(name, '?')} name={name} className="size-6 text-micro" />
               {!collapsed && <span className="min-w-0 truncate">{name}</span>}
             </Link>
           )

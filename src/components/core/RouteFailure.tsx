@@ -23,7 +23,7 @@ export function RouteFailure() {
       role="alert"
       className="mx-auto grid min-h-[70vh] max-w-sm place-content-center justify-items-center text-center"
     >
-      <h1 className="font-semibold text-[21px] leading-7 tracking-tight">This page could not be shown</h1>
+      <h1 className="font-semibold text-title">This page could not be shown</h1>
       <p className="mt-2 text-muted-foreground">
         {isOffline
           ? 'The server can’t be reached. Check your connection and try again; everything saved is still there.'

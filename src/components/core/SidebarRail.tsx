@@ -42,7 +42,7 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
       >
         <div className="flex h-14 shrink-0 items-center gap-2.5 px-[18px]">
           <BrandMark />
-          {!collapsed && <span className="truncate font-semibold text-[15px] text-white tracking-tight">Kalvoro</span>}
+          {!collapsed && <span className="truncate font-semibold text-roomy text-white tracking-tight">Kalvoro</span>}
         </div>
         <div className="px-3 pb-3">
           <SearchButton collapsed={collapsed} />
@@ -107,7 +107,7 @@ function SearchButton({ collapsed }: { collapsed: boolean }) {
       {!collapsed && (
         <>
           Search...
-          <kbd className="ml-auto font-sans text-[11px] opacity-70 max-sm:hidden">{PALETTE_SHORTCUT}</kbd>
+          <kbd className="ml-auto font-sans text-caption opacity-70 max-sm:hidden">{PALETTE_SHORTCUT}</kbd>
         </>
       )}
     </button>

@@ -26,7 +26,7 @@ export function Toaster() {
         unstyled: true,
         classNames: {
           toast:
-            'flex w-(--width) items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-[13px] text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
+            'flex w-(--width) items-center gap-2.5 rounded-card border bg-popover px-3.5 py-3 text-dense text-popover-foreground leading-[18px] shadow-float max-[600px]:w-full',
           content: 'min-w-0 flex-1',
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',

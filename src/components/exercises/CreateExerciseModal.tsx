@@ -132,7 +132,7 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
 
         {isCustomizing ? (
           <div className="flex flex-col gap-1.5">
-            <span className="font-medium text-[13px]">Exercise Name</span>
+            <span className="font-medium text-dense">Exercise Name</span>
             <p className="flex items-center gap-2 text-sm">
               <PlatformMark />
               {editExercise?.name}
@@ -162,7 +162,7 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
 
         <div className="grid gap-5 md:grid-cols-2">
           <div className="flex flex-col gap-2">
-            <span className="font-medium text-[13px]">
+            <span className="font-medium text-dense">
               Video {isCustomizing ? '(Override Platform Video)' : '(Optional)'}
             </span>
             {isCustomizing && editExercise ? (
@@ -206,7 +206,7 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
 
         {!isCustomizing && (
           <div className="flex flex-col gap-1.5">
-            <span className="font-medium text-[13px]">Tags</span>
+            <span className="font-medium text-dense">Tags</span>
             {tags.isKnown && <SmartTagsInput category="exercise" selectedTagIds={tags.ids} onChange={tags.setIds} />}
             {!tags.isKnown && tags.isError && <LoadFailed what="Tags" onRetry={tags.refetch} inline />}
             {!tags.isKnown && !tags.isError && <p className="text-muted-foreground text-sm">Loading tags...</p>}
@@ -230,7 +230,7 @@ function ExerciseEditor({ onClose, ...props }: EditorProps & { onClose: () => vo
 }
 
 const Warning = ({ children }: { children: ReactNode }) => (
-  <p className="flex gap-2 rounded-card bg-warning/11 px-3 py-2.5 text-[13px] text-warning">
+  <p className="flex gap-2 rounded-card bg-warning/11 px-3 py-2.5 text-dense text-warning">
     <TriangleAlert className="mt-0.5 size-4 shrink-0" />
     <span>{children}</span>
   </p>

@@ -76,7 +76,7 @@ export const ExerciseCard = memo(function ExerciseCard({
         </div>
         <span
           title={equipment ?? 'Body weight'}
-          className="absolute top-2 right-2 flex size-7 items-center justify-center rounded-full bg-card text-[15px] text-muted-foreground shadow-hairline"
+          className="absolute top-2 right-2 flex size-7 items-center justify-center rounded-full bg-card text-roomy text-muted-foreground shadow-hairline"
         >
           <EquipmentIcon equipment={equipment} />
         </span>
@@ -102,7 +102,7 @@ export const ExerciseCard = memo(function ExerciseCard({
         <div className="relative flex items-start gap-1 phone:pr-7">
           <h3
             title={exercise.name}
-            className="min-w-0 flex-1 truncate font-semibold text-[13.5px] leading-6 phone:line-clamp-3 phone:whitespace-normal phone:leading-5"
+            className="min-w-0 flex-1 truncate font-semibold text-heading leading-6 phone:line-clamp-3 phone:whitespace-normal phone:leading-5"
           >
             {exercise.name}
           </h3>

@@ -49,7 +49,7 @@ export function ExerciseFilterPanel({
     <div className={className}>
       {showHeading && (
         <div className="flex h-8 items-center justify-between">
-          <h3 className="font-semibold text-[13.5px]">Filters</h3>
+          <h3 className="font-semibold text-heading">Filters</h3>
           {countActiveFilters(filters) > 0 && (
             <Button variant="ghost" size="sm" onClick={() => onChange({ ...EMPTY_EXERCISE_FILTERS })}>
               Clear all
@@ -142,4 +142,4 @@ export function ExerciseFilterPanel({
 }
 
 const GroupHeading = ({ children }: { children: ReactNode }) =>
-  children && <h4 className="pt-1 pb-0.5 text-[11.5px] text-muted-foreground">{children}</h4>
+  children && <h4 className="pt-1 pb-0.5 text-caption text-muted-foreground">{children}</h4>

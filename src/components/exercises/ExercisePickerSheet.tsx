@@ -176,8 +176,8 @@ function ExerciseChoices({ cardioDefault = false, recentIds = NONE, excludeIds =
             </span>
             <ExerciseThumbnail exercise={exercise} />
             <span className="min-w-0 flex-1">
-              <span className="line-clamp-2 font-medium text-[15px] leading-5">{exercise.name}</span>
-              <span className="block truncate text-[13px] text-muted-foreground leading-5">
+              <span className="line-clamp-2 font-medium text-roomy leading-5">{exercise.name}</span>
+              <span className="block truncate text-dense text-muted-foreground leading-5">
                 {exerciseLine(exercise, ' · ')}
               </span>
             </span>

@@ -151,7 +151,7 @@ function ExerciseChoices({
         <>
           <ExerciseThumbnail exercise={exercise} />
           <span className="min-w-0 flex-1">
-            <span className="block truncate font-medium text-[13px] leading-5 phone:text-[15px]">{exercise.name}</span>
+            <span className="block truncate font-medium text-dense leading-5 phone:text-roomy">{exercise.name}</span>
             <span className="block truncate text-muted-foreground text-xs">{exerciseLine(exercise, ' • ')}</span>
           </span>
           {exercise.id === value && <Check aria-label="Chosen" className="size-4 shrink-0 text-primary" />}

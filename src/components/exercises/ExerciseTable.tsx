@@ -91,13 +91,13 @@ const ExerciseTableRow = memo(function ExerciseTableRow({
             onShowReferences={() => onAction('videos', exercise)}
           />
           <div className="min-w-0">
-            <div className="flex items-center gap-1.5 font-medium phone:text-[15px]">
+            <div className="flex items-center gap-1.5 font-medium phone:text-roomy">
               {exercise.name}
               {references.length > 0 && (
                 <BadgeCheck aria-label="Approved MuscleWiki reference" className="size-3.5 shrink-0 text-success" />
               )}
             </div>
-            <div className="hidden text-[13px] text-muted-foreground capitalize phone:block">
+            <div className="hidden text-dense text-muted-foreground capitalize phone:block">
               {[muscle, equipment[0]].filter(Boolean).join(' · ')}
             </div>
           </div>
@@ -129,7 +129,7 @@ function RowPicture({
   const picture = {
     title: hasReferences ? 'Approved MuscleWiki reference' : undefined,
     className: cn(
-      'block h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-[18px]',
+      'block h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-lg',
       hasReferences && 'ring-2 ring-success',
     ),
     children: (

@@ -14,7 +14,7 @@ export function ExerciseThumbnail({
 }) {
   const url = normalizeYoutubeThumbnail(exercise.thumbnailUrl)
   return (
-    <span className={cn('flex h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-[18px]', className)}>
+    <span className={cn('flex h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-lg', className)}>
       <ExercisePicture
         url={url === EXERCISE_PLACEHOLDER_URL ? null : url}
         fallback={<EquipmentIcon equipment={exercise.equipment[0]} />}

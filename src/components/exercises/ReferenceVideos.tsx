@@ -51,7 +51,7 @@ function PlatformReferenceGroup({
 }) {
   return (
     <section className="flex flex-col gap-3">
-      <p className="text-[13px] text-muted-foreground">
+      <p className="text-dense text-muted-foreground">
         Platform video · reference #{reference.source_id} · {reference.source_name}
       </p>
       {current && (

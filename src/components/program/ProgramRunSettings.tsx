@@ -36,7 +36,7 @@ export function ProgramRunSettings<Run extends Partial<ProgramRun>>({
     onChange: (change: Partial<ProgramRun>) => onChange({ ...value, ...change }),
   }
   return (
-    <div className={cn('flex flex-col gap-2.5', compact ? 'text-xs' : 'text-[13px]')}>
+    <div className={cn('flex flex-col gap-2.5', compact ? 'text-xs' : 'text-dense')}>
       {hasSchedule(program) ? <OwnCalendar {...form} /> : <NoCalendar {...form} />}
       <p className="text-muted-foreground text-xs">
         Progressions: {value.progression_basis === 'cycle' ? 'per cycle' : 'per week'} (from the program). Optional

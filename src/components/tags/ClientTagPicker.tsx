@@ -77,7 +77,7 @@ export function ClientTagPicker({
               role="checkbox"
               aria-checked={state === 'some' ? 'mixed' : state}
               onClick={() => onToggle(tag, state !== true)}
-              className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-[13px] outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-[15px]"
+              className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-dense outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-roomy"
             >
               <TagDot color={tag.color} />
               <span className="min-w-0 flex-1 truncate">{tag.name}</span>
@@ -95,7 +95,7 @@ export function ClientTagPicker({
           placeholder="New tag..."
           aria-label="New tag"
           maxLength={60}
-          className="h-8 flex-1 text-[13px]"
+          className="h-8 flex-1 text-dense"
         />
         <Button
           variant="ghost"

@@ -7,7 +7,7 @@ export function TagChip({ tag, className }: { tag: Pick<Tag, 'name' | 'color'>; 
     <span
       title={tag.name}
       className={cn(
-        'inline-flex h-4.5 max-w-36 shrink-0 items-center gap-1 rounded-full border border-border bg-muted/50 px-1.5 text-[11px] text-muted-foreground leading-none',
+        'inline-flex h-4.5 max-w-36 shrink-0 items-center gap-1 rounded-full border border-border bg-muted/50 px-1.5 text-caption text-muted-foreground leading-none',
         className,
       )}
     >

@@ -14,7 +14,7 @@ export const AVATAR_COLOR_CLASSES = [
 ]
 
 const SIZES = {
-  sm: 'size-7 text-[10.5px]',
+  sm: 'size-7 text-micro',
   md: 'size-8 text-xs',
   lg: 'size-10 text-sm',
   xl: 'size-14 text-base',

@@ -111,7 +111,7 @@ export function BottomSheet({
                   <Primitive.Title className="truncate font-semibold text-base leading-6">
                     {title || 'Sheet'}
                   </Primitive.Title>
-                  {subtitle && <p className="truncate text-[13px] text-muted-foreground leading-5">{subtitle}</p>}
+                  {subtitle && <p className="truncate text-dense text-muted-foreground leading-5">{subtitle}</p>}
                 </div>
                 {action}
                 {showClose && (

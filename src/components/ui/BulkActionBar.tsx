@@ -50,7 +50,7 @@ export function BulkActionBar({
       role="toolbar"
       aria-label="Selection"
       className={cn(
-        'fixed bottom-6 left-1/2 z-50 flex max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-1 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float',
+        'fixed bottom-6 left-1/2 z-50 flex max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-1 rounded-panel bg-foreground p-1.5 pl-4 text-dense text-background shadow-float',
         'max-md:right-20 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:translate-x-0 max-md:flex-wrap max-md:pl-3',
       )}
     >
@@ -113,7 +113,7 @@ function BarAction({ className, ...props }: BarButtonProps) {
   return (
     <BarButton
       className={cn(
-        'max-md:h-auto max-md:min-h-11 max-md:flex-1 max-md:flex-col max-md:gap-0.5 max-md:px-1 max-md:text-[11px]',
+        'max-md:h-auto max-md:min-h-11 max-md:flex-1 max-md:flex-col max-md:gap-0.5 max-md:px-1 max-md:text-caption',
         className,
       )}
       {...props}

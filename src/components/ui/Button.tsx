@@ -4,7 +4,7 @@ import { cn } from '@/lib/base/classes'
 import { Spinner } from './Spinner'
 
 const BASE =
-  'inline-flex shrink-0 items-center justify-center gap-2 rounded-control font-medium text-[13px] whitespace-nowrap select-none transition-colors duration-150 disabled:pointer-events-none disabled:opacity-50 aria-disabled:pointer-events-none aria-disabled:opacity-50 phone:text-[15px] [&_svg]:pointer-events-none [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4 aria-busy:[&>svg~svg]:hidden'
+  'inline-flex shrink-0 items-center justify-center gap-2 rounded-control font-medium text-dense whitespace-nowrap select-none transition-colors duration-150 disabled:pointer-events-none disabled:opacity-50 aria-disabled:pointer-events-none aria-disabled:opacity-50 phone:text-roomy [&_svg]:pointer-events-none [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4 aria-busy:[&>svg~svg]:hidden'
 
 const VARIANTS = {
   default: 'bg-primary text-primary-foreground shadow-hairline hover:bg-primary/90 active:bg-primary/85',

@@ -119,7 +119,7 @@ export function Calendar({
         >
           <ChevronLeft />
         </Button>
-        <div className="font-semibold text-[13px]" aria-live="polite">
+        <div className="font-semibold text-dense" aria-live="polite">
           {format(shown, 'MMMM yyyy')}
         </div>
         <Button variant="ghost" size="icon-sm" aria-label="Next month" onClick={() => showMonth(addMonths(shown, 1))}>
@@ -130,7 +130,7 @@ export function Calendar({
         <thead>
           <tr>
             {weeks[0].map((day) => (
-              <th key={day.getDay()} scope="col" className="h-7 font-medium text-[11px] text-muted-foreground">
+              <th key={day.getDay()} scope="col" className="h-7 font-medium text-caption text-muted-foreground">
                 <abbr title={format(day, 'EEEE')} className="no-underline">
                   {format(day, 'EEEEEE')}
                 </abbr>
@@ -159,7 +159,7 @@ export function Calendar({
                       onClick={() => handlePick(day)}
                       onKeyDown={handleKeyDown}
                       className={cn(
-                        'relative size-9 rounded-control text-[13px] tabular-nums transition-colors hover:bg-accent focus-visible:z-10 phone:size-11 phone:text-[15px]',
+                        'relative size-9 rounded-control text-dense tabular-nums transition-colors hover:bg-accent focus-visible:z-10 phone:size-11 phone:text-roomy',
                         'disabled:pointer-events-none disabled:opacity-35 aria-[current=date]:font-semibold aria-[current=date]:after:absolute aria-[current=date]:after:inset-x-0 aria-[current=date]:after:bottom-1 aria-[current=date]:after:mx-auto aria-[current=date]:after:size-1 aria-[current=date]:after:rounded-full aria-[current=date]:after:bg-current',
                         isOutside && 'text-muted-foreground/60',
                         place && PLACE_CLASSES[place],

@@ -46,9 +46,9 @@ export interface CardRowProps {
 export function CardRow({ title, subtitle, trailing, fields = [], actions, onClick, className }: CardRowProps) {
   const heading = (
     <>
-      <span className="block break-words font-medium text-[15px] leading-5">{title}</span>
+      <span className="block break-words font-medium text-roomy leading-5">{title}</span>
       {subtitle && (
-        <span className="mt-0.5 block break-words text-[13px] text-muted-foreground leading-4.5">{subtitle}</span>
+        <span className="mt-0.5 block break-words text-dense text-muted-foreground leading-4.5">{subtitle}</span>
       )}
     </>
   )

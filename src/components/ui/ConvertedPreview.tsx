@@ -10,7 +10,7 @@ export function ConvertedPreview({ content }: { content: PreviewContent }) {
   return (
     <div className="min-h-0 flex-1 overflow-auto p-4 md:p-8">
       {content.type === 'text' ? (
-        <pre className="whitespace-pre-wrap break-words font-mono text-[13px] leading-5">{content.text}</pre>
+        <pre className="whitespace-pre-wrap break-words font-mono text-dense leading-5">{content.text}</pre>
       ) : (
         // biome-ignore lint/security/noDangerouslySetInnerHtml: sanitised when it was converted
         <div className="rich-text mx-auto max-w-3xl" dangerouslySetInnerHTML={{ __html: content.html }} />

@@ -32,7 +32,7 @@ export function EmptyState({
       <div className="mb-3 flex size-12 items-center justify-center rounded-panel bg-primary/8 text-primary [&_svg:not([class*=size-])]:size-5.5">
         {icon}
       </div>
-      <p className="font-semibold text-[15px]">{title}</p>
+      <p className="font-semibold text-roomy">{title}</p>
       {description && <p className="mt-1 max-w-80 text-balance text-muted-foreground text-sm">{description}</p>}
       {hint && <p className="mt-2 max-w-80 text-muted-foreground/80 text-xs">{hint}</p>}
       {hasActiveFilters && onClearFilters && (

@@ -47,7 +47,7 @@ export function FilePreviewNavigator({ files, index, onIndexChange }: FilePrevie
               {file.name}
             </DialogTitle>
             {hasOthers && (
-              <div className="flex items-center gap-1 text-[13px] text-muted-foreground tabular-nums max-md:-ml-3 max-md:flex-1">
+              <div className="flex items-center gap-1 text-dense text-muted-foreground tabular-nums max-md:-ml-3 max-md:flex-1">
                 <Button variant="ghost" size="icon-sm" aria-label="Previous file" onClick={() => step(-1)}>
                   <ChevronLeft />
                 </Button>

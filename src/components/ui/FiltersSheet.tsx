@@ -22,7 +22,7 @@ export function FiltersChip({ count = 0, children = 'Filters', ...props }: ChipP
     >
       {children}
       {isActive && (
-        <span className="ml-1.5 inline-flex h-5 min-w-5 items-center justify-center rounded-full bg-primary px-1 text-[11px] text-primary-foreground tabular-nums">
+        <span className="ml-1.5 inline-flex h-5 min-w-5 items-center justify-center rounded-full bg-primary px-1 text-caption text-primary-foreground tabular-nums">
           {count}
         </span>
       )}

@@ -7,7 +7,7 @@ export function Label({ className, ...props }: ComponentProps<'label'>) {
     // biome-ignore lint/a11y/noLabelWithoutControl: the caller connects it
     <label
       className={cn(
-        'inline-flex items-center gap-2 font-medium text-[13px] text-foreground select-none peer-disabled:opacity-50',
+        'inline-flex items-center gap-2 font-medium text-dense text-foreground select-none peer-disabled:opacity-50',
         className,
       )}
       {...props}

@@ -27,7 +27,7 @@ export function LibraryFilterPopover({ sections, align = 'end' }: LibraryFilterP
         {sections.map((section) => (
           <section key={section.id} aria-label={section.label}>
             <div className="flex h-7 items-center justify-between">
-              <h4 className="font-medium text-[13px]">{section.label}</h4>
+              <h4 className="font-medium text-dense">{section.label}</h4>
               {section.selected.length > 0 && (
                 <Button variant="ghost" size="sm" className="h-6 px-2 text-xs" onClick={() => clearSection(section)}>
                   Clear
@@ -44,7 +44,7 @@ export function LibraryFilterPopover({ sections, align = 'end' }: LibraryFilterP
                 // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
                 <label
                   key={value}
-                  className="flex min-h-8 cursor-pointer items-center gap-2 rounded-[6px] px-1.5 text-[13px] hover:bg-accent"
+                  className="flex min-h-8 cursor-pointer items-center gap-2 rounded-[6px] px-1.5 text-dense hover:bg-accent"
                 >
                   <Checkbox
                     checked={section.selected.includes(value)}

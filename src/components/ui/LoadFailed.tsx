@@ -34,12 +34,12 @@ export function LoadFailed({
       role="alert"
       className={cn(
         'flex items-center',
-        inline ? 'flex-wrap gap-x-3 gap-y-1 py-2 text-[13px]' : 'flex-col justify-center gap-1 px-4 py-10 text-center',
+        inline ? 'flex-wrap gap-x-3 gap-y-1 py-2 text-dense' : 'flex-col justify-center gap-1 px-4 py-10 text-center',
         className,
       )}
     >
       <TriangleAlert className={cn('shrink-0 text-warning', inline ? 'size-4' : 'mb-2 size-6')} />
-      <p className={inline ? 'text-muted-foreground' : 'font-semibold text-[15px]'}>{children}</p>
+      <p className={inline ? 'text-muted-foreground' : 'font-semibold text-roomy'}>{children}</p>
       {!inline && (
         <p className="max-w-80 text-balance text-muted-foreground text-sm">
           {detail || 'Check the connection and try again.'}

@@ -49,7 +49,7 @@ export function NumberStepper({
       <output
         aria-label={label}
         className={cn(
-          'min-w-10 flex-1 whitespace-nowrap text-center font-medium text-[15px] tabular-nums',
+          'min-w-10 flex-1 whitespace-nowrap text-center font-medium text-roomy tabular-nums',
           value == null && 'text-muted-foreground',
         )}
       >

@@ -14,8 +14,8 @@ export function PageHeader({ title, subtitle, actions, className }: PageHeaderPr
   return (
     <header className={cn('flex items-end justify-between gap-x-4 gap-y-3 md:pt-3 max-md:flex-wrap', className)}>
       <div className="min-w-0 max-md:min-w-40 max-md:flex-1">
-        <h1 className="font-semibold text-[21px] leading-7 tracking-[-0.015em]">{title}</h1>
-        {subtitle && <p className="mt-0.5 text-[13px] text-muted-foreground leading-5">{subtitle}</p>}
+        <h1 className="font-semibold text-title">{title}</h1>
+        {subtitle && <p className="mt-0.5 text-dense text-muted-foreground leading-5">{subtitle}</p>}
       </div>
       {actions && <div className="flex shrink-0 items-center gap-2 max-md:max-w-full max-md:flex-wrap">{actions}</div>}
     </header>

@@ -30,18 +30,18 @@ export function ReactionChips({ reactions, onToggle, className }: ReactionChipsP
             disabled={!onToggle}
             onClick={() => onToggle?.(emoji)}
             className={cn(
-              'finger-margin relative inline-flex h-6 items-center gap-1 rounded-full border border-border bg-card px-2 text-[13px] phone:h-8 phone:px-2.5',
+              'finger-margin relative inline-flex h-6 items-center gap-1 rounded-full border border-border bg-card px-2 text-dense phone:h-8 phone:px-2.5',
               mine && 'border-primary/30 bg-primary/8',
               onToggle && 'transition-colors hover:bg-accent',
             )}
           >
             {emoji}
-            {count > 1 && <span className="text-[11px] text-muted-foreground tabular-nums">{count}</span>}
+            {count > 1 && <span className="text-caption text-muted-foreground tabular-nums">{count}</span>}
           </button>
         ))}
       </div>
       {/* Phones show no tooltips. */}
-      <p className="text-[11px] text-muted-foreground md:hidden">
+      <p className="text-caption text-muted-foreground md:hidden">
         {groups.map(({ emoji, names }) => `${emoji} ${names.join(', ')}`).join(' · ')}
       </p>
     </div>

@@ -32,7 +32,7 @@ export function SectionPicker({ title = 'Sections', items, value, onChange, clas
         aria-label={`Section: ${current.label}. Change section`}
         onClick={() => setIsOpen(true)}
         className={cn(
-          'flex min-h-11 min-w-0 items-center gap-2 rounded-control border border-border bg-card px-3 font-semibold text-[15px] active:bg-accent',
+          'flex min-h-11 min-w-0 items-center gap-2 rounded-control border border-border bg-card px-3 font-semibold text-roomy active:bg-accent',
           className,
         )}
       >

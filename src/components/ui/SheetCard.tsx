@@ -27,7 +27,7 @@ export function SheetSection({
       <span className="mb-3 flex size-11 items-center justify-center rounded-full bg-muted text-muted-foreground [&_svg]:size-5">
         {icon}
       </span>
-      <p className="font-semibold text-[15px]">{title}</p>
+      <p className="font-semibold text-roomy">{title}</p>
       {text && <p className="mt-1 max-w-72 text-balance text-muted-foreground text-sm">{text}</p>}
       {children && <div className="mt-4 flex flex-wrap justify-center gap-2">{children}</div>}
     </SheetCard>
@@ -55,7 +55,7 @@ export function SheetFieldRow({
   return (
     <div className={cn('flex min-h-12 items-center gap-3 py-1', className)}>
       <div className="min-w-0 flex-1">
-        <div className="text-[15px] leading-5">{label}</div>
+        <div className="text-roomy leading-5">{label}</div>
         {hint && <div className="text-muted-foreground text-xs">{hint}</div>}
       </div>
       <div className="flex shrink-0 items-center gap-2">{children}</div>

@@ -58,7 +58,7 @@ export function SheetRow({
         </span>
       )}
       <span className="min-w-0 flex-1">
-        <span className={cn('block truncate text-[15px] leading-5', destructive && 'text-destructive')}>{label}</span>
+        <span className={cn('block truncate text-roomy leading-5', destructive && 'text-destructive')}>{label}</span>
         {sublabel && <span className="block truncate text-muted-foreground text-xs leading-4.5">{sublabel}</span>}
       </span>
       {trailing && <span className="flex shrink-0 items-center text-muted-foreground text-sm">{trailing}</span>}
@@ -71,7 +71,7 @@ export function SheetSectionLabel({ className, ...props }: ComponentProps<'div'>
   return (
     <div
       className={cn(
-        'px-2 pt-3 pb-1 font-medium text-[11px] text-muted-foreground uppercase tracking-[0.06em]',
+        'px-2 pt-3 pb-1 font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]',
         className,
       )}
       {...props}

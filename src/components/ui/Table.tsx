@@ -9,7 +9,7 @@ export function Table({
 }: ComponentProps<'table'> & { wrapperClassName?: string }) {
   return (
     <div className={cn('relative w-full overflow-auto', wrapperClassName)}>
-      <table className={cn('w-full caption-bottom text-[13px]', className)} {...props} />
+      <table className={cn('w-full caption-bottom text-dense', className)} {...props} />
     </div>
   )
 }
@@ -51,7 +51,7 @@ export function TableHead({ className, ...props }: ComponentProps<'th'>) {
   return (
     <th
       className={cn(
-        'h-11 whitespace-nowrap px-3 text-left align-middle font-medium text-[11px] text-muted-foreground uppercase tracking-[0.06em] has-[[role=checkbox]]:pr-0',
+        'h-11 whitespace-nowrap px-3 text-left align-middle font-medium text-caption text-muted-foreground uppercase tracking-[0.06em] has-[[role=checkbox]]:pr-0',
         className,
       )}
       {...props}

@@ -27,7 +27,7 @@ export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primi
   return (
     <Primitive.Trigger
       className={cn(
-        'finger-margin relative inline-flex h-full items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-[13px] transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
+        'finger-margin relative inline-flex h-full items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-dense transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
         'data-[state=active]:bg-card dark:data-[state=active]:bg-input data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
         className,
       )}

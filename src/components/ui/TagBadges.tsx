@@ -20,14 +20,14 @@ export function TagBadges({ tags, className }: TagBadgesProps) {
           <Badge
             key={id}
             variant="outline"
-            className={cn('h-5 max-w-full px-1.5 text-[11px]', fill?.className)}
+            className={cn('h-5 max-w-full px-1.5 text-caption', fill?.className)}
             style={fill?.style}
           >
             <span className="truncate">{name}</span>
           </Badge>
         )
       })}
-      {tags.length > SHOWN_TAGS && <Badge className="h-5 px-1.5 text-[11px]">+{tags.length - SHOWN_TAGS}</Badge>}
+      {tags.length > SHOWN_TAGS && <Badge className="h-5 px-1.5 text-caption">+{tags.length - SHOWN_TAGS}</Badge>}
     </div>
   )
 }

@@ -38,7 +38,7 @@ export function VoiceLevelMeter({ getLevel, isSilentSoFar, label }: VoiceLevelMe
 
   const text = isSilent ? 'No sound. Check the microphone.' : label
   return (
-    <span className={cn('inline-flex items-center gap-2 text-[13px]', isSilent && 'text-destructive')}>
+    <span className={cn('inline-flex items-center gap-2 text-dense', isSilent && 'text-destructive')}>
       <span className="flex items-end gap-[2px]" aria-hidden>
         {Array.from({ length: VOICE_LEVEL_BARS }, (_, bar) => (
           <span

@@ -36,7 +36,7 @@ export function WeekControl({
       <Button variant="ghost" size="icon-sm" aria-label={prevLabel} disabled={!canPrev} onClick={onPrev}>
         <ChevronLeft />
       </Button>
-      <span className="whitespace-nowrap font-semibold text-[13px] tabular-nums">{title}</span>
+      <span className="whitespace-nowrap font-semibold text-dense tabular-nums">{title}</span>
       <Button variant="ghost" size="icon-sm" aria-label={nextLabel} disabled={!canNext} onClick={onNext}>
         <ChevronRight />
       </Button>

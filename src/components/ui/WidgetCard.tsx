@@ -97,7 +97,7 @@ export function WidgetCard(props: WidgetCardProps) {
           </button>
         )}
         <WidgetIcon icon={icon} tone={tone} />
-        <h3 className="min-w-0 truncate font-semibold text-[13.5px]">{title}</h3>
+        <h3 className="min-w-0 truncate font-semibold text-heading">{title}</h3>
         {titleActions}
         {subtitle && <span className="min-w-0 truncate text-muted-foreground text-xs">{subtitle}</span>}
         {isFolded && isEmpty && <span className="whitespace-nowrap text-muted-foreground text-xs">· no entries</span>}

@@ -160,7 +160,7 @@ export function CompactExerciseRow({
   if (sampleMode) {
     return (
       <div data-exercise-row-id={row.id} className={cn('group/row', ROW_CLASS, SAMPLE_ROW_CLASS)}>
-        <span className="min-w-32 flex-1 truncate pl-2 font-medium text-[13px]">
+        <span className="min-w-32 flex-1 truncate pl-2 font-medium text-dense">
           {row.exercise?.name || 'Example exercise'}
         </span>
         <ExerciseRowBadges row={row} isCardio={mode.cardio} />

@@ -5,7 +5,7 @@ import { isEmptyHtml } from '@/lib/base/html'
 import { textToLines } from '@/lib/base/textLines'
 import { type ProgramLine, type ProgramWeek, parseProgramTextBlocks, splitWeekText } from '@/lib/workout/programText'
 
-const HEADING_CLASS = 'font-medium text-[11px] text-muted-foreground uppercase tracking-wide'
+const HEADING_CLASS = 'font-medium text-caption text-muted-foreground uppercase tracking-wide'
 
 /** A coach's text about a program or workout. Lines such as "Week 2: 3x6 at 75%" become cards beside each other. */
 export function ProgramTextView({ value, className }: { value: string | null | undefined; className?: string }) {
@@ -66,11 +66,11 @@ export function ProgramWeekCard({ week: { label, tag, deload, text } }: { week: 
         deload ? 'border-info/25 bg-info/6' : 'border-primary/20 bg-primary/4',
       )}
     >
-      <p className="flex flex-wrap gap-x-1.5 text-[11px]">
+      <p className="flex flex-wrap gap-x-1.5 text-caption">
         <span className={cn('font-semibold', deload ? 'text-info' : 'text-primary dark:text-foreground')}>{label}</span>
         {tag && <span className="text-muted-foreground">{tag}</span>}
       </p>
-      <p className="font-medium text-[13px] tabular-nums">{main}</p>
+      <p className="font-medium text-dense tabular-nums">{main}</p>
       {detail && <p className="text-muted-foreground text-xs tabular-nums">{detail}</p>}
     </div>
   )

@@ -40,7 +40,7 @@ function SectionPreview({ section, cardio }: { section: WorkoutSection; cardio: 
   return (
     <section aria-label={section.name || 'Section'}>
       <header className="mb-2 flex flex-wrap items-center justify-between gap-x-2 gap-y-0.5">
-        <h3 className="flex min-w-0 items-center gap-1.5 font-semibold text-[13.5px]">
+        <h3 className="flex min-w-0 items-center gap-1.5 font-semibold text-heading">
           {isTimed && <Timer role="img" aria-label="Timed" className="size-4 shrink-0 text-info" />}
           <span className="truncate">{section.name || 'Section'}</span>
         </h3>
@@ -49,7 +49,7 @@ function SectionPreview({ section, cardio }: { section: WorkoutSection; cardio: 
         </span>
       </header>
       {section.instructionsText && (
-        <ProgramTextView value={section.instructionsText} className="mb-2 text-[13px] text-muted-foreground" />
+        <ProgramTextView value={section.instructionsText} className="mb-2 text-dense text-muted-foreground" />
       )}
       <div className="divide-y divide-border overflow-hidden rounded-card border border-border empty:hidden">
         {groups.map((group) => (
@@ -138,17 +138,17 @@ function RowPreview({
 }) {
   return (
     <div className="flex gap-3 px-3 py-2.5">
-      <span className="flex h-5.5 min-w-5.5 shrink-0 items-center justify-center rounded-full bg-muted px-1.5 font-medium text-[11px] text-muted-foreground tabular-nums">
+      <span className="flex h-5.5 min-w-5.5 shrink-0 items-center justify-center rounded-full bg-muted px-1.5 font-medium text-caption text-muted-foreground tabular-nums">
         {badge}
       </span>
       <div className="min-w-0 flex-1">
         <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <span className="min-w-0 flex-1 basis-40 font-medium text-sm">{name}</span>
-          <span className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-[13px] tabular-nums">
+          <span className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-dense tabular-nums">
             {head && <span className="rounded-[6px] bg-muted px-2 py-0.5 font-medium">{head}</span>}
             {extras.map(({ label, value }, index) => (
               <span key={index}>
-                {label && <span className="mr-1 text-[10.5px] text-muted-foreground uppercase">{label}</span>}
+                {label && <span className="mr-1 text-micro text-muted-foreground uppercase">{label}</span>}
                 {value}
               </span>
             ))}

@@ -50,7 +50,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
       </div>
       <div className="flex items-end gap-4">
         <p className="text-muted-foreground text-xs">{TIMED_PROTOCOL_DESCRIPTIONS[protocol]}</p>
-        <span className="ml-auto shrink-0 font-medium text-[13px] tabular-nums">
+        <span className="ml-auto shrink-0 font-medium text-dense tabular-nums">
           {timedSectionSummary(section).estimateLabel}
         </span>
       </div>
@@ -59,7 +59,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
 }
 
 const SEGMENT_CLASS =
-  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-11 phone:flex-1 phone:px-1 phone:text-[13px]'
+  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-11 phone:flex-1 phone:px-1 phone:text-dense'
 const CHOSEN_CLASS = 'bg-card text-foreground shadow-hairline'
 
 function TimedProtocolSwitch({

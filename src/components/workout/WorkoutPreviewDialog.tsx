@@ -51,7 +51,7 @@ export function WorkoutPreviewDialog({
           <div className="flex items-start gap-3">
             <div className="min-w-0 flex-1 py-1">
               <DialogTitle className="max-md:pr-0">{name || 'Untitled'}</DialogTitle>
-              {subtitle && <p className="text-[13px] text-muted-foreground">{subtitle}</p>}
+              {subtitle && <p className="text-dense text-muted-foreground">{subtitle}</p>}
             </div>
             <PreviewEditBar onEdit={onEdit} />
           </div>

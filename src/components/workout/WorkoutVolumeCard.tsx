@@ -94,9 +94,7 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
       )}
     >
       <BarChart3 className="size-4 shrink-0 text-muted-foreground" aria-hidden />
-      <span className={cn('font-semibold text-[13.5px]', isRow && 'hidden whitespace-nowrap @2xl:inline')}>
-        {title}
-      </span>
+      <span className={cn('font-semibold text-heading', isRow && 'hidden whitespace-nowrap @2xl:inline')}>{title}</span>
       <span className={cn('flex flex-wrap gap-1.5', !isRow && 'ml-auto')}>
         <Badge>{`${volumes.length} body parts • ${directTotal} direct sets`}</Badge>
         {excludedExercises.length > 0 && (
@@ -154,7 +152,7 @@ const VolumeViews = memo(function VolumeViews({
   const { Picture } = VIEWS[view]
   return (
     <div className="grid gap-4 @xl:grid-cols-[minmax(250px,1fr)_minmax(0,1.4fr)]">
-      <table className="h-fit w-full text-[13px] tabular-nums">
+      <table className="h-fit w-full text-dense tabular-nums">
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">
             <Cell heading>Body Part</Cell>

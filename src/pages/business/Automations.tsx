@@ -22,7 +22,7 @@ export default function AutomationsPage() {
           Coming Soon
         </Badge>
       </div>
-      <h1 className="mt-5 font-semibold text-[21px] leading-7 tracking-[-0.015em]">Automations</h1>
+      <h1 className="mt-5 font-semibold text-title">Automations</h1>
       <p className="mt-1.5 max-w-lg text-balance text-muted-foreground">
         Automate your coaching workflows with triggers, conditions, and actions. Save time and deliver a consistent
         client experience.
@@ -32,8 +32,8 @@ export default function AutomationsPage() {
           <li key={title}>
             <Card className="h-full p-4">
               <Icon className="size-4.5 text-muted-foreground" />
-              <p className="mt-3 font-semibold text-[13.5px]">{title}</p>
-              <p className="mt-0.5 text-[13px] text-muted-foreground">{text}</p>
+              <p className="mt-3 font-semibold text-heading">{title}</p>
+              <p className="mt-0.5 text-dense text-muted-foreground">{text}</p>
             </Card>
           </li>
         ))}

@@ -28,7 +28,7 @@ function ComingSoonCard() {
       <div className="flex size-12 items-center justify-center rounded-panel bg-primary/8 text-primary">
         <ShoppingBag className="size-5.5" />
       </div>
-      <h2 className="mt-4 font-semibold text-[15px]">Products & Services: Coming Soon</h2>
+      <h2 className="mt-4 font-semibold text-roomy">Products & Services: Coming Soon</h2>
       <p className="mt-1 max-w-md text-balance text-muted-foreground">
         Create and sell digital products, coaching packages, and subscription plans directly to your clients.
       </p>

@@ -46,7 +46,7 @@ export default function Login() {
           placeholder="••••••••"
         />
         {error && (
-          <p role="alert" className="text-[13px] text-destructive">
+          <p role="alert" className="text-dense text-destructive">
             {error}
           </p>
         )}
@@ -54,7 +54,7 @@ export default function Login() {
           {busy ? 'Signing in…' : 'Sign in'}
         </Button>
       </form>
-      <p className="mt-5 text-center text-[13px] text-muted-foreground">
+      <p className="mt-5 text-center text-dense text-muted-foreground">
         Don't have an account?{' '}
         <Link to="/register" className="font-medium text-foreground underline underline-offset-4">
           Create one

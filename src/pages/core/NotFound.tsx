@@ -10,7 +10,7 @@ export default function NotFound() {
 
   return (
     <main className="grid min-h-dvh place-content-center justify-items-center px-4 text-center">
-      <h1 className="font-semibold text-[64px] leading-none tracking-tighter">404</h1>
+      <h1 className="font-semibold text-6xl leading-none tracking-tighter">404</h1>
       <p className="mt-3 text-base text-muted-foreground">Oops! Page not found</p>
       <Button size="lg" asChild className="mt-6">
         <Link to="/">Return to Home</Link>

@@ -49,7 +49,7 @@ export default function Register() {
           placeholder="Repeat password"
         />
         {error && (
-          <p role="alert" className="text-[13px] text-destructive">
+          <p role="alert" className="text-dense text-destructive">
             {error}
           </p>
         )}
@@ -57,7 +57,7 @@ export default function Register() {
           {busy ? 'Creating account…' : 'Create account'}
         </Button>
       </form>
-      <p className="mt-5 text-center text-[13px] text-muted-foreground">
+      <p className="mt-5 text-center text-dense text-muted-foreground">
         Already have an account?{' '}
         <Link to="/login" className="font-medium text-foreground underline underline-offset-4">
           Sign in
@@ -77,7 +77,7 @@ function RegisterHeader() {
         >
           K
         </span>
-        <h1 className="font-semibold text-[21px] leading-7 tracking-tight">Kalvoro</h1>
+        <h1 className="font-semibold text-title">Kalvoro</h1>
       </div>
       <p className="mt-2 text-muted-foreground">Create your coach account</p>
     </>

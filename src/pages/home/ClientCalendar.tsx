@@ -11,7 +11,7 @@ export default function ClientCalendar() {
         <span className="mb-1 grid size-12 place-items-center rounded-panel bg-primary/8 text-primary">
           <CalendarDays className="size-5.5" aria-hidden />
         </span>
-        <h1 className="font-semibold text-[15px]">Client Calendar</h1>
+        <h1 className="font-semibold text-roomy">Client Calendar</h1>
         <p className="text-muted-foreground text-sm">Schedule workouts and view client training calendars</p>
         <Button asChild className="mt-3">
           <Link to="/clients">View Clients</Link>

@@ -53,7 +53,7 @@ export default function Dashboard() {
   return (
     <div className="mx-auto max-w-[1440px]">
       <PageHeader
-        title={<span className="phone:text-[19px]">{greetingAt(new Date().getHours())}, Coach</span>}
+        title={<span className="phone:text-lg">{greetingAt(new Date().getHours())}, Coach</span>}
         className={`mb-4 items-center ${RISING}`}
         actions={
           <>

@@ -33,7 +33,7 @@ export function ReplyBar({
       className={cn('flex shrink-0 items-center gap-2 border-t bg-primary/5 py-2 pr-2 pl-4', className)}
     >
       <div className="mr-auto min-w-0">
-        <p className="font-semibold text-[13px]">Replying to check-in · {day}</p>
+        <p className="font-semibold text-dense">Replying to check-in · {day}</p>
         <p className="text-muted-foreground text-xs">
           Nothing reaches {clientFirstName} until you press Done. Then it all goes as one reply.
         </p>

@@ -63,17 +63,17 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
                   <TimeAgo
                     brief
                     moment={last_message_at}
-                    className="ml-auto shrink-0 text-[11.5px] text-muted-foreground"
+                    className="ml-auto shrink-0 text-caption text-muted-foreground"
                   />
                 )}
               </span>
               <span className="mt-0.5 flex items-center gap-2">
-                <span className={cn('min-w-0 flex-1 truncate text-[13px]', !unread && 'text-muted-foreground')}>
+                <span className={cn('min-w-0 flex-1 truncate text-dense', !unread && 'text-muted-foreground')}>
                   {Boolean(members_count) && `${pluralize(members_count!, 'member')} · `}
                   {lastMessagePreview(conversation)}
                 </span>
                 {unread_count > 0 && (
-                  <Badge variant="default" className="h-4.5 min-w-4.5 justify-center px-1.5 text-[11px]">
+                  <Badge variant="default" className="h-4.5 min-w-4.5 justify-center px-1.5 text-caption">
                     {unread_count}
                   </Badge>
                 )}

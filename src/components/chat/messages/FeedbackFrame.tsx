@@ -30,7 +30,7 @@ export function FeedbackFrame({ msg, mine, onOpen, onToggleReaction }: FeedbackF
     </>
   )
   const headerClass =
-    'flex w-full items-center gap-2 font-medium text-[13px] text-muted-foreground phone:-my-1.5 phone:min-h-11'
+    'flex w-full items-center gap-2 font-medium text-dense text-muted-foreground phone:-my-1.5 phone:min-h-11'
   return (
     <div
       className={cn(
@@ -59,7 +59,7 @@ export function FeedbackFrame({ msg, mine, onOpen, onToggleReaction }: FeedbackF
       <div className="flex items-end gap-1.5">
         <ReactionChips reactions={msg.reactions ?? []} onToggle={onToggleReaction} />
         {onToggleReaction && <ReactionPicker onPick={onToggleReaction} className={PICKER_CLASS} />}
-        <TimeAgo moment={msg.created_at} className="ml-auto text-[11px] text-muted-foreground" />
+        <TimeAgo moment={msg.created_at} className="ml-auto text-caption text-muted-foreground" />
       </div>
     </div>
   )

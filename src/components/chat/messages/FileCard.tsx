@@ -58,8 +58,8 @@ export function FileCard({ msg, name, source, mine, onPreview }: FileCardProps) 
       >
         <Icon className="size-5 shrink-0" aria-hidden />
         <span className="min-w-0">
-          <span className="block truncate font-medium text-[13px]">{name}</span>
-          {details && <span className="block text-[11.5px]">{details}</span>}
+          <span className="block truncate font-medium text-dense">{name}</span>
+          {details && <span className="block text-caption">{details}</span>}
         </span>
       </button>
       {msg.attachment_download && (

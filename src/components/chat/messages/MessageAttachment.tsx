@@ -23,7 +23,7 @@ export interface MessageAttachmentProps {
 export function MessageAttachment({ msg, mine = false, ...transcript }: MessageAttachmentProps) {
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
   const source = msg.attachment_src
-  if (!source) return <p className="text-[13px] italic">Attachment no longer available</p>
+  if (!source) return <p className="text-dense italic">Attachment no longer available</p>
 
   const kind = attachmentKind(msg.attachment_type, msg.attachment_mime)
   const name = msg.attachment_name || (msg.attachment_type === 'voice' ? 'Voice note' : 'Attachment')
@@ -91,7 +91,7 @@ function Photo({ msg, source, name }: { msg: ChatMessage; source: string; name: 
           <DialogTitle className="truncate pr-8 text-sm">{name}</DialogTitle>
           <img src={source} alt={name} className="mx-auto max-h-[80vh] max-w-full rounded-control" />
           {msg.attachment_download && (
-            <p className="text-[13px] text-muted-foreground">
+            <p className="text-dense text-muted-foreground">
               <a href={msg.attachment_download} className="text-foreground underline underline-offset-2">
                 Download
               </a>{' '}

@@ -31,13 +31,13 @@ export function MessageBubble({ message, mine, sender, isLastSeen, onReact, ...t
           {message.attachment_url && <MessageAttachment msg={message} mine={mine} {...transcript} />}
           <TimeAgo
             moment={message.created_at}
-            className={cn('text-[11px] leading-4', !mine && 'text-muted-foreground')}
+            className={cn('text-caption leading-4', !mine && 'text-muted-foreground')}
           />
         </div>
         {canReact && <ReactionPicker onPick={onReact} className={PICKER_CLASS} />}
       </div>
       {canReact && <ReactionChips reactions={message.reactions ?? []} onToggle={onReact} />}
-      {isLastSeen && <p className="text-[11px] text-muted-foreground">Seen</p>}
+      {isLastSeen && <p className="text-caption text-muted-foreground">Seen</p>}
     </Side>
   )
 }

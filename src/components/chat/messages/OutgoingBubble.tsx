@@ -17,7 +17,7 @@ export function OutgoingBubble({ message }: { message: OutgoingMessage }) {
       <div className={cn(bubbleClass(true), 'flex max-w-[70%] flex-col gap-1')}>
         {body && <LinkifiedText text={body} />}
         {attachment && <OutgoingAttachment {...attachment} />}
-        <p className="text-[11px] leading-4">{hasFailed ? <TimeAgo moment={message.writtenAt} /> : 'Sending…'}</p>
+        <p className="text-caption leading-4">{hasFailed ? <TimeAgo moment={message.writtenAt} /> : 'Sending…'}</p>
       </div>
       {hasFailed && (
         <div role="alert" className="flex flex-wrap items-center justify-end gap-x-2 text-muted-foreground text-xs">

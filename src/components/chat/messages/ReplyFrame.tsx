@@ -53,7 +53,7 @@ export function ReplyFrame({
       className={cn(
         'flex min-w-0 flex-col gap-2 rounded-panel border bg-card p-2.5',
         draft && 'border-primary/50 border-dashed',
-        compact && 'text-[13px]',
+        compact && 'text-dense',
         className,
       )}
     >
@@ -76,7 +76,7 @@ export function ReplyFrame({
           className={cn('group/message flex flex-col gap-1', mine ? 'items-end' : 'items-start')}
         >
           <div className={cn('flex max-w-full items-end gap-1.5', mine && 'flex-row-reverse')}>
-            <div className={cn(bubbleClass(mine, message.id === activeId), compact && 'text-[13px]')}>
+            <div className={cn(bubbleClass(mine, message.id === activeId), compact && 'text-dense')}>
               <ReplyMessageBody message={message} mine={mine} />
             </div>
             {!draft && onToggleReaction && (
@@ -106,7 +106,7 @@ export function ReplyFrame({
           )}
         </div>
       ))}
-      <p className="flex items-start gap-1 text-[11px] text-muted-foreground leading-4">
+      <p className="flex items-start gap-1 text-caption text-muted-foreground leading-4">
         {draft ? (
           `Draft · ${count} · not sent yet, all go together when you press Done`
         ) : (

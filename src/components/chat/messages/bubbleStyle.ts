@@ -3,7 +3,7 @@ import { cn } from '@/lib/base/classes'
 /** The box that a message stands in: the viewer's own side in the strong colour. */
 export const bubbleClass = (mine: boolean, isActiveHit = false) =>
   cn(
-    'min-w-0 rounded-panel px-3 py-2 text-sm phone:text-[15px]',
+    'min-w-0 rounded-panel px-3 py-2 text-sm phone:text-roomy',
     mine ? 'rounded-br-[4px] bg-primary text-primary-foreground' : 'rounded-bl-[4px] bg-muted text-foreground',
     isActiveHit && HIT_RING_CLASS,
   )

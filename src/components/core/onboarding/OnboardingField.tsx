@@ -7,7 +7,7 @@ interface FieldProps {
   children: ReactNode
 }
 
-const LABEL_CLASS = 'mb-1.5 block font-medium text-[13px]'
+const LABEL_CLASS = 'mb-1.5 block font-medium text-dense'
 
 const LabelText = ({ label, required }: Omit<FieldProps, 'children'>) => (
   <span className={LABEL_CLASS}>
@@ -69,7 +69,7 @@ export function UnitInput({ unit, label, range: [least, most], value, onChange }
         value={value}
         onChange={(event) => onChange(event.target.value.replace(/[^\d.,]/g, ''))}
       />
-      <span className="pointer-events-none absolute inset-y-0 right-3 grid place-items-center text-[13px] text-muted-foreground">
+      <span className="pointer-events-none absolute inset-y-0 right-3 grid place-items-center text-dense text-muted-foreground">
         {unit}
       </span>
     </span>
@@ -90,7 +90,7 @@ export function SegmentedChoice<T extends string>({ label, value, options, onCha
       {options.map((option) => (
         <label
           key={option.value}
-          className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-[13px] text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring phone:h-10 phone:text-[15px]"
+          className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-dense text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring phone:h-10 phone:text-roomy"
         >
           <input
             type="radio"

@@ -31,7 +31,7 @@ export function OnboardingBrandHeader({ brand }: { brand: OnboardingInfo['brand'
           {brand.name.charAt(0).toUpperCase()}
         </span>
       )}
-      <h1 className="font-semibold text-[21px] leading-7 tracking-tight">{brand.name}</h1>
+      <h1 className="font-semibold text-title">{brand.name}</h1>
     </header>
   )
 }

@@ -16,7 +16,7 @@ export function OnboardingStepper({ step }: { step: number }) {
             key={label}
             aria-current={at === step ? 'step' : undefined}
             className={cn(
-              'flex min-w-0 items-center gap-2 text-[13px] phone:text-xs',
+              'flex min-w-0 items-center gap-2 text-dense phone:text-xs',
               at === step ? 'font-medium' : 'text-muted-foreground',
             )}
           >

@@ -72,7 +72,7 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
         {step === 2 && <ActivityStep {...stepProps} />}
 
         {submit.isError && (
-          <p role="alert" className="text-[13px] text-destructive">
+          <p role="alert" className="text-dense text-destructive">
             {t('onboard.submitError')}
           </p>
         )}

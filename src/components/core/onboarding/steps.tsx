@@ -157,7 +157,7 @@ export function ActivityStep({ draft, onChange }: StepProps) {
             <span className="size-4.5 shrink-0 rounded-full border-2 border-input transition-[border] peer-checked:border-[5px] peer-checked:border-primary" />
             <span>
               <span className="block font-medium">{t(key)}</span>
-              <span className="block text-[13px] text-muted-foreground leading-5">{t(`${key}Desc`)}</span>
+              <span className="block text-dense text-muted-foreground leading-5">{t(`${key}Desc`)}</span>
             </span>
           </label>
         ))}

@@ -185,7 +185,7 @@ const Grid = ({ children }: { children: ReactNode }) => (
 function GridHeading({ children, hint, count }: { children: ReactNode; hint: string; count?: string }) {
   return (
     <div className="pt-2 pb-1">
-      <h4 className="flex items-center gap-2 font-medium text-[13px]">
+      <h4 className="flex items-center gap-2 font-medium text-dense">
         {children}
         {count && <span className="text-muted-foreground text-xs tabular-nums">{count}</span>}
       </h4>

@@ -15,7 +15,7 @@ export function PlatformVideoBox({
   const clips = references.flatMap((reference) => reference.videos)
   const link = exercise.override_youtube_url ? null : videoPageUrl(exercise.youtube_url)
   return (
-    <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/50 p-3 text-[13px]">
+    <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/50 p-3 text-dense">
       <p className="flex items-center gap-1.5 font-medium">
         <PlatformMark /> Platform video (not editable)
       </p>

@@ -47,7 +47,7 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
         <span className="flex h-12 w-16 shrink-0 items-center justify-center overflow-hidden rounded-control bg-muted text-muted-foreground">
           {picture ? <img src={picture} alt="" className="size-full object-cover" /> : <Video className="size-5" />}
         </span>
-        <span className="min-w-0 flex-1 text-[13px]">
+        <span className="min-w-0 flex-1 text-dense">
           <span className="block truncate font-medium">{file.name}</span>
           <span className="text-muted-foreground text-xs">{(file.size / 1024 / 1024).toFixed(2)} MB</span>
         </span>
@@ -74,7 +74,7 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
         )}
       >
         <Upload className="size-5 text-muted-foreground" />
-        <span className="text-[13px]">Drag & drop or click to browse</span>
+        <span className="text-dense">Drag & drop or click to browse</span>
         <span className="text-muted-foreground text-xs">MP4, MOV (max 60 sec)</span>
       </button>
       <input

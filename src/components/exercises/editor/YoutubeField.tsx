@@ -24,7 +24,7 @@ export function YoutubeField({
         onChange={(event) => onChange(event.target.value)}
       />
       {thumbnail && (
-        <div className="flex items-center gap-2 text-[13px] text-success">
+        <div className="flex items-center gap-2 text-dense text-success">
           {thumbnail !== brokenUrl && (
             <img
               src={thumbnail}

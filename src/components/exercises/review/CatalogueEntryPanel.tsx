@@ -26,7 +26,7 @@ export function CatalogueEntryPanel({
   return (
     <section className="flex flex-col gap-3 rounded-card border border-border bg-muted/40 p-3">
       <div className="flex flex-wrap items-center gap-2">
-        <p className="min-w-0 flex-1 basis-60 text-[13px]">
+        <p className="min-w-0 flex-1 basis-60 text-dense">
           <span className="font-medium">
             MuscleWiki #{id} · {name}
           </span>
@@ -57,7 +57,7 @@ export function CatalogueEntryPanel({
         ))}
       </div>
       {steps.length > 0 && (
-        <ol className="max-w-prose list-decimal space-y-1 pl-5 text-[13px] marker:text-muted-foreground">
+        <ol className="max-w-prose list-decimal space-y-1 pl-5 text-dense marker:text-muted-foreground">
           {steps.map((step) => (
             <li key={step}>{step}</li>
           ))}

@@ -18,10 +18,10 @@ export function CatalogueSearch(actions: EntryActions) {
         placeholder={PLACEHOLDER}
         value={search}
         onChange={(event) => setSearch(event.target.value)}
-        className="h-8 text-[13px]"
+        className="h-8 text-dense"
       />
       {isCatalogueSearch(search) && (
-        <ul className="max-h-48 overflow-y-auto overscroll-contain rounded-control border border-border px-2.5 py-1 text-[13px]">
+        <ul className="max-h-48 overflow-y-auto overscroll-contain rounded-control border border-border px-2.5 py-1 text-dense">
           {!names && isFetching && <li className="py-1 text-muted-foreground">…</li>}
           {names?.length === 0 && <li className="py-1 text-muted-foreground">Τίποτα.</li>}
           {names?.map((entry) => (

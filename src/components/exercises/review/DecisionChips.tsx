@@ -67,7 +67,7 @@ function TakeBackChip({
         title={action}
         aria-label={`${action}: ${label}`}
         onClick={onTakeBack}
-        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full text-[13px] leading-none hover:bg-current/15 phone:size-7 phone:after:absolute phone:after:-inset-2"
+        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full text-dense leading-none hover:bg-current/15 phone:size-7 phone:after:absolute phone:after:-inset-2"
       >
         ↺
       </button>

@@ -29,8 +29,8 @@ export const MuscleWikiReviewRow = memo(function MuscleWikiReviewRow({ row }: { 
       <div className="flex flex-col gap-2">
         <div className="flex items-start gap-3">
           <div className="min-w-0 flex-1">
-            <h3 className="font-semibold text-[15px] leading-5">{row.name}</h3>
-            <p className="text-[13px] text-muted-foreground">
+            <h3 className="font-semibold text-roomy leading-5">{row.name}</h3>
+            <p className="text-dense text-muted-foreground">
               {row.muscle ?? '—'} · {row.equipment.join(', ') || 'bodyweight'}
             </p>
           </div>

@@ -20,7 +20,7 @@ export function Suggestions({
     <div className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-xs">Προτάσεις MuscleWiki</h4>
       {row.suggestions.length === 0 && (
-        <p className="text-muted-foreground text-[13px]">Καμία κοντινή ονομασία, δοκίμασε την αναζήτηση δεξιά.</p>
+        <p className="text-muted-foreground text-dense">Καμία κοντινή ονομασία, δοκίμασε την αναζήτηση δεξιά.</p>
       )}
       <ul className="flex flex-wrap gap-2">
         {row.suggestions.map((suggestion) => {
@@ -31,7 +31,7 @@ export function Suggestions({
               key={id}
               aria-current={isSelected || undefined}
               className={cn(
-                'flex min-h-8 max-w-full items-center gap-1.5 rounded-control border border-border py-0.5 pr-1.5 pl-2.5 text-[13px] phone:min-h-11',
+                'flex min-h-8 max-w-full items-center gap-1.5 rounded-control border border-border py-0.5 pr-1.5 pl-2.5 text-dense phone:min-h-11',
                 isSelected && 'border-primary/50 bg-primary/5',
               )}
             >

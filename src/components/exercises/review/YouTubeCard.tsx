@@ -24,7 +24,7 @@ export function YouTubeCard({ exerciseId, video, isOpen, onOpen, onRemove, isRem
   return (
     <article className="flex min-w-0 flex-col gap-2 rounded-card border border-border p-3">
       <div className="flex items-start gap-1">
-        <h4 className="line-clamp-2 min-w-0 flex-1 py-1 font-medium text-[13px]" title={title}>
+        <h4 className="line-clamp-2 min-w-0 flex-1 py-1 font-medium text-dense" title={title}>
           YouTube · {title}
           {start > 0 && <span className="text-muted-foreground tabular-nums"> · από {formatClock(start)}</span>}
         </h4>
@@ -58,7 +58,7 @@ export function YouTubeCard({ exerciseId, video, isOpen, onOpen, onRemove, isRem
       <div className="flex flex-wrap items-center gap-2">
         <StoredCopy exerciseId={exerciseId} video={video} />
       </div>
-      {note && <p className="text-muted-foreground text-[13px] [overflow-wrap:anywhere]">{note}</p>}
+      {note && <p className="text-muted-foreground text-dense [overflow-wrap:anywhere]">{note}</p>}
     </article>
   )
 }

@@ -42,7 +42,7 @@ export function YouTubeForm({
             placeholder="https://youtu.be/… (με ?t= για σημείο έναρξης)"
             value={typed.url}
             onChange={(event) => setTyped({ ...typed, url: event.target.value })}
-            className="h-8 text-[13px]"
+            className="h-8 text-dense"
           />
           <Input
             aria-label="Σημείωση"
@@ -50,7 +50,7 @@ export function YouTubeForm({
             maxLength={500}
             value={typed.note}
             onChange={(event) => setTyped({ ...typed, note: event.target.value })}
-            className="h-8 text-[13px]"
+            className="h-8 text-dense"
           />
           <Button
             type="submit"
@@ -79,7 +79,7 @@ function Heading({ isOpen, onToggle }: { isOpen: boolean; onToggle?: () => void 
   const look = 'flex items-center gap-1.5 font-medium text-muted-foreground text-xs'
   if (!onToggle) return <h4 className={look}>{content}</h4>
   return (
-    <button type="button" aria-expanded={isOpen} onClick={onToggle} className={cn(look, 'min-h-11 text-[15px]')}>
+    <button type="button" aria-expanded={isOpen} onClick={onToggle} className={cn(look, 'min-h-11 text-roomy')}>
       {content}
       <ChevronDown className={cn('ml-auto size-4 transition-transform duration-150', isOpen && 'rotate-180')} />
     </button>

@@ -23,7 +23,7 @@ export function CheckInAnswers({ submission, onNote, noted, notingId }: CheckInA
   return sections.map((section, index) => (
     <section key={index} className="mb-5 last:mb-0">
       {section.title && (
-        <h3 className="font-medium text-[11px] text-muted-foreground uppercase tracking-[0.06em]">{section.title}</h3>
+        <h3 className="font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]">{section.title}</h3>
       )}
       {section.description && <p className="text-muted-foreground text-xs">{section.description}</p>}
       <dl className="divide-y divide-border">
@@ -34,7 +34,7 @@ export function CheckInAnswers({ submission, onNote, noted, notingId }: CheckInA
               key={question.id}
               className="group grid grid-cols-[minmax(0,1fr)_4.5rem] gap-x-3 gap-y-1 py-3 md:grid-cols-[minmax(0,2fr)_minmax(0,3fr)_4.5rem]"
             >
-              <dt className="text-[13px] text-muted-foreground leading-5">{questionLabel(question)}</dt>
+              <dt className="text-dense text-muted-foreground leading-5">{questionLabel(question)}</dt>
               <dd className="min-w-0 leading-5 max-md:col-start-1">
                 <AnswerValue question={question} answer={answer} />
               </dd>
@@ -52,7 +52,7 @@ export function CheckInAnswers({ submission, onNote, noted, notingId }: CheckInA
                       aria-label={`Note the answer to ${questionLabel(question)}`}
                       busy={notingId === question.id}
                       onClick={() => onNote(question, answerPlainText(question, answer))}
-                      className="h-7 px-2 text-muted-foreground text-xs phone:h-11 phone:text-[13px] opacity-40 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 aria-busy:opacity-100 [@media(hover:none)]:opacity-100"
+                      className="h-7 px-2 text-muted-foreground text-xs phone:h-11 phone:text-dense opacity-40 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 aria-busy:opacity-100 [@media(hover:none)]:opacity-100"
                     >
                       <Plus className="size-3.5" />
                       Note

@@ -77,13 +77,13 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
         <div className="flex min-w-0 items-center gap-3">
           <Avatar initials={initialsOf(name)} name={name} src={submission.client?.avatar_url} size="lg" aria-hidden />
           <div className="min-w-0">
-            <h2 className="truncate font-semibold text-[15px] leading-5">{name}</h2>
+            <h2 className="truncate font-semibold text-roomy leading-5">{name}</h2>
             <p className="text-muted-foreground text-xs leading-4.5">
               {form.name} · {format(new Date(submitted_at), 'EEE d MMM yyyy, HH:mm')}
             </p>
           </div>
         </div>
-        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-[13px] phone:[&_svg]:hidden lg:max-xl:[&_svg]:hidden">
+        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:[&_svg]:hidden">
           {canRespond && client_id && (
             <Button variant="outline" size="sm" onClick={() => note.write()}>
               <NotebookPen />
@@ -145,12 +145,12 @@ function YourReply({ submission }: { submission: FormSubmission }) {
   const isAnswered = checkInReplyStatus(submission) === 'answered' && reply
   return (
     <section className="mt-5">
-      <h3 className="mb-2 font-semibold text-[13px]">Your reply</h3>
+      <h3 className="mb-2 font-semibold text-dense">Your reply</h3>
       {isAnswered ? (
         <ReplyFrame day={formatDayLabel(submitted_at)} messages={reply.messages ?? []} sentAt={reply.sent_at} />
       ) : (
         <div className="rounded-panel border p-3">
-          <p className="font-medium text-[13px]">Reviewed without a reply</p>
+          <p className="font-medium text-dense">Reviewed without a reply</p>
           <p className="text-muted-foreground text-xs">The client got no message.</p>
         </div>
       )}

@@ -21,7 +21,7 @@ export function CheckInNoteBox({ note, canEdit }: CheckInNoteBoxProps) {
     <section aria-label="Check-in note" className="flex items-start gap-3">
       <div className="min-w-0 flex-1">
         <h3 className="text-muted-foreground text-xs">Check-in note saved</h3>
-        <p className="mt-0.5 max-h-32 overflow-y-auto whitespace-pre-line text-[13px] [overflow-wrap:anywhere]">
+        <p className="mt-0.5 max-h-32 overflow-y-auto whitespace-pre-line text-dense [overflow-wrap:anywhere]">
           {stored.data.content}
         </p>
       </div>
@@ -50,7 +50,7 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
 
   return (
     <section data-composer aria-label="Check-in note" className="flex flex-col gap-2">
-      <h3 className="font-semibold text-[13px]">Check-in note</h3>
+      <h3 className="font-semibold text-dense">Check-in note</h3>
       <Textarea
         ref={field}
         aria-label="Check-in note"

@@ -105,7 +105,7 @@ function Points({ title, points = [] }: { title: string; points?: string[] }) {
   if (points.length === 0) return null
   return (
     <section>
-      <h3 className="font-semibold text-[13px]">{title}</h3>
+      <h3 className="font-semibold text-dense">{title}</h3>
       <ul className="mt-1 list-disc pl-5 leading-5.5 marker:text-muted-foreground">
         {points.map((point) => (
           <li key={point}>{point}</li>

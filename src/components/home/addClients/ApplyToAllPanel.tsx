@@ -17,7 +17,7 @@ const EMPTY = '—'
 export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: ApplyToAllPanelProps) {
   return (
     <section className="rounded-card border border-border bg-muted/40 p-4">
-      <h3 className="font-semibold text-[13.5px]">Apply to All Rows</h3>
+      <h3 className="font-semibold text-heading">Apply to All Rows</h3>
       <p className="mt-0.5 text-muted-foreground text-xs">
         Set defaults for all clients below. Individual rows can override.
       </p>

@@ -184,7 +184,7 @@ function RowDetails({ draft, choices, isAdded, change }: RowDetailsProps) {
           />
         )}
       </Field>
-      <h4 className="mt-1 font-semibold text-[13px] md:col-span-2">Training & Nutrition</h4>
+      <h4 className="mt-1 font-semibold text-dense md:col-span-2">Training & Nutrition</h4>
       <Field label="Training Program">
         {(field) => (
           <ChoiceField

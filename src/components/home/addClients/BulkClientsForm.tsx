@@ -67,9 +67,9 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
         onToggleGroup={(groupId, add) => onChange((before) => withGroupForAll(before, addedIds, groupId, add))}
       />
       <div className="overflow-x-auto rounded-card border border-border">
-        <table className="w-full min-w-[1100px] table-fixed text-[13px]">
+        <table className="w-full min-w-[1100px] table-fixed text-dense">
           <thead>
-            <tr className="h-9 text-left text-[11px] text-muted-foreground uppercase tracking-[0.06em]">
+            <tr className="h-9 text-left text-caption text-muted-foreground uppercase tracking-[0.06em]">
               {COLUMNS.map(([title, width], column) => (
                 <th key={column} className={`px-2 font-medium ${width}`}>
                   {title}

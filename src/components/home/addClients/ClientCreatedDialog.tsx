@@ -41,7 +41,7 @@ export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
         <h2 className="font-semibold text-base">Client created</h2>
         <p className="mt-1 text-muted-foreground text-sm">{clientName} has been added successfully.</p>
       </div>
-      <div className="w-full rounded-card border border-border bg-muted/40 p-4 text-left text-[13px]">
+      <div className="w-full rounded-card border border-border bg-muted/40 p-4 text-left text-dense">
         {isError ? (
           <LoadFailed inline onRetry={refetch} className="py-0 [&>p]:flex-1 [&>p]:basis-3/4">
             Couldn't create the onboarding invite. You can send one later from the client's profile.

@@ -28,7 +28,7 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
           disabled={disabled}
           className={cn(
             'w-full justify-between border-input px-3 font-normal text-sm shadow-none phone:px-3 phone:text-base',
-            size === 'sm' && 'h-8 px-2.5 text-[13px] phone:px-2.5',
+            size === 'sm' && 'h-8 px-2.5 text-dense phone:px-2.5',
           )}
         >
           {selected.size > 0 ? pluralize(selected.size, 'group') : none}
@@ -36,12 +36,12 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
         </Button>
       </PopoverTrigger>
       <PopoverContent align="start" className="w-56 p-1">
-        {groups.length === 0 && <p className="px-2 py-3 text-center text-muted-foreground text-[13px]">No groups</p>}
+        {groups.length === 0 && <p className="px-2 py-3 text-center text-muted-foreground text-dense">No groups</p>}
         {groups.map(({ value, label: name }) => (
           // biome-ignore lint/a11y/noLabelWithoutControl: the tick box inside
           <label
             key={value}
-            className="flex min-h-8 cursor-pointer items-center gap-2.5 rounded-[6px] px-2 text-[13px] hover:bg-accent phone:min-h-11"
+            className="flex min-h-8 cursor-pointer items-center gap-2.5 rounded-[6px] px-2 text-dense hover:bg-accent phone:min-h-11"
           >
             <Checkbox checked={selected.has(value)} onCheckedChange={(checked) => onToggle(value, checked === true)} />
             <span className="min-w-0 truncate">{name}</span>

@@ -23,7 +23,7 @@ export function SingleClientForm(props: SingleClientFormProps) {
   const id = useId()
   return (
     <section aria-labelledby={id} className="flex flex-col gap-4">
-      <h3 id={id} className="font-semibold text-[13.5px]">
+      <h3 id={id} className="font-semibold text-heading">
         Client Details
       </h3>
       <Field

@@ -33,7 +33,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
 
   return (
     <li className="flex flex-col gap-1.5 px-4 py-3">
-      <div className="flex items-center gap-2 text-[13px]">
+      <div className="flex items-center gap-2 text-dense">
         <Badge>{name}</Badge>
         {client_name &&
           (client_id ? (
@@ -44,7 +44,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
             <span className="truncate font-medium">{client_name}</span>
           ))}
       </div>
-      <p className="font-medium text-[13px]">{title}</p>
+      <p className="font-medium text-dense">{title}</p>
       {isEditing ? (
         <Textarea
           rows={4}
@@ -55,7 +55,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
           onChange={(event) => setText(event.target.value)}
         />
       ) : (
-        <p className="wrap-anywhere whitespace-pre-line text-[13px] text-muted-foreground">{body}</p>
+        <p className="wrap-anywhere whitespace-pre-line text-dense text-muted-foreground">{body}</p>
       )}
       <div className="mt-1 flex items-center justify-end gap-1">
         {link && (

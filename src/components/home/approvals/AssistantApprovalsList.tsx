@@ -14,7 +14,7 @@ export function AssistantApprovalsList() {
 
   if (isPending) {
     return (
-      <p className="flex items-center gap-2 p-4 text-[13px] text-muted-foreground">
+      <p className="flex items-center gap-2 p-4 text-dense text-muted-foreground">
         <Spinner /> Loading
       </p>
     )
@@ -24,7 +24,7 @@ export function AssistantApprovalsList() {
   }
   if (approvals.length === 0) {
     return (
-      <p className="p-4 text-[13px] text-muted-foreground">
+      <p className="p-4 text-dense text-muted-foreground">
         Nothing waiting. Suggestions land here when the assistant has one.
       </p>
     )

@@ -41,7 +41,7 @@ export function CalendarDay({ day, activities = [], isLoading, isToday, isOutsid
           {Number(day.slice(8))}
         </span>
         {activities.length > 0 && (
-          <span className="text-[11px] text-muted-foreground max-md:hidden">{activities.length}</span>
+          <span className="text-caption text-muted-foreground max-md:hidden">{activities.length}</span>
         )}
       </span>
       {isLoading && <ComingChips />}
@@ -49,7 +49,7 @@ export function CalendarDay({ day, activities = [], isLoading, isToday, isOutsid
         <ActivityChip key={activity.id} activity={activity} isFaded={isOutside} />
       ))}
       {activities.length > MAX_DAY_CHIPS && (
-        <span className="px-1 text-[11px] text-muted-foreground">
+        <span className="px-1 text-caption text-muted-foreground">
           +{activities.length - MAX_DAY_CHIPS} <span className="max-md:hidden">more</span>
         </span>
       )}
@@ -72,7 +72,7 @@ export function CalendarDay({ day, activities = [], isLoading, isToday, isOutsid
       </PopoverTrigger>
       <PopoverContent align="start" className="w-72 p-0">
         <div className="border-border border-b px-3.5 py-2.5">
-          <p className="font-semibold text-[13px]">{date}</p>
+          <p className="font-semibold text-dense">{date}</p>
           <p className="text-muted-foreground text-xs">{count}</p>
         </div>
         <ul className="max-h-72 overflow-y-auto p-1">
@@ -109,7 +109,7 @@ function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: b
     <span
       title={`${activity.client_name || 'Client'} · ${label}`}
       className={cn(
-        'flex h-5 min-w-0 items-center gap-1 rounded-[5px] px-1.5 text-[11px] leading-5 max-md:w-fit max-md:px-1',
+        'flex h-5 min-w-0 items-center gap-1 rounded-[5px] px-1.5 text-caption leading-5 max-md:w-fit max-md:px-1',
         isFaded ? DEFAULT_ACTIVITY_STYLE.chip : chip,
       )}
     >

@@ -32,7 +32,7 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
         actions={<CalendarFilterSelects calendar={calendar} />}
       />
       <div className="flex items-center gap-2">
-        <h2 className="min-w-36 font-semibold text-[15px] tabular-nums" aria-live="polite">
+        <h2 className="min-w-36 font-semibold text-roomy tabular-nums" aria-live="polite">
           {title}
         </h2>
         <Button
@@ -59,7 +59,7 @@ export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }
               <span
                 key={name}
                 className={cn(
-                  'py-2.5 text-center font-medium text-[11px] text-foreground/80 uppercase tracking-[0.06em]',
+                  'py-2.5 text-center font-medium text-caption text-foreground/80 uppercase tracking-[0.06em]',
                   index > 4 && 'text-muted-foreground',
                   isTodays && 'font-semibold text-primary dark:text-foreground',
                 )}
@@ -114,7 +114,7 @@ function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { ca
         value={filters.client}
         options={[{ value: ALL_FILTER, label: 'All clients' }, ...names.map((name) => ({ value: name, label: name }))]}
         onChange={(value) => setFilter('client', value)}
-        className="w-44 text-[13px]"
+        className="w-44 text-dense"
       />
       <ChoiceSelect
         aria-label="Type"
@@ -125,7 +125,7 @@ function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { ca
           ...CALENDAR_ACTIVITY_TYPES.map((type) => ({ value: type, label: ACTIVITY_TYPE_STYLES[type].label })),
         ]}
         onChange={(value) => setFilter('type', value)}
-        className="w-36 text-[13px]"
+        className="w-36 text-dense"
       />
     </>
   )

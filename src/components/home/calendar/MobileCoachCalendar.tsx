@@ -64,7 +64,7 @@ export function MobileCoachCalendar({ calendar }: { calendar: CoachCalendarState
 
       <Card className="grid grid-cols-7 gap-y-0.5 p-2">
         {WEEKDAY_NAMES.map((name) => (
-          <span key={name} className="py-1 text-center font-medium text-[11px] text-muted-foreground">
+          <span key={name} className="py-1 text-center font-medium text-caption text-muted-foreground">
             {name.slice(0, 3)}
           </span>
         ))}
@@ -135,14 +135,14 @@ function DayButton(props: DayButtonProps) {
     >
       <span
         className={cn(
-          'grid size-6 place-items-center rounded-full text-[13px] tabular-nums',
+          'grid size-6 place-items-center rounded-full text-dense tabular-nums',
           isOutside && 'text-muted-foreground',
           isToday && 'bg-primary font-semibold text-primary-foreground',
         )}
       >
         {Number(day.slice(8))}
       </span>
-      <span className="flex h-2 items-center gap-0.5 text-[10px] text-muted-foreground leading-none tabular-nums">
+      <span className="flex h-2 items-center gap-0.5 text-micro text-muted-foreground leading-none tabular-nums">
         {isLoading && (
           <span className="transition-opacity delay-200 duration-200 starting:opacity-0">
             <Skeleton className="h-1.5 w-4" />
@@ -172,7 +172,7 @@ const AGENDA_ROW_CLASS = 'flex min-h-14 items-center gap-3 px-3.5 py-2'
 function Agenda({ day, activities = [], isLoading }: AgendaProps) {
   return (
     <section aria-label="Agenda" className="flex flex-col gap-2">
-      <h2 className="font-semibold text-[15px]">
+      <h2 className="font-semibold text-roomy">
         {format(fromIsoDate(day), 'EEEE, MMM d')}
         {activities.length > 0 && (
           <span className="font-normal text-muted-foreground"> · {activityCount(activities.length)}</span>

@@ -72,13 +72,13 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
           <span className="flex w-full items-start gap-x-2 max-md:items-center md:flex-col md:gap-y-1.5">
             <span
               title={client.full_name}
-              className="min-w-0 max-w-full truncate font-medium leading-5 max-md:flex-1 max-md:text-[15px] md:pr-6"
+              className="min-w-0 max-w-full truncate font-medium leading-5 max-md:flex-1 max-md:text-roomy md:pr-6"
             >
               {client.full_name}
             </span>
             <HealthBadge health={health} title={healthLines(health).join('\n')} />
           </span>
-          <span className="text-[12.5px] text-muted-foreground leading-4.5">
+          <span className="text-dense text-muted-foreground leading-4.5">
             {client.check_in_day && <span className="block">Check-in: {client.check_in_day}</span>}
             <span className="block">Last activity: {relativeDays(client.days_since_activity)}</span>
           </span>

@@ -37,7 +37,7 @@ export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBu
       <div
         role="toolbar"
         aria-label="Selection"
-        className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-[13px] text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
+        className="fixed bottom-6 left-1/2 z-40 flex w-max max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-0.5 rounded-panel bg-foreground p-1.5 pl-4 text-dense text-background shadow-float transition duration-150 ease-out starting:translate-y-3 starting:opacity-0 max-md:right-3 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:w-auto max-md:max-w-none max-md:translate-x-0 max-md:flex-wrap max-md:pl-1.5"
       >
         <span className="mr-2 shrink-0 font-medium tabular-nums max-md:ml-2.5 max-md:min-w-[55%] max-md:flex-1">
           {selected.length} selected
@@ -68,7 +68,7 @@ export function ClientsBulkBar({ orgId, selected, onTag, ...actions }: ClientsBu
           Icon={X}
           label="Deselect all"
           onClick={actions.onClear}
-          className="max-md:order-none max-md:flex-none max-md:min-w-0 max-md:px-2.5 max-md:flex-row max-md:text-[13px]"
+          className="max-md:order-none max-md:flex-none max-md:min-w-0 max-md:px-2.5 max-md:flex-row max-md:text-dense"
         />
       </div>
     </>
@@ -87,7 +87,7 @@ function BarButton({
       type="button"
       className={cn(
         'inline-flex h-8 shrink-0 items-center justify-center gap-1.5 whitespace-nowrap rounded-control px-2.5 font-medium hover:bg-background/15 data-[state=open]:bg-background/15',
-        'max-md:order-1 max-md:h-auto max-md:min-h-11 max-md:min-w-[30%] max-md:flex-1 max-md:flex-col max-md:gap-0.5 max-md:px-1 max-md:text-[11.5px]',
+        'max-md:order-1 max-md:h-auto max-md:min-h-11 max-md:min-w-[30%] max-md:flex-1 max-md:flex-col max-md:gap-0.5 max-md:px-1 max-md:text-caption',
         className,
       )}
       {...props}

@@ -87,7 +87,7 @@ const ChoiceSelect = memo(function ChoiceSelect({
       <SelectTrigger
         aria-label={label}
         className={cn(
-          'w-auto min-w-24 max-w-48 font-medium text-[13px] @min-[66rem]:min-w-32',
+          'w-auto min-w-24 max-w-48 font-medium text-dense @min-[66rem]:min-w-32',
           value !== ALL && 'border-primary/40 bg-primary/5',
         )}
       >

@@ -144,7 +144,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
             <ClientAvatar client={client} isOpen={isOpen} />
             <span className="min-w-0">
               <span className="flex items-center gap-1">
-                <span className="truncate font-medium group-hover:underline max-md:text-[15px] max-md:no-underline">
+                <span className="truncate font-medium group-hover:underline max-md:text-roomy max-md:no-underline">
                   {client.full_name}
                 </span>
                 {client.tags && client.tags.length > 0 && (
@@ -156,7 +156,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
                   </span>
                 )}
               </span>
-              <span className="hidden items-center gap-1.5 truncate text-[13px] text-muted-foreground max-md:flex">
+              <span className="hidden items-center gap-1.5 truncate text-dense text-muted-foreground max-md:flex">
                 <HealthDot level={health.level} />
                 <span className="truncate">
                   {health.label}

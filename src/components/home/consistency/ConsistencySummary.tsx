@@ -47,7 +47,7 @@ export function ConsistencySummary({ data, onOpen }: ConsistencySummaryProps) {
               <div className="flex min-w-0 items-center gap-3 py-2 pl-3">
                 <IconChip icon={KIND_ICONS[key]} tone="neutral" className="@min-[300px]/summary:inline-flex hidden" />
                 <div className="min-w-0">
-                  <div className="truncate font-medium text-[13px]">{label}</div>
+                  <div className="truncate font-medium text-dense">{label}</div>
                   <div
                     title={`${bands.rated} of ${data.total} clients have a ${key} figure this week`}
                     className="truncate text-muted-foreground text-xs tabular-nums"

@@ -17,7 +17,7 @@ interface ConsistencyTableProps {
 
 export function ConsistencyTable({ list, kind, onMessage, onProfile }: ConsistencyTableProps) {
   if (list.length === 0) {
-    return <p className="py-8 text-center text-[13px] text-muted-foreground">Nobody in this band this week.</p>
+    return <p className="py-8 text-center text-dense text-muted-foreground">Nobody in this band this week.</p>
   }
   return (
     <ClientTable rows={list} getKey={(client) => client.client_id} columns={['This week', 'Usually', 'Last 4 weeks']}>

@@ -22,7 +22,7 @@ export function ActionTile({ icon, tone = 'primary', label, value, trailing, onC
     >
       <IconChip icon={icon} tone={tone} size="md" />
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-semibold text-[13px]">{label}</span>
+        <span className="block truncate font-semibold text-dense">{label}</span>
         <span className="flex items-center gap-1 truncate text-muted-foreground text-xs [&_svg]:size-3 [&_svg]:shrink-0">
           {value}
         </span>

@@ -29,13 +29,13 @@ export function AvatarStack({ people: named, max = 4, size = 'sm' }: AvatarStack
           name={person.client_name}
           initials={initialsOf(person.client_name, '?')}
           title={person.client_name}
-          className={cn('ring-[1.5px] ring-card', size === 'sm' && 'text-[9.5px]')}
+          className={cn('ring-[1.5px] ring-card', size === 'sm' && 'text-micro')}
         />
       ))}
       {hidden > 0 && (
         <span
           className={cn(
-            'inline-flex shrink-0 items-center justify-center rounded-full bg-muted font-semibold text-[10px] text-muted-foreground tabular-nums ring-[1.5px] ring-card',
+            'inline-flex shrink-0 items-center justify-center rounded-full bg-muted font-semibold text-micro text-muted-foreground tabular-nums ring-[1.5px] ring-card',
             size === 'sm' ? 'size-7' : 'size-8',
           )}
         >

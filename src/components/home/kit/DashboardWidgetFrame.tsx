@@ -79,7 +79,7 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
           <IconChip icon={icon} size="md" className="@min-[300px]/frame:inline-flex hidden" />
           <div className={cn('flex-1', editing ? 'min-w-40' : 'min-w-0')}>
             <div className="flex items-center gap-2">
-              <h2 className="truncate font-semibold text-[13.5px] leading-5">{title}</h2>
+              <h2 className="truncate font-semibold text-heading leading-5">{title}</h2>
               {badge}
             </div>
             {/* Its line is kept while the figures in it are on their way. */}

@@ -10,9 +10,9 @@ interface SectionLabelProps {
 export function SectionLabel({ children, count, action }: SectionLabelProps) {
   return (
     <div className="flex min-h-6 items-center gap-2">
-      <span className="font-semibold text-[11px] text-muted-foreground uppercase tracking-[0.05em]">{children}</span>
+      <span className="font-semibold text-caption text-muted-foreground uppercase tracking-[0.05em]">{children}</span>
       {count !== undefined && (
-        <span className="inline-flex h-4.5 min-w-4.5 items-center justify-center rounded-full bg-muted px-1.5 font-medium text-[11px] text-muted-foreground tabular-nums">
+        <span className="inline-flex h-4.5 min-w-4.5 items-center justify-center rounded-full bg-muted px-1.5 font-medium text-caption text-muted-foreground tabular-nums">
           {count}
         </span>
       )}

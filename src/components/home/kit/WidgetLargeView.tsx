@@ -56,7 +56,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
             {meta && <DialogDescription className="text-xs">{meta}</DialogDescription>}
           </div>
           {goTo && (
-            <Button asChild variant="outline" size="sm" className="phone:h-9 phone:px-2.5 phone:text-[13px]">
+            <Button asChild variant="outline" size="sm" className="phone:h-9 phone:px-2.5 phone:text-dense">
               <Link to={goTo.to}>
                 {goTo.label}
                 <ArrowRight />

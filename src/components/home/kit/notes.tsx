@@ -25,7 +25,7 @@ export const NotLoadedNote = ({ query, children }: { query: UseQueryResult; chil
 
 /** In place of a table that has nothing to show, which is good news. */
 export const NothingNote = ({ children }: { children: string }) => (
-  <p className="rounded-card border border-input border-dashed px-3 py-3 text-[13px] text-muted-foreground">
+  <p className="rounded-card border border-input border-dashed px-3 py-3 text-dense text-muted-foreground">
     ✓ {children}
   </p>
 )

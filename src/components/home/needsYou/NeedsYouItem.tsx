@@ -36,13 +36,13 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
           <Avatar src={item.avatar_url} name={item.client_name} initials={initialsOf(item.client_name, '?')} />
           <span className="min-w-0 flex-1">
             <span className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5">
-              <span className="truncate font-medium text-[13px]">{item.client_name}</span>
+              <span className="truncate font-medium text-dense">{item.client_name}</span>
               {item.categories.map((category) => (
                 <CategoryChip key={category} category={category} />
               ))}
               {item.hidden && <span className="text-muted-foreground text-xs">hidden today</span>}
             </span>
-            <span className="block truncate text-[13px] text-muted-foreground phone:line-clamp-2 phone:whitespace-normal">
+            <span className="block truncate text-dense text-muted-foreground phone:line-clamp-2 phone:whitespace-normal">
               <BoldText text={allReasonsText(item)} />
             </span>
           </span>
@@ -91,7 +91,7 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
 
 function Details({ item }: { item: NeedsYouEntry }) {
   return (
-    <div className="flex flex-col gap-3 pr-4 pb-4 pl-14 text-[13px] phone:pl-4">
+    <div className="flex flex-col gap-3 pr-4 pb-4 pl-14 text-dense phone:pl-4">
       {item.reason && <p>{item.reason}</p>}
       {item.signals.length > 0 && (
         <div>

@@ -59,7 +59,7 @@ export function NeedsYouList(props: NeedsYouListProps) {
 
   return (
     <div className="flex flex-col gap-4">
-      {headline && <p className="rounded-card bg-primary/6 px-4 py-3 font-medium text-[13px]">{headline}</p>}
+      {headline && <p className="rounded-card bg-primary/6 px-4 py-3 font-medium text-dense">{headline}</p>}
 
       <div role="group" aria-label="Category" className="flex flex-wrap gap-1.5">
         <FilterChip isOn={!filter} onClick={() => setFilter(null)} label="All" count={visible.length} />
@@ -97,14 +97,14 @@ export function NeedsYouList(props: NeedsYouListProps) {
           />
         </div>
       ) : (
-        <p className="py-6 text-center text-[13px] text-success">✓ Nobody in this group right now.</p>
+        <p className="py-6 text-center text-dense text-success">✓ Nobody in this group right now.</p>
       )}
 
       {lastHidden && canUndo && (
         // At the foot of the view: above the list, the rows would move away under the finger that ticks them one by one.
         <div
           role="status"
-          className="sticky bottom-0 flex items-center gap-3 rounded-card border border-border bg-muted px-4 py-2 text-[13px] shadow-float phone:static phone:shadow-none"
+          className="sticky bottom-0 flex items-center gap-3 rounded-card border border-border bg-muted px-4 py-2 text-dense shadow-float phone:static phone:shadow-none"
         >
           <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
           <TextAction
@@ -128,7 +128,7 @@ export function NeedsYouList(props: NeedsYouListProps) {
           </TextAction>
         )}
       </div>
-      <p className="text-[11.5px] text-muted-foreground">
+      <p className="text-caption text-muted-foreground">
         {forDate} · out of {total} clients
       </p>
     </div>

@@ -22,7 +22,7 @@ export function CheckInsPerWeekChart({ me: { weeks } }: { me: CoachFigures }) {
                   title={`${week.label}: ${week[key]} ${word}`}
                   className="flex min-w-0 max-w-4 flex-1 flex-col items-center"
                 >
-                  <span className="text-[9.5px] text-muted-foreground tabular-nums leading-3.5">{week[key]}</span>
+                  <span className="text-micro text-muted-foreground tabular-nums leading-3.5">{week[key]}</span>
                   <span
                     className={`w-full rounded-t-[3px] ${color}`}
                     style={{ height: Math.max(2, Math.round((week[key] / scale) * FULL_HEIGHT)) }}
@@ -30,7 +30,7 @@ export function CheckInsPerWeekChart({ me: { weeks } }: { me: CoachFigures }) {
                 </div>
               ))}
             </div>
-            <span className="whitespace-nowrap text-[11px] text-muted-foreground">{week.label}</span>
+            <span className="whitespace-nowrap text-caption text-muted-foreground">{week.label}</span>
           </div>
         ))}
       </div>

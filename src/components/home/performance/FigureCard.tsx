@@ -11,7 +11,7 @@ interface FigureCardProps {
 export const FigureCard = ({ title, hint, children }: FigureCardProps) => (
   <section className="flex min-w-0 flex-col gap-3 rounded-card border border-border p-3.5">
     <header className="flex flex-wrap items-center gap-x-2 gap-y-1">
-      <h3 className="flex items-center gap-1.5 font-semibold text-[13px]">{title}</h3>
+      <h3 className="flex items-center gap-1.5 font-semibold text-dense">{title}</h3>
       {hint && <div className="text-muted-foreground text-xs">{hint}</div>}
     </header>
     {children}
@@ -34,7 +34,7 @@ export const DayCell = ({ label, value, title, isMarked }: DayCellProps) => (
       isMarked && 'bg-primary/8 ring-1 ring-primary/40',
     )}
   >
-    <span className="text-[11px] text-muted-foreground">{label}</span>
-    <span className="whitespace-nowrap font-semibold text-[13px] tabular-nums">{value}</span>
+    <span className="text-caption text-muted-foreground">{label}</span>
+    <span className="whitespace-nowrap font-semibold text-dense tabular-nums">{value}</span>
   </div>
 )

@@ -40,7 +40,7 @@ export const PerformanceDetails = ({ me, withOnTime, own }: PerformanceDetailsPr
         </>
       }
     >
-      <ul className="flex flex-col gap-1.5 text-[13px]">
+      <ul className="flex flex-col gap-1.5 text-dense">
         {me.insights.map((text) => (
           <li key={text}>{text}</li>
         ))}

@@ -16,7 +16,7 @@ export function ReviewSplit({ split }: { split: CoachFigures['review_split'] }) 
   return (
     <>
       {reviewed === 0 ? (
-        <p className="text-[13px] text-muted-foreground">No check-ins reviewed in the last four weeks.</p>
+        <p className="text-dense text-muted-foreground">No check-ins reviewed in the last four weeks.</p>
       ) : (
         <>
           <div

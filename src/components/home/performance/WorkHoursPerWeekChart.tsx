@@ -25,7 +25,7 @@ export function WorkHoursPerWeekChart({ weeks }: { weeks: Week[] }) {
             title={titleOf(week, isRunning)}
             className="flex min-w-0 flex-1 flex-col items-center justify-end gap-1"
           >
-            <span className="whitespace-nowrap text-[11px] tabular-nums">
+            <span className="whitespace-nowrap text-caption tabular-nums">
               {hours == null ? '–' : formatWorkHours(hours)}
             </span>
             {hours == null ? (
@@ -39,7 +39,7 @@ export function WorkHoursPerWeekChart({ weeks }: { weeks: Week[] }) {
                 style={{ height: Math.max(2, Math.round((hours / scale) * FULL_HEIGHT)) }}
               />
             )}
-            <span className="whitespace-nowrap text-[11px] text-muted-foreground">{label}</span>
+            <span className="whitespace-nowrap text-caption text-muted-foreground">{label}</span>
           </div>
         )
       })}

@@ -12,7 +12,7 @@ export function WorkHoursSection({ me }: { me: CoachFigures }) {
   const today = toIsoDate(new Date())
   return (
     <section className="flex flex-col gap-2">
-      <h3 className="font-semibold text-[13px]">
+      <h3 className="font-semibold text-dense">
         Work hours <span className="font-normal text-muted-foreground text-xs">time in the app, web or mobile</span>
       </h3>
       <div className="grid gap-3 lg:grid-cols-2">
@@ -28,7 +28,7 @@ export function WorkHoursSection({ me }: { me: CoachFigures }) {
               <DayCell
                 key={date}
                 label={label}
-                value={<span className="text-[11.5px]">{hours == null ? '–' : formatWorkHours(hours)}</span>}
+                value={<span className="text-caption">{hours == null ? '–' : formatWorkHours(hours)}</span>}
                 title={`${day}: ${hours == null ? 'not counted' : formatWorkHours(hours)}`}
                 isMarked={date === today}
               />

@@ -44,7 +44,7 @@ export function PlansEndingLists(props: PlansEndingListsProps) {
         <PlanEndingTable rows={rowsOfKind(data.expired, kind)} state="ended" {...tableProps} />
       </section>
       {endless && (
-        <div className="rounded-card bg-muted/60 px-3 py-2.5 text-[13px]">
+        <div className="rounded-card bg-muted/60 px-3 py-2.5 text-dense">
           <p className="flex items-start gap-2">
             <TriangleAlert className="mt-0.5 size-4 shrink-0 text-warning" />
             <span>

@@ -90,10 +90,10 @@ const Empty = ({ isFiltered, onAdd }: { isFiltered: boolean; onAdd: () => void }
   <div className="flex flex-col items-center px-4 py-8 text-center">
     <ListTodo className="mb-2 size-6 text-muted-foreground/70" />
     {isFiltered ? (
-      <p className="text-[13px] text-muted-foreground">No tasks match filters</p>
+      <p className="text-dense text-muted-foreground">No tasks match filters</p>
     ) : (
       <>
-        <p className="font-medium text-[13px]">No tasks yet</p>
+        <p className="font-medium text-dense">No tasks yet</p>
         <p className="mt-0.5 text-muted-foreground text-xs">Keep track of your coaching to-dos</p>
         <Button variant="outline" size="sm" className="mt-3" onClick={onAdd}>
           Add your first task

@@ -64,7 +64,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
             aria-controls={detailsId}
             onClick={() => onToggleExpand(task.id)}
             className={cn(
-              'min-w-0 flex-[1_1_11rem] rounded-[4px] py-0.5 text-left text-[13px] leading-4.5 phone:py-1.5 phone:text-[15px] phone:leading-5',
+              'min-w-0 flex-[1_1_11rem] rounded-[4px] py-0.5 text-left text-dense leading-4.5 phone:py-1.5 phone:text-roomy phone:leading-5',
               task.completed && 'text-muted-foreground line-through',
             )}
           >

@@ -54,7 +54,7 @@ export function CoachPerformanceWidget({ chrome, size }: DashboardWidgetProps) {
         <>
           <PerformanceKpiList list={buildPerformanceKpis(data.me.kpis, false)} onClick={open} />
           {size !== 'S' && insight && (
-            <p className="flex gap-2 rounded-control bg-primary/5 px-3 py-2 text-[13px]">
+            <p className="flex gap-2 rounded-control bg-primary/5 px-3 py-2 text-dense">
               <Lightbulb className="mt-0.5 size-4 shrink-0 text-primary" />
               {insight}
             </p>

@@ -71,7 +71,7 @@ const LeadList = () => (
         <SectionLabel count={leadsIn(key).length}>{label}</SectionLabel>
         <ul className="mt-2 divide-y divide-border rounded-card border border-border">
           {leadsIn(key).map(({ name, source, when }) => (
-            <li key={name} className="flex min-h-12 items-center gap-3 px-3 py-2 text-[13px]">
+            <li key={name} className="flex min-h-12 items-center gap-3 px-3 py-2 text-dense">
               <Avatar name={name} initials={initialsOf(name, '?')} />
               <span className="min-w-0 flex-1">
                 <span className="flex flex-wrap items-center gap-x-2">

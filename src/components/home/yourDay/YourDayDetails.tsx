@@ -56,9 +56,9 @@ function CheckInsToReview({ checkins: { pending, week } }: Pick<YourDaySummary, 
   const markReviewed = useMarkSubmissionReviewed()
   if (pending.length === 0) {
     return (
-      <p className="text-[13px] text-muted-foreground">
+      <p className="text-dense text-muted-foreground">
         <span className="font-medium text-foreground">Check-ins to review</span> ·{' '}
-        <AllClearNote className="text-[13px]">All reviewed</AllClearNote> · this week {week.reviewed} of {week.received}
+        <AllClearNote className="text-dense">All reviewed</AllClearNote> · this week {week.reviewed} of {week.received}
       </p>
     )
   }

@@ -58,9 +58,9 @@ export const BuilderHeader = memo(function BuilderHeader({
         autoComplete="off"
         value={name}
         onChange={(event) => onRename(event.target.value)}
-        className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-[17px] tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card"
+        className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card"
       />
-      <span className="hidden min-w-0 truncate px-1 text-[13px] text-muted-foreground tabular-nums @6xl:inline">
+      <span className="hidden min-w-0 truncate px-1 text-dense text-muted-foreground tabular-nums @6xl:inline">
         {summary}
       </span>
       <SaveStatusIndicator status={status} className={cn('shrink-0 rounded-full px-2.5 py-1', STATUS_TINT[status])} />
@@ -90,7 +90,7 @@ export const BuilderHeader = memo(function BuilderHeader({
             <FileUp />
             <span className="hidden text-left leading-none @6xl:block">
               Import
-              <span className="block pt-0.5 font-normal text-[10px]">Coming soon</span>
+              <span className="block pt-0.5 font-normal text-micro">Coming soon</span>
             </span>
           </Button>
         </span>

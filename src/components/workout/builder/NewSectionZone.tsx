@@ -17,7 +17,7 @@ export function NewSectionZone({ isDraggingOver, onAddSection, ...drop }: NewSec
       type="button"
       onClick={onAddSection}
       className={cn(
-        'flex min-h-14 items-center justify-center gap-2 rounded-panel border border-input border-dashed font-medium text-[13px] text-muted-foreground transition-colors duration-150 hover:border-muted-foreground/50 hover:bg-card hover:text-foreground',
+        'flex min-h-14 items-center justify-center gap-2 rounded-panel border border-input border-dashed font-medium text-dense text-muted-foreground transition-colors duration-150 hover:border-muted-foreground/50 hover:bg-card hover:text-foreground',
         isDraggingOver && 'border-primary bg-primary/5 text-foreground',
       )}
       {...drop}

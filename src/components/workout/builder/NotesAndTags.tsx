@@ -24,7 +24,7 @@ export function NotesAndTags({ isTemplate, notes, onNotesChange, tagIds, onTagsC
         <Button variant="ghost" aria-label={label} title={label} className="px-2.5">
           {isTemplate ? <Tag /> : <NotebookPen />}
           <span className="hidden @4xl:inline">{label}</span>
-          {mark && <Badge className="h-4.5 px-1.5 text-[10.5px]">{mark}</Badge>}
+          {mark && <Badge className="h-4.5 px-1.5 text-micro">{mark}</Badge>}
         </Button>
       </PopoverTrigger>
       <PopoverContent
@@ -35,7 +35,7 @@ export function NotesAndTags({ isTemplate, notes, onNotesChange, tagIds, onTagsC
       >
         {!isTemplate && (
           <section aria-label="Notes">
-            <h3 className="mb-1.5 font-semibold text-[13.5px]">Notes</h3>
+            <h3 className="mb-1.5 font-semibold text-heading">Notes</h3>
             <WorkoutNotesEditor
               value={notes}
               onChange={onNotesChange}
@@ -45,7 +45,7 @@ export function NotesAndTags({ isTemplate, notes, onNotesChange, tagIds, onTagsC
           </section>
         )}
         <section aria-label={isTemplate ? 'Section Tags' : 'Tags'}>
-          <h3 className="mb-1.5 font-semibold text-[13.5px]">{isTemplate ? 'Section Tags' : 'Tags'}</h3>
+          <h3 className="mb-1.5 font-semibold text-heading">{isTemplate ? 'Section Tags' : 'Tags'}</h3>
           <SmartTagsInput
             selectedTagIds={tagIds}
             onChange={onTagsChange}

@@ -124,7 +124,7 @@ export const GroupDropZone = memo(function GroupDropZone({
     return (
       <div ref={zone} data-group-id={group.id} data-far-fields={navFieldsOf(group, place)} style={{ height: room }}>
         {rows.map((row) => (
-          <p key={row.id} data-exercise-row-id={row.id} className="h-12 truncate pl-26 text-[13px] leading-12">
+          <p key={row.id} data-exercise-row-id={row.id} className="h-12 truncate pl-26 text-dense leading-12">
             {row.exercise?.name}
           </p>
         ))}

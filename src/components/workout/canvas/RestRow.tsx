@@ -22,7 +22,7 @@ export function RestRow({
     <div className={cn('group/row hover:bg-accent/30', ROW_CLASS)}>
       <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the rest" onMove={handleMove} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
-      <span className="flex flex-1 items-center gap-2 pl-1 font-medium text-[13px] text-muted-foreground">
+      <span className="flex flex-1 items-center gap-2 pl-1 font-medium text-dense text-muted-foreground">
         <Timer className="size-4" aria-hidden />
         Rest
       </span>

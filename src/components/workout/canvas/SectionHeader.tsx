@@ -81,11 +81,11 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
         className={cn(
           PLAIN_INPUT_CLASS,
           // Its text begins where the rows' checkboxes do.
-          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-[14px] @max-lg/header:flex-1',
+          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-sm @max-lg/header:flex-1',
         )}
       />
       {isCollapsed ? (
-        <span className="min-w-0 flex-1 truncate text-[13px] text-muted-foreground">{props.summary}</span>
+        <span className="min-w-0 flex-1 truncate text-dense text-muted-foreground">{props.summary}</span>
       ) : (
         <InstructionsInput value={props.instructions} onChange={(instructionsText) => update({ instructionsText })} />
       )}
@@ -149,7 +149,7 @@ function InstructionsInput({ value, onChange }: { value: string; onChange: (text
         onBlur={() => setIsOpen(false)}
         className={cn(
           PLAIN_INPUT_CLASS,
-          'flex-1 text-[13px] @max-lg/header:order-last @max-lg/header:basis-full',
+          'flex-1 text-dense @max-lg/header:order-last @max-lg/header:basis-full',
           mayHide && '@max-lg/header:hidden',
         )}
       />

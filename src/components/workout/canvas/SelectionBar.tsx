@@ -19,7 +19,7 @@ export const SelectionBar = ({
 }) => (
   <div className="sticky bottom-0 z-30 h-0">
     <div className="absolute inset-x-0 bottom-0 flex min-h-11 flex-wrap items-center gap-1.5 rounded-b-panel border-border border-t bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))] px-3 py-1">
-      <span className="mr-auto font-medium text-[13px]">{count} selected</span>
+      <span className="mr-auto font-medium text-dense">{count} selected</span>
       <Button size="sm" onClick={onGroup}>
         Group as {groupKind}
       </Button>

@@ -134,7 +134,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
           onChange={changeSearch}
           onKeyDown={handleKeyDown}
           placeholder="Search exercises...  ( / )"
-          className="flex-1 [&_input]:text-[13px]"
+          className="flex-1 [&_input]:text-dense"
         />
         <FilterButton exercises={exercises} filters={filters} onChange={changeFilters} tags={tags} />
         {trailing}
@@ -197,7 +197,7 @@ function FilterButton(props: Parameters<typeof ExerciseFilterPanel>[0]) {
         <Button variant="outline" size="icon" aria-label="Filters" title="Filters" className="relative">
           <ListFilter />
           {count > 0 && (
-            <Badge variant="default" className="absolute -top-1.5 -right-1.5 h-4.5 px-1.5 text-[10.5px]">
+            <Badge variant="default" className="absolute -top-1.5 -right-1.5 h-4.5 px-1.5 text-micro">
               {count}
             </Badge>
           )}

@@ -51,7 +51,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
 
   if (room !== null) {
     return (
-      <div ref={row} data-lib-index={index} style={{ height: room }} className="truncate pl-14 text-[13px]">
+      <div ref={row} data-lib-index={index} style={{ height: room }} className="truncate pl-14 text-dense">
         {exercise.name}
       </div>
     )
@@ -72,10 +72,10 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
       <GripVertical className="-mr-1 size-3.5 shrink-0 text-muted-foreground/50" aria-hidden />
       <ExerciseThumbnail exercise={exercise} className="size-8" />
       <span className="min-w-0 flex-1">
-        <span title={exercise.name} className="line-clamp-2 font-medium text-[13px] leading-4.5">
+        <span title={exercise.name} className="line-clamp-2 font-medium text-dense leading-4.5">
           {exercise.name}
         </span>
-        <span className="flex min-h-4 items-center gap-1 text-[11.5px] text-muted-foreground leading-4">
+        <span className="flex min-h-4 items-center gap-1 text-caption text-muted-foreground leading-4">
           {record.is_platform && <PlatformMark className="size-3 opacity-70" />}
           <span className="truncate">{detail}</span>
         </span>

@@ -64,7 +64,7 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
           value={search}
           onChange={setSearch}
           placeholder="Search sections..."
-          className="flex-1 [&_input]:text-[13px]"
+          className="flex-1 [&_input]:text-dense"
         />
         {offeredTags.length > 0 && <TagFilter tags={offeredTags} tagIds={tagIds} onChange={setTagIds} />}
       </div>
@@ -107,8 +107,8 @@ function TemplateRow({
         <LayoutList className="size-4" aria-hidden />
       </span>
       <span className="min-w-0 flex-1">
-        <span className="line-clamp-2 font-medium text-[13px] leading-4.5">{template.name}</span>
-        <span className="block text-[11.5px] text-muted-foreground leading-4">
+        <span className="line-clamp-2 font-medium text-dense leading-4.5">{template.name}</span>
+        <span className="block text-caption text-muted-foreground leading-4">
           {pluralize(exerciseCount, 'exercise')} · {pluralize(groups.length, 'group')}
         </span>
         {template.tags.length > 0 && (
@@ -116,9 +116,7 @@ function TemplateRow({
             {template.tags.slice(0, 3).map((tag) => (
               <TagBadge key={tag.id} tag={tag} />
             ))}
-            {template.tags.length > 3 && (
-              <Badge className="h-4.5 px-1.5 text-[10.5px]">+{template.tags.length - 3}</Badge>
-            )}
+            {template.tags.length > 3 && <Badge className="h-4.5 px-1.5 text-micro">+{template.tags.length - 3}</Badge>}
           </span>
         )}
       </span>
@@ -140,7 +138,7 @@ function TemplateRow({
 function TagBadge({ tag }: { tag: Tag }) {
   const fill = tag.color ? onTagColor(tag.color) : undefined
   return (
-    <Badge className={`h-4.5 px-1.5 text-[10.5px] ${fill?.className ?? ''}`} style={fill?.style}>
+    <Badge className={`h-4.5 px-1.5 text-micro ${fill?.className ?? ''}`} style={fill?.style}>
       {tag.name}
     </Badge>
   )
@@ -168,14 +166,14 @@ function TagFilter({
         >
           <ListFilter />
           {tagIds.length > 0 && (
-            <Badge variant="default" className="absolute -top-1.5 -right-1.5 h-4.5 px-1.5 text-[10.5px]">
+            <Badge variant="default" className="absolute -top-1.5 -right-1.5 h-4.5 px-1.5 text-micro">
               {tagIds.length}
             </Badge>
           )}
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end" className="w-60 p-3">
-        <h3 className="mb-1 font-semibold text-[13.5px]">Filter by Tag</h3>
+        <h3 className="mb-1 font-semibold text-heading">Filter by Tag</h3>
         {tags.map((tag) => (
           <TickRow key={tag.id} checked={tagIds.includes(tag.id)} onToggle={() => toggle(tag.id)}>
             <TagBadge tag={tag} />

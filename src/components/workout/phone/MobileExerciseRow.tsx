@@ -28,7 +28,7 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
     >
       <RowThumbnail exercise={row.exercise} />
       <span className="min-w-0 flex-1">
-        <span className={cn('line-clamp-2 font-medium text-[15px] leading-5', !name && 'text-muted-foreground')}>
+        <span className={cn('line-clamp-2 font-medium text-roomy leading-5', !name && 'text-muted-foreground')}>
           {slotBadge && (
             <Badge variant="info" className="mr-2 align-top">
               {slotBadge}
@@ -36,7 +36,7 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
           )}
           {name || 'Select exercise...'}
         </span>
-        <span className="block truncate text-[13px] text-muted-foreground leading-5">{subtitle}</span>
+        <span className="block truncate text-dense text-muted-foreground leading-5">{subtitle}</span>
       </span>
       {alternatives > 0 && (
         <Badge title={pluralize(alternatives, 'alternative')}>

@@ -184,7 +184,7 @@ function SwitchRow({
         <Icon className="size-4.5" aria-hidden />
       </span>
       <span className="min-w-0 flex-1">
-        <span className="block text-[15px] leading-5">{label}</span>
+        <span className="block text-roomy leading-5">{label}</span>
         <span className="block text-muted-foreground text-xs leading-4.5">{note}</span>
       </span>
       <Switch aria-label={label} checked={checked} onCheckedChange={onChange} />

@@ -107,8 +107,8 @@ function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edit
           <p
             className={
               hideName
-                ? 'flex min-h-11 items-center font-medium text-[15px]'
-                : 'pointer-events-none text-[13px] text-muted-foreground'
+                ? 'flex min-h-11 items-center font-medium text-roomy'
+                : 'pointer-events-none text-dense text-muted-foreground'
             }
           >
             {subtitle}
@@ -137,7 +137,7 @@ function SectionHeader({ section, cardio, hideName, isRenaming, onRenaming, edit
         </div>
       )}
       {section.instructionsText && (
-        <p className="mt-1.5 whitespace-pre-line break-words text-[13px] text-muted-foreground italic">
+        <p className="mt-1.5 whitespace-pre-line break-words text-dense text-muted-foreground italic">
           {section.instructionsText}
         </p>
       )}
@@ -165,7 +165,7 @@ function Unit({
       <button
         type="button"
         onClick={() => onOpen({ kind: 'rest', sectionId: section.id, groupId: group.id })}
-        className="flex min-h-11 w-full items-center gap-2 rounded-control bg-muted px-3 text-left font-medium text-[13px] text-muted-foreground active:bg-accent"
+        className="flex min-h-11 w-full items-center gap-2 rounded-control bg-muted px-3 text-left font-medium text-dense text-muted-foreground active:bg-accent"
       >
         <Timer className="size-4" aria-hidden />
         Rest {group.restSeconds ?? 0}s{slots?.has(group.id) && <Badge variant="info">{slots.get(group.id)}</Badge>}

@@ -49,7 +49,7 @@ export function MobileSuperset({
         <div className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
           <span className="flex min-h-11 items-center gap-2">
             <Link2 className="size-4 shrink-0 text-info" aria-hidden />
-            <span className="whitespace-nowrap font-medium text-[13px] text-info">{label}</span>
+            <span className="whitespace-nowrap font-medium text-dense text-info">{label}</span>
             {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
           </span>
           <SharedCount section={section} group={group} cardio={cardio} edits={edits} />

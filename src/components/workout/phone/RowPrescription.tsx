@@ -90,9 +90,7 @@ export function RowPrescription({ row, group, context, onUpdate }: RowFieldsProp
 }
 
 export const SharedValue = ({ children }: { children: number }) => (
-  <output className="min-w-11 text-center font-medium text-[15px] text-muted-foreground tabular-nums">
-    {children}
-  </output>
+  <output className="min-w-11 text-center font-medium text-roomy text-muted-foreground tabular-nums">{children}</output>
 )
 
 const REST_TIME_PRESETS = [

@@ -73,7 +73,7 @@ export function AddSwapDialog({
           busy={isLoading}
           empty={isError ? <LoadFailed what="Exercises" onRetry={refetch} inline /> : 'No exercises found'}
           className="h-80 overflow-hidden rounded-control border border-border"
-          renderItem={(exercise) => <span className="truncate text-[13px] leading-6">{exercise.name}</span>}
+          renderItem={(exercise) => <span className="truncate text-dense leading-6">{exercise.name}</span>}
         />
       </DialogContent>
     </Dialog>

@@ -19,7 +19,7 @@ export function ExerciseRowBadges({ row, isCardio }: { row: ExerciseRow; isCardi
 const RowBadge = ({ title, children }: { title: string; children: ReactNode }) => (
   <span
     title={title}
-    className="max-w-20 shrink-0 truncate rounded-full bg-info/11 px-1.5 font-medium text-[11.5px] text-info leading-4.5"
+    className="max-w-20 shrink-0 truncate rounded-full bg-info/11 px-1.5 font-medium text-caption text-info leading-4.5"
   >
     {children}
   </span>

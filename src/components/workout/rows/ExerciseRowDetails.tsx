@@ -36,7 +36,7 @@ export function ExerciseRowDetails({
                 placeholder="3-1-2-0"
                 value={row.tempo ?? ''}
                 onChange={(event) => onUpdate({ tempo: event.target.value })}
-                className="h-8 w-28 text-center text-[13px]"
+                className="h-8 w-28 text-center text-dense"
               />
               {onFillDownTempo && (
                 <FillDownButton data-testid="fill-down-tempo" aria-label={FILL_DOWN_TITLE} onClick={onFillDownTempo} />
@@ -53,7 +53,7 @@ export function ExerciseRowDetails({
           placeholder="Instructions..."
           value={intensifier.instructions ?? ''}
           onChange={(event) => onUpdate({ intensifier: { ...intensifier, instructions: event.target.value } })}
-          className="field-sizing-content min-h-9 py-1.5 text-[13px]"
+          className="field-sizing-content min-h-9 py-1.5 text-dense"
         />
       )}
     </div>
@@ -65,7 +65,7 @@ export function DetailsBlock({ label, hint, children }: { label: string; hint?: 
     <div className="flex min-w-0 flex-col gap-1">
       <span className="font-medium text-muted-foreground text-xs">{label}</span>
       {children}
-      {hint && <span className="text-[11.5px] text-muted-foreground">{hint}</span>}
+      {hint && <span className="text-caption text-muted-foreground">{hint}</span>}
     </div>
   )
 }

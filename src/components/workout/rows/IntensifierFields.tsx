@@ -89,7 +89,7 @@ function ParameterField({
       placeholder={field.placeholder}
       value={value}
       onChange={(event) => onChange(event.target.value)}
-      className={cn('h-8 w-20 text-[13px]', field.placeholder.length > 8 && 'w-52')}
+      className={cn('h-8 w-20 text-dense', field.placeholder.length > 8 && 'w-52')}
       {...selectOnFocusProps}
     />
   )

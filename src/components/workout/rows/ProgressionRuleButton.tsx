@@ -15,7 +15,7 @@ export function ProgressionRuleButton({ value, onChange }: { value: string; onCh
       )}
       content={() => (
         <div data-testid="progress-window" className="flex flex-col gap-2">
-          <h3 className="font-medium text-[13px]">Progress</h3>
+          <h3 className="font-medium text-dense">Progress</h3>
           <Textarea
             data-testid="progression-instructions"
             placeholder="e.g. +2.5 kg every week"

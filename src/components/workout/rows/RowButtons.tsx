@@ -51,7 +51,7 @@ export function ExerciseNotesButton({ value, onChange }: { value: string; onChan
       className={cn(ROW_BUTTON_CLASS, hasNote && 'relative text-foreground')}
       content={() => (
         <div className="flex flex-col gap-2">
-          <h3 className="font-medium text-[13px]">Notes</h3>
+          <h3 className="font-medium text-dense">Notes</h3>
           <Textarea
             placeholder="Add a note for this exercise..."
             value={value ?? ''}

@@ -43,7 +43,7 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
         {swaps.map(({ id, name }) => (
           <RemovableChip key={id} label={name} onRemove={() => handleRemoveHere(id)} />
         ))}
-        {swaps.length === 0 && <span className="text-[13px] text-muted-foreground">No swaps</span>}
+        {swaps.length === 0 && <span className="text-dense text-muted-foreground">No swaps</span>}
         {swaps.length < MAX_SWAPS && (
           <Button
             variant="outline"

@@ -12,7 +12,7 @@ export const ROW_ACTIONS_CLASS = 'flex min-w-28 shrink-0 justify-end max-md:min-
 
 /** An input that shares its box with other things; the box draws the frame. */
 export const BARE_INPUT_CLASS =
-  'h-full w-full min-w-0 flex-1 text-ellipsis rounded-none border-0 bg-transparent p-0 text-center text-[13px] tabular-nums outline-none placeholder:text-muted-foreground/70 focus-visible:ring-0 phone:h-full phone:text-base'
+  'h-full w-full min-w-0 flex-1 text-ellipsis rounded-none border-0 bg-transparent p-0 text-center text-dense tabular-nums outline-none placeholder:text-muted-foreground/70 focus-visible:ring-0 phone:h-full phone:text-base'
 
 /** On a canvas narrower than 840 px the fields of a row go below its name. */
 export const ROW_CLASS =

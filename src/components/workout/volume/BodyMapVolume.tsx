@@ -50,7 +50,7 @@ function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_F
           </text>
         ))}
       </svg>
-      <figcaption className="mt-1 font-medium text-[11px] text-muted-foreground tracking-wide">
+      <figcaption className="mt-1 font-medium text-caption text-muted-foreground tracking-wide">
         {side.toUpperCase()}
       </figcaption>
     </figure>

@@ -167,7 +167,7 @@ function Composer({ clients, sending, draftText, onText, onDraft, onClose }: Com
           />
         )}
         {attachment && (
-          <div className="flex items-center gap-2 rounded-control bg-muted px-3 py-1.5 text-[13px]">
+          <div className="flex items-center gap-2 rounded-control bg-muted px-3 py-1.5 text-dense">
             {attachment.type === 'voice' ? (
               <Mic className="size-4 shrink-0" />
             ) : (
