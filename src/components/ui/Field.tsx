@@ -2,25 +2,53 @@ import { type ReactNode, useId } from 'react'
 import { cn } from '@/lib/base/classes'
 import { Label } from './Label'
 
-interface FieldProps {
-  label: ReactNode
-  /** A remark below the control: a warning, or with `isError` what is wrong. */
-  note?: string
-  isError?: boolean
-  className?: string
-  /** Draws the control with what it is given. */
-  children: (control: { id: string }) => ReactNode
+/** Ties a control to its label and to the words below it. Spread it onto the control. */
+export interface FieldControl {
+  id: string
+  'aria-describedby'?: string
+  'aria-invalid'?: true
 }
 
-/** A control of a form with its name above it. */
-export function Field({ label, note, isError = false, className, children }: FieldProps) {
+interface FieldProps {
+  label: ReactNode
+  /** For a control whose place says what it is: only screen readers get the label. */
+  hideLabel?: boolean
+  /** Help that is always there, in grey. */
+  note?: ReactNode
+  /** Worth a second look, but no obstacle to saving. */
+  warning?: string | false | null
+  /** What is wrong. These words are the only way to mark a control as invalid. */
+  error?: string | false | null
+  className?: string
+  children: (control: FieldControl) => ReactNode
+}
+
+/** A control with its label above it and its error, warning or note below it. */
+export function Field({ label, hideLabel = false, note, warning, error, className, children }: FieldProps) {
   const id = useId()
+  const described = [error && `${id}-error`, !error && warning && `${id}-warning`, note && `${id}-note`]
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>
-      <Label htmlFor={id}>{label}</Label>
-      {children({ id })}
+      <Label htmlFor={id} className={cn(hideLabel && 'sr-only')}>
+        {label}
+      </Label>
+      {children({
+        id,
+        'aria-describedby': described.filter(Boolean).join(' ') || undefined,
+        'aria-invalid': error ? true : undefined,
+      })}
+      {error && (
+        <p id={`${id}-error`} role="alert" className="text-destructive text-xs">
+          {error}
+        </p>
+      )}
+      {!error && warning && (
+        <p id={`${id}-warning`} role="status" className="text-warning text-xs">
+          {warning}
+        </p>
+      )}
       {note && (
-        <p role="status" className={cn('text-xs', isError ? 'text-destructive' : 'text-warning')}>
+        <p id={`${id}-note`} className="text-muted-foreground text-xs">
           {note}
         </p>
       )}

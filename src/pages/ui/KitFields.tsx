@@ -82,9 +82,11 @@ export function KitFields() {
       </KitPart>
       <KitPart title="Fields">
         <div className="grid w-full gap-4 sm:grid-cols-2">
-          <Field label="Name">{(field) => <Input {...field} placeholder="Anna Keller" />}</Field>
-          <Field label="Email" note="Enter a valid address." isError>
-            {(field) => <Input {...field} defaultValue="not an address" aria-invalid />}
+          <Field label="Name" note="As it stands on the invoice.">
+            {(field) => <Input {...field} placeholder="Anna Keller" />}
+          </Field>
+          <Field label="Email" error="Enter a valid address.">
+            {(field) => <Input {...field} defaultValue="not an address" />}
           </Field>
           <SearchExample />
           <Field label="Goal">

@@ -28,7 +28,7 @@ export function SingleClientForm(props: SingleClientFormProps) {
       </h3>
       <Field
         label="Full Name *"
-        note={sameName && `A client named ${sameName.full_name} already exists. You can still add this one.`}
+        warning={sameName && `A client named ${sameName.full_name} already exists. You can still add this one.`}
       >
         {(field) => (
           <Input
@@ -43,14 +43,13 @@ export function SingleClientForm(props: SingleClientFormProps) {
         )}
       </Field>
       <div className="grid gap-4 sm:grid-cols-2">
-        <Field label="Email" note={sameEmail && `This email belongs to ${sameEmail.full_name}.`} isError>
+        <Field label="Email" error={sameEmail && `This email belongs to ${sameEmail.full_name}.`}>
           {(field) => (
             <Input
               {...field}
               type="email"
               autoComplete="off"
               placeholder="jamie@mail.example"
-              aria-invalid={Boolean(sameEmail)}
               value={draft.email}
               onChange={(event) => onChange({ email: event.target.value })}
             />
