@@ -1,18 +1,24 @@
 import { existsSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { defineConfig, devices } from '@playwright/test'
 
 const executablePath = chromiumPath()
 
+// Each run has its own folder, so that several can go on at once. Its workers load this file again and inherit the name.
+process.env.RESULTS_DIR ??= `test-results/${process.pid}`
+
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: process.env.JOURNEY_WORKERS ? Number(process.env.JOURNEY_WORKERS) : 4,
+  // A journey keeps two cores busy: its browser and its server.
+  workers: Number(process.env.JOURNEY_WORKERS) || Math.ceil(availableParallelism() / 2),
   timeout: 120_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),
   globalSetup: './tests/support/prepare.ts',
-  reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
-  // Without a film of the screen, which is drawn for every journey and looked at for hardly any.
+  outputDir: `${process.env.RESULTS_DIR}/journeys`,
+  reporter: [['list'], ['json', { outputFile: `${process.env.RESULTS_DIR}/journeys.json` }]],
+  // Traces have no screen recording, which costs every journey time and is hardly ever watched.
   use: {
     trace: { mode: 'retain-on-failure', screenshots: false },
     screenshot: 'only-on-failure',

@@ -2,39 +2,59 @@ import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { bin, installPackages } from './prepare.mjs'
 
+// `npm test` checks everything; `npm test -- chat groups` runs only the tests and journeys of these rooms.
+const rooms = process.argv.slice(2)
+const isEverything = rooms.length === 0
+const unitFolders = rooms.flatMap(unitFoldersOf)
+const journeyFolders = rooms.map((room) => `tests/${room}/`).filter(existsSync)
+
 installPackages()
 installChromium()
-rmSync('test-results', { recursive: true, force: true })
-mkdirSync('test-results')
+
+// Reports and the build go into a folder of this run's own, so that several runs can go on at once.
+const results = `test-results/${process.pid}`
+rmSync(results, { recursive: true, force: true })
+mkdirSync(results, { recursive: true })
+process.env.RESULTS_DIR = results
+process.env.BUILD_DIR = `${results}/site`
 
 // Every step runs, so that one run shows everything that is wrong. Steps without tests of their own count as one.
 let passed = 0
 let failed = 0
 const seconds = (since) => `${((Date.now() - since) / 1000).toFixed(1)} s`
 
-step('Type check', bin('tsc'), ['--noEmit'])
-step('Lint', bin('biome'), ['check', '--diagnostic-level=error'])
-step(
-  'Unit and server tests',
-  bin('vitest'),
-  ['run', '--reporter=dot', '--reporter=json', '--outputFile.json=test-results/unit.json'],
-  {
-    file: 'test-results/unit.json',
-    read: (report) => [report.numPassedTests, report.numFailedTests + report.testResults.filter(brokeAsAWhole).length],
-    // It colours every dot, also on the way into a log.
-    env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
-  },
-)
-const built = step('Build', bin('vite'), ['build', '--logLevel', 'warn'])
-if (built) {
-  step('Journeys in the browser', bin('playwright'), ['test'], {
-    file: 'test-results/journeys.json',
+if (isEverything) {
+  step('Type check', bin('tsc'), ['--noEmit'])
+  step('Lint', bin('biome'), ['check', '--diagnostic-level=error'])
+}
+const unitOptions = ['--reporter=dot', '--reporter=json', `--outputFile.json=${results}/unit.json`]
+if (!isEverything) unitOptions.push('--passWithNoTests')
+step('Unit and server tests', bin('vitest'), ['run', ...unitOptions, ...unitFolders], {
+  file: `${results}/unit.json`,
+  read: (report) => [report.numPassedTests, report.numFailedTests + report.testResults.filter(brokeAsAWhole).length],
+  // It colours every dot, also on the way into a log.
+  env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
+})
+if ((isEverything || journeyFolders.length > 0) && step('Build', bin('vite'), ['build', '--logLevel', 'warn'])) {
+  step('Journeys in the browser', bin('playwright'), ['test', ...journeyFolders], {
+    file: `${results}/journeys.json`,
     read: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],
   })
 }
 
+// Only the screenshots and traces of a failed run are worth keeping.
+rmSync(failed > 0 ? process.env.BUILD_DIR : results, { recursive: true, force: true })
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exit(failed > 0 ? 1 : 0)
+
+/** A room's folder in every layer, and on the server. */
+function unitFoldersOf(room) {
+  const layers = ['src/pages', 'src/components', 'src/hooks', 'src/lib', 'src/data', 'server/rooms', 'server/seed']
+  const folders = layers.map((layer) => `${layer}/${room}/`).filter(existsSync)
+  if (folders.length > 0) return folders
+  console.error(`There is no room "${room}". The rooms are listed in docs/architecture.md.`)
+  process.exit(1)
+}
 
 function step(name, script, args, report) {
   console.log(`\n── ${name}`)

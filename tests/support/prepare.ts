@@ -1,13 +1,35 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { execFileSync } from 'node:child_process'
+import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startServer } from './server'
 
-/** Makes the demonstration practice once; every journey then works on its own copy. */
+const DAY = 86_400_000
+
+/**
+ * Builds the site, unless BUILD_DIR names a finished build, and makes the demonstration practice once. Both belong to
+ * this run alone; every journey then works on its own copy of the practice.
+ */
 export default async function prepare() {
-  const template = mkdtempSync(join(tmpdir(), 'kalvoro-practice-'))
-  process.env.PRACTICE_TEMPLATE = template
-  const server = await startServer(template)
+  removeOldResults()
+  const folder = mkdtempSync(join(tmpdir(), 'kalvoro-journeys-'))
+  if (!process.env.BUILD_DIR) {
+    process.env.BUILD_DIR = join(folder, 'site')
+    const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
+    execFileSync(process.execPath, build, { stdio: 'inherit' })
+  }
+  process.env.PRACTICE_TEMPLATE = join(folder, 'practice')
+  const server = await startServer(process.env.PRACTICE_TEMPLATE)
   await server.stop()
-  return () => rmSync(template, { recursive: true, force: true })
+  return () => rmSync(folder, { recursive: true, force: true })
+}
+
+/** Younger results may belong to a run that is still going, or that somebody is still looking into. */
+function removeOldResults() {
+  if (!statSync('test-results', { throwIfNoEntry: false })) return
+  for (const name of readdirSync('test-results')) {
+    const path = join('test-results', name)
+    const changed = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0
+    if (Date.now() - changed > DAY) rmSync(path, { recursive: true, force: true })
+  }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from './support/journey'
+import { expect, test } from '../support/journey'
 
 test('section templates are sorted, narrowed and deleted with a thumb', async ({ coach }) => {
   await coach.goto('/section-templates')

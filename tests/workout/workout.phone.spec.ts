@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './support/journey'
+import { expect, test } from '../support/journey'
 
 const sections = (page: Page) => page.getByTestId('mobile-section-card')
 const rowsOf = (section: Locator) => section.getByTestId('mobile-exercise-row')

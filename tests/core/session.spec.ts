@@ -1,4 +1,4 @@
-import { ask, COACH, expect, signIn, test } from './support/journey'
+import { ask, COACH, expect, signIn, test } from '../support/journey'
 
 test('a coach signs in, works, and leaves nothing behind when signing out', async ({ page }) => {
   await page.goto('/clients')

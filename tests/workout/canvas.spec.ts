@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { section, single } from '../src/lib/workout/fixtures'
-import type { WorkoutSection } from '../src/lib/workout/records'
-import { ask, expect, test } from './support/journey'
+import { section, single } from '../../src/lib/workout/fixtures'
+import type { WorkoutSection } from '../../src/lib/workout/records'
+import { ask, expect, test } from '../support/journey'
 
 /** A section whose rows are called after it: a1, a2 and so on. */
 const rowsNamed = (name: string, count: number, more: Partial<WorkoutSection> = {}) =>

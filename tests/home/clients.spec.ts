@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { ask, breakOnce, expect, test } from './support/journey'
+import { ask, breakOnce, expect, test } from '../support/journey'
 
 /** The next request reaches the server, but its answer never comes back. */
 const loseAnswerOnce = (page: Page, address: string) =>

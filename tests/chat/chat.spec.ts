@@ -1,4 +1,4 @@
-import { breakOnce, expect, test } from './support/journey'
+import { breakOnce, expect, test } from '../support/journey'
 
 test('a message written without a connection is kept, sent later, and stands beside the client’s page', async ({
   coach,

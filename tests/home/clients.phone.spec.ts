@@ -1,4 +1,4 @@
-import { expect, test } from './support/journey'
+import { expect, test } from '../support/journey'
 
 test('on a phone a coach finds a client, tags them and sees their day', async ({ coach }) => {
   await coach.goto('/clients')

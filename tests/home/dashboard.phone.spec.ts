@@ -1,4 +1,4 @@
-import { expect, test } from './support/journey'
+import { expect, test } from '../support/journey'
 
 test('on a phone a widget is carried by its handle while the page stands still', async ({ coach }) => {
   const order = () =>

@@ -1,4 +1,4 @@
-import { breakOnce, expect, test } from './support/journey'
+import { breakOnce, expect, test } from '../support/journey'
 
 test('a coach works through the check-ins: notes one down, closes one, answers one', async ({ coach }) => {
   const badge = (count: number) => coach.getByRole('link', { name: `Check-ins ${count}` })

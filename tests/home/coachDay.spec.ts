@@ -1,4 +1,4 @@
-import { ask, expect, test } from './support/journey'
+import { ask, expect, test } from '../support/journey'
 
 test('a coach goes through the day with the keyboard and reminds a client who is late', async ({ coach }) => {
   const day = coach.getByRole('region', { name: 'Your day' })

@@ -1,4 +1,4 @@
-import { COACH, expect, startServer, test } from './support/journey'
+import { COACH, expect, startServer, test } from '../support/journey'
 
 test('a server killed while many people write has kept everything it said yes to', async ({ server }) => {
   const { data } = await send(server.url, 'POST', '/login', { ...COACH })

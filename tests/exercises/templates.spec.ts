@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { breakOnce, expect, test } from './support/journey'
+import { breakOnce, expect, test } from '../support/journey'
 
 const card = (page: Page, name: string) =>
   page.getByRole('listitem').getByRole('checkbox', { name: `Select ${name}`, exact: true })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { breakOnce, expect, test } from './support/journey'
+import { breakOnce, expect, test } from '../support/journey'
 
 const NOTES = `# Week one
 <style>body { display: none }</style>

@@ -1,4 +1,4 @@
-import { expect, test } from './support/journey'
+import { expect, test } from '../support/journey'
 
 test('a task noted on the phone keeps every word, also when its notes are closed at once or without a connection', async ({
   coach,

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { ask, expect, startServer, test } from './support/journey'
+import { ask, expect, startServer, test } from '../support/journey'
 
 const header = (page: Page) => page.getByLabel('Workout Name')
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
