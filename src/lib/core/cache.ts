@@ -1,14 +1,11 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { ApiError, apiErrorMessage } from './request'
+import { type FailureWords, reportFailure } from './failures'
+import { ApiError } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {
-    mutationMeta: {
-      /** What to say when the change fails and the server gives no reason: "Failed to rename client". */
-      failed?: string
-      /** The view reports the failure itself. */
-      silent?: boolean
-    }
+    /** The words for a failure, or why there is no toast: `{ unreported: 'The row shows it' }`. */
+    mutationMeta: { [Key in keyof FailureWords]: FailureWords[Key] } | { unreported: string } | { silent: boolean }
   }
 }
 
@@ -16,8 +13,8 @@ declare module '@tanstack/react-query' {
 export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
     onError: (error, _variables, _result, mutation) => {
-      const { failed = 'Something went wrong. Please try again.', silent } = mutation.meta ?? {}
-      if (!silent) reportFailure(apiErrorMessage(error, failed))
+      const meta = mutation.meta ?? { failed: 'Something went wrong' }
+      if ('failed' in meta) reportFailure(error, meta)
     },
   }),
   // Without a connection everything fails and says so. Held back until there is one, it would seem to be under way for
@@ -38,10 +35,4 @@ export const queryClient = new QueryClient({
 function isWorthRetrying(failures: number, error: Error) {
   const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500
   return failures < 3 && !isRefused && navigator.onLine
-}
-
-/** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
-async function reportFailure(description: string) {
-  const { toast } = await import('sonner')
-  toast.error('Error', { description })
 }

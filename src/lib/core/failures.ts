@@ -1,0 +1,55 @@
+import { apiErrorMessage } from './request'
+
+/** How a failure is worded. */
+export interface FailureWords {
+  /** What failed: "Failed to create tag". It is the title, and the server's reason is the text below it. */
+  failed: string
+  /** Another title, such as "Error": `failed` then opens the text. */
+  title?: string
+}
+
+export interface FailureMessage {
+  title: string
+  description?: string
+}
+
+/** An error of our own whose message is written for people: it is shown like a reason from the server. */
+export class Refusal extends Error {}
+
+export function failureMessage(error: unknown, { failed, title }: FailureWords): FailureMessage {
+  const given = error instanceof Refusal ? error.message : apiErrorMessage(error, '')
+  const reason = given === failed ? '' : given
+  if (title) return { title, description: reason ? `${failed.replace(/\.$/, '')}: ${reason}` : failed }
+  // `fetch` rejects with a TypeError when the server can't be reached.
+  const advice = error instanceof TypeError ? 'Check the connection and try again.' : undefined
+  return { title: failed, description: reason || advice }
+}
+
+const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()
+
+/** Shows a failure as a toast. Mutations don't call it: they bring their words in `meta`. */
+export function reportFailure(error: unknown, words: FailureWords) {
+  const message = failureMessage(error, words)
+  // Ten rows that fail for one reason make one toast.
+  const id = `failure:${message.title}:${message.description}`
+  let withdraw = () => clearTimeout(timer)
+  // After the caller's own `catch` has run, which may take the failure over.
+  const timer = setTimeout(() => {
+    const shown = toasts().then((toast) => toast.error(message.title, { id, description: message.description }))
+    withdraw = () => void shown.then(toasts).then((toast) => toast.dismiss(id))
+  })
+  if (error instanceof Object) reports.set(error, { message, withdraw: () => withdraw() })
+}
+
+/**
+ * For a form that shows a failure in its own place: returns the words of the mutation that failed, else `words`, and
+ * withdraws the toast, so that nothing is told twice.
+ */
+export function takeFailure(error: unknown, words: FailureWords): FailureMessage {
+  const report = error instanceof Object ? reports.get(error) : undefined
+  report?.withdraw()
+  return report?.message ?? failureMessage(error, words)
+}
+
+/** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
+const toasts = async () => (await import('sonner')).toast
