@@ -8,13 +8,10 @@ const sources = readdirSync(import.meta.dirname, { recursive: true, encoding: 'u
   .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
   .map((file) => ({ file, text: read(file) }))
 
-test.each([['a size of the type scale in index.css', /\btext-\[[\d.]+(px|rem|pt)\]/g]])(
-  'classes use %s',
-  (_, banned) => {
-    const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])
-    expect(found).toEqual([])
-  },
-)
+PLACE('classes use %s', (_, banned) => {
+  const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])
+  expect(found).toEqual([])
+})
 
 test('cn treats every name of the type scale as a size, not as a colour', () => {
   const sizes = read('index.css').match(/(?<=--)text-[a-z]+(?=:)/g) ?? []

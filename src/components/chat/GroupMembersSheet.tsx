@@ -145,7 +145,7 @@ function MemberRow({ name, onRemove }: { name: string; onRemove: () => void }) {
         aria-label={removeLabel}
         title={removeLabel}
         onClick={onRemove}
-        className="opacity-0 focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100"
+        className="opacity-0 focus-visible:opacity-100 group-hover:opacity-100 touch:opacity-100"
       >
         <UserMinus />
       </Button>

@@ -159,7 +159,7 @@ export function ClientNoteDialog({ open, onOpenChange, clientId, orgId, editingN
                 />
               )}
             </Field>
-            <Label className="flex h-9 items-center gap-2 phone:h-11">
+            <Label className="flex h-9 items-center gap-2 touch:h-11">
               <Switch checked={fields.pinned} onCheckedChange={(pinned) => change({ pinned })} />
               Pin to top
             </Label>

@@ -67,10 +67,7 @@ function TabBadge({ count, children }: { count: number; children: ReactNode }) {
     <span className="relative">
       {children}
       {count > 0 && (
-        <span
-          data-figures
-          className="absolute -top-1.5 left-3 grid h-[17px] min-w-[17px] place-items-center rounded-full bg-primary px-1 font-semibold text-micro text-primary-foreground leading-none ring-2 ring-card"
-        >
+        <span className="absolute -top-1.5 left-3 grid h-[17px] min-w-[17px] place-items-center rounded-full bg-primary px-1 font-semibold text-micro text-primary-foreground tabular-nums leading-none ring-2 ring-card">
           {count > 99 ? '99+' : count}
         </span>
       )}

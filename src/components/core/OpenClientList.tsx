@@ -53,7 +53,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
                 type="button"
                 aria-label={`Close ${name}`}
                 onClick={() => removeClient(id)}
-                className="absolute top-1 right-1 grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+                className="absolute top-1 right-1 grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 touch:opacity-100"
               >
                 <X className="size-3.5" aria-hidden />
               </button>

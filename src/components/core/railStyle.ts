@@ -6,7 +6,7 @@ export const RAIL_SURFACE_CLASS =
 
 /** One line of the rail. Folded it is as wide as its icon needs, since the rail is. */
 export const RAIL_BUTTON_CLASS =
-  'relative flex h-8 w-full items-center gap-2.5 overflow-hidden whitespace-nowrap rounded-control px-3 text-left font-medium text-dense transition-colors duration-150 hover:bg-sidebar-accent hover:text-white focus-visible:outline-offset-0 [&>svg]:size-4 [&>svg]:shrink-0'
+  'relative flex h-8 touch:h-11 w-full items-center gap-2.5 overflow-hidden whitespace-nowrap rounded-control px-3 text-left font-medium text-dense transition-colors duration-150 hover:bg-sidebar-accent hover:text-white focus-visible:outline-offset-0 [&>svg]:size-4 [&>svg]:shrink-0'
 
 export const RAIL_ACTIVE_CLASS = 'bg-sidebar-accent text-white [&>svg]:text-sidebar-primary'
 

@@ -111,7 +111,7 @@ export const ExerciseCard = memo(function ExerciseCard({
               exercise={exercise}
               isOperator={isOperator}
               onAction={onAction}
-              triggerClassName="-mr-1.5 size-6 opacity-0 transition-opacity focus-visible:opacity-100 group-hover/card:opacity-100 data-[state=open]:opacity-100 pointer-coarse:opacity-100 phone:size-11 phone:opacity-100"
+              triggerClassName="-mr-1.5 size-6 opacity-0 transition-opacity focus-visible:opacity-100 group-hover/card:opacity-100 data-[state=open]:opacity-100 touch:opacity-100 touch:size-11"
             />
           </span>
         </div>
@@ -143,7 +143,7 @@ function PlayVeil({ video, name, onShowReferences }: PlayVeilProps) {
   const veil = {
     'aria-label': `Play video of ${name}`,
     className:
-      'absolute inset-0 flex items-center justify-center bg-black/45 text-white opacity-0 transition-opacity duration-150 hover:opacity-100 focus-visible:opacity-100 pointer-coarse:bg-transparent pointer-coarse:opacity-100',
+      'absolute inset-0 flex items-center justify-center bg-black/45 text-white opacity-0 transition-opacity duration-150 hover:opacity-100 focus-visible:opacity-100 touch:bg-transparent touch:opacity-100',
     children: (
       <span className="flex size-10 items-center justify-center rounded-full bg-black/55">
         <Play className="size-4.5 translate-x-px fill-current" />

@@ -32,7 +32,7 @@ export function ExerciseFilterChips({
             onClick={() => onChange(without)}
             className="rounded-full"
           >
-            <Badge className={cn('phone:h-9 phone:px-3 phone:text-sm', fill?.className)} style={fill?.style}>
+            <Badge className={cn('touch:h-9 touch:px-3 phone:text-sm', fill?.className)} style={fill?.style}>
               {label}
               <X />
             </Badge>

@@ -126,7 +126,7 @@ export function ExerciseFilterPanel({
                 >
                   <Badge
                     variant={isSelected ? 'neutral' : 'outline'}
-                    className={cn('phone:h-9 phone:px-3.5 phone:text-sm', fill?.className)}
+                    className={cn('touch:h-9 touch:px-3.5 phone:text-sm', fill?.className)}
                     style={fill?.style}
                   >
                     {tag.name}

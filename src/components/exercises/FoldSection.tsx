@@ -29,7 +29,7 @@ export function FoldSection({
       data-testid={testId}
       className="border-border border-b last:border-0"
     >
-      <CollapsibleTrigger className="group flex min-h-10 w-full items-center gap-2 text-left font-medium text-dense phone:min-h-12 phone:text-roomy">
+      <CollapsibleTrigger className="group flex min-h-10 w-full items-center gap-2 text-left font-medium text-dense touch:min-h-12 phone:text-roomy">
         <span className="shrink-0">{title}</span>
         {badge && (
           <Badge variant="secondary" className="min-w-0 shrink">

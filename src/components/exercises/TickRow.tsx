@@ -19,7 +19,7 @@ export function TickRow({
     // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
     <label
       className={cn(
-        'flex min-h-7 cursor-pointer items-center gap-2 text-dense phone:min-h-11 phone:text-roomy',
+        'flex min-h-7 cursor-pointer items-center gap-2 text-dense touch:min-h-11 phone:text-roomy',
         disabled && 'cursor-not-allowed opacity-50',
       )}
     >

@@ -77,7 +77,7 @@ export function ClientTagPicker({
               role="checkbox"
               aria-checked={state === 'some' ? 'mixed' : state}
               onClick={() => onToggle(tag, state !== true)}
-              className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-dense outline-none hover:bg-accent focus-visible:bg-accent phone:min-h-11 phone:text-roomy"
+              className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-dense outline-none hover:bg-accent focus-visible:bg-accent touch:min-h-11 phone:text-roomy"
             >
               <TagDot color={tag.color} />
               <span className="min-w-0 flex-1 truncate">{tag.name}</span>

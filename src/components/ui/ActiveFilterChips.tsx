@@ -24,7 +24,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
               onClick={() => section.onToggle(value)}
               className="finger-margin relative rounded-full"
             >
-              <Badge className={cn('h-6 max-md:h-9 max-md:px-3', fill?.className)} style={fill?.style}>
+              <Badge className={cn('h-6 touch:h-9 touch:px-3', fill?.className)} style={fill?.style}>
                 {label}
                 <X />
               </Badge>
@@ -35,7 +35,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
       <Button
         variant="ghost"
         size="sm"
-        className="h-6 px-2 text-xs max-md:h-9"
+        className="h-6 px-2 text-xs touch:h-9"
         onClick={() => sections.forEach(clearSection)}
       >
         Clear all

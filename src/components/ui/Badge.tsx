@@ -24,7 +24,7 @@ export function Badge({
   return (
     <span
       className={cn(
-        'inline-flex h-5.5 shrink-0 items-center gap-1 whitespace-nowrap rounded-full px-2 font-medium text-caption tabular-nums [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-3',
+        'inline-flex h-5.5 shrink-0 items-center gap-1 whitespace-nowrap rounded-full px-2 font-medium text-caption [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-3',
         VARIANTS[variant],
         className,
       )}

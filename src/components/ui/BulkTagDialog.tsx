@@ -94,7 +94,7 @@ function TagChoice({
             // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
             <label
               key={tag.id}
-              className="flex min-h-9 cursor-pointer items-center gap-2.5 rounded-control px-2 text-sm hover:bg-accent phone:min-h-11"
+              className="flex min-h-9 cursor-pointer items-center gap-2.5 rounded-control px-2 text-sm hover:bg-accent touch:min-h-11"
             >
               <Checkbox checked={chosen.includes(tag.id)} onCheckedChange={() => toggle(tag.id)} />
               {tag.color && <TagDot color={tag.color} size={12} />}

@@ -17,11 +17,11 @@ const VARIANTS = {
 }
 
 const SIZES = {
-  default: 'h-9 px-3.5 phone:h-11 phone:px-4',
-  sm: 'h-8 gap-1.5 px-2.5 phone:h-11 phone:px-3.5',
-  lg: 'h-10 px-5 text-sm phone:h-12',
-  icon: 'size-9 phone:size-11',
-  'icon-sm': 'relative size-7 phone:size-10 phone:after:absolute phone:after:-inset-0.5',
+  default: 'h-9 px-3.5 touch:h-11 touch:px-4',
+  sm: 'h-8 gap-1.5 px-2.5 touch:h-11 touch:px-3.5',
+  lg: 'h-10 px-5 text-sm touch:h-12',
+  icon: 'size-9 touch:size-11',
+  'icon-sm': 'finger-margin relative size-7 touch:size-10',
 }
 
 export type ButtonVariant = keyof typeof VARIANTS

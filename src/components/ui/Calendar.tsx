@@ -159,7 +159,7 @@ export function Calendar({
                       onClick={() => handlePick(day)}
                       onKeyDown={handleKeyDown}
                       className={cn(
-                        'relative size-9 rounded-control text-dense tabular-nums transition-colors hover:bg-accent focus-visible:z-10 phone:size-11 phone:text-roomy',
+                        'relative size-9 rounded-control text-dense tabular-nums transition-colors hover:bg-accent focus-visible:z-10 touch:size-11 phone:text-roomy',
                         'disabled:pointer-events-none disabled:opacity-35 aria-[current=date]:font-semibold aria-[current=date]:after:absolute aria-[current=date]:after:inset-x-0 aria-[current=date]:after:bottom-1 aria-[current=date]:after:mx-auto aria-[current=date]:after:size-1 aria-[current=date]:after:rounded-full aria-[current=date]:after:bg-current',
                         isOutside && 'text-muted-foreground/60',
                         place && PLACE_CLASSES[place],

@@ -69,7 +69,7 @@ export function CardRow({ title, subtitle, trailing, fields = [], actions, onCli
           {fields.map((field, at) => (
             <div key={at} className={cn('min-w-0', field.full && 'col-span-2')}>
               <dt className="text-muted-foreground text-xs">{field.label}</dt>
-              <dd className="break-words text-sm tabular-nums">{field.value}</dd>
+              <dd className="break-words text-sm">{field.value}</dd>
             </div>
           ))}
         </dl>

@@ -98,7 +98,7 @@ export function CommandItem({ className, ...props }: ComponentProps<typeof Primi
   return (
     <Primitive.Item
       className={cn(
-        'relative flex min-h-8 cursor-default select-none items-center gap-2 rounded-[6px] px-2 py-1 text-dense outline-none phone:min-h-11 phone:text-roomy',
+        'relative flex min-h-8 cursor-default select-none items-center gap-2 rounded-[6px] px-2 py-1 text-dense outline-none touch:min-h-11 phone:text-roomy',
         'data-[disabled=true]:pointer-events-none data-[selected=true]:bg-accent data-[disabled=true]:opacity-50 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4 [&_svg:not([class*=text-])]:text-muted-foreground',
         className,
       )}

@@ -34,7 +34,7 @@ function SheetsPreview({ sheets }: { sheets: PreviewSheet[] }) {
               aria-pressed={sheets[at] === sheet}
               onClick={() => setChosen(at)}
               className={cn(
-                'h-7 shrink-0 rounded-full bg-muted px-3 font-medium text-xs phone:h-9',
+                'h-7 shrink-0 rounded-full bg-muted px-3 font-medium text-xs touch:h-9',
                 sheets[at] === sheet && 'bg-foreground text-background',
               )}
             >

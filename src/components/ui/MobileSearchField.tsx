@@ -36,7 +36,7 @@ export function MobileSearchField({
         autoComplete="off"
         autoCorrect="off"
         spellCheck={false}
-        className="h-11 w-full appearance-none rounded-card border border-border bg-card pr-11 pl-10.5 text-base outline-none transition-[border-color,box-shadow] placeholder:text-muted-foreground focus-visible:border-ring focus-visible:ring-3 focus-visible:ring-ring/15 [&::-webkit-search-cancel-button]:hidden [&::-webkit-search-decoration]:hidden"
+        className="h-11 w-full appearance-none rounded-card border border-border bg-card pr-11 pl-10.5 text-base outline-none transition-[border-color,box-shadow] placeholder:text-muted-foreground focus-visible:border-field-focus focus-visible:ring-3 focus-visible:ring-field-halo [&::-webkit-search-cancel-button]:hidden [&::-webkit-search-decoration]:hidden"
       />
       {value !== '' && (
         <button

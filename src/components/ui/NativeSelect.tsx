@@ -16,7 +16,7 @@ export function NativeSelect({ value, onChange, options, className, ...props }: 
       <select
         value={value}
         onChange={(event) => onChange(event.target.value)}
-        className={cn(FIELD_CLASS, 'h-9 w-full appearance-none truncate pr-8 pl-3 text-sm phone:h-11 phone:text-base')}
+        className={cn(FIELD_CLASS, 'h-9 w-full appearance-none truncate pr-8 pl-3 text-sm touch:h-11 phone:text-base')}
         {...props}
       >
         {options.map((option) => (

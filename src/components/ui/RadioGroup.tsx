@@ -11,7 +11,7 @@ export function RadioGroupItem({ className, ...props }: ComponentProps<typeof Pr
     <Primitive.Item
       className={cn(
         'peer relative flex size-4.5 shrink-0 items-center justify-center rounded-full border border-input bg-card transition-colors duration-150 hover:border-muted-foreground/60 data-[state=checked]:border-primary data-[state=checked]:bg-primary',
-        'disabled:cursor-not-allowed disabled:opacity-50 phone:after:absolute phone:after:-inset-[14px]',
+        'disabled:cursor-not-allowed disabled:opacity-50 finger-margin touch:size-5',
         className,
       )}
       {...props}

@@ -30,7 +30,7 @@ export function ReactionChips({ reactions, onToggle, className }: ReactionChipsP
             disabled={!onToggle}
             onClick={() => onToggle?.(emoji)}
             className={cn(
-              'finger-margin relative inline-flex h-6 items-center gap-1 rounded-full border border-border bg-card px-2 text-dense phone:h-8 phone:px-2.5',
+              'finger-margin relative inline-flex h-6 items-center gap-1 rounded-full border border-border bg-card px-2 text-dense touch:h-8 phone:px-2.5',
               mine && 'border-primary/30 bg-primary/8',
               onToggle && 'transition-colors hover:bg-accent',
             )}
@@ -57,7 +57,7 @@ export function EmojiGrid({ onPick }: { onPick: (emoji: string) => void }) {
           key={emoji}
           type="button"
           onClick={() => onPick(emoji)}
-          className="flex size-8 items-center justify-center rounded-[6px] text-lg hover:bg-accent phone:size-11 phone:max-w-full"
+          className="flex size-8 items-center justify-center rounded-[6px] text-lg hover:bg-accent touch:size-11 touch:max-w-full"
         >
           {emoji}
         </button>
@@ -92,7 +92,7 @@ export function ReactionPicker({ onPick, className }: { onPick: (emoji: string) 
         aria-label="React with an emoji"
         title="React with an emoji"
         className={cn(
-          'finger-margin relative inline-flex size-6 shrink-0 items-center justify-center rounded-full border border-border bg-card text-muted-foreground transition-colors hover:bg-accent hover:text-foreground phone:size-8',
+          'finger-margin relative inline-flex size-6 shrink-0 items-center justify-center rounded-full border border-border bg-card text-muted-foreground transition-colors hover:bg-accent hover:text-foreground touch:size-8',
           className,
         )}
       >

@@ -83,7 +83,7 @@ export default function RichTextArea({
   }, [editor, value])
 
   return (
-    <div className="overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15">
+    <div className="overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo">
       <RichTextToolbar editor={editor} compact={compact} uploadImage={uploadImage} />
       <EditorContent editor={editor} className="max-h-[70vh] overflow-y-auto" />
     </div>

@@ -147,7 +147,7 @@ export function RichTextToolbar({ editor, compact, uploadImage }: RichTextToolba
           {EMOJI_CHOICES.map((emoji) => (
             <PopoverClose
               key={emoji}
-              className="flex size-7 items-center justify-center rounded-[6px] text-base hover:bg-accent phone:size-11 phone:max-w-full phone:text-xl"
+              className="flex size-7 items-center justify-center rounded-[6px] text-base hover:bg-accent touch:size-11 touch:max-w-full phone:text-xl"
               onClick={() => text().insertContent(emoji).run()}
             >
               {emoji}
@@ -214,7 +214,7 @@ export function EditorToolbarButton({
       aria-label={title}
       aria-pressed={active}
       className={cn(
-        'finger-margin relative flex size-8 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:bg-accent hover:text-foreground disabled:cursor-not-allowed disabled:opacity-40 phone:size-10',
+        'finger-margin relative flex size-8 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors hover:bg-accent hover:text-foreground disabled:cursor-not-allowed disabled:opacity-40 touch:size-10',
         active && 'bg-accent text-foreground',
         className,
       )}
@@ -271,7 +271,7 @@ function Swatches({ colors, onPick }: { colors: string[]; onPick: (color: string
           aria-label={color}
           title={color}
           style={{ backgroundColor: color }}
-          className="finger-margin relative size-6 rounded-[6px] border border-foreground/10 transition-transform hover:scale-110 phone:size-10 phone:max-w-full"
+          className="finger-margin relative size-6 rounded-[6px] border border-foreground/10 transition-transform hover:scale-110 touch:size-10 touch:max-w-full"
           onClick={() => onPick(color)}
         />
       ))}

@@ -19,7 +19,7 @@ export function SelectTrigger({
     <Primitive.Trigger
       className={cn(
         FIELD_CLASS,
-        'flex w-full min-w-0 items-center justify-between gap-2 px-3 text-left text-sm phone:h-11 phone:text-base',
+        'flex w-full min-w-0 items-center justify-between gap-2 px-3 text-left text-sm touch:h-11 phone:text-base',
         'data-placeholder:text-muted-foreground [&>span]:truncate [&_svg]:shrink-0',
         size === 'sm' ? 'h-8 px-2.5 text-dense' : 'h-9',
         className,

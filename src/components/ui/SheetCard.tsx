@@ -4,7 +4,7 @@ import { cn } from '@/lib/base/classes'
 
 /** Text fields inside phone sheets. */
 export const SHEET_INPUT_CLASS =
-  'h-10 w-full rounded-control border border-input bg-card px-3 text-base outline-none transition-[border-color,box-shadow] placeholder:text-muted-foreground focus-visible:border-ring focus-visible:ring-3 focus-visible:ring-ring/15'
+  'h-10 w-full rounded-control border border-input bg-card px-3 text-base outline-none transition-[border-color,box-shadow] placeholder:text-muted-foreground focus-visible:border-field-focus focus-visible:ring-3 focus-visible:ring-field-halo'
 
 export function SheetCard({ className, ...props }: ComponentProps<'div'>) {
   return <div className={cn('rounded-card border border-border bg-card', className)} {...props} />

@@ -135,7 +135,7 @@ export function SmartTagsInput({
             ref={box}
             className={cn(
               FIELD_CLASS,
-              'flex min-h-10.5 cursor-text flex-wrap items-center gap-1.5 p-2 focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15',
+              'flex min-h-10.5 cursor-text flex-wrap items-center gap-1.5 p-2 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo',
             )}
             onClick={() => {
               setOpen(true)
@@ -148,7 +148,7 @@ export function SmartTagsInput({
             {coming.map((name) => (
               <span
                 key={name}
-                className="inline-flex h-6 min-w-0 items-center gap-1.5 rounded-full bg-muted px-2.5 text-muted-foreground text-xs max-md:h-8 [&_svg]:size-3"
+                className="inline-flex h-6 min-w-0 items-center gap-1.5 rounded-full bg-muted px-2.5 text-muted-foreground text-xs touch:h-8 [&_svg]:size-3"
               >
                 <Spinner />
                 <span className="truncate">{name}</span>
@@ -165,7 +165,7 @@ export function SmartTagsInput({
               // Phone keyboards report no key for a comma: it is seen in the text.
               onChange={({ target: { value } }) => (value.endsWith(',') ? addTyped(value) : setSearch(value))}
               onKeyDown={handleKeyDown}
-              className="h-6 min-w-30 flex-1 bg-transparent text-sm outline-none placeholder:text-muted-foreground max-md:h-9 max-md:text-base"
+              className="h-6 min-w-30 flex-1 bg-transparent text-sm outline-none placeholder:text-muted-foreground touch:h-9 max-md:text-base"
             />
           </div>
         </PopoverAnchor>
@@ -195,7 +195,7 @@ export function SmartTagsInput({
                       type="button"
                       disabled={creation.isPending}
                       onClick={createFromSearch}
-                      className="inline-flex min-h-8 max-w-full items-center gap-2 rounded-control px-3 text-foreground hover:bg-accent disabled:opacity-50 phone:min-h-11 [&_svg]:size-4"
+                      className="inline-flex min-h-8 max-w-full items-center gap-2 rounded-control px-3 text-foreground hover:bg-accent disabled:opacity-50 touch:min-h-11 [&_svg]:size-4"
                     >
                       {createLabel}
                     </button>
@@ -236,7 +236,7 @@ function TagPill({ tag, onRemove }: { tag: Tag; onRemove: () => void }) {
   return (
     <span
       className={cn(
-        'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-xs max-md:h-8',
+        'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-xs touch:h-8',
         fill.className,
       )}
       style={fill.style}
@@ -245,7 +245,7 @@ function TagPill({ tag, onRemove }: { tag: Tag; onRemove: () => void }) {
       <button
         type="button"
         aria-label={`Remove ${tag.name}`}
-        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full hover:bg-black/20 max-md:after:absolute max-md:after:-inset-2.5"
+        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full hover:bg-black/20 finger-margin"
         onClick={(event) => {
           event.stopPropagation()
           onRemove()

@@ -13,8 +13,8 @@ export function TabsList({ className, ...props }: ComponentProps<typeof Primitiv
     <Primitive.List
       ref={list}
       className={cn(
-        'inline-flex h-9 items-center gap-0.5 rounded-control bg-muted p-0.5 text-muted-foreground',
-        'max-md:scrollbar-none max-md:h-11 max-md:max-w-full max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0',
+        'inline-flex h-9 items-center gap-0.5 rounded-control bg-muted p-0.5 text-muted-foreground touch:h-11',
+        'max-md:scrollbar-none max-md:max-w-full max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0',
         'max-md:data-[fade=right]:mask-r-from-[calc(100%-2.5rem)] max-md:data-[fade=left]:mask-l-from-[calc(100%-2.5rem)] max-md:data-[fade=both]:mask-x-from-[calc(100%-2.5rem)]',
         className,
       )}

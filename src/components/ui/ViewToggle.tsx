@@ -19,7 +19,7 @@ export function ViewToggle({
   listLabel?: string
 }) {
   return (
-    <fieldset className="flex h-9 items-center gap-0.5 rounded-control border border-border bg-card p-0.5 phone:h-11">
+    <fieldset className="flex h-9 items-center gap-0.5 rounded-control border border-border bg-card p-0.5 touch:h-11">
       <legend className="sr-only">View</legend>
       {MODES.map(({ mode, label, Icon }) => (
         <button

@@ -14,4 +14,4 @@ export const DIALOG_FOOTER_CLASS = 'flex flex-col-reverse gap-2 sm:flex-row sm:j
 
 /** The corner button that closes a dialog or a sheet. */
 export const CLOSE_CLASS =
-  'finger-margin absolute top-4 right-4 z-10 flex size-7 items-center justify-center rounded-control text-muted-foreground opacity-70 transition-opacity hover:bg-accent hover:opacity-100 phone:top-2 phone:right-2 phone:size-10 phone:opacity-90'
+  'finger-margin absolute top-4 right-4 z-10 flex size-7 items-center justify-center rounded-control text-muted-foreground opacity-70 transition-opacity hover:bg-accent hover:opacity-100 phone:top-2 phone:right-2 touch:size-10 phone:opacity-90'

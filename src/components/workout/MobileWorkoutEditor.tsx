@@ -9,7 +9,7 @@ export const DEFAULT_FAB_BOTTOM = LIST_FAB_BOTTOM_OFFSET
 
 /** A name that is edited in place: it looks like text until it is pointed at or reached by the keyboard. */
 export const INLINE_EDIT_INPUT_CLASS =
-  'border-transparent bg-transparent shadow-none hover:border-input hover:bg-card focus-visible:border-ring focus-visible:bg-card'
+  'border-transparent bg-transparent shadow-none hover:border-input hover:bg-card focus-visible:border-field-focus focus-visible:bg-card'
 
 interface MobileWorkoutEditorProps extends MobileWorkoutScreenProps {
   /** An editor that the host holds and saves. Without one, the workout is loaded and saved by itself. */

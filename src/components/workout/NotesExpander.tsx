@@ -22,7 +22,7 @@ export function NotesExpander({
         type="button"
         aria-expanded={isOpen}
         onClick={() => setIsOpen(!isOpen)}
-        className="flex min-h-9 w-full items-center gap-2 rounded-control px-2 text-left font-medium text-dense hover:bg-accent/60 phone:min-h-11 phone:text-roomy"
+        className="flex min-h-9 w-full items-center gap-2 rounded-control px-2 text-left font-medium text-dense hover:bg-accent/60 touch:min-h-11 phone:text-roomy"
       >
         <NotebookPen className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         <span className="flex-1">{label}</span>

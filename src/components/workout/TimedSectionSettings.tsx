@@ -59,7 +59,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
 }
 
 const SEGMENT_CLASS =
-  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground phone:h-11 phone:flex-1 phone:px-1 phone:text-dense'
+  'h-7 rounded-[6px] px-2.5 font-medium text-muted-foreground text-xs transition-colors duration-150 hover:text-foreground touch:h-11 phone:flex-1 phone:px-1 phone:text-dense'
 const CHOSEN_CLASS = 'bg-card text-foreground shadow-hairline'
 
 function TimedProtocolSwitch({

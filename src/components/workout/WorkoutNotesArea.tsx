@@ -66,7 +66,7 @@ export default function WorkoutNotesArea({
   }, [editor, value])
 
   return (
-    <div className="flex flex-col overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15">
+    <div className="flex flex-col overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo">
       <NotesToolbar editor={editor} />
       <EditorContent editor={editor} className={cn('h-40 overflow-y-auto [&>div]:min-h-full', contentClassName)} />
     </div>

@@ -29,7 +29,7 @@ export function WorkoutNotesField({
         type="button"
         aria-expanded={isOpen}
         onClick={() => setIsOpen(true)}
-        className="flex h-9 w-full min-w-0 items-center gap-2 rounded-control border border-input bg-card px-3 text-left text-dense hover:bg-accent/40 max-[1599px]:pointer-fine:h-8 phone:h-11 phone:text-base"
+        className="flex h-9 w-full min-w-0 items-center gap-2 rounded-control border border-input bg-card px-3 text-left text-dense hover:bg-accent/40 max-[1599px]:pointer-fine:h-8 touch:h-11 phone:text-base"
       >
         <NotebookPen className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         <span className={cn('truncate', !preview && 'text-muted-foreground')}>{preview || 'Add workout notes...'}</span>

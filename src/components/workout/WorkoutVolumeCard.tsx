@@ -89,7 +89,7 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
       className={cn(
         'flex items-center gap-2 text-left',
         isRow
-          ? 'h-9 rounded-control border border-border bg-card px-2.5 hover:bg-accent/60 phone:h-11'
+          ? 'h-9 rounded-control border border-border bg-card px-2.5 hover:bg-accent/60 touch:h-11'
           : 'min-h-11 w-full rounded-panel px-4 py-2',
       )}
     >
@@ -185,7 +185,7 @@ const VolumeViews = memo(function VolumeViews({
               aria-pressed={view === key}
               onClick={() => setView(key as keyof typeof VIEWS)}
               className={cn(
-                'flex size-7 items-center justify-center rounded-[6px] text-muted-foreground hover:text-foreground phone:size-10',
+                'flex size-7 items-center justify-center rounded-[6px] text-muted-foreground hover:text-foreground touch:size-10',
                 view === key && 'bg-primary/10 text-primary hover:text-primary',
               )}
             >

@@ -58,7 +58,7 @@ export function MessageField({ value, onChange, onSend, placeholder, autoFocus, 
       placeholder={placeholder}
       aria-label="Message"
       autoFocus={autoFocus}
-      className="max-h-36 min-h-9 w-full min-w-0 flex-1 resize-none overflow-y-auto bg-transparent px-3 py-2 text-sm leading-5 outline-none placeholder:truncate placeholder:text-muted-foreground phone:min-h-11 phone:py-3 phone:text-base"
+      className="max-h-36 min-h-9 w-full min-w-0 flex-1 resize-none overflow-y-auto bg-transparent px-3 py-2 text-sm leading-5 outline-none placeholder:truncate placeholder:text-muted-foreground touch:min-h-11 touch:py-3 phone:text-base"
     />
   )
 }

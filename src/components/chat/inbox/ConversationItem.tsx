@@ -35,7 +35,7 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
             type="button"
             aria-current={selected || undefined}
             onClick={onSelect}
-            className="flex min-w-0 flex-1 items-center gap-3 py-2.5 pr-4 pl-4 text-left -outline-offset-2 [@media(hover:none)]:pr-0"
+            className="flex min-w-0 flex-1 items-center gap-3 py-2.5 pr-4 pl-4 text-left -outline-offset-2 touch:pr-0"
           >
             <span className="relative shrink-0">
               {type === 'group' ? (
@@ -85,7 +85,7 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
             title={pinned ? 'Unpin' : 'Pin to top'}
             aria-label={`${pinned ? 'Unpin' : 'Pin to top'}: ${name}`}
             onClick={onTogglePin}
-            className="absolute right-3 bottom-2 grid size-6 place-items-center rounded-[6px] bg-card text-muted-foreground opacity-0 shadow-hairline hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:none)]:static [@media(hover:none)]:size-11 [@media(hover:none)]:bg-transparent [@media(hover:none)]:opacity-100 [@media(hover:none)]:shadow-none"
+            className="absolute right-3 bottom-2 grid size-6 place-items-center rounded-[6px] bg-card text-muted-foreground opacity-0 shadow-hairline hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 touch:static touch:size-11 touch:bg-transparent touch:opacity-100 touch:shadow-none"
           >
             <PinIcon className="size-3.5" />
           </button>

@@ -30,7 +30,7 @@ export function FeedbackFrame({ msg, mine, onOpen, onToggleReaction }: FeedbackF
     </>
   )
   const headerClass =
-    'flex w-full items-center gap-2 font-medium text-dense text-muted-foreground phone:-my-1.5 phone:min-h-11'
+    'flex w-full items-center gap-2 font-medium text-dense text-muted-foreground touch:-my-1.5 touch:min-h-11'
   return (
     <div
       className={cn(

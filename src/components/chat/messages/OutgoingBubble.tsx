@@ -6,7 +6,7 @@ import { LinkifiedText } from './LinkifiedText'
 import { Side } from './MessageBubble'
 import { TimeAgo } from './TimeAgo'
 
-const ACTION_CLASS = 'font-medium text-foreground underline underline-offset-2 phone:-my-1.5 phone:min-h-11 phone:px-1'
+const ACTION_CLASS = 'font-medium text-foreground underline underline-offset-2 touch:-my-1.5 touch:min-h-11 phone:px-1'
 
 /** A message that the server does not have yet: on its way, or waiting for another try. */
 export function OutgoingBubble({ message }: { message: OutgoingMessage }) {

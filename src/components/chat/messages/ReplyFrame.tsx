@@ -44,7 +44,7 @@ export function ReplyFrame({
   const { activeId } = useChatSearch()
   const isWide = useIsWideScreen()
   const title = [draft ? 'Draft reply to check-in' : 'Reply to check-in', day].filter(Boolean).join(' · ')
-  const headerClass = 'flex items-center gap-1.5 font-medium text-muted-foreground text-xs phone:-my-1.5 phone:min-h-10'
+  const headerClass = 'flex items-center gap-1.5 font-medium text-muted-foreground text-xs touch:-my-1.5 touch:min-h-10'
   const count = messageCountLabel(messages.length)
 
   return (
@@ -90,7 +90,7 @@ export function ReplyFrame({
                 disabled={deletingId === message.id}
                 onClick={() => onDeleteMessage(message.id)}
                 className={cn(
-                  'grid size-6 shrink-0 place-items-center rounded-full text-muted-foreground hover:bg-accent hover:text-foreground phone:size-10',
+                  'grid size-6 shrink-0 place-items-center rounded-full text-muted-foreground hover:bg-accent hover:text-foreground touch:size-10',
                   PICKER_CLASS,
                 )}
               >

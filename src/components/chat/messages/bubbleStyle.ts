@@ -12,4 +12,4 @@ export const HIT_RING_CLASS = 'ring-2 ring-chart-4 ring-offset-2 ring-offset-car
 
 /** The button for a reaction waits for the pointer or the keyboard; where there is no pointer it always shows. */
 export const PICKER_CLASS =
-  'border-transparent bg-transparent opacity-0 transition-opacity focus-visible:opacity-100 group-hover/message:opacity-100 data-[state=open]:opacity-100 [@media(hover:none)]:opacity-100'
+  'border-transparent bg-transparent opacity-0 transition-opacity focus-visible:opacity-100 group-hover/message:opacity-100 data-[state=open]:opacity-100 touch:opacity-100'

@@ -21,9 +21,8 @@ export function OnboardingStepper({ step }: { step: number }) {
             )}
           >
             <span
-              data-figures
               className={cn(
-                'grid size-6 shrink-0 place-items-center rounded-full font-semibold text-xs',
+                'grid size-6 shrink-0 place-items-center rounded-full font-semibold text-xs tabular-nums',
                 at < step && 'bg-primary/10 text-primary',
                 at === step && 'bg-primary text-primary-foreground',
                 at > step && 'bg-muted text-muted-foreground',

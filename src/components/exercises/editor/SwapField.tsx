@@ -121,7 +121,7 @@ export function SwapField({
                     setIsOpen(false)
                   }}
                   className={cn(
-                    'flex min-h-8 cursor-default items-center justify-between gap-2 rounded-[6px] px-2 text-dense phone:min-h-11 phone:text-roomy',
+                    'flex min-h-8 cursor-default items-center justify-between gap-2 rounded-[6px] px-2 text-dense touch:min-h-11 phone:text-roomy',
                     at === markedAt && 'bg-accent',
                   )}
                 >

@@ -25,7 +25,7 @@ export function CatalogueSearch(actions: EntryActions) {
           {!names && isFetching && <li className="py-1 text-muted-foreground">…</li>}
           {names?.length === 0 && <li className="py-1 text-muted-foreground">Τίποτα.</li>}
           {names?.map((entry) => (
-            <li key={entry.id} className="flex min-h-8 items-center justify-between gap-2 phone:min-h-11">
+            <li key={entry.id} className="flex min-h-8 items-center justify-between gap-2 touch:min-h-11">
               <span className="min-w-0 truncate">{entry.name}</span>
               <EntryButton entry={entry} {...actions} />
             </li>

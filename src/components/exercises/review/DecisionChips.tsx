@@ -59,7 +59,7 @@ function TakeBackChip({
   title?: string
 }) {
   return (
-    <Badge {...badge} className={`max-w-full pr-1 phone:h-9 phone:pl-3 phone:text-sm ${badge.className ?? ''}`}>
+    <Badge {...badge} className={`max-w-full pr-1 touch:h-9 touch:pl-3 phone:text-sm ${badge.className ?? ''}`}>
       {icon}
       <span className="truncate">{label}</span>
       <button
@@ -67,7 +67,7 @@ function TakeBackChip({
         title={action}
         aria-label={`${action}: ${label}`}
         onClick={onTakeBack}
-        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full text-dense leading-none hover:bg-current/15 phone:size-7 phone:after:absolute phone:after:-inset-2"
+        className="relative flex size-4.5 shrink-0 items-center justify-center rounded-full text-dense leading-none hover:bg-current/15 touch:size-7 finger-margin"
       >
         ↺
       </button>

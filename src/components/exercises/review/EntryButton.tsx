@@ -15,7 +15,7 @@ export function EntryButton({
   onPull,
   isPulling,
 }: EntryActions & { entry: { id: string; name: string; pulled: boolean } }) {
-  const look = { variant: 'link', size: 'sm', className: 'h-6 gap-1 px-1 text-xs phone:h-11 phone:px-2' } as const
+  const look = { variant: 'link', size: 'sm', className: 'h-6 gap-1 px-1 text-xs touch:h-11 phone:px-2' } as const
   if (entry.pulled) {
     return (
       <Button {...look} aria-label={`δες ${entry.name}`} onClick={() => onView(entry.id)}>

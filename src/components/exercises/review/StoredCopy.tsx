@@ -43,7 +43,7 @@ export function StoredCopy({ exerciseId, video }: { exerciseId: string; video: Y
       aria-disabled={isUploading}
       className={cn(
         buttonClass('outline', 'sm'),
-        'cursor-pointer tabular-nums focus-within:ring-3 focus-within:ring-ring/15',
+        'cursor-pointer tabular-nums focus-within:ring-3 focus-within:ring-field-halo',
       )}
     >
       {isUploading ? <Spinner /> : <Upload />}

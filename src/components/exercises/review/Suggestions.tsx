@@ -31,7 +31,7 @@ export function Suggestions({
               key={id}
               aria-current={isSelected || undefined}
               className={cn(
-                'flex min-h-8 max-w-full items-center gap-1.5 rounded-control border border-border py-0.5 pr-1.5 pl-2.5 text-dense phone:min-h-11',
+                'flex min-h-8 max-w-full items-center gap-1.5 rounded-control border border-border py-0.5 pr-1.5 pl-2.5 text-dense touch:min-h-11',
                 isSelected && 'border-primary/50 bg-primary/5',
               )}
             >

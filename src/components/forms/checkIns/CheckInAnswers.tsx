@@ -52,7 +52,7 @@ export function CheckInAnswers({ submission, onNote, noted, notingId }: CheckInA
                       aria-label={`Note the answer to ${questionLabel(question)}`}
                       busy={notingId === question.id}
                       onClick={() => onNote(question, answerPlainText(question, answer))}
-                      className="h-7 px-2 text-muted-foreground text-xs phone:h-11 phone:text-dense opacity-40 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 aria-busy:opacity-100 [@media(hover:none)]:opacity-100"
+                      className="h-7 px-2 text-muted-foreground text-xs touch:h-11 phone:text-dense opacity-40 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 aria-busy:opacity-100 touch:opacity-100"
                     >
                       <Plus className="size-3.5" />
                       Note

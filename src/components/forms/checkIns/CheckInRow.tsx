@@ -61,7 +61,7 @@ export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkRevie
             aria-label={`Mark the check-in of ${name} reviewed`}
             disabled={isMarking}
             onClick={onMarkReviewed}
-            className="absolute right-3 bottom-1 size-6 opacity-0 focus-visible:opacity-100 disabled:opacity-0 group-hover:opacity-100 group-hover:disabled:opacity-50 max-md:hidden [@media(hover:none)]:hidden"
+            className="absolute right-3 bottom-1 size-6 opacity-0 focus-visible:opacity-100 disabled:opacity-0 group-hover:opacity-100 group-hover:disabled:opacity-50 touch:hidden"
           >
             <Check />
           </Button>

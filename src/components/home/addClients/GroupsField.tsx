@@ -41,7 +41,7 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
           // biome-ignore lint/a11y/noLabelWithoutControl: the tick box inside
           <label
             key={value}
-            className="flex min-h-8 cursor-pointer items-center gap-2.5 rounded-[6px] px-2 text-dense hover:bg-accent phone:min-h-11"
+            className="flex min-h-8 cursor-pointer items-center gap-2.5 rounded-[6px] px-2 text-dense hover:bg-accent touch:min-h-11"
           >
             <Checkbox checked={selected.has(value)} onCheckedChange={(checked) => onToggle(value, checked === true)} />
             <span className="min-w-0 truncate">{name}</span>

@@ -69,7 +69,7 @@ export function OpenInTabButton({ client, onAction, className }: Omit<ClientLink
       aria-label={`Open ${client.full_name} in tab`}
       onClick={() => onAction('tab', client)}
       className={cn(
-        'grid size-7 shrink-0 place-items-center rounded-control text-muted-foreground opacity-0 transition-opacity hover:bg-accent hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 max-md:hidden [@media(hover:none)]:hidden',
+        'grid size-7 shrink-0 place-items-center rounded-control text-muted-foreground opacity-0 transition-opacity hover:bg-accent hover:text-foreground focus-visible:opacity-100 group-hover:opacity-100 touch:hidden',
         className,
       )}
     >

@@ -47,7 +47,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
           {...sortable.attributes}
           {...sortable.listeners}
           aria-label="Drag to reorder"
-          className="flex h-8 w-5 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing phone:h-11 phone:w-7"
+          className="flex h-8 w-5 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing touch:h-11 touch:w-7"
         >
           <GripVertical className="size-3.5" />
         </button>

@@ -58,7 +58,7 @@ export const BuilderHeader = memo(function BuilderHeader({
         autoComplete="off"
         value={name}
         onChange={(event) => onRename(event.target.value)}
-        className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card"
+        className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card"
       />
       <span className="hidden min-w-0 truncate px-1 text-dense text-muted-foreground tabular-nums @6xl:inline">
         {summary}

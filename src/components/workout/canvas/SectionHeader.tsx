@@ -38,7 +38,7 @@ interface SectionHeaderProps {
 
 /** The text fields of the header have no frame until they are used. */
 const PLAIN_INPUT_CLASS =
-  'h-8 min-w-0 text-ellipsis rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-ring focus:bg-card phone:h-11'
+  'h-8 min-w-0 text-ellipsis rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card touch:h-11'
 
 /** Gets no records, so that typing in the rows below leaves it alone. */
 export const SectionHeader = memo(function SectionHeader(props: SectionHeaderProps) {

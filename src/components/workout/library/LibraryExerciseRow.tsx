@@ -94,7 +94,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
           QUIET_ACTION_CLASS,
           isFavourite
             ? 'text-chart-4 hover:text-chart-4'
-            : 'opacity-0 group-hover:opacity-100 focus-visible:opacity-100 [@media(hover:none)]:opacity-100',
+            : 'opacity-0 group-hover:opacity-100 focus-visible:opacity-100 touch:opacity-100',
         )}
       >
         <Star className={cn('size-3.5', isFavourite && 'fill-current')} aria-hidden />

@@ -26,7 +26,7 @@ export function FieldBox({
       onKeyDown={moveWithinField}
       className={cn(
         // A text longer than its field scrolls in it. Without a layer of its own that costs the browser 10 ms with every key.
-        'group/field relative flex h-8 focus-within:will-change-transform shrink-0 items-center gap-1 rounded-control border border-border bg-card px-2 text-dense transition-[border-color,box-shadow] duration-150 hover:border-input focus-within:border-ring focus-within:ring-3 focus-within:ring-ring/15 phone:h-11',
+        'group/field relative flex h-8 focus-within:will-change-transform shrink-0 items-center gap-1 rounded-control border border-border bg-card px-2 text-dense transition-[border-color,box-shadow] duration-150 hover:border-input focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo phone:h-11',
         className,
       )}
     >
