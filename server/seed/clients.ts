@@ -2,6 +2,7 @@ import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { clients, memberships, users } from '../accounts'
 import { createCoach } from '../rooms/core/session'
 import type { Person } from './people'
+import { makePortrait } from './portraits'
 import type { Practice } from './practice'
 
 /** A person of the practice together with the client record that was made of them. */
@@ -13,14 +14,27 @@ export interface SeededPerson extends Person {
   lastDay: string
 }
 
+/** The letters from α to ω in Latin ones. */
+const GREEK_IN_LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
+
 const emailOf = (name: string) =>
   `${name
     .normalize('NFD')
-    .replace(/[^a-z0-9 ]/gi, '')
     .toLowerCase()
+    .replace(/[α-ω]/g, (letter) => GREEK_IN_LATIN[letter.charCodeAt(0) - 'α'.charCodeAt(0)] ?? '')
+    .replace(/[^a-z0-9 -]/g, '')
+    .replaceAll('oy', 'ou')
     .replaceAll(' ', '.')}@mail.example`
 
-export function seedClients({ store, orgId, today }: Practice, people: Person[]): SeededPerson[] {
+/** Every fourth client has a profile picture. */
+function avatarOf({ store, files, orgId }: Practice, person: Person, index: number) {
+  if (index % 4 !== 0) return null
+  const picture = { name: 'photo.png', type: 'image/png', bytes: makePortrait(person) }
+  return files.publicUrl('', files.save(store, picture, { org_id: orgId, folder: 'avatars' }))
+}
+
+export function seedClients(practice: Practice, people: Person[]): SeededPerson[] {
+  const { store, orgId, today } = practice
   const day = toIsoDate(today)
   return people.map((person, index) => {
     const startDay = shiftIsoDate(day, -7 * person.weeks)
@@ -31,7 +45,7 @@ export function seedClients({ store, orgId, today }: Practice, people: Person[])
       email: emailOf(person.name),
       // Numbers that belong to nobody.
       phone: `+44 7700 900${String(index).padStart(3, '0')}`,
-      avatar_url: null,
+      avatar_url: avatarOf(practice, person, index),
       status:
         person.story === 'paused' || person.story === 'lead' || person.story === 'archived' ? person.story : 'active',
       client_type: person.programOnly ? 'program' : 'coaching',

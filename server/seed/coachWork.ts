@@ -14,6 +14,7 @@ const TRACKED_DAYS = 60
 export function seedCoachWork(practice: Practice) {
   seedTasks(practice)
   seedSuggestions(practice)
+  seedWelcomes(practice)
   const { store, orgId } = practice
   for (const { user_id, role } of store.list(memberships, { org_id: orgId })) {
     seedWorkTimes(practice, user_id, role === 'owner' ? 1 : 0.6)
@@ -106,6 +107,29 @@ function seedSuggestions(practice: Practice) {
     payload: {
       draft: `Thanks for telling me about the knee, ${slipping!.firstName}. Leave out the squats this week and send me a short video of your split squat, then we decide together.`,
     },
+  })
+}
+
+const WELCOMES = [
+  'Hi {name}! Your first plan is in the app. Start with the short session, and tell me afterwards how it felt.',
+  'Good to have you here, {name}. You wrote that you train at lunchtime, so every session fits into 45 minutes.',
+  'Welcome, {name}! No diet for now: log what you eat on three ordinary days, and we build on that.',
+  'Καλώς ήρθες, {name}! Το πρώτο σου πρόγραμμα είναι έτοιμο. Ξεκίνα με ελαφριά βάρη και γράψε μου πώς πήγε.',
+  'Hello {name}, thank you for filling in your profile. Shall we have a short call this week, before I write your plan?',
+]
+
+function seedWelcomes({ store, orgId, people, today }: Practice) {
+  const newcomers = people.filter(({ story }) => story === 'new')
+  WELCOMES.forEach((text, index) => {
+    const person = newcomers[index]
+    if (!person) return
+    propose(store, {
+      org_id: orgId,
+      client_id: person.clientId,
+      feature: 'onboarding_digest',
+      payload: { welcome_message: text.replace('{name}', person.firstName) },
+      created_at: today.toISOString(),
+    })
   })
 }
 

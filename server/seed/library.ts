@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { contentFileType } from '@/lib/content/records'
-import { propose } from '../rooms/assistant/suggestions'
 import { clientNotes } from '../rooms/client/records'
 import { give } from '../rooms/content/giving'
 import { contentFiles, contentFolders } from '../rooms/content/records'
@@ -102,7 +101,7 @@ const NOTES: [
   ['Call', 'progress', 'Happy with the pace. Wants to run a half marathon next year.'],
 ]
 
-function seedNotes({ store, orgId, ownerId, people, today }: Practice) {
+function seedNotes({ store, orgId, ownerId, people }: Practice) {
   const random = new Random('notes')
   for (const person of people.filter((one) => one.story !== 'lead')) {
     const own = NOTES.filter(() => random.chance(0.35))
@@ -118,10 +117,5 @@ function seedNotes({ store, orgId, ownerId, people, today }: Practice) {
         created_at: new Date(Date.parse(person.startDay) + (index * 9 + 1) * 86_400_000).toISOString(),
       }),
     )
-    if (person.story === 'new') {
-      const welcome_message = `Hi ${person.firstName}! Your first plan is in the app. Start with the short session, and tell me afterwards how it felt.`
-      const about = { org_id: orgId, client_id: person.clientId, feature: 'onboarding_digest' as const }
-      propose(store, { ...about, payload: { welcome_message }, created_at: today.toISOString() })
-    }
   }
 }

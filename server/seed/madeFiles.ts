@@ -1,16 +1,21 @@
 import { crc32, deflateSync } from 'node:zlib'
 
-type Colour = [number, number, number]
+export type Colour = [red: number, green: number, blue: number]
+
+export const blend = ([r, g, b]: Colour, to: Colour, share: number): Colour => [
+  r + (to[0] - r) * share,
+  g + (to[1] - g) * share,
+  b + (to[2] - b) * share,
+]
 
 /** A picture that fades from one colour to another, as PNG. */
-export function makePicture(width: number, height: number, from: Colour, to: Colour): Uint8Array {
+export const makePicture = (width: number, height: number, from: Colour, to: Colour) =>
+  makePng(width, height, (x, y) => blend(from, to, (x / width + y / height) / 2))
+
+export function makePng(width: number, height: number, colourAt: (x: number, y: number) => Colour): Uint8Array {
   const rows = Buffer.alloc(height * (width * 3 + 1))
   for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      const share = (x / width + y / height) / 2
-      const at = y * (width * 3 + 1) + 1 + x * 3
-      for (let part = 0; part < 3; part++) rows[at + part] = from[part]! + (to[part]! - from[part]!) * share
-    }
+    for (let x = 0; x < width; x++) rows.set(colourAt(x, y), y * (width * 3 + 1) + 1 + x * 3)
   }
   const header = Buffer.alloc(13)
   header.writeUInt32BE(width, 0)
