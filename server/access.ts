@@ -7,17 +7,39 @@ import type { Collection, Row, Store } from './store'
 export interface Caller {
   store: Store
   user: User | null
+  /** What the route demands in every organisation that the checks below find, and whether one of them has passed. */
+  guard?: { need: Need; hasPassed: boolean }
+}
+
+/** What a membership must bring: nothing, a right, that role or a higher one, or to be the operator's. */
+export type Need = 'member' | Right | 'coach' | 'admin' | 'operator'
+
+function meets(user: User, member: Membership, need: Need = 'member'): boolean {
+  if (need === 'member') return true
+  if (need === 'operator') return user.is_super_admin
+  if (need === 'coach' || need === 'admin') return ROLE_RANK[member.role] >= ROLE_RANK[need]
+  return permissionsOf(member)[need]
+}
+
+const refused = (need: Need) => forbidden(need === 'admin' ? 'Only the owner or an admin can do this.' : undefined)
+
+/** Refuses unless the membership meets what the route demands, and what this one step needs besides. */
+function demand(caller: Caller, member: Membership, need?: Need) {
+  for (const one of [caller.guard?.need, need]) if (one && !meets(signedIn(caller), member, one)) throw refused(one)
+  if (caller.guard) caller.guard.hasPassed = true
+}
+
+/** The guard of one request. Whoever has the right or role in none of their organisations is refused at once. */
+export function guardFor(caller: Caller, need: Need): Caller['guard'] {
+  const user = signedIn(caller)
+  const couldPass = need === 'member' || coachMemberships(caller).some((member) => meets(user, member, need))
+  if (!couldPass && !user.is_super_admin) throw refused(need)
+  return { need, hasPassed: need === 'operator' }
 }
 
 export function signedIn(caller: Caller): User {
   if (!caller.user) throw notSignedIn()
   return caller.user
-}
-
-export function operator(caller: Caller): User {
-  const user = signedIn(caller)
-  if (!user.is_super_admin) throw forbidden()
-  return user
 }
 
 export function permissionsOf(member: Membership): OrgPermissions {
@@ -37,18 +59,20 @@ export function coachMemberships(caller: Caller): Membership[] {
 }
 
 /**
- * The caller's membership in an organisation, when it carries the right asked for.
+ * The caller's membership in an organisation, when it meets the need.
  * The operator is an owner of the platform's own organisation; everybody else is a stranger there.
  */
-export function memberOf(caller: Caller, orgId: string, right?: Right): Membership {
+export function memberOf(caller: Caller, orgId: string, need?: Need): Membership {
   const user = signedIn(caller)
   if (orgId === PLATFORM_ORG_ID) {
     if (!user.is_super_admin) throw forbidden()
-    return { id: 'operator', org_id: orgId, user_id: user.id, role: 'owner' }
+    const owner: Membership = { id: 'operator', org_id: orgId, user_id: user.id, role: 'owner' }
+    demand(caller, owner, need)
+    return owner
   }
   const member = coachMemberships(caller).find((one) => one.org_id === orgId)
   if (!member) throw forbidden('You are not a member of this organization.')
-  if (right && !permissionsOf(member)[right]) throw forbidden()
+  demand(caller, member, need)
   return member
 }
 
@@ -67,7 +91,7 @@ export function clientsSeen(caller: Caller, orgId: string): Set<string> | null {
 }
 
 /** The client, when the caller may see them: unknown, foreign and not assigned all read as not found. */
-export function clientOf(caller: Caller, clientId: string, right?: Right): ClientRow {
+export function clientOf(caller: Caller, clientId: string, need?: Need): ClientRow {
   signedIn(caller)
   const client = caller.store.get(clients, clientId)
   const member = client && coachMemberships(caller).find((one) => one.org_id === client.org_id)
@@ -75,7 +99,7 @@ export function clientOf(caller: Caller, clientId: string, right?: Right): Clien
   const permissions = permissionsOf(member)
   if (permissions.restrict_to_assigned_clients && !member.assigned_client_ids?.includes(client.id))
     throw notFound('Client')
-  if (right && !permissions[right]) throw forbidden()
+  demand(caller, member, need)
   return client
 }
 
@@ -90,28 +114,22 @@ export function visibleClients(caller: Caller, orgId: string): ClientRow[] {
  * Refuses unless the caller may reach this record: through its client, its organisation or the record it belongs to.
  * A record of a foreign organisation reads as not found. Platform records may be read by every coach.
  */
-export function reach<T extends Row>(
-  caller: Caller,
-  of: Collection<T>,
-  record: T,
-  right?: Right,
-  reading = false,
-): void {
+export function reach<T extends Row>(caller: Caller, of: Collection<T>, record: T, need?: Need, reading = false): void {
   const user = signedIn(caller)
   const value = (field?: keyof T) => (field === undefined ? undefined : (record[field] as string | null | undefined))
   const clientId = value(of.client)
   const orgId = value(of.org)
   if (clientId) {
-    clientOf(caller, clientId, right)
+    clientOf(caller, clientId, need)
   } else if (orgId === PLATFORM_ORG_ID) {
-    if (!reading && !user.is_super_admin) throw forbidden()
+    if (!reading) memberOf(caller, orgId, need)
     if (reading && !user.is_super_admin && coachMemberships(caller).length === 0) throw forbidden()
   } else if (orgId) {
     if (!coachMemberships(caller).some((member) => member.org_id === orgId)) throw notFound(of.label)
-    memberOf(caller, orgId, right)
+    memberOf(caller, orgId, need)
   } else if (of.parentOf && value(of.parent)) {
     const parents = of.parentOf()
-    reach(caller, parents, caller.store.must(parents, value(of.parent)!), right, reading)
+    reach(caller, parents, caller.store.must(parents, value(of.parent)!), need, reading)
   } else {
     throw notFound(of.label)
   }
@@ -122,11 +140,11 @@ export function reachable<T extends Row>(
   caller: Caller,
   of: Collection<T>,
   id: string,
-  right?: Right,
+  need?: Need,
   reading = false,
 ): T {
   signedIn(caller)
   const record = caller.store.must(of, id)
-  reach(caller, of, record, right, reading)
+  reach(caller, of, record, need, reading)
   return record
 }

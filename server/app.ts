@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { ZodError } from 'zod'
-import { type Caller, signedIn } from './access'
+import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
 import { cachedResponse } from './cache'
 import { Refusal } from './errors'
@@ -39,20 +39,25 @@ interface Route {
   method: string
   segments: string[]
   handler: Handler
-  open: boolean
+  who: Who
   inTransaction: boolean
   cached: boolean
 }
-interface RouteOptions {
-  /** Answers without a session: sign-in, public pages. */
-  open?: boolean
-}
+
+/**
+ * Who may use a route: "anyone" without a session, "self" for a signed-in person's own things, or those who meet a
+ * `Need` in the organisation of whatever the handler reaches through `access.ts`. A GET that doesn't say is "self".
+ */
+export type Who = 'anyone' | 'self' | Need
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+type Declaration<H> = [method: 'GET', path: string, handler: H] | [method: Method, path: string, who: Who, handler: H]
 
 export const routes: Route[] = []
 
 /** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
-export function route(method: string, path: string, handler: Handler, options: RouteOptions = {}) {
-  add(method, path, handler, { ...options, inTransaction: method !== 'GET' })
+export function route(...declared: Declaration<Handler>) {
+  add(declared, { inTransaction: declared[0] !== 'GET' })
 }
 
 /**
@@ -60,30 +65,22 @@ export function route(method: string, path: string, handler: Handler, options: R
  * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't cached.
  */
 export function cachedRoute(path: string, handler: Handler) {
-  add('GET', path, handler, { inTransaction: false, cached: true })
+  add(['GET', path, handler], { cached: true })
 }
 
 /** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
-export function asyncRoute(
-  method: string,
-  path: string,
-  handler: (call: Call) => Promise<unknown>,
-  options: RouteOptions = {},
-) {
-  add(method, path, handler, { ...options, inTransaction: false })
+export function asyncRoute(...declared: Declaration<(call: Call) => Promise<unknown>>) {
+  add(declared, {})
 }
 
-function add(
-  method: string,
-  path: string,
-  handler: Handler,
-  options: RouteOptions & { inTransaction: boolean; cached?: boolean },
-) {
+function add(declared: Declaration<Handler>, { inTransaction = false, cached = false }) {
+  const [method, path] = declared
+  const [who, handler] = declared.length === 4 ? [declared[2], declared[3]] : [undefined, declared[2]]
+  if (!who && method !== 'GET') throw new Error(`${method} ${path} must say who may use it`)
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
-  const { open = false, cached = false, inTransaction } = options
-  routes.push({ method, segments, handler, open, cached, inTransaction })
+  routes.push({ method, segments, handler, who: who ?? 'self', cached, inTransaction })
 }
 
 const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')
@@ -157,7 +154,9 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         body: {},
         origin: publicUrl ?? url.origin,
       }
-      if (!found.route.open) signedIn(call)
+      const { who } = found.route
+      if (who === 'self') signedIn(call)
+      else if (who !== 'anyone') call.guard = guardFor(call, who)
       call.body = await readBody(request)
 
       const { handler, inTransaction, cached } = found.route
@@ -165,12 +164,22 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         const question = JSON.stringify([user, request.url])
         return json(cachedResponse(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
       }
-      const result = await (inTransaction ? store.transaction(() => handler(call)) : handler(call))
+      const result = await (inTransaction ? store.transaction(() => guarded(handler, call)) : handler(call))
       return result instanceof Response ? result : envelope(result)
     } catch (error) {
       return refusal(error)
     }
   }
+}
+
+/** A handler that wrote without asking `access.ts` has let anybody write: its transaction fails. */
+function guarded(handler: Handler, call: Call) {
+  const before = call.store.changeCount
+  const result = handler(call)
+  if (call.guard?.hasPassed === false && call.store.changeCount !== before) {
+    throw new Error(`${call.request.method} ${call.request.url} wrote without memberOf, clientOf or reachable`)
+  }
+  return result
 }
 
 function decodeSegment(segment: string) {

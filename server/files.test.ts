@@ -3,7 +3,7 @@ import { asyncRoute } from './app'
 import { uploads } from './files'
 import { practice } from './testing'
 
-asyncRoute('POST', '/test-files', ({ files, request, store, user }) =>
+asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
   files.receive(request, 2000, ({ fields, file }) => {
     if (fields.refuse) return null
     return files.keep(store, file!, { org_id: fields.org_id!, uploaded_by: user!.id })

@@ -39,9 +39,15 @@ resource<Note>({
   of: notes,
   fields: z.object({ text: z.string() }),
   filters: ['pinned'],
+  write: 'member',
 })
-resource<Note>({ path: '/test-notes', of: notes, only: ['list'] })
-resource<Book>({ path: '/test-shelves/:shelf_id/books', of: books, fields: z.object({ title: z.string() }) })
+resource<Note>({ path: '/test-notes', of: notes, only: ['list'], write: 'member' })
+resource<Book>({
+  path: '/test-shelves/:shelf_id/books',
+  of: books,
+  fields: z.object({ title: z.string() }),
+  write: 'member',
+})
 /** Belongs to a client and, if it likes, lies on a shelf; names no organisation. */
 interface Letter extends Row {
   client_id: string
@@ -53,7 +59,7 @@ const letters = collection<Letter>('test_letters', {
   parentOf: () => shelves,
   label: 'Letter',
 })
-resource<Letter>({ path: '/test-letters', of: letters, filters: ['client_id'] })
+resource<Letter>({ path: '/test-letters', of: letters, filters: ['client_id'], write: 'member' })
 
 test('a declared resource is created, read, changed and removed by those who may', async () => {
   const { owner, assistant, stranger, clientRole, nobody, orgId } = practice()

@@ -1,6 +1,14 @@
 import { z } from 'zod'
-import type { Right } from '@/lib/core/roles'
-import { clientOf, clientsSeen, coachMemberships, defaultOrganisation, memberOf, reachable, signedIn } from './access'
+import {
+  clientOf,
+  clientsSeen,
+  coachMemberships,
+  defaultOrganisation,
+  memberOf,
+  type Need,
+  reachable,
+  signedIn,
+} from './access'
 import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, Reply, route } from './app'
 import { invalid, notFound } from './errors'
@@ -23,9 +31,9 @@ export interface Resource<T extends Row> {
   /** Query fields that narrow the list; a comma separates several values. */
   filters?: Extract<keyof T, string>[]
   order?: Order<T> | Order<T>[]
-  /** The right needed to read, and to write. */
-  read?: Right
-  write?: Right
+  /** Who may read (every member, unless it says otherwise), and who may write. */
+  read?: Need
+  write: Need
   /** Fields whose value may occur once among the records of one organisation (and one parent). */
   unique?: Extract<keyof T, string>[]
   /** The list also holds the platform's own records. */
@@ -42,13 +50,13 @@ export interface Resource<T extends Row> {
 const OWNED_BY_SERVER = ['id', 'org_id', 'created_at', 'updated_at', 'created_by']
 
 export function resource<T extends Row>(declared: Resource<T>) {
-  const { path, of } = declared
+  const { path, of, write } = declared
   const itemPath = declared.itemPath ?? `${path}/:id`
   const offers = (action: Action) => !declared.only || declared.only.includes(action)
 
   if (offers('list')) route('GET', path, (call) => present(declared, listRecords(declared, call), call))
   if (offers('create')) {
-    route('POST', path, (call) => present(declared, [createRecord(declared, call)], call)[0])
+    route('POST', path, write, (call) => present(declared, [createRecord(declared, call)], call)[0])
   }
   if (offers('read')) {
     route('GET', itemPath, (call) => {
@@ -58,12 +66,12 @@ export function resource<T extends Row>(declared: Resource<T>) {
   }
   if (offers('update')) {
     const update = (call: Call) => present(declared, [updateRecord(declared, call)], call)[0]
-    route('PATCH', itemPath, update)
-    route('PUT', itemPath, update)
+    route('PATCH', itemPath, write, update)
+    route('PUT', itemPath, write, update)
   }
   if (offers('remove')) {
-    route('DELETE', itemPath, (call) => {
-      const record = reachable(call, of, call.params.id!, declared.write)
+    route('DELETE', itemPath, write, (call) => {
+      const record = reachable(call, of, call.params.id!)
       declared.beforeRemove?.(record, call)
       call.store.remove(of, record.id)
       return null
@@ -104,14 +112,14 @@ function listRecords<T extends Row>({ of, read, filters = [], order, withPlatfor
 const isSeen = (clientId: string | null | undefined, seen: Set<string>) => !clientId || seen.has(clientId)
 
 /** The organisation that a list asks for, checked. The platform's own may be read by every coach. */
-export function organisationAsked(call: Call, right?: Right): string {
+export function organisationAsked(call: Call, need?: Need): string {
   const asked =
     call.query.org_id || (typeof call.body.org_id === 'string' ? call.body.org_id : '') || defaultOrganisation(call)
   if (asked === PLATFORM_ORG_ID && call.request.method === 'GET') {
     signedIn(call)
     return asked
   }
-  memberOf(call, asked, right)
+  memberOf(call, asked, need)
   return asked
 }
 
@@ -215,14 +223,13 @@ function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: 
 export function bulkRemove<T extends Row & { org_id: string }>(
   call: Call,
   of: Collection<T>,
-  right: Right,
   remove: (record: T) => void,
   among: Where<T> = {},
 ): Reply {
   const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
   const own = coachMemberships(call).map((member) => member.org_id)
   const found = call.store.list(of, { ...among, id: ids, org_id: own } as Where<T>)
-  for (const orgId of new Set(found.map((record) => record.org_id))) memberOf(call, orgId, right)
+  for (const orgId of new Set(found.map((record) => record.org_id))) memberOf(call, orgId)
   found.forEach(remove)
   return new Reply(null, { deleted: found.length, ids: found.map((record) => record.id) })
 }

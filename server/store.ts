@@ -304,6 +304,11 @@ export class Store {
     return found.filter((row) => rest.every(([field, wanted]) => matches(row[field as keyof T], wanted)))
   }
 
+  /** How many records were written or removed since the start. */
+  get changeCount() {
+    return this.changes
+  }
+
   /** A number that grows with every write, also over restarts. */
   get revision() {
     return this.lastRevision

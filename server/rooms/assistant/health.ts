@@ -47,7 +47,7 @@ route('GET', '/ai/health', (call): AiHealthReport => {
   }
 })
 
-route('POST', '/ai/health/:feature/mute', (call) => {
+route('POST', '/ai/health/:feature/mute', 'self', (call) => {
   const { muted } = z.object({ muted: z.boolean() }).parse(call.body)
   const { feature } = call.params
   if (!Object.hasOwn(FEATURES, feature!)) throw notFound('Feature')

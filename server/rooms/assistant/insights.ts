@@ -55,7 +55,7 @@ route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
   return { content, generated_at, stale: newestMoment(materialOf(call, client)) > generated_at }
 })
 
-asyncRoute('POST', '/ai/clients/:id/brief', async (call): Promise<ClientBrief> => {
+asyncRoute('POST', '/ai/clients/:id/brief', 'member', async (call): Promise<ClientBrief> => {
   const client = clientOf(call, call.params.id!)
   const material = materialOf(call, client)
   const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
@@ -121,7 +121,7 @@ const period = z.object({ days: z.number().int().min(0).max(3660), voice_only: z
 const SUMMARY_TASK = `You summarise a chat between a coach and a client for the coach's file: what the client reported, what was
 agreed, what is open. Plain text with short paragraphs or lines beginning with "•". Use only what was written.`
 
-asyncRoute('POST', '/ai/conversations/:id/summary', async (call): Promise<ChatSummary> => {
+asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Promise<ChatSummary> => {
   const { days, voice_only } = period.parse(call.body)
   const conversation = conversationOf(call, call.params.id!)
   const since = days > 0 ? new Date(call.now.getTime() - days * 86_400_000).toISOString() : ''

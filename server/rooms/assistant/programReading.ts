@@ -39,7 +39,7 @@ const reading = z.object({
 type Document = Omit<z.infer<typeof reading>, 'unclear'>
 type FindExercise = (name: string) => LibraryExercise | undefined
 
-asyncRoute('POST', '/ai/migrate', async (call) => {
+asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { text, images, write } = sent.parse(call.body)
   const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')

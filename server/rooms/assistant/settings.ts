@@ -5,7 +5,6 @@ import { ROLE_RANK } from '@/lib/core/roles'
 import { coachMemberships, memberOf, visibleClients } from '../../access'
 import { aiModel } from '../../ai'
 import { type Call, route } from '../../app'
-import { forbidden } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { collection, type Row } from '../../store'
 import { chatMessages } from '../chat/records'
@@ -68,10 +67,9 @@ const settingsForm = z
   })
   .partial()
 
-route('PUT', '/ai/settings', (call) => {
+route('PUT', '/ai/settings', 'admin', (call) => {
   const orgId = organisationAsked(call)
-  const { can_manage, settings } = tierSettings(call, orgId)
-  if (!can_manage) throw forbidden('Only the owner or an admin can change this.')
+  const { settings } = tierSettings(call, orgId)
   const changes = settingsForm.parse(call.body)
   // Lanes are sent one by one: the others stay as they are.
   const client_lanes = { ...settings.client_lanes, ...changes.client_lanes }
@@ -101,14 +99,14 @@ const digestForm = z
   })
   .partial()
 
-route('PUT', '/ai/digest/preferences', (call) => {
+route('PUT', '/ai/digest/preferences', 'self', (call) => {
   const before = preferencesOf(call)
   const digest = { ...DEFAULT_DIGEST, ...before.digest, ...digestForm.parse(call.body) }
   call.store.put(aiPreferences, { ...before, digest })
   return digest
 })
 
-route('PUT', '/ai/content/consent', (call) => {
+route('PUT', '/ai/content/consent', 'self', (call) => {
   const { consented } = z.object({ consented: z.boolean() }).parse(call.body)
   call.store.put(aiPreferences, { ...preferencesOf(call), content_consent: consented })
   return null
@@ -120,7 +118,7 @@ const ideasForm = z.object({
 })
 
 /** Topics that several clients share, never one person's words. Nothing is read without consent. */
-route('POST', '/ai/content/ideas', (call) => {
+route('POST', '/ai/content/ideas', 'self', (call) => {
   const { days, count } = ideasForm.parse(call.body)
   if (!preferencesOf(call).content_consent) return { consented: false, ideas: [] }
   const from = new Date(call.now.getTime() - days * 86_400_000).toISOString()

@@ -81,7 +81,7 @@ export function openApprovals(call: Call): AiApproval[] {
 
 route('GET', '/ai/approvals', openApprovals)
 
-route('POST', '/ai/approvals/:id', (call) => {
+route('POST', '/ai/approvals/:id', 'member', (call) => {
   const suggestion = suggestionOf(call)
   const made = decision.parse(call.body)
   // Two coaches may look at the same queue: the first decision counts.
@@ -91,13 +91,13 @@ route('POST', '/ai/approvals/:id', (call) => {
   return null
 })
 
-route('POST', '/ai/notes/:id/accept', (call) => {
+route('POST', '/ai/notes/:id/accept', 'member', (call) => {
   const { edited_fields } = decision.pick({ edited_fields: true }).parse(call.body)
   apply(call, suggestionOf(call), edited_fields ?? {})
   return null
 })
 
-route('POST', '/ai/feedback', (call) => {
+route('POST', '/ai/feedback', 'member', (call) => {
   const { suggestion_id, ...made } = decision.extend({ suggestion_id: z.string() }).parse(call.body)
   judge(call, suggestionOf(call, suggestion_id), made)
   return null
@@ -110,7 +110,7 @@ const pendingNotes = (call: Call, clientId: string): AiNoteSuggestion[] =>
 
 route('GET', '/ai/clients/:id/notes/suggestions', (call) => pendingNotes(call, clientOf(call, call.params.id!).id))
 
-route('POST', '/ai/clients/:id/notes/suggest', (call) => {
+route('POST', '/ai/clients/:id/notes/suggest', 'member', (call) => {
   const client = clientOf(call, call.params.id!)
   const { force } = z.object({ force: z.boolean().default(false) }).parse(call.body)
   const { state, coach_muted } = featureStates(call).find((one) => one.feature === 'client_notes')!

@@ -57,7 +57,7 @@ route('GET', '/ai/assistant/threads', (call): AssistantThread[] => {
 
 const newThread = z.object({ title: z.string().trim().max(200).nullish(), client_id: z.string().nullish() })
 
-route('POST', '/ai/assistant/threads', (call): AssistantThread => {
+route('POST', '/ai/assistant/threads', 'member', (call): AssistantThread => {
   const { title, client_id } = newThread.parse(call.body)
   const client = client_id ? clientOf(call, client_id) : null
   return call.store.insert(threads, {
@@ -79,7 +79,7 @@ route('GET', '/ai/assistant/threads/:id', (call): AssistantThread => {
   return { ...thread, messages }
 })
 
-route('DELETE', '/ai/assistant/threads/:id', (call) => {
+route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
   const thread = threadOf(call)
   call.store.removeWhere(turns, { thread_id: thread.id })
   call.store.removeWhere(actions, { thread_id: thread.id })
@@ -142,12 +142,12 @@ function recordsFor(call: Call, thread: ThreadRow) {
   return { about: 'all their clients', records: lines.join('\n'), lookups: ['clients'] }
 }
 
-asyncRoute('POST', '/ai/assistant/threads/:id/send', async (call) => {
+asyncRoute('POST', '/ai/assistant/threads/:id/send', 'member', async (call) => {
   const { message } = z.object({ message: z.string().trim().min(1).max(20_000) }).parse(call.body)
   return ask(call, threadOf(call), message)
 })
 
-asyncRoute('POST', '/ai/assistant/threads/:id/voice', async (call) => {
+asyncRoute('POST', '/ai/assistant/threads/:id/voice', 'member', async (call) => {
   const thread = threadOf(call)
   return call.files.receive(call.request, MAX_RECORDING_BYTES, async ({ file }): Promise<AssistantReply> => {
     if (!file) throw invalid('audio', 'There is no recording.')
@@ -165,7 +165,7 @@ function pendingAction(call: Call) {
   return { action, thread }
 }
 
-route('POST', '/ai/assistant/actions/:id/apply', (call) => {
+route('POST', '/ai/assistant/actions/:id/apply', 'member', (call) => {
   const { action, thread } = pendingAction(call)
   try {
     const message = appliers[action.kind]!.apply(call, action, thread)
@@ -178,6 +178,6 @@ route('POST', '/ai/assistant/actions/:id/apply', (call) => {
   }
 })
 
-route('POST', '/ai/assistant/actions/:id/discard', (call) =>
+route('POST', '/ai/assistant/actions/:id/discard', 'member', (call) =>
   call.store.update(actions, pendingAction(call).action.id, { status: 'discarded' }),
 )

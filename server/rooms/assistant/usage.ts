@@ -1,11 +1,9 @@
 import { groupBy } from '@/lib/base/objects'
-import { operator } from '../../access'
 import { organizations, users } from '../../accounts'
 import { type AiCall, aiCalls, priceOf } from '../../ai'
 import { type Call, route } from '../../app'
 
 function callsAsked(call: Call, org_id?: string): AiCall[] {
-  operator(call)
   const { from, to } = call.query
   // A day as the end includes that day.
   const created_at = { from: from ?? '', to: to ? `${to}~` : undefined }
@@ -18,7 +16,7 @@ function totals(found: AiCall[]) {
   return { calls: found.length, failures, total_tokens, cost_usd: priceOf(total_tokens) }
 }
 
-route('GET', '/admin/ai/usage', (call) => ({
+route('GET', '/admin/ai/usage', 'operator', (call) => ({
   orgs: [...groupBy(callsAsked(call), (one) => one.org_id)].map(([org_id, found]) => ({
     org_id,
     org_name: call.store.get(organizations, org_id)?.name ?? null,
@@ -26,7 +24,7 @@ route('GET', '/admin/ai/usage', (call) => ({
   })),
 }))
 
-route('GET', '/admin/ai/orgs/:orgId', (call) => {
+route('GET', '/admin/ai/orgs/:orgId', 'operator', (call) => {
   const found = callsAsked(call, call.params.orgId)
   return {
     by_user: [...groupBy(found, (one) => one.user_id ?? '')].map(([user_id, own]) => {

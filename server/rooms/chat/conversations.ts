@@ -88,7 +88,7 @@ const newConversation = z.discriminatedUnion('type', [
   z.object({ type: z.literal('group'), org_id: z.string(), name, id: z.uuid().optional() }),
 ])
 
-route('POST', '/conversations', (call) => {
+route('POST', '/conversations', 'member', (call) => {
   const wanted = newConversation.parse(call.body)
   // Two windows may ask for the same client's conversation at once: both get the one there is.
   if (wanted.type === 'direct') {
@@ -102,7 +102,7 @@ route('POST', '/conversations', (call) => {
   return joined(call, call.store.insert(conversations, wanted))
 })
 
-route('PATCH', '/conversations/:id', (call) => {
+route('PATCH', '/conversations/:id', 'member', (call) => {
   const conversation = conversationOf(call, call.params.id!)
   // Senders also tell the moment of the last message, which the message itself has set already.
   if (!('name' in call.body)) return joined(call, conversation)
@@ -110,7 +110,7 @@ route('PATCH', '/conversations/:id', (call) => {
   return joined(call, call.store.update(conversations, conversation.id, z.object({ name }).parse(call.body)))
 })
 
-route('POST', '/conversations/:id/read', (call) => {
+route('POST', '/conversations/:id/read', 'member', (call) => {
   markRead(call, conversationOf(call, call.params.id!))
   return null
 })
@@ -155,7 +155,7 @@ route('GET', '/conversation-members', (call) => {
 
 const newMember = z.object({ conversation_id: z.string(), client_id: z.string() })
 
-route('POST', '/conversation-members', (call) => {
+route('POST', '/conversation-members', 'member', (call) => {
   const wanted = z.array(newMember).parse(Array.isArray(call.body.members) ? call.body.members : [call.body])
   return wanted.map((member) => {
     const conversation = conversationOf(call, member.conversation_id)
@@ -168,7 +168,7 @@ route('POST', '/conversation-members', (call) => {
   })
 })
 
-route('DELETE', '/conversation-members/:id', (call) => {
+route('DELETE', '/conversation-members/:id', 'member', (call) => {
   const member = reachable(call, conversationMembers, call.params.id!)
   const conversation = conversationOf(call, member.conversation_id)
   if (clientsOf(call.store, conversation).length <= SMALLEST_GROUP) {

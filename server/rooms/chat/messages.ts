@@ -67,7 +67,7 @@ const newMessage = z.object({
   form_submission_id: z.string().nullish(),
 })
 
-route('POST', '/chat-messages', (call) => {
+route('POST', '/chat-messages', 'member', (call) => {
   const { id, conversation_id, body, form_submission_id } = newMessage.parse(call.body)
   const conversation = conversationOf(call, conversation_id)
   const known = id && call.store.get(chatMessages, id)
@@ -103,21 +103,21 @@ function messageOf(call: Call): { message: MessageRow; conversation: Conversatio
   return { message, conversation: conversationOf(call, message.conversation_id) }
 }
 
-route('DELETE', '/chat-messages/:id', (call) => {
+route('DELETE', '/chat-messages/:id', 'member', (call) => {
   const { message } = messageOf(call)
   if (message.sender_type !== 'coach') throw forbidden('Only messages of the team can be removed.')
   deleteMessage(call.store, message)
   return null
 })
 
-route('POST', '/chat-messages/:id/transcribe', (call) => {
+route('POST', '/chat-messages/:id/transcribe', 'member', (call) => {
   const { message, conversation } = messageOf(call)
   if (message.attachment_type !== 'voice') throw invalid('id', 'Only voice notes can be transcribed.')
   transcribeLater(call, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
 })
 
-route('POST', '/chat-messages/:id/reactions', (call) => {
+route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
   const { message } = messageOf(call)
   const { emoji } = z.object({ emoji: z.string().trim().min(1).max(32) }).parse(call.body)
   const before = message.reactions ?? []
@@ -147,7 +147,7 @@ const bulkMessage = z.object({
 })
 
 /** One message to many: each client gets their own. Who cannot be reached is named, the others still get it. */
-route('POST', '/messaging/bulk-message', (call) => {
+route('POST', '/messaging/bulk-message', 'member', (call) => {
   const { id = newId(), org_id, client_ids, body } = bulkMessage.parse(call.body)
   memberOf(call, org_id)
   const file = attachmentOf(call, org_id)
@@ -164,7 +164,11 @@ route('POST', '/messaging/bulk-message', (call) => {
       // An earlier try can have arrived although its answer was lost.
       const messageId = `${id}:${client.id}`
       if (!call.store.get(chatMessages, messageId)) {
-        sendToClient(call.store, client, call.user, { body, attachment: file, more: { id: messageId } })
+        sendToClient(call.store, client, call.user, {
+          body,
+          attachment: file,
+          more: { id: messageId, sent_as: 'bulk' },
+        })
       }
       sent += 1
     } catch (error) {

@@ -25,6 +25,8 @@ type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions'
 export type MessageRow = Stored<Omit<lib.ChatMessage, Joined>> & {
   /** Set on what a client wrote: it belongs to them, and it is a sign of life. */
   from_client_id?: string | null
+  /** Set on what a coach didn't write into this thread by hand. */
+  sent_as?: 'planned' | 'reminder' | 'bulk'
   reactions?: Omit<lib.ChatReaction, 'mine' | 'message_id'>[]
 }
 

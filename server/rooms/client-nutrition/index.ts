@@ -39,8 +39,8 @@ resource<ClientNutritionPlanRow>({
   },
 })
 
-route('POST', '/client-nutrition-plans/:id/set-main', (call) => {
-  const plan = reachable(call, clientNutritionPlans, call.params.id!, 'can_edit_nutrition')
+route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) => {
+  const plan = reachable(call, clientNutritionPlans, call.params.id!)
   for (const other of call.store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
     if (other.id !== plan.id) call.store.update(clientNutritionPlans, other.id, { is_main: false })
   }

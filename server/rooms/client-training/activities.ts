@@ -94,7 +94,7 @@ const declared: Resource<ActivityRow> = {
 resource(declared)
 
 /** One activity, or a whole run of them under `items`. */
-route('POST', '/scheduled-activities', (call) => {
+route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
   if (!('items' in call.body)) return createRecord(declared, call)
   const { items } = z.object({ items: z.array(z.record(z.string(), z.unknown())).min(1).max(1000) }).parse(call.body)
   return items.map((item) => createRecord(declared, call, item))
@@ -114,7 +114,8 @@ export function deliverDueMessages(store: Store, now: Date) {
     store.transaction(() => {
       // Its author is who planned it, not who the request named.
       const sender = activity.created_by ? { id: activity.created_by } : null
-      if (body?.trim() || attachment) sendToClient(store, client, sender, { body, attachment })
+      if (body?.trim() || attachment)
+        sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
       store.update(scheduledActivities, activity.id, { status: 'completed' })
     })
   }

@@ -66,8 +66,8 @@ const KINDS = ['workouts', 'cardio', 'body_stats', 'photos', 'messages', 'forms'
 const clearBody = z.object({ from: z.iso.date(), to: z.iso.date().nullish() })
 const kindsToClear = z.object({ kinds: z.array(z.enum(KINDS)).min(1, 'Please choose what to clear.') })
 
-route('POST', '/clients/:id/calendar/clear', (call): CalendarClearPreview | CalendarCleared => {
-  const client = clientOf(call, call.params.id!, 'can_edit_training')
+route('POST', '/clients/:id/calendar/clear', 'can_edit_training', (call): CalendarClearPreview | CalendarCleared => {
+  const client = clientOf(call, call.params.id!)
   const { from, to } = clearBody.parse(call.body)
   const items = openItems(call.store, client, { from, to: to ?? undefined })
   const countOf = (kind: Item['kind']) => items.filter((item) => item.kind === kind).length

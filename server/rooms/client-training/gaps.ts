@@ -87,7 +87,7 @@ const fillBody = z.object({
   add_workouts: z.boolean().default(false),
 })
 
-route('POST', '/client-plans/:id/calendar-fill', (call) => {
+route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { fill_weeks, days, add_workouts } = fillBody.parse(call.body)
   if (!fill_weeks && !add_workouts) throw invalid('fill_weeks', 'Say what to put on the calendar.')

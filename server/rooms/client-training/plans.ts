@@ -20,8 +20,6 @@ import {
   restDays,
 } from './records'
 
-export const RIGHT = 'can_edit_training'
-
 export const sessionsPerWeek = z.number().int().min(1, 'At least 1 workout a week.').max(14, 'At most 14 a week.')
 
 /** These change the calendar as well, so each has a request of its own. */
@@ -44,7 +42,7 @@ const plans: Resource<ClientPlanRow> = {
   filters: ['client_id'],
   order: ['-start_date', '-created_at'],
   only: ['list', 'create', 'update', 'remove'],
-  write: RIGHT,
+  write: 'can_edit_training',
   present: (found, call) => presentPlans(call.store, found),
   beforeWrite: (changes, _call, before) => {
     if (!before) return { ...changes, is_main: false }
@@ -112,9 +110,9 @@ function makeMain(store: Store, plan: ClientPlanRow) {
   }
 }
 
-export const planAsked = (call: Call): ClientPlanRow => reachable(call, clientPlans, call.params.id!, RIGHT)
+export const planAsked = (call: Call): ClientPlanRow => reachable(call, clientPlans, call.params.id!)
 
-route('POST', '/client-plans/:id/set-main', (call) => {
+route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   makeMain(call.store, plan)
   return presentPlans(call.store, [{ ...plan, is_main: true }])[0]
@@ -150,7 +148,7 @@ const phases: Resource<ClientPlanPhaseRow> = {
     order_index: z.number().optional(),
     notes: z.string().nullable().default(null),
   }),
-  write: RIGHT,
+  write: 'can_edit_training',
   defaults: ({ store, params }) => ({
     client_id: store.must(clientPlans, params.client_plan_id!).client_id,
     order_index: store.count(clientPlanPhases, { client_plan_id: params.client_plan_id }),
@@ -161,21 +159,23 @@ const phases: Resource<ClientPlanPhaseRow> = {
   },
 }
 
-const planOfPhase = (call: Call) => reachable(call, clientPlans, call.params.client_plan_id!, RIGHT)
+const planOfPhase = (call: Call) => reachable(call, clientPlans, call.params.client_plan_id!)
 
 function phaseAsked(call: Call): ClientPlanPhaseRow {
-  const phase = reachable(call, clientPlanPhases, call.params.id!, RIGHT)
+  const phase = reachable(call, clientPlanPhases, call.params.id!)
   if (phase.client_plan_id !== planOfPhase(call).id) throw notFound('Phase')
   return phase
 }
 
-route('POST', phases.path, (call) => changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)))
+route('POST', phases.path, 'can_edit_training', (call) =>
+  changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)),
+)
 
-route('PATCH', `${phases.path}/:id`, (call) =>
+route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call) =>
   changePhases(call, phaseAsked(call).client_plan_id, () => updateRecord(phases, call)),
 )
 
-route('DELETE', `${phases.path}/:id`, (call) => {
+route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   const { id, client_plan_id } = phaseAsked(call)
   if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
     throw invalid('phase', 'Program must have at least one phase.')

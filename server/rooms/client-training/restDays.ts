@@ -6,7 +6,6 @@ import { type Call, route } from '../../app'
 import { nextFreeDay } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { applyToCalendar, calendarOf, upcoming } from './calendar'
-import { RIGHT } from './plans'
 import { clientPlans, restDays } from './records'
 
 route('GET', '/client-rest-days', (call) => {
@@ -25,9 +24,9 @@ const body = z.object({
 })
 
 /** A day named twice is one rest day: the coach may send days again after a failure. */
-route('POST', '/client-rest-days', (call) => {
+route('POST', '/client-rest-days', 'can_edit_training', (call) => {
   const day = body.parse(call.body)
-  const plan = reachable(call, clientPlans, day.client_plan_id, RIGHT)
+  const plan = reachable(call, clientPlans, day.client_plan_id)
   const id = `${plan.id}:${day.date}`
   const existing = call.store.get(restDays, id)
   if (existing) return existing
@@ -52,9 +51,9 @@ function freeDay(call: Call, { client_plan_id, date }: Pick<RestDay, 'client_pla
   }
 }
 
-route('DELETE', '/client-rest-days/by-date', (call) => {
+route('DELETE', '/client-rest-days/by-date', 'can_edit_training', (call) => {
   const { client_plan_id, date } = z.object({ client_plan_id: z.string(), date: z.string() }).parse(call.query)
-  const plan = reachable(call, clientPlans, client_plan_id, RIGHT)
+  const plan = reachable(call, clientPlans, client_plan_id)
   call.store.remove(restDays, `${plan.id}:${date}`)
   return null
 })

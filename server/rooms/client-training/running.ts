@@ -49,7 +49,7 @@ export const runSettings = z.object({
 const weeklyTarget = (run_mode: string, ...wishes: (number | null | undefined)[]) =>
   run_mode === 'in_order' ? (wishes.find(Boolean) ?? DEFAULT_PER_WEEK) : null
 
-route('POST', '/client-plans/:id/run-mode', (call) => {
+route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const body = runSettings.required({ run_mode: true }).extend({
     from_date: z.iso.date(),
@@ -72,7 +72,7 @@ route('POST', '/client-plans/:id/run-mode', (call) => {
   return { created: add.length, removed: remove.length }
 })
 
-route('POST', '/client-plans/:id/change-start', (call) => {
+route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z
     .object({ start_date: z.iso.date(), preview: z.boolean().default(false) })
@@ -117,7 +117,7 @@ export function startPlan(
 
 const startBody = runSettings.extend({ start_date: z.iso.date() })
 
-route('POST', '/client-plans/:id/duplicate', (call) => {
+route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const { id, created_at: _, updated_at: __, ...content } = source
@@ -134,7 +134,7 @@ route('POST', '/client-plans/:id/duplicate', (call) => {
 })
 
 /** The plan becomes a running one again; the days of its earlier run stay as history. */
-route('POST', '/client-plans/:id/reactivate', (call) => {
+route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
@@ -143,7 +143,7 @@ route('POST', '/client-plans/:id/reactivate', (call) => {
   return { slots_created }
 })
 
-route('POST', '/client-plans/:id/import-phase', (call) => {
+route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const body = z.object({ program_id: z.string(), phase_id: z.string(), days: weekdays.default([]) })
   const { program_id, phase_id, days } = body.parse(call.body)
@@ -192,7 +192,7 @@ const rotation = z.object({
 })
 
 /** Places workouts in turns. The turns count from the first week on, so that the days are those of the preview. */
-route('POST', '/client-plans/:id/rotate', (call) => {
+route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { phase_id, workout_ids, days, from_week, to_week, replace } = rotation.parse(call.body)
   const calendar = calendarOf(call, plan)

@@ -7,7 +7,6 @@ import { type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
-import { RIGHT } from './plans'
 import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
 
 const isDone = (store: Store, session: ClientSessionRow) =>
@@ -28,7 +27,7 @@ const sessions: Resource<ClientSessionRow> = {
     metadata_json: z.looseObject({}).nullable().default(null),
   }),
   only: ['create', 'update', 'remove'],
-  write: RIGHT,
+  write: 'can_edit_training',
   beforeWrite: (changes, call, before) => {
     const isPlaced = changes.client_id || changes.client_plan_id || changes.source_workout_session_id
     if (isPlaced) refuseForeign(call, { ...before, ...changes } as ClientSessionRow)
@@ -60,14 +59,14 @@ function refuseForeign(call: Call, session: ClientSessionRow) {
   }
 }
 
-route('POST', '/client-sessions/:id/skip', (call) => {
-  const session = reachable(call, clientSessions, call.params.id!, RIGHT)
+route('POST', '/client-sessions/:id/skip', 'can_edit_training', (call) => {
+  const session = reachable(call, clientSessions, call.params.id!)
   if (isDone(call.store, session)) throw conflict('Already done: a workout that was done cannot be skipped.')
   return call.store.update(clientSessions, session.id, { status: 'skipped', skipped_by: 'coach' })
 })
 
-route('POST', '/client-sessions/:id/unskip', (call) => {
-  const session = reachable(call, clientSessions, call.params.id!, RIGHT)
+route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
+  const session = reachable(call, clientSessions, call.params.id!)
   if (session.status !== 'skipped') return session
   return call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
 })

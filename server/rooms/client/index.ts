@@ -88,7 +88,7 @@ cachedRoute('/clients', (call) => {
   }))
 })
 
-route('POST', '/clients', (call) => {
+route('POST', '/clients', 'can_manage_clients', (call) => {
   const client = createRecord(declared, call)
   const member = memberOf(call, client.org_id)
   // Who sees only some clients would lose sight of the one just made.
@@ -102,14 +102,14 @@ route('POST', '/clients', (call) => {
 
 route('GET', '/clients/:id', (call) => present(call, [clientOf(call, call.params.id!)])[0])
 
-route('PATCH', '/clients/:id', (call) => {
-  const before = clientOf(call, call.params.id!, 'can_manage_clients')
+route('PATCH', '/clients/:id', 'can_manage_clients', (call) => {
+  const before = clientOf(call, call.params.id!)
   const client = updateRecord(declared, call)
   clientTargetsChanged(call, before, client)
   return present(call, [client])[0]
 })
 
-route('DELETE', '/clients/:id', (call) => {
-  eraseClient(call, clientOf(call, call.params.id!, 'can_manage_clients'))
+route('DELETE', '/clients/:id', 'can_manage_clients', (call) => {
+  eraseClient(call, clientOf(call, call.params.id!))
   return null
 })

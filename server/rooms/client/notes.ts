@@ -22,6 +22,7 @@ function withAuthors(found: NoteRow[], { store }: Call): ClientNote[] {
 resource<NoteRow>({
   path: '/clients/:client_id/notes',
   of: clientNotes,
+  write: 'member',
   fields: z.object({
     title: z.string().trim().max(300).nullish(),
     content: z.string().trim().min(1, 'Please write something.').max(50_000),

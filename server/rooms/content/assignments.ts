@@ -10,6 +10,7 @@ import { type AssignmentRow, contentAssignments, contentFiles, contentFolders } 
 const declared: Resource<AssignmentRow> = {
   path: '/content-assignments',
   of: contentAssignments,
+  write: 'can_manage_clients',
   only: ['list', 'remove'],
   filters: ['content_file_id', 'content_folder_id', 'target_type', 'target_id'],
   present: (found, { store }) =>
@@ -42,7 +43,7 @@ const bulk = z.object({
   removes: z.array(z.string()).max(10_000).default([]),
 })
 
-route('POST', '/content-assignments/bulk', (call) => {
+route('POST', '/content-assignments/bulk', 'can_manage_clients', (call) => {
   const { org_id, adds, removes } = bulk.parse(call.body)
   memberOf(call, org_id)
   let created = 0

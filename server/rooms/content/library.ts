@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { paletteMatches } from '@/lib/base/search'
+import { matchesSearch } from '@/lib/base/search'
 import { contentFileType } from '@/lib/content/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
@@ -22,6 +22,7 @@ const withCounts = (found: FolderRow[], { store }: Call) =>
 resource<FolderRow>({
   path: '/content-folders',
   of: contentFolders,
+  write: 'can_manage_clients',
   only: ['create', 'read', 'update', 'remove'],
   fields: z.object({
     name,
@@ -79,6 +80,7 @@ const fileFields = z.object({
 const declaredFile: Resource<FileRow> = {
   path: '/content-files',
   of: contentFiles,
+  write: 'can_manage_clients',
   only: ['create', 'read', 'update', 'remove'],
   fields: fileFields,
   beforeWrite: (changes, call, before) => {
@@ -99,12 +101,12 @@ route('GET', '/content-files', (call) => {
   const orgId = organisationAsked(call)
   const { search, folder_id } = call.query
   const found = search
-    ? call.store.list(contentFiles, { org_id: orgId }).filter((file) => paletteMatches(file.name, search))
+    ? call.store.list(contentFiles, { org_id: orgId }).filter((file) => matchesSearch(search, file.name))
     : call.store.list(contentFiles, { org_id: orgId, folder_id: folder_id || null })
   return found.sort(byName)
 })
 
-route('POST', '/content-files/:id/replace', (call) => {
+route('POST', '/content-files/:id/replace', 'can_manage_clients', (call) => {
   const { storage_path, mime_type } = fileFields.pick({ storage_path: true, mime_type: true }).parse(call.body)
   return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type })
 })

@@ -22,7 +22,7 @@ export const brandings = collection<BrandingRow>('brandings', { org: 'org_id', k
 const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
 
 /** Asked before anyone signs in, so it gives only what the sign-in page shows. */
-route('GET', '/branding', ({ store, query }) => publicBranding(store, query.domain ?? ''), { open: true })
+route('GET', '/branding', 'anyone', ({ store, query }) => publicBranding(store, query.domain ?? ''))
 
 function publicBranding(store: Store, domain: string) {
   const found = brandingAt(store, domain.trim().toLowerCase().replace(/:\d+$/, ''))

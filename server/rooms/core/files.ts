@@ -3,24 +3,19 @@ import { notFound } from '../../errors'
 import { uploads } from '../../files'
 
 // Pictures and clips are shown without a token, so their address itself is the secret.
-route(
-  'GET',
-  '/files/:key/:name',
-  ({ store, files, params, request }) => {
-    const upload = store.first(uploads, { public_key: params.key })
-    if (!upload) throw notFound('File')
-    return files.send(request, upload)
-  },
-  { open: true },
-)
+route('GET', '/files/:key/:name', 'anyone', ({ store, files, params, request }) => {
+  const upload = store.first(uploads, { public_key: params.key })
+  if (!upload) throw notFound('File')
+  return files.send(request, upload)
+})
 
 route(
   'GET',
   '/signed-file',
+  'anyone',
   ({ store, files, query: { path = '', expires = '', signature = '' }, request, now }) => {
     const upload = files.isSigned(path, expires, signature, now) && store.get(uploads, path)
     if (!upload) throw notFound('File')
     return files.send(request, upload)
   },
-  { open: true },
 )

@@ -18,7 +18,7 @@ route('GET', '/organizations', (call) => {
   })
 })
 
-route('POST', '/organizations', (call) => {
+route('POST', '/organizations', 'self', (call) => {
   const user = signedIn(call)
   const { name } = z.object({ name: z.string().trim().min(1).max(200) }).parse(call.body)
   const organization = call.store.insert(organizations, { name, owner_user_id: user.id })

@@ -27,7 +27,7 @@ const publicDevice = ({ id, endpoint, platform, transport, label, created_at }: 
 route('GET', '/push/devices', (call) => call.store.list(devices, { user_id: signedIn(call).id }).map(publicDevice))
 
 // Sent at every start of the application: one record an endpoint, which belongs to whoever signed in there last.
-route('POST', '/push/devices', (call) => {
+route('POST', '/push/devices', 'self', (call) => {
   const user = signedIn(call)
   const sent = registration.parse(call.body)
   const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
@@ -36,13 +36,13 @@ route('POST', '/push/devices', (call) => {
   return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, created_at }))
 })
 
-route('POST', '/push/devices/unregister', (call) => {
+route('POST', '/push/devices/unregister', 'self', (call) => {
   const { endpoint } = z.object({ endpoint: z.string() }).parse(call.body)
   call.store.removeWhere(devices, { endpoint, user_id: signedIn(call).id })
   return null
 })
 
-route('DELETE', '/push/devices/:id', (call) => {
+route('DELETE', '/push/devices/:id', 'self', (call) => {
   const device = call.store.get(devices, call.params.id!)
   if (device?.user_id !== signedIn(call).id) throw notFound('Device')
   call.store.remove(devices, device.id)
@@ -77,7 +77,7 @@ const changes = z.object({
     .default({}),
 })
 
-route('PUT', '/push/settings', (call) => {
+route('PUT', '/push/settings', 'self', (call) => {
   const user = signedIn(call)
   const sent = changes.parse(call.body)
   const stored = call.store.get(pushSettings, user.id)
@@ -90,7 +90,7 @@ route('PUT', '/push/settings', (call) => {
   return settingsOf(call.store, user.id)
 })
 
-asyncRoute('POST', '/push/test', async (call) => {
+asyncRoute('POST', '/push/test', 'self', async (call) => {
   const user = signedIn(call)
   const notice = { title: 'Test notification', body: 'Notifications reach this device.', url: '/settings' }
   const taken = await send(call.store, user.id, notice)

@@ -45,42 +45,32 @@ const registration = z.object({
   invite: z.string().optional(),
 })
 
-asyncRoute(
-  'POST',
-  '/login',
-  async ({ store, body }) => {
-    const parsed = credentials.safeParse(body)
-    const user = parsed.success ? store.first(users, { email: parsed.data.email.toLowerCase() }) : undefined
-    const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
-    if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
-    return startSession(store, user)
-  },
-  { open: true },
-)
+asyncRoute('POST', '/login', 'anyone', async ({ store, body }) => {
+  const parsed = credentials.safeParse(body)
+  const user = parsed.success ? store.first(users, { email: parsed.data.email.toLowerCase() }) : undefined
+  const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
+  if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
+  return startSession(store, user)
+})
 
-asyncRoute(
-  'POST',
-  '/register',
-  async ({ store, body, now }) => {
-    // The sign-up page shows only `message`, so each refusal is a readable sentence.
-    const parsed = registration.safeParse(body)
-    if (!parsed.success) throw new Refusal(422, 'Please give your name and a valid email address.')
-    const { name, email, password, invite } = parsed.data
-    if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
-    const password_hash = await hashPassword(password)
-    const user = store.transaction(() => {
-      if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
-      if (!invite) return createCoach(store, { name, email, password_hash }).user
-      const member = createUser(store, { name, email, password_hash })
-      acceptInvitation(store, invite, member, now)
-      return member
-    })
-    return { user: publicUser(user) }
-  },
-  { open: true },
-)
+asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
+  // The sign-up page shows only `message`, so each refusal is a readable sentence.
+  const parsed = registration.safeParse(body)
+  if (!parsed.success) throw new Refusal(422, 'Please give your name and a valid email address.')
+  const { name, email, password, invite } = parsed.data
+  if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
+  const password_hash = await hashPassword(password)
+  const user = store.transaction(() => {
+    if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
+    if (!invite) return createCoach(store, { name, email, password_hash }).user
+    const member = createUser(store, { name, email, password_hash })
+    acceptInvitation(store, invite, member, now)
+    return member
+  })
+  return { user: publicUser(user) }
+})
 
-route('POST', '/logout', ({ store, token }) => {
+route('POST', '/logout', 'self', ({ store, token }) => {
   if (token) store.removeWhere(sessions, { token_hash: hashToken(token) })
   return new Reply(null)
 })

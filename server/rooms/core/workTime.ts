@@ -32,7 +32,7 @@ function countWork(store: Store, userId: string, now: Date) {
   store.put(workTimes, { id, user_id: userId, hour, seconds: Math.min(seconds, 3600) })
 }
 
-route('POST', '/work-ping', (call) => {
+route('POST', '/work-ping', 'self', (call) => {
   countWork(call.store, signedIn(call).id, call.now)
   return null
 })

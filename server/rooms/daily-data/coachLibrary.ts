@@ -7,7 +7,6 @@ import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
-import { shapePractice } from '../settings/access'
 import { refuseWhileUsed } from './libraryUse'
 import { type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
 
@@ -125,9 +124,8 @@ const habitFields = ({
   ...(input_type && { input_mode: input_type === 'number' ? 'numeric' : 'boolean' }),
 })
 
-route('POST', '/coach-library', (call) => {
+route('POST', '/coach-library', 'coach', (call) => {
   const org_id = organisationAsked(call)
-  shapePractice(call, org_id)
   const kind = z.enum(['metric', 'habit']).parse(call.body.kind)
   const fields = itemFields.parse(call.body)
   const made = { org_id, key: freeKey(call.store, org_id, fields.name), is_system: false, created_by: call.user!.id }
@@ -152,7 +150,6 @@ function freeKey(store: Store, org_id: string, name: string): string {
 function itemAsked(call: Call) {
   const org_id = organisationAsked(call)
   const key = call.params.key!
-  shapePractice(call, org_id)
   const metric = call.store.first(orgMetrics, { org_id, key, in_library: true })
   const habit = metric ? undefined : call.store.first(orgHabits, { org_id, key })
   const row = metric ?? habit
@@ -161,7 +158,7 @@ function itemAsked(call: Call) {
   return { metric, habit }
 }
 
-route('PATCH', '/coach-library/:key', (call) => {
+route('PATCH', '/coach-library/:key', 'coach', (call) => {
   const { metric, habit } = itemAsked(call)
   const sent = itemFields.partial().parse(call.body)
   const fields: ItemFields = Object.fromEntries(Object.entries(sent).filter(([field]) => field in call.body))
@@ -169,7 +166,7 @@ route('PATCH', '/coach-library/:key', (call) => {
   return habitItem(call.store.update(orgHabits, habit!.id, habitFields(fields)))
 })
 
-route('DELETE', '/coach-library/:key', (call) => {
+route('DELETE', '/coach-library/:key', 'coach', (call) => {
   const { metric, habit } = itemAsked(call)
   if (habit?.is_system) throw forbidden('Built-in habits cannot be deleted.')
   refuseWhileUsed(call.store, (metric ?? habit)!)

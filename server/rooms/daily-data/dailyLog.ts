@@ -2,7 +2,6 @@ import { z } from 'zod'
 import { clientOf } from '../../access'
 import { route } from '../../app'
 import { resource } from '../../resource'
-import { shapePractice } from '../settings/access'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
 const questions = z.array(z.looseObject({ key: z.string().min(1) })).max(500)
@@ -21,11 +20,7 @@ resource<TemplateRow>({
     is_default: z.boolean().default(false),
     ...logFields,
   }),
-  beforeWrite: (changes, call, before) => {
-    shapePractice(call, (before ?? changes).org_id!)
-    return changes
-  },
-  beforeRemove: (template, call) => shapePractice(call, template.org_id),
+  write: 'coach',
   afterWrite: (template, { store }) => {
     if (!template.is_default) return
     for (const other of store.list(dailyLogTemplates, { org_id: template.org_id, is_default: true })) {
@@ -48,8 +43,8 @@ const configFields = z.object({
 })
 
 /** Replaces what the client is asked. A part that the request leaves out stays as it is. */
-route('PUT', '/clients/:id/daily-log-config', (call) => {
-  const client = clientOf(call, call.params.id!, 'can_manage_clients')
+route('PUT', '/clients/:id/daily-log-config', 'can_manage_clients', (call) => {
+  const client = clientOf(call, call.params.id!)
   const before = call.store.get(dailyLogConfigs, client.id)
   const config = configFields.parse({ ...before, ...call.body })
   return call.store.put(dailyLogConfigs, {

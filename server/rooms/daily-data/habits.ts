@@ -3,7 +3,6 @@ import { clientOf, memberOf } from '../../access'
 import { route } from '../../app'
 import { invalid } from '../../errors'
 import { resource } from '../../resource'
-import { shapePractice } from '../settings/access'
 import { habitEntries, type OrgHabitRow, orgHabits } from './records'
 
 const habitFields = z.object({
@@ -23,8 +22,8 @@ resource<OrgHabitRow>({
   only: ['list', 'create'],
   fields: habitFields,
   order: ['order_index', 'created_at'],
+  write: 'coach',
   beforeWrite: (habit, call) => {
-    shapePractice(call, habit.org_id!)
     const { org_id, key, name } = habit
     if (call.store.count(orgHabits, { org_id, key }))
       throw invalid('name', `There is already a habit called "${name}".`)
@@ -45,7 +44,7 @@ const seedBody = z.object({
 })
 
 /** Brings in built-in habits that the organisation lacks. */
-route('POST', '/org-habits/seed', (call) => {
+route('POST', '/org-habits/seed', 'member', (call) => {
   for (const habit of seedBody.parse(call.body).habits) {
     memberOf(call, habit.org_id)
     const isHeld = call.store.count(orgHabits, { org_id: habit.org_id, key: habit.key }) > 0

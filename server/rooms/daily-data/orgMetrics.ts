@@ -5,7 +5,6 @@ import { memberOf } from '../../access'
 import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import { resource } from '../../resource'
-import { shapePractice } from '../settings/access'
 import { refuseWhileUsed } from './libraryUse'
 import { type OrgMetricRow, orgMetrics } from './records'
 
@@ -38,14 +37,13 @@ resource<OrgMetricRow>({
   unique: ['key'],
   // Built-in metrics keep their order, the coaches' own follow as they were made.
   present: (metrics) => metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),
-  beforeWrite: (changes, call, before) => {
-    shapePractice(call, (before ?? changes).org_id!)
+  write: 'coach',
+  beforeWrite: (changes, _call, before) => {
     if (!before && changes.key!.startsWith('sys-')) throw invalid('key', 'This key is kept for built-in metrics.')
     // Recorded values are found by the key: it stays.
     return { ...changes, key: before?.key ?? changes.key, is_system: before?.is_system ?? false }
   },
   beforeRemove: (metric, call) => {
-    shapePractice(call, metric.org_id)
     if (metric.is_system) throw forbidden('Built-in metrics cannot be deleted.')
     if (metric.in_library) refuseWhileUsed(call.store, metric)
   },
@@ -54,7 +52,7 @@ resource<OrgMetricRow>({
 const seedBody = z.object({ metrics: z.array(z.object({ org_id: z.string(), key: z.string() })).max(500) })
 
 /** Brings in built-in metrics that are missing. What coaches changed on the others stays. */
-route('POST', '/org-metrics/seed', (call) => {
+route('POST', '/org-metrics/seed', 'member', (call) => {
   const { metrics } = seedBody.parse(call.body)
   for (const orgId of new Set(metrics.map((metric) => metric.org_id))) {
     memberOf(call, orgId)

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { EXERCISE_TAXONOMY } from '@/data/exercises/taxonomy'
-import { coachMemberships, memberOf, operator, reachable } from '../../access'
+import { coachMemberships, memberOf, reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
 import { invalid } from '../../errors'
@@ -68,19 +68,18 @@ route('GET', '/exercises', (call) => {
   }
 })
 
-route('POST', '/exercises', (call) => createRecord(declared, call))
+route('POST', '/exercises', 'can_edit_training', (call) => createRecord(declared, call))
 route('GET', '/exercises/:id', (call) => reachable(call, exercises, call.params.id!, undefined, true))
-route('PATCH', '/exercises/:id', (call) => updateRecord(declared, call))
+route('PATCH', '/exercises/:id', 'can_edit_training', (call) => updateRecord(declared, call))
 
 /** Exercises are never removed: workouts and logs go on naming them. */
-route('DELETE', '/exercises/:id', (call) => {
-  const exercise = reachable(call, exercises, call.params.id!, 'can_edit_training')
+route('DELETE', '/exercises/:id', 'can_edit_training', (call) => {
+  const exercise = reachable(call, exercises, call.params.id!)
   call.store.update(exercises, exercise.id, { is_archived: true })
   return null
 })
 
-route('POST', '/exercises/bulk-delete', (call) => {
-  operator(call)
+route('POST', '/exercises/bulk-delete', 'operator', (call) => {
   const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
   const found = call.store.list(exercises, { id: ids }).filter((exercise) => !exercise.is_archived)
   for (const exercise of found) call.store.update(exercises, exercise.id, { is_archived: true })
@@ -100,10 +99,10 @@ route('GET', '/exercise-names', (call) => {
 const overrideBody = z.object({ org_id: z.string(), ...detailFields })
 
 /** What the organisation changes of a platform exercise, always as a whole: nothing falls back, an empty list does not. */
-route('PUT', '/exercises/:id/override', (call) => {
+route('PUT', '/exercises/:id/override', 'can_edit_training', (call) => {
   const exercise = reachable(call, exercises, call.params.id!, undefined, true)
   const { org_id, ...details } = overrideBody.parse(call.body)
-  memberOf(call, org_id, 'can_edit_training')
+  memberOf(call, org_id)
   if (!exercise.is_platform) throw invalid('platform_exercise_id', 'Only platform exercises can be customized.')
   return call.store.put(exerciseOverrides, {
     ...details,
@@ -113,8 +112,8 @@ route('PUT', '/exercises/:id/override', (call) => {
   })
 })
 
-route('DELETE', '/exercises/:id/override', (call) => {
-  const orgId = organisationAsked(call, 'can_edit_training')
+route('DELETE', '/exercises/:id/override', 'can_edit_training', (call) => {
+  const orgId = organisationAsked(call)
   call.store.remove(exerciseOverrides, `${orgId}:${call.params.id}`)
   return null
 })
@@ -134,10 +133,10 @@ route('GET', '/exercises/:id/tags', (call) => {
   return linksOf(call, exercise.id)
 })
 
-route('PUT', '/exercises/:id/tags', (call) => {
+route('PUT', '/exercises/:id/tags', 'can_edit_training', (call) => {
   const { id } = reachable(call, exercises, call.params.id!, undefined, true)
   const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
-  const wanted = tag_ids.map((tagId) => reachable(call, tags, tagId, 'can_edit_training'))
+  const wanted = tag_ids.map((tagId) => reachable(call, tags, tagId))
   const before = ownTagsOf(call, id).map((tag) => tag.id)
   removeTags(
     call.store,
@@ -152,14 +151,14 @@ route('GET', '/exercises/favourites', (call) =>
   call.store.list(exerciseFavourites, { org_id: organisationAsked(call) }).map((favourite) => favourite.exercise_id),
 )
 
-route('POST', '/exercises/:id/favourite', (call) => {
+route('POST', '/exercises/:id/favourite', 'member', (call) => {
   const exercise = reachable(call, exercises, call.params.id!, undefined, true)
   const orgId = organisationAsked(call)
   call.store.put(exerciseFavourites, { id: `${orgId}:${exercise.id}`, org_id: orgId, exercise_id: exercise.id })
   return null
 })
 
-route('DELETE', '/exercises/:id/favourite', (call) => {
+route('DELETE', '/exercises/:id/favourite', 'member', (call) => {
   call.store.remove(exerciseFavourites, `${organisationAsked(call)}:${call.params.id}`)
   return null
 })
@@ -177,9 +176,9 @@ const aliasBody = z.object({
   alias_text: z.string().trim().min(1, 'Please type a name.').max(300),
 })
 
-route('POST', '/exercise-aliases', (call) => {
+route('POST', '/exercise-aliases', 'can_edit_training', (call) => {
   const alias = aliasBody.parse(call.body)
-  memberOf(call, alias.org_id, 'can_edit_training')
+  memberOf(call, alias.org_id)
   reachable(call, exercises, alias.exercise_id, undefined, true)
   // A request that is sent again after a lost answer makes no double.
   // Other capitals are another text: the old spelling may be on its way out at the same moment.

@@ -97,14 +97,9 @@ export const musclePictureUrl = (primary: string[], secondary: string[]): string
 
 const YEAR = 365 * 24 * 60 * 60
 
-route(
-  'GET',
-  '/exercise-pictures/:muscles',
-  ({ params }) => {
-    const [primary, secondary = []] = params.muscles!.split('-').map((part) => part.split('.'))
-    return new Response(muscleMap(primary!, secondary), {
-      headers: { 'content-type': 'image/svg+xml', 'cache-control': `public, max-age=${YEAR}, immutable` },
-    })
-  },
-  { open: true },
-)
+route('GET', '/exercise-pictures/:muscles', 'anyone', ({ params }) => {
+  const [primary, secondary = []] = params.muscles!.split('-').map((part) => part.split('.'))
+  return new Response(muscleMap(primary!, secondary), {
+    headers: { 'content-type': 'image/svg+xml', 'cache-control': `public, max-age=${YEAR}, immutable` },
+  })
+})

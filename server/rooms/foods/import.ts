@@ -24,9 +24,9 @@ const batchFields = z.object({
 type Batch = z.infer<typeof batchFields>
 
 /** One batch of a public food composition file. A food that can't be read is counted, and the others still go in. */
-route('POST', '/import-foods', (call) => {
+route('POST', '/import-foods', 'can_edit_nutrition', (call) => {
   const batch = batchFields.parse(call.body)
-  memberOf(call, batch.org_id, 'can_edit_nutrition')
+  memberOf(call, batch.org_id)
   const summary = { inserted: 0, replaced: 0, merged: 0, skipped: 0, errors: 0 }
   const categoryBreakdown: Record<string, number> = {}
   const macroGroupBreakdown: Record<string, number> = {}

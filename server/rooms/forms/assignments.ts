@@ -70,17 +70,17 @@ const newAssignment = rhythm.extend({
   scheduled_date: z.iso.date().nullish(),
 })
 
-route('POST', '/form-assignments', (call) => {
+route('POST', '/form-assignments', 'can_respond_check_ins', (call) => {
   const { client_id, ...wanted } = newAssignment.parse(call.body)
-  const client = clientOf(call, client_id, 'can_respond_check_ins')
+  const client = clientOf(call, client_id)
   const form = reachable(call, forms, wanted.form_id)
   const isOthers = form.client_id && form.client_id !== client.id
   if (form.org_id !== client.org_id || isOthers) throw notFound('Form')
   return present(call, [assign(call, client, wanted as Partial<AssignmentRow> & { form_id: string })])[0]
 })
 
-route('PATCH', '/form-assignments/:id', (call) => {
-  const before = reachable(call, formAssignments, call.params.id!, 'can_respond_check_ins')
+route('PATCH', '/form-assignments/:id', 'can_respond_check_ins', (call) => {
+  const before = reachable(call, formAssignments, call.params.id!)
   const changes = rhythm.extend({ status: z.enum(['pending', 'submitted']).optional() }).parse(call.body)
   const isMoved = changes.check_in_day && changes.check_in_day !== before.check_in_day
   const isPaced = changes.check_in_frequency && changes.check_in_frequency !== before.check_in_frequency
@@ -94,7 +94,7 @@ route('PATCH', '/form-assignments/:id', (call) => {
   return present(call, [after])[0]
 })
 
-route('DELETE', '/form-assignments/:id', (call) => {
-  unassign(call, reachable(call, formAssignments, call.params.id!, 'can_respond_check_ins'))
+route('DELETE', '/form-assignments/:id', 'can_respond_check_ins', (call) => {
+  unassign(call, reachable(call, formAssignments, call.params.id!))
   return null
 })

@@ -26,17 +26,24 @@ export interface ReceivedCheckIn {
   state: CheckInReplyState
   /** When the coach answered it or ticked it off, whichever came first; null while it waits. */
   handledAt: string | null
+  /** The user who did so, where that is known. */
+  handledBy: string | null
 }
 
 const heads = cachedOfAll(formSubmissions, ({ form_fields_json: _, responses_json: __, ...head }): CheckInHead => head)
 
-/** What has been written to each check-in, and when it first went out. */
+/** A review or an answer, if it has a moment. */
+type Handling = { at?: string | null; by?: string | null }
+
+const earliest = (some: Handling[]) => some.filter(({ at }) => at).sort(comparison(['at']))[0]
+
+/** What has been written to each check-in, and who first answered it when. */
 const answers = cachedByOwner([chatMessages], (store, submissionIds) => {
   const written = answersTo(store, submissionIds)
   return new Map(
     [...written].map(([id, messages]) => {
-      const sent = messages.filter(isSent).flatMap((message) => message.sent_at ?? [])
-      return [id, { reply_status: replyStatusOf(messages), sentAt: sent.sort()[0] }]
+      const answer = earliest(messages.filter(isSent).map(({ sent_at, sender_id }) => ({ at: sent_at, by: sender_id })))
+      return [id, { reply_status: replyStatusOf(messages), answer }]
     }),
   )
 })
@@ -52,13 +59,14 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
     found.map((one) => one.id),
   )
   return found.map((submission) => {
-    const { reply_status = null, sentAt } = answerTo(submission.id) ?? {}
+    const { reply_status = null, answer = {} } = answerTo(submission.id) ?? {}
     const standing = { reviewed_at: submission.reviewed_at, reply_status }
-    const moments = [submission.reviewed_at, sentAt].filter((moment) => moment != null)
+    const first = earliest([{ at: submission.reviewed_at, by: submission.reviewed_by }, answer])
     return {
       submission,
       state: checkInReplyStatus(standing),
-      handledAt: isAwaitingReply(standing) ? null : (moments.sort()[0] ?? submission.submitted_at),
+      handledAt: isAwaitingReply(standing) ? null : (first?.at ?? submission.submitted_at),
+      handledBy: first?.by ?? null,
     }
   })
 }

@@ -30,7 +30,7 @@ route('GET', '/coach-favorite-poses', (call) =>
   call.store.list(poseFavourites, { org_id: organisationAsked(call), user_id: call.user!.id }),
 )
 
-route('POST', '/coach-favorite-poses/toggle', (call) => {
+route('POST', '/coach-favorite-poses/toggle', 'member', (call) => {
   const { org_id, pose_id } = z.object({ org_id: z.string(), pose_id: z.string() }).parse(call.body)
   memberOf(call, org_id)
   reachable(call, poses, pose_id, undefined, true)

@@ -11,6 +11,8 @@ export type AssignmentRow = Stored<Omit<lib.FormAssignment, 'form' | 'client'>> 
 export type SubmissionRow = Stored<Omit<lib.FormSubmission, 'form' | 'client' | 'reply' | 'reply_status'>> & {
   form_name: string
   form_category: lib.FormCategory
+  /** The user who ticked it off. */
+  reviewed_by?: string | null
 }
 
 export interface PoseRow extends Row {

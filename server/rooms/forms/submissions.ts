@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { answerPlainText, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormSubmission } from '@/lib/forms/records'
-import { clientOf, clientsSeen, reachable } from '../../access'
+import { clientOf, clientsSeen, type Need, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
@@ -35,8 +35,7 @@ function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[
 
 const newestFirst = { order: '-submitted_at' } as const
 
-const submissionOf = (call: Call, right: 'can_view_check_ins' | 'can_respond_check_ins') =>
-  reachable(call, formSubmissions, call.params.id!, right)
+const submissionOf = (call: Call, need?: Need) => reachable(call, formSubmissions, call.params.id!, need)
 
 cachedRoute('/form-submissions', (call) => {
   const orgId = organisationAsked(call, 'can_view_check_ins')
@@ -67,21 +66,22 @@ route('GET', '/forms/:id/submissions', (call) => {
 
 route('GET', '/form-submissions/:id', (call) => presentSubmissions(call, [submissionOf(call, 'can_view_check_ins')])[0])
 
-route('PATCH', '/form-submissions/:id/review', (call) => {
-  const submission = submissionOf(call, 'can_respond_check_ins')
-  const reviewed_at = submission.reviewed_at ?? call.now.toISOString()
-  return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, { reviewed_at })])[0]
+route('PATCH', '/form-submissions/:id/review', 'can_respond_check_ins', (call) => {
+  const submission = submissionOf(call)
+  if (submission.reviewed_at) return presentSubmissions(call, [submission])[0]
+  const review = { reviewed_at: call.now.toISOString(), reviewed_by: call.user?.id }
+  return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, review)])[0]
 })
 
-route('DELETE', '/form-submissions/:id', (call) => {
-  const submission = submissionOf(call, 'can_respond_check_ins')
+route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {
+  const submission = submissionOf(call)
   dropDrafts(call, submission.id)
   call.store.remove(formSubmissions, submission.id)
   return null
 })
 
-route('POST', '/check-ins/:id/done', (call) => {
-  const submission = submissionOf(call, 'can_respond_check_ins')
+route('POST', '/check-ins/:id/done', 'can_respond_check_ins', (call) => {
+  const submission = submissionOf(call)
   if (sendDrafts(call, submission.id) === 0) throw conflict('Write at least one message first.')
   return presentSubmissions(call, [submission])[0]
 })
@@ -93,8 +93,8 @@ route('GET', '/check-ins/:id/note', (call) =>
   call.store.get(clientNotes, noteId(submissionOf(call, 'can_view_check_ins').id)),
 )
 
-route('PUT', '/check-ins/:id/note', (call) => {
-  const submission = submissionOf(call, 'can_respond_check_ins')
+route('PUT', '/check-ins/:id/note', 'can_respond_check_ins', (call) => {
+  const submission = submissionOf(call)
   if (!submission.client_id) throw notFound('Client')
   const { content } = z.object({ content: z.string().trim().min(1, 'Please write something.') }).parse(call.body)
   const id = noteId(submission.id)
@@ -111,8 +111,8 @@ route('PUT', '/check-ins/:id/note', (call) => {
   })
 })
 
-route('POST', '/check-ins/:id/note-line', (call) => {
-  const submission = submissionOf(call, 'can_view_check_ins')
+route('POST', '/check-ins/:id/note-line', 'can_view_check_ins', (call) => {
+  const submission = submissionOf(call)
   const { field_id } = z.object({ field_id: z.string() }).parse(call.body)
   const questions = submission.form_fields_json ?? call.store.get(forms, submission.form_id)?.fields_json
   const question = formQuestions(questions).find((one) => one.id === field_id)

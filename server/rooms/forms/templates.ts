@@ -67,8 +67,8 @@ const clientForm = z.object({
   replace: z.boolean().default(false),
 })
 
-route('POST', '/clients/:id/forms', (call) => {
-  const client = clientOf(call, call.params.id!, 'can_respond_check_ins')
+route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
+  const client = clientOf(call, call.params.id!)
   const { category, name, source_form_id, fields_json, ...giving } = clientForm.parse(call.body)
   const source = source_form_id ? reachable(call, forms, source_form_id) : null
   if (!source && !fields_json) throw invalid('fields_json', 'The form has no questions yet.')
@@ -90,8 +90,8 @@ const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: tru
   client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(5000),
 })
 
-route('POST', '/forms/:id/assign', (call) => {
-  const form = reachable(call, forms, call.params.id!, 'can_respond_check_ins')
+route('POST', '/forms/:id/assign', 'can_respond_check_ins', (call) => {
+  const form = reachable(call, forms, call.params.id!)
   const { client_ids, ...giving } = assignment.parse(call.body)
   const to = [...new Set(client_ids)].map((id) => clientOf(call, id))
   if (to.some((client) => client.org_id !== form.org_id)) {
@@ -101,8 +101,8 @@ route('POST', '/forms/:id/assign', (call) => {
   return { assigned: given.length }
 })
 
-route('POST', '/forms/:id/save-as-template', (call) => {
-  const form = reachable(call, forms, call.params.id!, 'can_respond_check_ins')
+route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => {
+  const form = reachable(call, forms, call.params.id!)
   const template = { ...copyOf(form), name: z.object({ name }).parse(call.body).name }
   return call.store.insert(forms, {
     ...template,

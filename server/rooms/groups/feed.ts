@@ -38,6 +38,7 @@ const oneWithAuthor = (found: (PostRow | CommentRow | StoryRow)[], call: Call) =
 const posts: Resource<PostRow> = {
   path: '/group-posts',
   of: groupPosts,
+  write: 'member',
   only: ['create', 'update', 'remove'],
   fields: z.object({
     group_id: z.string(),
@@ -70,6 +71,7 @@ route('GET', '/groups/:id/posts', (call) => {
 resource<CommentRow>({
   path: '/group-comments',
   of: groupComments,
+  write: 'member',
   only: ['create', 'remove'],
   fields: z.object({ post_id: z.string(), body: text.trim().min(1, 'Please write something.') }),
   present: oneWithAuthor,
@@ -89,7 +91,7 @@ route('GET', '/groups/:id/reactions', (call) => call.store.list(groupReactions, 
 const reaction = z.object({ target_type: z.literal('post'), target_id: z.string(), emoji: z.string().min(1).max(32) })
 
 // A member may give several different emojis; the same one again takes it back.
-route('POST', '/group-reactions/toggle', (call) => {
+route('POST', '/group-reactions/toggle', 'member', (call) => {
   const { target_type, target_id, emoji } = reaction.parse(call.body)
   const { group_id, org_id } = reachable(call, groupPosts, target_id)
   const member = actingMember(call, reachable(call, groups, group_id))
@@ -102,6 +104,7 @@ route('POST', '/group-reactions/toggle', (call) => {
 resource<StoryRow>({
   path: '/group-stories',
   of: groupStories,
+  write: 'member',
   only: ['create'],
   fields: z.object({
     group_id: z.string(),
@@ -136,6 +139,7 @@ route('GET', '/groups/:id/stories', (call) => {
 resource<ResourceRow>({
   path: '/group-resources',
   of: groupResources,
+  write: 'member',
   only: ['create', 'remove'],
   fields: z.object({
     group_id: z.string(),

@@ -18,6 +18,7 @@ const pointsRule = z.looseObject({
 resource<GroupRow>({
   path: '/groups',
   of: groups,
+  write: 'can_manage_clients',
   only: ['list', 'create', 'update', 'remove'],
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the group a name.').max(200),

@@ -62,6 +62,7 @@ route('GET', '/groups/:id/members', (call) => {
 const declared: Resource<MemberRow> = {
   path: '/group-members',
   of: groupMembers,
+  write: 'member',
   only: ['list', 'update', 'remove'],
   fields: z.object({
     group_id: z.string(),
@@ -88,7 +89,7 @@ const declared: Resource<MemberRow> = {
 }
 resource(declared)
 
-route('POST', '/group-members', (call) => {
+route('POST', '/group-members', 'can_manage_clients', (call) => {
   const sent = Array.isArray(call.body.members) ? (call.body.members as Record<string, unknown>[]) : [call.body]
   const made = sent.map((one) => {
     const { group_id, client_id } = z.object({ group_id: z.string(), client_id: z.string() }).parse(one)

@@ -15,7 +15,7 @@ const award = z.object({
   rule_key: z.string().nullish(),
 })
 
-route('POST', '/group-points', (call) => {
+route('POST', '/group-points', 'member', (call) => {
   const entries = z.array(award).parse(Array.isArray(call.body.points) ? call.body.points : [call.body])
   return entries.map((entry) => {
     const group = reachable(call, groups, entry.group_id)

@@ -16,7 +16,7 @@ route('GET', '/dashboard/layout', (call) => ({
   widgets: call.store.get(layouts, signedIn(call).id)?.widgets ?? null,
 }))
 
-route('PUT', '/dashboard/layout', (call) => {
+route('PUT', '/dashboard/layout', 'self', (call) => {
   const changed = z.object({ widgets }).parse(call.body)
   call.store.put(layouts, { id: signedIn(call).id, ...changed })
   return changed

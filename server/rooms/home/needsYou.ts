@@ -76,7 +76,7 @@ cachedRoute('/dashboard/needs-you', (call): NeedsYouData => {
   }
 })
 
-route('POST', '/dashboard/needs-you/dismiss', (call) => {
+route('POST', '/dashboard/needs-you/dismiss', 'member', (call) => {
   const { client_id, categories } = z
     .object({ client_id: z.string(), categories: z.array(z.string().max(20)).max(20).default([]) })
     .parse(call.body)
@@ -86,7 +86,7 @@ route('POST', '/dashboard/needs-you/dismiss', (call) => {
   return null
 })
 
-route('DELETE', '/dashboard/needs-you/dismiss/:clientId', (call) => {
+route('DELETE', '/dashboard/needs-you/dismiss/:clientId', 'self', (call) => {
   call.store.remove(hiddenClients, hiddenId(call, call.params.clientId!))
   return null
 })

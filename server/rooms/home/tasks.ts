@@ -22,6 +22,7 @@ function refuseOthers(call: Call, task: CoachTaskRow) {
 resource<CoachTaskRow>({
   path: '/coach-tasks',
   of: coachTasks,
+  write: 'member',
   fields: z.object({
     title: z.string().trim().min(1, 'Please give the task a title.').max(1000),
     priority: z.enum(['urgent', 'normal', 'low']).default('normal'),
@@ -47,7 +48,7 @@ resource<CoachTaskRow>({
   beforeRemove: (task, call) => refuseOthers(call, task),
 })
 
-route('POST', '/coach-tasks/reorder', (call) => {
+route('POST', '/coach-tasks/reorder', 'self', (call) => {
   const { task_ids } = z.object({ task_ids: z.array(z.string()).max(5000) }).parse(call.body)
   reorderTasks(ownTasks(call), task_ids).forEach((task, position) => {
     if (task.position !== position) call.store.update(coachTasks, task.id, { position })

@@ -127,16 +127,16 @@ const remindersAsked = z.object({
 })
 
 /** Writes to each client; one who has left meanwhile is passed over, and the answer says how many were reached. */
-route('POST', '/dashboard/your-day/remind', (call) => {
+route('POST', '/dashboard/your-day/remind', 'can_view_check_ins', (call) => {
   const { items } = remindersAsked.parse(call.body)
   const orgId = defaultOrganisation(call)
-  memberOf(call, orgId, 'can_view_check_ins')
+  memberOf(call, orgId)
   const reachable = new Map<string, ClientRow>(visibleClients(call, orgId).map((client) => [client.id, client]))
   let sent = 0
   for (const { client_id, body } of items) {
     const client = reachable.get(client_id)
     if (!client || client.status === 'archived') continue
-    sendToClient(call.store, client, call.user, { body })
+    sendToClient(call.store, client, call.user, { body, more: { sent_as: 'reminder' } })
     call.store.put(reminders, { id: client.id, org_id: orgId, client_id, reminded_at: call.now.toISOString() })
     sent += 1
   }

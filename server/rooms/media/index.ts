@@ -9,7 +9,7 @@ import { type Upload, uploads } from '../../files'
 const MAX_UPLOAD_BYTES = 500 * 1024 * 1024
 const LONGEST_LINK_MINUTES = 24 * 60
 
-asyncRoute('POST', '/media/upload', (call) =>
+asyncRoute('POST', '/media/upload', 'member', (call) =>
   call.files.receive(call.request, MAX_UPLOAD_BYTES, ({ fields, file }): MediaUpload => {
     if (!file) throw invalid('file', 'Please choose a file.')
     const orgId = fields.organization_id || defaultOrganisation(call)
@@ -39,7 +39,7 @@ asyncRoute('GET', '/media/url/:folder/:name', async (call) => {
 
 asyncRoute('GET', '/media/raw/:folder/:name', async (call) => call.files.send(call.request, uploadAsked(call)))
 
-asyncRoute('DELETE', '/media/:folder/:name', async (call) => {
+asyncRoute('DELETE', '/media/:folder/:name', 'member', async (call) => {
   const upload = uploadAsked(call)
   const { role } = memberOf(call, upload.org_id)
   const isOwn = upload.uploaded_by === call.user?.id

@@ -59,7 +59,7 @@ const entriesBody = z.object({
     .max(10_000),
 })
 
-route('POST', '/clients/:id/metric-entries/upsert', (call) => {
+route('POST', '/clients/:id/metric-entries/upsert', 'member', (call) => {
   const client = clientOf(call, call.params.id!)
   const { entries } = entriesBody.parse(call.body)
   const now = call.now.toISOString()
@@ -79,7 +79,7 @@ route('POST', '/clients/:id/metric-entries/upsert', (call) => {
   return new Reply(null, { count: entries.length })
 })
 
-route('DELETE', '/clients/:id/metric-entries/:entryId', (call) => {
+route('DELETE', '/clients/:id/metric-entries/:entryId', 'member', (call) => {
   const client = clientOf(call, call.params.id!)
   const entry = call.store.must(metricEntries, call.params.entryId!)
   if (entry.client_id !== client.id) throw notFound('Entry')

@@ -25,12 +25,12 @@ const assignment = runSettings.extend({
 type Assignment = z.infer<typeof assignment>
 
 /** Gives a program to clients, each with a copy of their own. One who can't have it doesn't hold up the others. */
-route('POST', '/programs/:id/assign', (call) => {
-  const program = reachable(call, programs, call.params.id!, 'can_edit_training')
+route('POST', '/programs/:id/assign', 'can_edit_training', (call) => {
+  const program = reachable(call, programs, call.params.id!)
   const asked = assignment.parse(call.body)
   const results = asked.client_ids.map((client_id) => {
     try {
-      const client = clientOf(call, client_id, 'can_edit_training')
+      const client = clientOf(call, client_id)
       if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
       return { client_id, success: true, ...giveProgram(call, program, client, asked) }
     } catch (error) {

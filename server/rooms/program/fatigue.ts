@@ -159,26 +159,26 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     }
   })
 
-  route('POST', `${path}/:id/fatigue/preview`, (call) => {
+  route('POST', `${path}/:id/fatigue/preview`, 'member', (call) => {
     const owner = ownerAsked(call, call.params.id!)
     return { targets: targetsOf(call.store, owner, request.parse(call.body)) }
   })
 
-  route('POST', `${path}/:id/fatigue`, (call) =>
-    markFatigue(call.store, ownerAsked(call, call.params.id!, 'can_edit_training'), request.parse(call.body)),
+  route('POST', `${path}/:id/fatigue`, 'can_edit_training', (call) =>
+    markFatigue(call.store, ownerAsked(call, call.params.id!), request.parse(call.body)),
   )
 
-  route('PUT', `${path}/:id/fatigue/group`, (call) => {
+  route('PUT', `${path}/:id/fatigue/group`, 'can_edit_training', (call) => {
     const { items, type, notes } = groupBody.extend(request.pick({ type: true, notes: true }).shape).parse(call.body)
-    for (const mark of ownMarks(call.store, ownerAsked(call, call.params.id!, 'can_edit_training').id, items)) {
+    for (const mark of ownMarks(call.store, ownerAsked(call, call.params.id!).id, items)) {
       call.store.update(marks, mark.id, { type, notes: notes || null })
     }
     return null
   })
 
-  route('POST', `${path}/:id/fatigue/group/delete`, (call) => {
+  route('POST', `${path}/:id/fatigue/group/delete`, 'can_edit_training', (call) => {
     const { items } = groupBody.parse(call.body)
-    for (const mark of ownMarks(call.store, ownerAsked(call, call.params.id!, 'can_edit_training').id, items)) {
+    for (const mark of ownMarks(call.store, ownerAsked(call, call.params.id!).id, items)) {
       call.store.remove(marks, mark.id)
     }
     return null

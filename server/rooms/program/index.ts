@@ -19,8 +19,6 @@ import {
   programs,
 } from './records'
 
-const RIGHT = 'can_edit_training'
-
 const scheduleEntry = z.looseObject({
   id: z.string(),
   workout_id: z.string(),
@@ -48,7 +46,7 @@ resource<ProgramRow>({
   }),
   only: ['list', 'create', 'update'],
   order: '-created_at',
-  write: RIGHT,
+  write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
   beforeWrite: (changes) => {
     // What replies join to the record is kept elsewhere.
@@ -95,19 +93,19 @@ function removePhase(store: Store, phase: ProgramPhaseRow) {
   store.remove(programPhases, phase.id)
 }
 
-route('DELETE', '/programs/:id', (call) => {
-  removeProgram(call.store, reachable(call, programs, call.params.id!, RIGHT))
+route('DELETE', '/programs/:id', 'can_edit_training', (call) => {
+  removeProgram(call.store, reachable(call, programs, call.params.id!))
   return null
 })
 
-route('POST', '/programs/bulk-delete', (call) =>
-  bulkRemove(call, programs, RIGHT, (program) => removeProgram(call.store, program)),
+route('POST', '/programs/bulk-delete', 'can_edit_training', (call) =>
+  bulkRemove(call, programs, (program) => removeProgram(call.store, program)),
 )
 
 /** A copy with its phases, workouts, activities, tags, progressions and fatigue weeks. */
-route('POST', '/programs/:id/duplicate', (call) => {
+route('POST', '/programs/:id/duplicate', 'can_edit_training', (call) => {
   const { store } = call
-  const source = reachable(call, programs, call.params.id!, RIGHT)
+  const source = reachable(call, programs, call.params.id!)
   const { id, created_at: _, updated_at: __, ...content } = source
   const copy = store.insert(programs, {
     ...content,
@@ -154,7 +152,7 @@ resource<ProgramPhaseRow>({
   }),
   order: 'order_index',
   only: ['list', 'create', 'update', 'remove'],
-  write: RIGHT,
+  write: 'can_edit_training',
   beforeRemove: (phase, { store }) => {
     removePhase(store, phase)
     store.removeWhere(programActivities, { program_id: phase.program_id, phase_id: phase.id })
@@ -174,7 +172,7 @@ resource<ProgramActivityRow>({
   }),
   order: ['week_index', 'day_index', 'created_at'],
   only: ['list', 'create', 'update', 'remove'],
-  write: RIGHT,
+  write: 'can_edit_training',
   beforeWrite: (changes, { store }, before) => {
     const activity = { ...before, ...changes }
     const phase = store.get(programPhases, activity.phase_id!)

@@ -52,9 +52,9 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     }
   })
 
-  route('PUT', `${path}/:id/progressions`, (call) => {
+  route('PUT', `${path}/:id/progressions`, 'can_edit_training', (call) => {
     const { workout_session_id, values } = sentValues.parse(call.body)
-    const owner = ownerAsked(call, call.params.id!, 'can_edit_training')
+    const owner = ownerAsked(call, call.params.id!)
     const workout = workoutOf(call, owner, workout_session_id)
     const before = progressionValues(call.store, owner.id, workout.id, owner.basis)
     saveProgressions(call.store, owner, workout.id, owner.basis, merged(before, values))

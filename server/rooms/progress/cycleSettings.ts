@@ -19,8 +19,8 @@ const body = z.looseObject({
 })
 
 /** What the request doesn't name stays as it is. */
-route('PUT', '/clients/:id/cycle-settings', (call) => {
-  const { id, org_id } = clientOf(call, call.params.id!, 'can_manage_clients')
+route('PUT', '/clients/:id/cycle-settings', 'can_manage_clients', (call) => {
+  const { id, org_id } = clientOf(call, call.params.id!)
   const before = call.store.get(cycleSettings, id) ?? { is_enabled: false }
   return call.store.put(cycleSettings, { ...before, ...body.parse(call.body), id, client_id: id, org_id })
 })

@@ -4,7 +4,6 @@ import { memberOf } from '../../access'
 import { route } from '../../app'
 import { organisationAsked } from '../../resource'
 import { orgDefaultsChanged } from '../goals/targets'
-import { shapePractice } from './access'
 import { orgSettings, settingsOf } from './orgSettings'
 
 route('GET', '/org-settings', (call) => {
@@ -26,10 +25,10 @@ const settingsBody = z.object({
   }),
 })
 
-route('PUT', '/org-settings', (call) => {
+route('PUT', '/org-settings', 'member', (call) => {
   const { org_id, settings_json } = settingsBody.parse(call.body)
   // The first member who opens a page of a new organisation saves its defaults, whoever that is.
-  if (call.store.get(orgSettings, org_id)) shapePractice(call, org_id)
+  if (call.store.get(orgSettings, org_id)) memberOf(call, org_id, 'coach')
   else memberOf(call, org_id)
   const before = settingsOf(call.store, org_id)
   const saved = call.store.put(orgSettings, {

@@ -1,10 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
-import { ROLE_RANK } from '@/lib/core/roles'
 import { memberOf, signedIn } from '../../access'
 import { memberships, organizations, type User } from '../../accounts'
 import { asyncRoute, hashToken } from '../../app'
-import { forbidden, Refusal } from '../../errors'
+import { Refusal } from '../../errors'
 import { sendMail } from '../../mail'
 import { collection, type Row, type Store } from '../../store'
 
@@ -30,11 +29,9 @@ const invitation = z.object({
   role: z.enum(['coach', 'assistant']),
 })
 
-asyncRoute('POST', '/team/memberships', async (call) => {
+asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   const { org_id, email, role } = invitation.parse(call.body)
-  if (ROLE_RANK[memberOf(call, org_id).role] < ROLE_RANK.admin) {
-    throw forbidden('Only the owner of the organization can invite team members.')
-  }
+  memberOf(call, org_id)
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
   call.store.insert(invitations, { org_id, email, role, token_hash: hashToken(token), expires_at })

@@ -12,6 +12,7 @@ const isSeenBy = (call: Call, tag: Partial<TagRow>) => tag.category !== 'client'
 resource<TagRow>({
   path: '/tags',
   of: tags,
+  write: 'member',
   only: ['list', 'create', 'update', 'remove'],
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the tag a name.').max(60),
@@ -65,7 +66,7 @@ const bulkChange = z.object({
   remove_tag_ids: z.array(z.string()).default([]),
 })
 
-route('POST', '/clients/bulk-tags', (call) => {
+route('POST', '/clients/bulk-tags', 'member', (call) => {
   const { org_id, client_ids, add_tag_ids, remove_tag_ids } = bulkChange.parse(call.body)
   memberOf(call, org_id)
   for (const id of add_tag_ids) {

@@ -7,7 +7,6 @@ import type { Collection, Row } from '../../store'
 import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
 
 const idList = z.array(z.string()).max(5000)
-const RIGHT = 'can_edit_training'
 
 /** Answers what is asked about the tags of one record. With a category only tags made for such records are taken. */
 export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: Collection<T>, category?: TagCategory) {
@@ -16,8 +15,8 @@ export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: 
     return tagIdsOf(call.store, [record.id]).get(record.id)
   })
 
-  route('PUT', `${path}/:id/tags`, (call) => {
-    const record = reachable(call, of, call.params.id!, RIGHT)
+  route('PUT', `${path}/:id/tags`, 'can_edit_training', (call) => {
+    const record = reachable(call, of, call.params.id!)
     const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
     refuseOthers(call, tag_ids, category)
     setTags(call.store, record, tag_ids)
@@ -32,11 +31,11 @@ export function tagsOfMany<T extends Row & { org_id: string }>(
   category?: TagCategory,
 ) {
   const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
-  route('POST', `${path}/bulk-tags`, (call) => {
+  route('POST', `${path}/bulk-tags`, 'can_edit_training', (call) => {
     const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
     refuseOthers(call, add_tag_ids, category)
     for (const id of ids) {
-      const record = reachable(call, of, id, RIGHT)
+      const record = reachable(call, of, id)
       addTags(call.store, record, add_tag_ids)
       removeTags(call.store, record.id, remove_tag_ids)
     }

@@ -40,7 +40,7 @@ const answer = (call: Call, log: WorkoutLogRow) => presentFeedback(call, [log])[
 route('GET', '/workout-logs/:id/feedback', (call) => answer(call, logAsked(call)))
 
 /** One comment for the whole workout. It stands in the client's conversation as a message that frames the log. */
-route('POST', '/workout-logs/:id/comment', (call) => {
+route('POST', '/workout-logs/:id/comment', 'member', (call) => {
   const { store } = call
   const log = logAsked(call)
   const user = signedIn(call)
@@ -69,7 +69,7 @@ function sendComment(call: Call, log: WorkoutLogRow, body: string): string {
   return sendToClient(call.store, client, call.user, { body, more: { frame_kind: 'workout_comment', frame_json } }).id
 }
 
-route('DELETE', '/workout-logs/:id/comment', (call) => {
+route('DELETE', '/workout-logs/:id/comment', 'member', (call) => {
   const { store } = call
   const log = logAsked(call)
   if (!log.comment) return answer(call, log)
@@ -83,7 +83,7 @@ route('DELETE', '/workout-logs/:id/comment', (call) => {
   return answer(call, store.update(workoutLogs, log.id, { comment: null, updated_at: log.updated_at }))
 })
 
-route('POST', '/workout-logs/:id/reactions', (call) => {
+route('POST', '/workout-logs/:id/reactions', 'member', (call) => {
   const log = logAsked(call)
   const user_id = signedIn(call).id
   const { emoji } = z.object({ emoji: z.string().trim().min(1).max(16) }).parse(call.body)

@@ -4,7 +4,6 @@ import { memberOf } from '../../access'
 import { route } from '../../app'
 import { organisationAsked } from '../../resource'
 import { collection, type Row } from '../../store'
-import { shapePractice } from '../settings/access'
 
 /** What an organisation asks its clients after a workout; has the organisation's id. */
 interface QuestionsRow extends Row {
@@ -30,10 +29,10 @@ const question = z.looseObject({
   is_preset: z.boolean().default(false),
 })
 
-route('PUT', '/post-workout-feedback-config/default', (call) => {
+route('PUT', '/post-workout-feedback-config/default', 'coach', (call) => {
   const body = z.object({ org_id: z.string(), questions_json: z.array(question).max(100) })
   const { org_id, questions_json } = body.parse(call.body)
-  shapePractice(call, org_id)
+  memberOf(call, org_id)
   return call.store.put(questionLists, {
     id: org_id,
     org_id,

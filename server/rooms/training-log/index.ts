@@ -12,8 +12,6 @@ import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
 import { recordings, type WorkoutLogRow, workoutLogs } from './records'
 
-const RIGHT = 'can_edit_training'
-
 const number = z.number().nullable().default(null)
 const whole = z.number().min(0).max(1_000_000).nullish()
 
@@ -80,9 +78,9 @@ function present(call: Call, logs: WorkoutLogRow[]): WorkoutLog[] {
 }
 
 /** Creates a log, or updates the one with that id. A session has one log; whoever makes a second one is told of it. */
-route('POST', '/workout-logs', (call) => {
+route('POST', '/workout-logs', 'can_edit_training', (call) => {
   const { set_logs, workout_session_id, client_plan_id, ...sent } = logBody.parse(call.body)
-  const client = clientOf(call, sent.client_id, RIGHT)
+  const client = clientOf(call, sent.client_id)
   const before = sent.id ? call.store.get(workoutLogs, sent.id) : undefined
   if (before && before.client_id !== client.id) throw notFound('Workout log')
 
@@ -185,14 +183,14 @@ function followSession(call: Call, log: WorkoutLogRow) {
   call.store.update(clientSessions, session.id, { status: log.status ?? 'completed' })
 }
 
-const logAsked = (call: Call) => reachable(call, workoutLogs, call.params.id!, RIGHT)
+const logAsked = (call: Call) => reachable(call, workoutLogs, call.params.id!)
 
 function change(call: Call, before: WorkoutLogRow, changes: Partial<WorkoutLogRow>): WorkoutLogRow {
   const updated_at = call.now.toISOString()
   return call.store.update(workoutLogs, before.id, { ...changes, ...authorship(call, before), updated_at })
 }
 
-route('POST', '/workout-logs/:id/complete', (call) => {
+route('POST', '/workout-logs/:id/complete', 'can_edit_training', (call) => {
   const before = logAsked(call)
   const client = call.store.must(clients, before.client_id)
   const completed_at = before.completed_at ?? stampFor(call, client, before.log_date)
@@ -206,13 +204,13 @@ route('POST', '/workout-logs/:id/complete', (call) => {
   return present(call, [log])[0]
 })
 
-route('POST', '/workout-logs/:id/set-logs', (call) => {
+route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) => {
   const log = logAsked(call)
   const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
   return change(call, log, { set_logs: withSets(call, log.set_logs, set_logs) }).set_logs
 })
 
-route('POST', '/workout-logs/:id/set-logs/delete', (call) => {
+route('POST', '/workout-logs/:id/set-logs/delete', 'can_edit_training', (call) => {
   const log = logAsked(call)
   const { set_ids } = z.object({ set_ids: z.array(z.string()).max(2000) }).parse(call.body)
   return change(call, log, { set_logs: log.set_logs.filter((set) => !set_ids.includes(set.id)) }).set_logs

@@ -23,8 +23,6 @@ import {
 import { followRevision } from './revisions'
 import './sectionTemplates'
 
-const RIGHT = 'can_edit_training'
-
 const declared: Resource<WorkoutRow> = {
   path: '/workout-sessions',
   of: workouts,
@@ -39,7 +37,7 @@ const declared: Resource<WorkoutRow> = {
     day_of_week: z.number().int().min(0).max(6).nullish(),
     is_optional: z.boolean().nullish(),
   }),
-  write: RIGHT,
+  write: 'can_edit_training',
   beforeWrite: (sent, call, before) => {
     if (before && isRemoved(before)) throw notFound('Workout')
     const changes: Partial<WorkoutRow> & { tags_json?: unknown; workout_session_tags?: unknown } = { ...sent }
@@ -70,8 +68,8 @@ function placeAllowed(call: Call, workout: WorkoutRow) {
   const place = placeOfWorkout(call.store, workout)
   const isOwn = place && coachMemberships(call).some((member) => member.org_id === place.org_id)
   if (!isOwn) throw invalid('program_phase_id', 'This phase does not exist any more.')
-  memberOf(call, place.org_id, RIGHT)
-  if (place.client_id) clientOf(call, place.client_id, RIGHT)
+  memberOf(call, place.org_id)
+  if (place.client_id) clientOf(call, place.client_id)
   return place
 }
 
@@ -101,8 +99,8 @@ const inOrder = (found: WorkoutRow[]) => found.toSorted((a, b) => (a.order_index
 
 const present = (call: Call, workout: WorkoutRow) => presentWorkouts(call.store, [workout])[0]!
 
-route('POST', '/workout-sessions', (call) => present(call, createRecord(declared, call)))
-route('PATCH', '/workout-sessions/:id', (call) => present(call, updateRecord(declared, call)))
+route('POST', '/workout-sessions', 'can_edit_training', (call) => present(call, createRecord(declared, call)))
+route('PATCH', '/workout-sessions/:id', 'can_edit_training', (call) => present(call, updateRecord(declared, call)))
 
 route('GET', '/workout-sessions/:id', (call) => {
   const workout = present(call, reachable(call, workouts, call.params.id!, undefined, true))
@@ -110,8 +108,8 @@ route('GET', '/workout-sessions/:id', (call) => {
   return new Reply(workout, { exercises, workout_session_tags: workout.workout_session_tags })
 })
 
-route('DELETE', '/workout-sessions/:id', (call) => {
-  const workout = reachable(call, workouts, call.params.id!, RIGHT)
+route('DELETE', '/workout-sessions/:id', 'can_edit_training', (call) => {
+  const workout = reachable(call, workouts, call.params.id!)
   if (isRemoved(workout)) throw notFound('Workout')
   workoutLeavesCalendar(call, workout)
   removeWorkout(call.store, workout)
@@ -127,8 +125,8 @@ const copyOptions = z.looseObject({
   week_shift: z.number().int().default(0),
 })
 
-route('POST', '/workout-sessions/:id/duplicate', (call) => {
-  const source = reachable(call, workouts, call.params.id!, RIGHT)
+route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => {
+  const source = reachable(call, workouts, call.params.id!)
   const { progressions_of_program, week_shift, name = `${source.name} (Copy)`, ...sent } = copyOptions.parse(call.body)
   const { program_phase_id = source.program_phase_id, client_plan_id = source.client_plan_id } = sent
   const place = placeAllowed(call, { ...source, program_phase_id, client_plan_id })
@@ -143,8 +141,8 @@ route('POST', '/workout-sessions/:id/duplicate', (call) => {
 })
 
 /** Only library workouts are removed in bulk. */
-route('POST', '/workout-sessions/bulk-delete', (call) =>
-  bulkRemove(call, workouts, RIGHT, (workout) => removeWorkout(call.store, workout), { kept_in: LIBRARY }),
+route('POST', '/workout-sessions/bulk-delete', 'can_edit_training', (call) =>
+  bulkRemove(call, workouts, (workout) => removeWorkout(call.store, workout), { kept_in: LIBRARY }),
 )
 
 tagsOfOne(declared.path, workouts)
@@ -159,5 +157,5 @@ resource({
     section_name: z.string().nullable().default(null),
   }),
   only: ['create'],
-  write: RIGHT,
+  write: 'can_edit_training',
 })

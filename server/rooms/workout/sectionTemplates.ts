@@ -8,8 +8,6 @@ import { addTags, forgetTagsOf, tagIdsOf } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
 import { followRevision } from './revisions'
 
-const RIGHT = 'can_edit_training'
-
 export type SectionTemplateRow = Stored<Omit<SectionTemplate, 'tag_ids'>>
 
 export const sectionTemplates = collection<SectionTemplateRow>('section_templates', {
@@ -35,7 +33,7 @@ const declared: Resource<SectionTemplateRow> = {
     timed_json: z.looseObject({}).nullable().default(null),
   }),
   order: '-created_at',
-  write: RIGHT,
+  write: 'can_edit_training',
   present: presentAll,
   beforeWrite: (sent, _call, before) => {
     const changes: Partial<SectionTemplateRow> & { tag_ids?: unknown } = { ...sent }
@@ -51,15 +49,15 @@ const declared: Resource<SectionTemplateRow> = {
 }
 resource(declared)
 
-route('POST', '/section-templates/:id/duplicate', (call) => {
-  const { id, created_at: _, updated_at: __, ...source } = reachable(call, sectionTemplates, call.params.id!, RIGHT)
+route('POST', '/section-templates/:id/duplicate', 'can_edit_training', (call) => {
+  const { id, created_at: _, updated_at: __, ...source } = reachable(call, sectionTemplates, call.params.id!)
   const copy = call.store.insert(sectionTemplates, { ...source, name: `${source.name} (Copy)` })
   addTags(call.store, copy, tagIdsOf(call.store, [id]).get(id)!)
   return presentAll([copy], call)[0]
 })
 
-route('POST', '/section-templates/bulk-delete', (call) =>
-  bulkRemove(call, sectionTemplates, RIGHT, ({ id }) => {
+route('POST', '/section-templates/bulk-delete', 'can_edit_training', (call) =>
+  bulkRemove(call, sectionTemplates, ({ id }) => {
     forgetTagsOf(call.store, id)
     call.store.remove(sectionTemplates, id)
   }),

@@ -15,12 +15,9 @@ const MAX_AVATAR_BYTES = 15 * 1024 * 1024
 const AVATAR_FOLDER = 'avatars'
 const WEIGHT_METRIC = 'sys-weight'
 
-/** The page is for clients, who have no account: the link is all they need. */
-const open = { open: true }
-
-asyncRoute('POST', '/clients/:id/onboarding-invite', async (call) => {
+asyncRoute('POST', '/clients/:id/onboarding-invite', 'can_manage_clients', async (call) => {
   const { send_email } = z.object({ send_email: z.boolean().default(true) }).parse(call.body)
-  const client = clientOf(call, call.params.id!, 'can_manage_clients')
+  const client = clientOf(call, call.params.id!)
   const url = call.store.transaction(() => createInvite(call, client))
   return { url, email_status: await invitationStatus(call, client, url, send_email) }
 })
@@ -36,37 +33,28 @@ function invitationStatus({ store }: Call, client: ClientRow, url: string, isWan
   })
 }
 
-route(
-  'GET',
-  '/onboard/:token',
-  (call) => {
-    const client = invitedClient(call)
-    const [first_name = '', ...rest] = client.full_name.trim().split(/\s+/)
-    return {
-      first_name,
-      last_name: rest.join(' '),
-      phone: client.phone ?? '',
-      avatar_url: client.avatar_url ?? null,
-      brand: brandOf(call.store, client.org_id),
-    }
-  },
-  open,
-)
+// The page is for clients, who have no account: the link is all they need.
+route('GET', '/onboard/:token', 'anyone', (call) => {
+  const client = invitedClient(call)
+  const [first_name = '', ...rest] = client.full_name.trim().split(/\s+/)
+  return {
+    first_name,
+    last_name: rest.join(' '),
+    phone: client.phone ?? '',
+    avatar_url: client.avatar_url ?? null,
+    brand: brandOf(call.store, client.org_id),
+  }
+})
 
-route(
-  'POST',
-  '/onboard/:token',
-  (call) => {
-    const { store, body, now } = call
-    const invited = invitedClient(call)
-    const client = store.update(clients, invited.id, profileChanges(body, now.toISOString().slice(0, 10)))
-    const weight = plausibleWeight(body.weight_kg)
-    if (weight !== undefined) recordWeight(call, client, weight)
-    completeInvites(call, client)
-    return null
-  },
-  open,
-)
+route('POST', '/onboard/:token', 'anyone', (call) => {
+  const { store, body, now } = call
+  const invited = invitedClient(call)
+  const client = store.update(clients, invited.id, profileChanges(body, now.toISOString().slice(0, 10)))
+  const weight = plausibleWeight(body.weight_kg)
+  if (weight !== undefined) recordWeight(call, client, weight)
+  completeInvites(call, client)
+  return null
+})
 
 function recordWeight({ store, now }: Call, client: ClientRow, value: number) {
   const place = {
@@ -88,42 +76,32 @@ function recordWeight({ store, now }: Call, client: ClientRow, value: number) {
   })
 }
 
-asyncRoute(
-  'POST',
-  '/onboard/:token/avatar',
-  async (call) => {
-    const { store, files } = call
-    // Before a stranger's upload is read at all.
-    invitedClient(call)
-    return files.receive(call.request, MAX_AVATAR_BYTES, async ({ file }) => {
-      const kind = file?.field === 'photo' ? await imageKind(files.pathOf(file)) : undefined
-      if (!file || !kind) throw invalid('photo', 'Please choose a PNG, JPEG, WebP or GIF picture.')
-      const picture = Object.assign(file, { name: `photo.${kind.extension}`, type: kind.type })
-      const { avatar_url, before } = store.transaction(() => {
-        const client = invitedClient(call)
-        const upload = files.keep(store, picture, { org_id: client.org_id, folder: AVATAR_FOLDER })
-        const avatar_url = files.publicUrl(call.origin, upload)
-        store.update(clients, client.id, { avatar_url })
-        return { avatar_url, before: client }
-      })
-      await removePicture(call, before)
-      return { avatar_url }
+asyncRoute('POST', '/onboard/:token/avatar', 'anyone', async (call) => {
+  const { store, files } = call
+  // Before a stranger's upload is read at all.
+  invitedClient(call)
+  return files.receive(call.request, MAX_AVATAR_BYTES, async ({ file }) => {
+    const kind = file?.field === 'photo' ? await imageKind(files.pathOf(file)) : undefined
+    if (!file || !kind) throw invalid('photo', 'Please choose a PNG, JPEG, WebP or GIF picture.')
+    const picture = Object.assign(file, { name: `photo.${kind.extension}`, type: kind.type })
+    const { avatar_url, before } = store.transaction(() => {
+      const client = invitedClient(call)
+      const upload = files.keep(store, picture, { org_id: client.org_id, folder: AVATAR_FOLDER })
+      const avatar_url = files.publicUrl(call.origin, upload)
+      store.update(clients, client.id, { avatar_url })
+      return { avatar_url, before: client }
     })
-  },
-  open,
-)
+    await removePicture(call, before)
+    return { avatar_url }
+  })
+})
 
-asyncRoute(
-  'DELETE',
-  '/onboard/:token/avatar',
-  async (call) => {
-    const client = invitedClient(call)
-    call.store.update(clients, client.id, { avatar_url: null })
-    await removePicture(call, client)
-    return null
-  },
-  open,
-)
+asyncRoute('DELETE', '/onboard/:token/avatar', 'anyone', async (call) => {
+  const client = invitedClient(call)
+  call.store.update(clients, client.id, { avatar_url: null })
+  await removePicture(call, client)
+  return null
+})
 
 /** The file behind the picture that the client had until now. */
 async function removePicture({ store, files }: Call, client: ClientRow) {

@@ -2,8 +2,7 @@ import { z } from 'zod'
 import type { CatalogueName } from '@/lib/exercises/review/records'
 import { REVIEW_FILTERS } from '@/lib/exercises/review/records'
 import { searchableList } from '@/lib/exercises/search'
-import { operator } from '../../../access'
-import { asyncRoute, type Call, route } from '../../../app'
+import { asyncRoute, type Call, type Method, route } from '../../../app'
 import { invalid, notFound } from '../../../errors'
 import { clipsAt, exerciseReferences } from '../references'
 import { refreshNames } from './catalogue'
@@ -26,16 +25,10 @@ const MOST_NAMES = 50
 
 /** The operator's endpoints. They answer the bare value, without the usual envelope. */
 const bare = (value: unknown) => Response.json(value ?? {}, { headers: { 'cache-control': 'no-store' } })
-const answer = (method: string, path: string, handler: (call: Call) => unknown) =>
-  route(method, `/admin/musclewiki${path}`, (call) => {
-    operator(call)
-    return bare(handler(call))
-  })
-const answerSlowly = (method: string, path: string, handler: (call: Call) => Promise<unknown>) =>
-  asyncRoute(method, `/admin/musclewiki${path}`, async (call) => {
-    operator(call)
-    return bare(await handler(call))
-  })
+const answer = (method: Method, path: string, handler: (call: Call) => unknown) =>
+  route(method, `/admin/musclewiki${path}`, 'operator', (call) => bare(handler(call)))
+const answerSlowly = (method: Method, path: string, handler: (call: Call) => Promise<unknown>) =>
+  asyncRoute(method, `/admin/musclewiki${path}`, 'operator', async (call) => bare(await handler(call)))
 
 const reviewQuery = z.object({
   filter: z.enum(REVIEW_FILTERS.map(({ value }) => value)).default('pending'),

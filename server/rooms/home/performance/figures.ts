@@ -23,8 +23,10 @@ const ON_TIME_WATCH = 60
 export interface CoachWork {
   clients: number
   targetHours: number
-  /** Check-ins that came in, with the moment the coach dealt with them. */
+  /** Check-ins that came in, with the moment that anybody dealt with them. */
   checkIns: { sentAt: string; handledAt: string | null }[]
+  /** Check-ins that this coach was the first to answer or tick off. */
+  reviews: { sentAt: string; handledAt: string }[]
   /** Check-ins that were or will be due. */
   planned: { day: IsoDay; isSent: boolean }[]
   /** Clients' messages that got an answer from this coach. */
@@ -44,9 +46,10 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
   const isRecent = (moment: string) => moment >= windowStart
   const isEarlier = (moment: string) => moment < windowStart && moment >= earlierStart
 
-  const handled = work.checkIns.flatMap(({ sentAt, handledAt }) =>
-    handledAt ? [{ handledAt, hours: hoursSince(sentAt, new Date(handledAt)) }] : [],
-  )
+  const handled = work.reviews.map(({ sentAt, handledAt }) => ({
+    handledAt,
+    hours: hoursSince(sentAt, new Date(handledAt)),
+  }))
   const recentlyHandled = handled.filter((one) => isRecent(one.handledAt)).map((one) => one.hours)
   const reviewHours = median(recentlyHandled)
   const earlierReviewHours = median(handled.filter((one) => isEarlier(one.handledAt)).map((one) => one.hours))

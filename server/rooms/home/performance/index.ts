@@ -28,7 +28,7 @@ function readPractice(call: Call, orgId: string) {
   }
 }
 
-/** The share of one coach: the clients they see, their own replies and hours. */
+/** The share of one coach: the clients they see, their own reviews, replies and hours. */
 function workOf(call: Call, practice: ReturnType<typeof readPractice>, member: Membership): CoachWork {
   const { restrict_to_assigned_clients, can_view_check_ins } = permissionsOf(member)
   const seen = restrict_to_assigned_clients ? new Set(member.assigned_client_ids ?? []) : null
@@ -40,6 +40,9 @@ function workOf(call: Call, practice: ReturnType<typeof readPractice>, member: M
     checkIns: checkIns
       .filter(({ submission }) => sees(submission.client_id))
       .map(({ submission, handledAt }) => ({ sentAt: submission.submitted_at, handledAt })),
+    reviews: practice.checkIns.flatMap(({ submission, handledAt, handledBy }) =>
+      handledAt && handledBy === member.user_id ? { sentAt: submission.submitted_at, handledAt } : [],
+    ),
     planned: practice.planned
       .filter((one) => sees(one.client_id))
       .map((one) => ({ day: one.scheduled_date, isSent: one.status === 'completed' })),
@@ -99,7 +102,7 @@ const settings = z.object({
   review_target_hours: z.int('Whole hours from 1 to 168.').min(1).max(168, 'Whole hours from 1 to 168.'),
 })
 
-route('PUT', '/dashboard/performance/settings', (call) => {
+route('PUT', '/dashboard/performance/settings', 'self', (call) => {
   const changes = settings.parse(call.body)
   changeCoachSettings(call.store, signedIn(call).id, changes)
   return changes

@@ -56,14 +56,14 @@ resource<RecipeRow>({
   },
 })
 
-route('POST', '/recipes/:id/favourite', (call) => {
+route('POST', '/recipes/:id/favourite', 'member', (call) => {
   const { id: recipe_id } = reachable(call, recipes, call.params.id!, undefined, true)
   const org_id = organisationAsked(call)
   call.store.put(recipeFavourites, { id: `${org_id}:${recipe_id}`, org_id, recipe_id })
   return null
 })
 
-route('DELETE', '/recipes/:id/favourite', (call) => {
+route('DELETE', '/recipes/:id/favourite', 'member', (call) => {
   call.store.remove(recipeFavourites, `${organisationAsked(call)}:${call.params.id}`)
   return null
 })

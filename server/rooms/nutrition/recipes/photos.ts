@@ -8,15 +8,14 @@ import { organisationAsked } from '../../../resource'
 import type { Store } from '../../../store'
 import { type PhotoRun, photoRuns, type RecipeRow, recipes } from './records'
 
-const RIGHT = 'can_edit_nutrition'
 const MAX_PHOTO_BYTES = 15 * 1024 * 1024
 
 /** The new picture takes the old one's place; the old file stays for plans that show it. */
 const showPhoto = (store: Store, recipeId: string, image_url: string) =>
   store.transaction(() => store.update(recipes, recipeId, { image_url }))
 
-asyncRoute('POST', '/recipes/:id/image', (call) => {
-  const recipe = reachable(call, recipes, call.params.id!, RIGHT)
+asyncRoute('POST', '/recipes/:id/image', 'can_edit_nutrition', (call) => {
+  const recipe = reachable(call, recipes, call.params.id!)
   return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ file }) => {
     const isPhoto =
       file?.field === 'image' && (/^image\/hei[cf]$/.test(file.type) || (await imageKind(call.files.pathOf(file))))
@@ -42,8 +41,8 @@ async function photograph({ store, files }: JobContext, recipe: RecipeRow, origi
   showPhoto(store, recipe.id, files.publicUrl(origin, upload))
 }
 
-asyncRoute('POST', '/recipes/:id/generate-image', async (call) => {
-  const recipe = reachable(call, recipes, call.params.id!, RIGHT)
+asyncRoute('POST', '/recipes/:id/generate-image', 'can_edit_nutrition', async (call) => {
+  const recipe = reachable(call, recipes, call.params.id!)
   await photograph(call, recipe, call.origin, call.user)
   return call.store.get(recipes, recipe.id)
 })
@@ -68,8 +67,8 @@ route('GET', '/recipes/image-job', (call) => {
 
 route('GET', '/recipe-image-jobs/:id', (call) => present(call, reachable(call, photoRuns, call.params.id!)))
 
-route('POST', '/recipes/generate-images', (call) => {
-  const org_id = organisationAsked(call, RIGHT)
+route('POST', '/recipes/generate-images', 'can_edit_nutrition', (call) => {
+  const org_id = organisationAsked(call)
   const running = latestRun(call.store, org_id)
   if (running && isActive(running)) return present(call, running)
   const waiting = call.store
@@ -84,8 +83,8 @@ route('POST', '/recipes/generate-images', (call) => {
 })
 
 /** The picture being made is finished first. */
-route('POST', '/recipes/image-job/:id/cancel', (call) => {
-  const run = reachable(call, photoRuns, call.params.id!, RIGHT)
+route('POST', '/recipes/image-job/:id/cancel', 'can_edit_nutrition', (call) => {
+  const run = reachable(call, photoRuns, call.params.id!)
   if (!isActive(run)) return present(call, run)
   const status = run.status === 'queued' ? 'cancelled' : run.status
   return present(call, call.store.update(photoRuns, run.id, { status, waiting: [] }))
