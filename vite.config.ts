@@ -20,7 +20,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
     environment: 'node',
-    setupFiles: ['src/testing.ts'],
+    setupFiles: ['src/testing/setup.ts'],
     testTimeout: 60_000,
   },
 })

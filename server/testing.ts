@@ -57,6 +57,9 @@ export class TestServer {
     }
     return {
       user,
+      token,
+      /** The server as a browser reaches it: the request brings its own token. */
+      fetch: this.answer,
       get: (path: string) => send('GET', path),
       post: (path: string, body: unknown = {}) => send('POST', path, body),
       put: (path: string, body: unknown) => send('PUT', path, body),

@@ -1,6 +1,6 @@
 /*
  * Runs before every test file. jsdom has no layout and leaves out what belongs to it; the primitives of the kit only
- * need it to be there. Tests about sizes and media queries bring answers of their own.
+ * need it to be there. Tests about sizes and media queries bring their own values.
  */
 if (typeof window !== 'undefined') {
   window.ResizeObserver ??= class {
