@@ -5,7 +5,7 @@ interface ToastAction {
   onClick: () => void
 }
 
-interface ToastOptions {
+export interface ToastOptions {
   description?: string
   /** Milliseconds; a few seconds when left out. */
   duration?: number
@@ -14,21 +14,17 @@ interface ToastOptions {
   id?: string | number
 }
 
-interface TitledToast extends ToastOptions {
-  title: string
-  variant?: 'default' | 'destructive'
+/**
+ * Short messages at the edge of the screen; each returns an id for `dismiss`. A request that failed is not told from
+ * here: see `lib/core/failures.ts`.
+ */
+export const toast = {
+  success: (title: string, options?: ToastOptions) => show.success(title, given(options)),
+  error: (title: string, options?: ToastOptions) => show.error(title, given(options)),
+  info: (title: string, options?: ToastOptions) => show.info(title, given(options)),
+  warning: (title: string, options?: ToastOptions) => show.warning(title, given(options)),
+  dismiss: (id?: string | number) => show.dismiss(id),
 }
-
-/** A short message at the edge of the screen. Answers an id for `toast.dismiss`. */
-export function toast({ title, variant, ...options }: TitledToast) {
-  return variant === 'destructive' ? show.error(title, given(options)) : show(title, given(options))
-}
-
-toast.success = (text: string, options?: ToastOptions) => show.success(text, given(options))
-toast.error = (text: string, options?: ToastOptions) => show.error(text, given(options))
-toast.info = (text: string, options?: ToastOptions) => show.info(text, given(options))
-toast.warning = (text: string, options?: ToastOptions) => show.warning(text, given(options))
-toast.dismiss = (id?: string | number) => show.dismiss(id)
 
 /** An option that is present but undefined would replace the toaster's own default. */
 const given = (options: ToastOptions = {}): ExternalToast =>

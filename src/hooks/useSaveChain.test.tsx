@@ -6,7 +6,7 @@ import { flushRecord, savesSettled } from '@/lib/base/saveChain'
 import { toast } from './toast'
 import { useSaveChain } from './useSaveChain'
 
-vi.mock('./toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
+vi.mock('./toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
@@ -94,9 +94,7 @@ it('keeps what could not be saved, says so, and tries again with the newest stat
   editor.type('a')
   await pass(1600)
   expect(editor.status()).toBe('unsaved')
-  expect(toast).toHaveBeenCalledWith(
-    expect.objectContaining({ id: 'save:note:1', title: 'Error', description: 'Failed to save note' }),
-  )
+  expect(toast.error).toHaveBeenCalledWith('Failed to save note', { id: 'save:note:1' })
   // The lost request may have arrived: going back to the loaded text doesn't make it saved.
   editor.type('')
   expect(editor.status()).toBe('unsaved')
@@ -130,9 +128,9 @@ it('offers to try again when the last edit of a closed editor could not be sent'
   server.isDown = true
   editor.unmount()
   await pass(10_000)
-  expect(toast).toHaveBeenCalledTimes(1)
+  expect(toast.error).toHaveBeenCalledTimes(1)
   server.isDown = false
-  vi.mocked(toast).mock.calls[0][0].action?.onClick()
+  vi.mocked(toast.error).mock.lastCall?.[1]?.action?.onClick()
   await pass(100)
   expect(server.stored).toEqual(['last'])
 })

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo, useReducer, useState, useSyncExternalStore } from 'react'
 import { flushSync } from 'react-dom'
 import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
-import { apiErrorMessage } from '@/lib/core/request'
+import { type FailureWords, takeFailure } from '@/lib/core/failures'
 import { toast } from './toast'
 import { useUnloadPrompt } from './useUnloadPrompt'
 
@@ -10,7 +10,7 @@ export type { SaveStatus }
 /** Long enough to see the message after the editor has closed, and to press "Try again". */
 const LAST_WORDS_MS = 30_000
 
-interface SaveChainSettings<T, Answer> {
+interface SaveChainSettings<T, Answer> extends FailureWords {
   /** What the editor shows. Keep out of it what isn't saved: a new value is an unsaved one. */
   value: T
   /** Names the record, for example `workout:<id>`; left out while it has no id. */
@@ -23,10 +23,6 @@ interface SaveChainSettings<T, Answer> {
   isSame?: (a: T, b: T) => boolean
   /** The place to keep the id of a record just created: the next save already knows it. */
   onSaved?: (value: T, answer: Answer) => void
-  /** "Failed to save workout": said where the server gives no reason. */
-  failed: string
-  /** Heads the message about a failure. */
-  failedTitle?: string
   /** Answers true when the editor itself has told the person about this failure. */
   onFailed?: (error: unknown) => boolean
   /** Said when the last edits of a closed editor could not be sent. */
@@ -51,7 +47,7 @@ export interface SaveControls<T> {
  */
 export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>): SaveControls<T> {
   const { value, autoSaveDelay, isSame = Object.is, save, onSaved } = settings
-  const { failed, failedTitle = 'Error', failedAfterClosing = failed } = settings
+  const { failed, title, failedAfterClosing = failed } = settings
   const recordKey = settings.recordKey || undefined
   const toastId = `save:${recordKey ?? 'new'}`
   const [, draw] = useReducer((count: number) => count + 1, 0)
@@ -69,15 +65,11 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
       })
     },
     onFailed: (error: unknown, editorIsOpen: boolean) => {
+      // `save` may run a mutation, which has reported it already. This toast goes away when a later save succeeds.
+      const message = takeFailure(error, { title, failed: editorIsOpen ? failed : failedAfterClosing })
       if (editorIsOpen && settings.onFailed?.(error)) return
-      const message = editorIsOpen
-        ? { description: apiErrorMessage(error, failed) }
-        : {
-            description: failedAfterClosing,
-            duration: LAST_WORDS_MS,
-            action: { label: 'Try again', onClick: () => void chain.flush() },
-          }
-      toast({ id: toastId, title: failedTitle, variant: 'destructive', ...message })
+      const retry = { duration: LAST_WORDS_MS, action: { label: 'Try again', onClick: () => void chain.flush() } }
+      toast.error(message.title, { id: toastId, description: message.description, ...(!editorIsOpen && retry) })
     },
   }
 

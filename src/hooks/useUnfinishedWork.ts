@@ -44,7 +44,7 @@ export function useUnfinishedWork<T>({ name, isReady, ...handlers }: UnfinishedW
     if (!work || editor.current.isShown(work)) return
     if (!own) return offer(key, () => editor.current.restore(work))
     editor.current.restore(work)
-    toast({ title: 'Your unsaved changes are back', description: 'This page was closed before they were saved.' })
+    toast.success('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })
   }, [key, isReady, editor])
 
   useEffect(() => {
@@ -82,8 +82,7 @@ function offer(key: string, restore: () => void) {
   const forget = () => readStored(key) === offered && store(key, null)
   // In a tab in the background nobody has seen the offer.
   const passedOver = setTimeout(() => document.visibilityState === 'visible' && forget(), OFFER_MS)
-  const message = toast({
-    title: 'Unsaved changes found',
+  const message = toast.info('Unsaved changes found', {
     description: 'They were left in another tab, or in one that was closed.',
     duration: OFFER_MS,
     action: {

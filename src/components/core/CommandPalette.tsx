@@ -11,8 +11,7 @@ import {
   CommandList,
   CommandSeparator,
 } from '@/components/ui/Command'
-import { useOrg } from '@/hooks/core/useOrg'
-import { paletteMatch } from '@/lib/base/search'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { clientsQuery } from '@/lib/client/cache'
 import { clientPath } from '@/lib/client/links'
 import { findPaletteClients, PALETTE_ITEMS } from '@/lib/core/palette'
@@ -31,7 +30,7 @@ const GROUPS = [
 
 export function CommandPalette({ open, onOpenChange }: CommandPaletteProps) {
   return (
-    <CommandDialog open={open} onOpenChange={onOpenChange} filter={paletteMatch}>
+    <CommandDialog open={open} onOpenChange={onOpenChange}>
       <PaletteContent onDone={() => onOpenChange(false)} />
     </CommandDialog>
   )
@@ -40,9 +39,9 @@ export function CommandPalette({ open, onOpenChange }: CommandPaletteProps) {
 /** Exists only while the palette is open, so every opening starts with an empty search. */
 function PaletteContent({ onDone }: { onDone: () => void }) {
   const navigate = useNavigate()
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const [search, setSearch] = useState('')
-  const { data: allClients = [], isLoadingError } = useQuery(clientsQuery(currentOrg?.id ?? FALLBACK_ORG_ID))
+  const { data: allClients = [], isLoadingError } = useQuery(clientsQuery(orgId || FALLBACK_ORG_ID))
   const clients = findPaletteClients(allClients, search)
 
   const go = (path: string) => {

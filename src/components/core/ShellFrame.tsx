@@ -2,6 +2,7 @@ import { Fragment, type ReactNode } from 'react'
 import { useOutlet } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { AppShell } from './AppShell'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 import { Toaster } from './Toaster'
@@ -21,10 +22,11 @@ export default function ShellFrame() {
 
 /** A page starts only when it is known which organisation it works for. */
 function OrganizationPage({ children }: { children: ReactNode }) {
-  const { ready, error, currentOrg, refreshOrgs } = useOrg()
+  const orgId = useOrgId()
+  const { ready, error, refreshOrgs } = useOrg()
   if (!ready) return <PageLoadingSpinner inFrame />
   // Another organisation is another workspace: its pages start anew.
-  if (!error) return <Fragment key={currentOrg?.id}>{children}</Fragment>
+  if (!error) return <Fragment key={orgId}>{children}</Fragment>
   return (
     <div role="alert" className="grid min-h-[60vh] place-content-center justify-items-center text-center">
       <h1 className="font-semibold text-base">Your workspace could not be loaded</h1>

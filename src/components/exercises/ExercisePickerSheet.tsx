@@ -7,7 +7,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { MobileSearchField } from '@/components/ui/MobileSearchField'
 import { Spinner } from '@/components/ui/Spinner'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
 import { useDebounced } from '@/hooks/useDebounced'
 import { exerciseFavouritesQuery } from '@/lib/exercises/cache'
@@ -99,8 +99,8 @@ function ExerciseChoices({ cardioDefault = false, recentIds = NONE, excludeIds =
   const searchInEffect = useDebounced(search, TYPING_PAUSE)
   const [tab, setTab] = useState<Tab>(cardioDefault ? 'cardio' : 'all')
   const { exercises, isLoading, isError, refetch } = usePickerExercises()
-  const { currentOrg } = useOrg()
-  const { data: favouriteIds = NONE } = useQuery({ ...exerciseFavouritesQuery(currentOrg?.id), staleTime: 60_000 })
+  const orgId = useOrgId()
+  const { data: favouriteIds = NONE } = useQuery({ ...exerciseFavouritesQuery(orgId), staleTime: 60_000 })
 
   const tabs: { key: Tab; label: string; isShown: boolean }[] = [
     { key: 'all', label: 'All', isShown: true },

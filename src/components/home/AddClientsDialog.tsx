@@ -108,7 +108,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       { drafts: named, mode },
       {
         onSuccess: () => {
-          toast({ title: 'Clients created', description: `${pluralize(named.length, 'client')} added successfully.` })
+          toast.success('Clients created', { description: `${pluralize(named.length, 'client')} added successfully.` })
           setIsFinished(true)
           onOpenChange(false)
         },

@@ -14,6 +14,7 @@ import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { type InvitedRole, inviteTeamMember } from '@/lib/settings/team/api'
 
@@ -41,12 +42,13 @@ export function InviteTeamMemberDialog({ open, onClose, onInvited }: InviteTeamM
 }
 
 function InvitationForm({ onLink, onSent }: { onLink: (link: string) => void; onSent: () => void }) {
+  const orgId = useOrgId()
   const { currentOrg } = useOrg()
   const [email, setEmail] = useState('')
   const [role, setRole] = useState<InvitedRole>('coach')
   const ids = { email: useId(), role: useId() }
   const invite = useMutation({
-    mutationFn: () => inviteTeamMember(currentOrg?.id ?? '', email.trim(), role),
+    mutationFn: () => inviteTeamMember(orgId, email.trim(), role),
     meta: { failed: 'Failed to create the invitation' },
     onSuccess: ({ url, email_status }) => {
       if (email_status !== 'sent') return onLink(url)

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserPlus } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { toIsoDate } from '@/lib/base/dates'
 import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { Avatar } from './Avatar'
@@ -83,8 +84,8 @@ function ClientChoice({
   assignBlocked = false,
   onClose,
 }: Omit<AssignToClientsModalProps, 'open' | 'onOpenChange' | 'title' | 'description'> & { onClose: () => void }) {
-  const { currentOrg } = useOrg()
-  const clients = useQuery(assignableClientsQuery(currentOrg?.id ?? ''))
+  const orgId = useOrgId()
+  const clients = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<string[]>([])
   const [date, setDate] = useState(() => toIsoDate(new Date()))
@@ -92,7 +93,7 @@ function ClientChoice({
   const [busy, setBusy] = useState(false)
 
   const offered = clients.data ?? []
-  const matching = offered.filter((client) => client.full_name.toLowerCase().includes(search.toLowerCase()))
+  const matching = offered.filter((client) => matchesSearch(search, client.full_name))
   const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
 
   const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
@@ -139,7 +140,7 @@ function ClientChoice({
       )}
       <SearchField placeholder="Search clients..." value={search} onChange={setSearch} />
       <div className="-mx-2 min-h-48 overflow-y-auto md:max-h-48 md:min-h-0">
-        {clients.isPending && currentOrg && (
+        {clients.isPending && orgId && (
           <div className="flex justify-center py-8">
             <Spinner label="Loading" />
           </div>

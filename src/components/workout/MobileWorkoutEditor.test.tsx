@@ -10,7 +10,7 @@ import { MobileWorkoutEditor } from './MobileWorkoutEditor'
 
 vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
-vi.mock('@/hooks/toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
+vi.mock('@/hooks/toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
 
 const named = (id: string, more = {}) => row(id, { exercise: { id: `exercise-${id}`, name: id } as never, ...more })
 
@@ -101,7 +101,7 @@ test('the message about a new section takes it back, unless something newer was 
   open()
   await screen.findByText('Squat')
   await press('Add section')
-  const undo = vi.mocked(toast).mock.lastCall![0].action!.onClick
+  const undo = vi.mocked(toast.success).mock.lastCall![1]!.action!.onClick
   await userEvent.type(screen.getByTestId('mobile-section-rename'), 'Finisher{Enter}')
   undo()
   await screen.findByRole('button', { name: 'Section 2' })

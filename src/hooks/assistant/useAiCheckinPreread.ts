@@ -1,8 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toast } from '@/hooks/toast'
 import { fetchAiCheckinPreread } from '@/lib/assistant/api'
 import { assistantKeys, checkinPrereadQuery } from '@/lib/assistant/cache'
-import { errorMessageOr } from '@/lib/assistant/errors'
 
 /** What the AI says about a check-in, read against the rest of the client's data. */
 export const useAiCheckinPreread = (submissionId: string | null | undefined, enabled = true) =>
@@ -13,8 +11,7 @@ export function useRefreshAiCheckinPreread(submissionId: string) {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: () => fetchAiCheckinPreread(submissionId, true),
-    meta: { silent: true },
+    meta: { failed: 'Could not refresh the pre-read.' },
     onSuccess: (preread) => cache.setQueryData(assistantKeys.preread(submissionId), preread),
-    onError: (error) => toast.error(errorMessageOr(error, 'Could not refresh the pre-read.')),
   })
 }

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { reactToChatMessage, transcribeChatMessage } from '@/lib/chat/api'
 import { messagesChanged, messagesQuery } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
@@ -21,8 +22,8 @@ interface MessageToSend {
 
 /** One conversation: its messages, those still on their way, and what can be done with them. */
 export function useChatMessages(conversationId: string) {
-  const { currentOrg, isClient } = useOrg()
-  const orgId = currentOrg?.id ?? ''
+  const orgId = useOrgId()
+  const { isClient } = useOrg()
   const userId = String(useAuth().user?.id ?? '')
   const side: ChatSide = isClient ? 'client' : 'coach'
   const { queryKey } = messagesQuery(conversationId)
@@ -48,13 +49,13 @@ export function useChatMessages(conversationId: string) {
 
   const transcribeAgain = useMutation({
     mutationFn: transcribeChatMessage,
-    meta: { silent: true },
+    meta: { unreported: 'The message goes on offering another try' },
     onSuccess: () => messagesChanged(orgId, [conversationId]),
   })
 
   const react = useMutation({
     mutationFn: ({ messageId, emoji }: { messageId: string; emoji: string }) => reactToChatMessage(messageId, emoji),
-    meta: { silent: true },
+    meta: { unreported: 'The reaction goes back' },
     onMutate: async ({ messageId, emoji }) => {
       await queryClient.cancelQueries({ queryKey })
       const before = queryClient.getQueryData(queryKey)

@@ -11,7 +11,7 @@ export function useConversations() {
       if (!orgId) throw new Error('No org selected')
       return (await createConversation({ org_id: orgId, client_id: clientId, type: 'direct' })).id
     },
-    meta: { silent: true },
+    meta: { unreported: 'Each place that opens a chat words it itself' },
     onSuccess: () => conversationsChanged(orgId),
   })
   return { ...useQuery(conversationsQuery(orgId)), createConversation: create }
@@ -22,7 +22,7 @@ export function useMarkConversationRead() {
   const orgId = useOrgId()
   return useMutation({
     mutationFn: markConversationRead,
-    meta: { silent: true },
+    meta: { unreported: 'Nobody asked for it, and the next sync corrects the count' },
     onSuccess: (_nothing, conversationId) => conversationRead(orgId, conversationId),
   })
 }

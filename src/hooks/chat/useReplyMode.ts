@@ -1,5 +1,6 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import { useFormSubmissionDetail, useSendCheckInReply } from '@/hooks/forms/useCheckInReply'
 import { toast } from '@/hooks/toast'
@@ -11,12 +12,13 @@ import { CHECK_INS_INBOX_PATH, isBackToCheckIns, REPLY_TO_PARAM } from '@/lib/fo
 
 /** Answering a check-in in its client's chat; `submissionId` is undefined while none is being answered. */
 export function useReplyMode(conversation: ConversationRow, messages: readonly ChatMessage[], replyTo?: string) {
-  const { currentOrg, isClient } = useOrg()
+  const orgId = useOrgId()
+  const { isClient } = useOrg()
   const navigate = useNavigate()
   const location = useLocation()
   const submissionId = isClient || conversation.type !== 'direct' ? undefined : replyTo || undefined
   const { data: submission } = useFormSubmissionDetail(submissionId)
-  const { data: inbox } = useCheckInInbox(submissionId && currentOrg?.id)
+  const { data: inbox } = useCheckInInbox(submissionId && orgId)
   const reply = useSendCheckInReply(conversation.id)
 
   const clientFirstName = firstNameOf(conversation.client?.full_name ?? '') || 'the client'

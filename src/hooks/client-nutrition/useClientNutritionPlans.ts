@@ -31,7 +31,7 @@ export const useCreateClientNutritionPlan = () =>
       const clientToday = clientTodayFromCache(queryClient, plan.client_id)
       return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, clientToday))
     },
-    meta: { failed: 'Failed to create nutrition plan' },
+    meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
   })
 
@@ -39,16 +39,16 @@ export const useUpdateClientNutritionPlan = () =>
   useMutation({
     mutationFn: ({ id, ...changes }: { id: string } & ClientNutritionPlanChanges) =>
       updateClientNutritionPlan(id, clientNutritionPlanChanges(changes)),
-    meta: { failed: 'Failed to update nutrition plan' },
+    meta: { title: 'Error', failed: 'Failed to update nutrition plan' },
     onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
   })
 
 export const useDeleteClientNutritionPlan = () =>
   useMutation({
     mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientNutritionPlan(id),
-    meta: { failed: 'Failed to delete nutrition plan' },
+    meta: { title: 'Error', failed: 'Failed to delete nutrition plan' },
     onSuccess: (_nothing, { clientId }) => {
-      toast({ title: 'Plan deleted' })
+      toast.success('Plan deleted')
       return clientNutritionPlansChanged(clientId)
     },
   })
@@ -56,10 +56,9 @@ export const useDeleteClientNutritionPlan = () =>
 export const useSetMainClientNutritionPlan = (clientId: string) =>
   useMutation({
     mutationFn: setMainClientNutritionPlan,
-    meta: { failed: 'Could not set the main plan' },
+    meta: { title: 'Error', failed: 'Could not set the main plan' },
     onSuccess: () => {
-      toast({
-        title: 'Main plan set',
+      toast.success('Main plan set', {
         description: 'Marked as the plan the client follows now. The nutrition goal did not change.',
       })
       return mainNutritionPlanChanged(clientId)

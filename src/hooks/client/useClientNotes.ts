@@ -6,11 +6,10 @@ import type { ClientNote, NewClientNote } from '@/lib/client/notes'
 /** The notes about a client, in the server's order. */
 export const useClientNotes = (clientId: string | null | undefined) => useQuery(clientNotesQuery(clientId ?? ''))
 
-/** Callers await these and say themselves what a failure means. */
 export const useCreateClientNote = () =>
   useMutation({
     mutationFn: ({ client_id, ...note }: NewClientNote & { client_id: string }) => createClientNote(client_id, note),
-    meta: { silent: true },
+    meta: { title: 'Error', failed: 'Failed to save note. Please try again.' },
     onSuccess: (_note, { client_id }) => clientNotesChanged(client_id),
   })
 
@@ -18,13 +17,13 @@ export const useUpdateClientNote = () =>
   useMutation({
     mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: Partial<ClientNote> }) =>
       updateClientNote(clientId, id, updates),
-    meta: { silent: true },
+    meta: { title: 'Error', failed: 'Failed to save note. Please try again.' },
     onSuccess: (_note, { clientId }) => clientNotesChanged(clientId),
   })
 
 export const useDeleteClientNote = () =>
   useMutation({
     mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientNote(clientId, id),
-    meta: { silent: true },
+    meta: { title: 'Error', failed: 'Failed to delete note. Please try again.' },
     onSuccess: (_nothing, { clientId }) => clientNotesChanged(clientId),
   })

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import {
@@ -33,10 +33,10 @@ interface ContentItem {
 }
 
 function useNeededOrgId() {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   return () => {
-    if (!currentOrg) throw new Error('No org')
-    return currentOrg.id
+    if (!orgId) throw new Error('No org')
+    return orgId
   }
 }
 
@@ -97,19 +97,19 @@ interface ContentUpload {
 
 /** Sends files one after another. When one fails the earlier ones stay, and the later ones are not sent. */
 export function useUploadContentFiles() {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const { user } = useAuth()
   return useMutation({
     mutationFn: async ({ files, folderId, onProgress }: ContentUpload) => {
-      if (!currentOrg || !user) throw new Error('Not authenticated')
+      if (!orgId || !user) throw new Error('Not authenticated')
       const batch = newId()
       const created: ContentFile[] = []
       for (const [index, file] of files.entries()) {
         onProgress?.(index, 0)
-        const upload = await uploadMedia(file, 'content', currentOrg.id)
+        const upload = await uploadMedia(file, 'content', orgId)
         onProgress?.(index, 80)
         const record = {
-          org_id: currentOrg.id,
+          org_id: orgId,
           folder_id: folderId,
           name: file.name,
           ...contentOf(file, upload.path),

@@ -4,15 +4,15 @@ import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import type { NavItem } from '@/lib/core/navigation'
 import { unreadGroupsQuery } from '@/lib/groups/cache'
 import { useAuth } from './useAuth'
-import { useOrg } from './useOrg'
+import { useOrgId } from './useOrgId'
 
 /** What waits for the coach, as the navigation shows it: a number, or a dot where only "something new" is known. */
 export function useNavBadges() {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const userId = useAuth().user?.id
   const unreadMessages = useUnreadMessagesTotal()
   const waitingCheckIns = useCheckInInbox(orgId).data?.length ?? 0
-  const { data: unreadGroups = [] } = useQuery(unreadGroupsQuery(orgId ?? '', userId ?? ''))
+  const { data: unreadGroups = [] } = useQuery(unreadGroupsQuery(orgId, userId ?? ''))
 
   const counts: Record<string, number> = { '/messages': unreadMessages, '/check-ins': waitingCheckIns }
   const news: Record<string, boolean> = { '/messages': unreadMessages > 0, '/groups': unreadGroups.length > 0 }

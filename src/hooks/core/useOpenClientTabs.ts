@@ -1,7 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { useAuth } from './useAuth'
-import { useOrg } from './useOrg'
+import { useOrgId } from './useOrgId'
 
 export interface OpenClient {
   id: string
@@ -17,7 +17,7 @@ const MOST_TABS = 5
  */
 export function useOpenClientTabs() {
   const userId = useAuth().user?.id
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const key = `open-clients:${userId}:${orgId}`
   const openClients = useSyncExternalStore(subscribe, () => tabsUnder(key))
 

@@ -1,4 +1,4 @@
 import { useOrg } from './useOrg'
 
-/** The organisation that the coach works in; empty until it is known. */
+/** The id of the organisation that the coach works in. Empty while it loads, and for a person without one. */
 export const useOrgId = () => useOrg().currentOrg?.id ?? ''

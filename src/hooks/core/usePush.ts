@@ -19,7 +19,7 @@ export function useUpdatePushSettings() {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: updatePushSettings,
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the notification settings' },
     onSuccess: (settings) =>
       cache.setQueryData<WebPushSettings>(PUSH_SETTINGS_KEY, (cached) => cached && { ...cached, ...settings }),
   })

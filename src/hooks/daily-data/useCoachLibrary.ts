@@ -17,20 +17,20 @@ export function useCoachLibrary(orgId: string | null | undefined) {
 export const useCreateCoachLibraryItem = () =>
   useMutation({
     mutationFn: createCoachLibraryItem,
-    meta: { silent: true },
+    meta: { failed: 'Failed to create the item' },
     onSuccess: (_item, { org_id }) => coachLibraryChanged(org_id),
   })
 
 export const useSaveCoachLibraryItem = () =>
   useMutation({
     mutationFn: ({ key, ...changes }: { key: string } & CoachLibraryChanges) => updateCoachLibraryItem(key, changes),
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the item' },
     onSuccess: (_item, { org_id }) => coachLibraryChanged(org_id),
   })
 
 export const useDeleteCoachLibraryItem = () =>
   useMutation({
     mutationFn: ({ key, org_id }: { key: string; org_id: string }) => deleteCoachLibraryItem(key, org_id),
-    meta: { silent: true },
+    meta: { failed: 'Failed to delete the item' },
     onSuccess: (_nothing, { org_id }) => coachLibraryChanged(org_id),
   })

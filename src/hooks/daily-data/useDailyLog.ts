@@ -23,7 +23,7 @@ export const useDailyLogTemplates = (orgId: string | null | undefined) => useQue
 export const useCreateDailyLogTemplate = () =>
   useMutation({
     mutationFn: createDailyLogTemplate,
-    meta: { silent: true },
+    meta: { failed: 'Failed to create the template' },
     onSuccess: (template) => dailyLogTemplatesChanged(template.org_id),
   })
 
@@ -33,14 +33,14 @@ export const useUpdateDailyLogTemplate = () =>
       data: await updateDailyLogTemplate(id, updates),
       orgId,
     }),
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the template' },
     onSuccess: ({ orgId }) => dailyLogTemplatesChanged(orgId),
   })
 
 export const useDeleteDailyLogTemplate = () =>
   useMutation({
     mutationFn: ({ id }: TemplateRef) => deleteDailyLogTemplate(id),
-    meta: { silent: true },
+    meta: { failed: 'Failed to delete the template' },
     onSuccess: (_nothing, { orgId }) => dailyLogTemplatesChanged(orgId),
   })
 
@@ -48,7 +48,7 @@ export const useToggleDefaultDailyLogTemplate = () =>
   useMutation({
     mutationFn: ({ id, currentlyDefault }: TemplateRef & { currentlyDefault: boolean }) =>
       updateDailyLogTemplate(id, { is_default: !currentlyDefault }),
-    meta: { silent: true },
+    meta: { failed: 'Failed to change the default template' },
     onSuccess: (_template, { orgId }) => dailyLogTemplatesChanged(orgId),
   })
 
@@ -59,6 +59,6 @@ export const useClientDailyLogConfig = (clientId: string | null | undefined) =>
 export const useSaveClientDailyLogConfig = () =>
   useMutation({
     mutationFn: (config: DailyLogConfigToSave) => saveClientDailyLogConfig(config.client_id, config),
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the daily log' },
     onSuccess: (config) => clientDailyLogChanged(config.client_id),
   })

@@ -26,7 +26,7 @@ export function useOrgMetrics(orgId: string | null | undefined) {
 export const useCreateOrgMetric = () =>
   useMutation({
     mutationFn: (metric: NewOrgMetric) => createOrgMetric({ ...metric, is_system: false }),
-    meta: { silent: true },
+    meta: { failed: 'Failed to create the metric' },
     onSuccess: (_created, { org_id }) => orgMetricsChanged(org_id),
   })
 
@@ -41,7 +41,7 @@ export const useUpdateOrgMetric = () =>
       await updateOrgMetric(id, updates)
       return { id, orgId }
     },
-    meta: { silent: true },
+    meta: { failed: 'Failed to update the metric' },
     onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
   })
 
@@ -51,6 +51,6 @@ export const useDeleteOrgMetric = () =>
       await deleteOrgMetric(id)
       return { id, orgId }
     },
-    meta: { silent: true },
+    meta: { failed: 'Failed to delete the metric' },
     onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
   })

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { memoize } from '@/lib/base/memoize'
 import { exerciseAliasesChanged, exerciseAliasesQuery } from '@/lib/exercises/cache'
 import { type ExerciseAliasMap, exerciseAliasMap } from '@/lib/exercises/records'
@@ -10,14 +10,13 @@ const aliasMapOf = memoize(exerciseAliasMap)
 
 /** The organisation's extra search names by exercise. */
 export function useExerciseAliasMap(): ExerciseAliasMap {
-  const { currentOrg } = useOrg()
-  const { data } = useQuery(exerciseAliasesQuery(currentOrg?.id))
+  const orgId = useOrgId()
+  const { data } = useQuery(exerciseAliasesQuery(orgId))
   return data ? aliasMapOf(data) : NO_ALIASES
 }
 
 export function useInvalidateExerciseAliases() {
-  const { currentOrg } = useOrg()
-  const orgId = currentOrg?.id
+  const orgId = useOrgId()
   return useCallback(async () => {
     if (orgId) await exerciseAliasesChanged(orgId)
   }, [orgId])

@@ -12,27 +12,27 @@ export function useExerciseChanges() {
 
   const remove = useMutation({
     mutationFn: (exercise: MergedExercise) => deleteExercise(exercise.id),
-    meta: { failed: 'Failed to delete exercise' },
+    meta: { title: 'Error', failed: 'Failed to delete exercise' },
     onSuccess: (_, { name }) => {
-      toast({ title: 'Deleted', description: `${name} has been deleted` })
+      toast.success('Deleted', { description: `${name} has been deleted` })
       return exercisesChanged(orgId)
     },
   })
 
   const removeMany = useMutation({
     mutationFn: (ids: string[]) => bulkDeleteExercises(ids),
-    meta: { failed: 'Failed to delete exercises' },
+    meta: { title: 'Error', failed: 'Failed to delete exercises' },
     onSuccess: (archived) => {
-      toast({ title: 'Deleted', description: `${pluralize(archived, 'exercise')} deleted` })
+      toast.success('Deleted', { description: `${pluralize(archived, 'exercise')} deleted` })
       return exercisesChanged(orgId)
     },
   })
 
   const reset = useMutation({
     mutationFn: (exercise: MergedExercise) => deleteExerciseOverride(exercise.id, orgId),
-    meta: { failed: 'Failed to reset exercise' },
+    meta: { title: 'Error', failed: 'Failed to reset exercise' },
     onSuccess: (_, { name }) => {
-      toast({ title: 'Reset Complete', description: `${name} has been reset to platform defaults` })
+      toast.success('Reset Complete', { description: `${name} has been reset to platform defaults` })
       return exercisesChanged(orgId)
     },
   })

@@ -1,11 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
-import { apiErrorMessage, isTakenId } from '@/lib/core/request'
+import { reportFailure } from '@/lib/core/failures'
+import { isTakenId } from '@/lib/core/request'
 import {
   createExercise,
   createExerciseAlias,
@@ -41,7 +42,7 @@ const FRESH = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0, retry: 1 } as co
 
 /** The state of the exercise editor and its way to the server. */
 export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }: EditorOptions) {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const { volumeFractionalValue } = useCurrentOrgSettings()
   const [form, setForm] = useState(() => ({
     ...exerciseFormOf(exercise, mode),
@@ -69,7 +70,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
       await saveExerciseOverride(exercise.id, {
         ...details,
         ...untouched,
-        org_id: orgId as string,
+        org_id: orgId,
         platform_exercise_id: exercise.id,
       })
       return exercise.id
@@ -81,14 +82,14 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
       name: now.form.name.trim(),
       ...exerciseDetailsOf(now.form, volumeFractionalValue),
       ...untouched,
-      ...(mode !== 'platform-edit' && { org_id: orgId as string, is_platform: false }),
+      ...(mode !== 'platform-edit' && { org_id: orgId, is_platform: false }),
       ...(video_asset_id && now.videoFile === videoFile && { video_asset_id }),
     }
     if (storedId) {
       await updateExercise(storedId, body)
       return storedId
     }
-    const { id } = await createExercise({ ...body, id: idToMake, org_id: orgId as string }).catch((error) => {
+    const { id } = await createExercise({ ...body, id: idToMake, org_id: orgId }).catch((error) => {
       if (!isTakenId(error)) throw error
       return updateExercise(idToMake, body)
     })
@@ -105,8 +106,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
       setUploaded({ file, url })
       return url
     } catch (error) {
-      console.error('Video upload error:', error)
-      toast.error('Video upload failed', { description: apiErrorMessage(error, 'Please try again') })
+      reportFailure(error, { failed: 'Video upload failed' })
     } finally {
       setUploadPercent(null)
     }
@@ -121,10 +121,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
       await aliases.sync(id)
       return id
     },
-    meta: { failed: 'Failed to save exercise' },
-    onError: (error) => console.error('Save error:', error),
+    meta: { title: 'Error', failed: 'Failed to save exercise' },
     onSuccess: () => {
-      toast(savedToast(mode, exercise?.name ?? '', latest.current.form.name))
+      const { title, description } = savedToast(mode, exercise?.name ?? '', latest.current.form.name)
+      toast.success(title, { description })
     },
     // Also after a failure: part of it may be stored.
     onSettled: () => {
@@ -135,7 +135,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   })
 
   function save() {
-    const refuse = (title: string, description: string) => toast({ title, description, variant: 'destructive' })
+    const refuse = (title: string, description: string) => toast.error(title, { description })
     if (mode !== 'customize' && !form.name.trim()) return refuse('Error', 'Exercise name is required')
     if (!orgId) return refuse('Error', 'No organization selected')
     if (mode === 'create' && !form.modality) {
@@ -177,7 +177,7 @@ function savedToast(mode: ExerciseEditorMode, exerciseName: string, typedName: s
 const NO_ALIASES: ExerciseAlias[] = []
 
 /** The organisation's search names. What is typed before the stored ones arrive is kept beside them. */
-function useAliases(orgId: string | undefined, exerciseId: string | undefined) {
+function useAliases(orgId: string, exerciseId: string | undefined) {
   const { data: stored = NO_ALIASES, refetch } = useQuery({
     ...FRESH,
     queryKey: [...exerciseKeys.aliases(orgId), exerciseId, 'editor'],

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { setExerciseFavourite } from '@/lib/exercises/api'
 import { exerciseFavouritesQuery, exerciseKeys } from '@/lib/exercises/cache'
 
@@ -18,7 +18,7 @@ const changed = (ids: string[] | undefined, { id, isFavourite }: Change) => {
 
 /** The organisation's favourite exercises, and a star that answers at once. */
 export function useExerciseFavourites() {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const client = useQueryClient()
   const { data: favouriteIds = NONE } = useQuery(exerciseFavouritesQuery(orgId))
   const queryKey = exerciseKeys.favourites(orgId)
@@ -26,8 +26,8 @@ export function useExerciseFavourites() {
   const { mutate } = useMutation({
     // One after another, so that the last click is the last one stored.
     scope: { id: 'exercise-favourites' },
-    meta: { silent: true },
-    mutationFn: ({ id, isFavourite }: Change) => setExerciseFavourite(id, orgId!, isFavourite),
+    meta: { unreported: 'The star goes back' },
+    mutationFn: ({ id, isFavourite }: Change) => setExerciseFavourite(id, orgId, isFavourite),
     onMutate: async (change) => {
       await client.cancelQueries({ queryKey })
       client.setQueryData<string[]>(queryKey, (ids) => changed(ids, change))

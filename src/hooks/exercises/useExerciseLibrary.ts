@@ -1,6 +1,6 @@
 import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { memoize } from '@/lib/base/memoize'
 import {
   exerciseAliasesQuery,
@@ -28,8 +28,8 @@ const mergedListing = memoize(({ exercises, overrides }: ExerciseListing) =>
  * Pickers pass `enabled: false` while they are closed.
  */
 export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {}) {
-  const { currentOrg } = useOrg()
-  const query = exerciseLibraryQuery(currentOrg?.id)
+  const orgId = useOrgId()
+  const query = exerciseLibraryQuery(orgId)
   const {
     data,
     isLoading,
@@ -58,7 +58,7 @@ export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {
  * would push the rows about when it came.
  */
 export function useExercisesAhead() {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   usePrefetchQuery(exerciseLibraryQuery(orgId))
   usePrefetchQuery(exerciseFavouritesQuery(orgId))
   usePrefetchQuery(exerciseUsageQuery(orgId))

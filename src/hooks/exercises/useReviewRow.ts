@@ -22,9 +22,6 @@ import {
   firstEntryOf,
 } from '@/lib/exercises/review/records'
 
-/** This page speaks Greek, so it words its failures itself. */
-const silent = { silent: true }
-
 /** Choosing, fetching and judging entries of the outside catalogue for one exercise. */
 export function useReviewRow(row: CatalogueReviewRow) {
   const [selectedId, setSelectedId] = useState(() => firstEntryOf(row))
@@ -33,40 +30,37 @@ export function useReviewRow(row: CatalogueReviewRow) {
 
   const load = useMutation({
     mutationFn: fetchCatalogueReference,
-    meta: silent,
+    meta: { failed: 'Δεν βρέθηκε το κατεβασμένο υλικό' },
     onSuccess: (reference) => {
       setLoaded(reference)
       setSelectedId(reference.id)
     },
-    onError: () => toast.error('Δεν βρέθηκε το κατεβασμένο υλικό'),
   })
 
   const pull = useMutation({
     mutationFn: pullCatalogueEntry,
-    meta: silent,
+    meta: { failed: 'Το κατέβασμα απέτυχε' },
     onSuccess: ({ already, name, videos, api_calls }, entryId) => {
       toast.success(already ? 'Ήταν ήδη κατεβασμένο' : `Κατέβηκε ${name}, ${videos} κλιπ, ${api_calls} κλήσεις`)
       load.mutate(entryId)
       entryPulled()
       return reviewChanged()
     },
-    onError: (error) => toast.error('Το κατέβασμα απέτυχε', { description: apiErrorMessage(error, '') || undefined }),
   })
 
   const decide = useMutation({
     mutationFn: ({ entryId, status }: { entryId: string; status: CatalogueDecision['status'] }) =>
       decideOnEntry(entryId, row.id, status),
-    meta: silent,
+    meta: { failed: 'Δεν αποθηκεύτηκε' },
     onSuccess: (_, { status }) => {
       toast.success(status === 'approved' ? `Εγκρίθηκε για ${row.name}` : 'Απορρίφθηκε')
       return reviewChanged()
     },
-    onError: () => toast.error('Δεν αποθηκεύτηκε'),
   })
 
   const undo = useMutation({
     mutationFn: (entryId: string) => undoDecision(entryId, row.id),
-    meta: silent,
+    meta: { failed: 'Δεν αναιρέθηκε' },
     onSuccess: () => {
       toast.success('Αναιρέθηκε')
       return reviewChanged()
@@ -90,7 +84,7 @@ export function useYouTubeLinks(exerciseId: string) {
   const save = useMutation({
     mutationFn: ({ url, note }: { url: string; note: string }) =>
       saveYouTubeReference(exerciseId, url.trim(), note.trim() || null),
-    meta: silent,
+    meta: { unreported: 'Worded in `onError`: only a reason about YouTube is shown' },
     onSuccess: ({ title_found, updated, title }) => {
       if (title_found) toast.success(`${updated ? 'Ενημερώθηκε' : 'Αποθηκεύτηκε ως αναφορά'}: ${title}`)
       else toast.warning('Αποθηκεύτηκε, αλλά το YouTube δεν έδωσε τίτλο. Ιδιωτικό ή διαγραμμένο βίντεο;')
@@ -104,12 +98,11 @@ export function useYouTubeLinks(exerciseId: string) {
 
   const remove = useMutation({
     mutationFn: (videoId: string) => removeYouTubeReference(exerciseId, videoId),
-    meta: silent,
+    meta: { failed: 'Δεν αφαιρέθηκε' },
     onSuccess: () => {
       toast.success('Αφαιρέθηκε το link YouTube')
       return reviewChanged()
     },
-    onError: () => toast.error('Δεν αφαιρέθηκε'),
   })
 
   return { save, remove }
@@ -121,18 +114,17 @@ export function useStoredCopy(exerciseId: string, videoId: string) {
 
   const upload = useMutation({
     mutationFn: (file: File) => uploadReferenceVideo(exerciseId, videoId, file, setPercent),
-    meta: silent,
+    meta: { failed: 'Το ανέβασμα απέτυχε' },
     onMutate: () => setPercent(0),
     onSuccess: () => {
       toast.success('Το βίντεο αποθηκεύτηκε')
       return reviewChanged()
     },
-    onError: (error) => toast.error(apiErrorMessage(error, 'Το ανέβασμα απέτυχε')),
   })
 
   const remove = useMutation({
     mutationFn: () => removeReferenceVideo(exerciseId, videoId),
-    meta: silent,
+    meta: { failed: 'Δεν αφαιρέθηκε' },
     onSuccess: () => {
       toast.success('Αφαιρέθηκε το αποθηκευμένο βίντεο')
       return reviewChanged()
@@ -148,12 +140,11 @@ export function useExerciseToEdit(exerciseId: string) {
   const [isOpen, setIsOpen] = useState(false)
   const load = useMutation({
     mutationFn: () => fetchExercise(exerciseId),
-    meta: silent,
+    meta: { failed: 'Δεν φορτώθηκε η άσκηση' },
     onSuccess: (fresh) => {
       setExercise(fresh)
       setIsOpen(true)
     },
-    onError: () => toast.error('Δεν φορτώθηκε η άσκηση'),
   })
   return { exercise, isOpen, setIsOpen, load }
 }

@@ -1,9 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
-import { toast } from '@/hooks/toast'
 import { clientNotesChanged } from '@/lib/client/cache'
 import { readStored, store } from '@/lib/core/browserStorage'
+import { reportFailure } from '@/lib/core/failures'
 import { type QuotedAnswer, quoteAnswer, saveCheckInNote } from '@/lib/forms/api'
 import { checkInNoteQuery } from '@/lib/forms/cache'
 
@@ -11,12 +11,11 @@ export const useSaveCheckInNote = (submissionId: string) => {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: (content: string) => saveCheckInNote(submissionId, content),
-    meta: { silent: true },
+    meta: { failed: 'The note could not be saved.' },
     onSuccess: (note) => {
       cache.setQueryData(checkInNoteQuery(submissionId).queryKey, note)
       void clientNotesChanged(note.client_id)
     },
-    onError: () => toast.error('The note could not be saved.'),
   })
 }
 
@@ -53,8 +52,8 @@ export function useCheckInNote(submissionId: string) {
         setText((written) => change(written ?? note?.content ?? ''))
         setCaretMoves((count) => count + 1)
         return true
-      } catch {
-        toast.error('The note could not be loaded.')
+      } catch (error) {
+        reportFailure(error, { failed: 'The note could not be loaded.' })
         return false
       }
     },

@@ -1,5 +1,4 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { toast } from '@/hooks/toast'
 import { deleteChatMessage } from '@/lib/chat/api'
 import { sendCheckInReply } from '@/lib/forms/api'
 import { invalidateCheckInQueues, submissionQuery } from '@/lib/forms/cache'
@@ -12,15 +11,13 @@ export const useFormSubmissionDetail = (submissionId: string | null | undefined)
 export const useSendCheckInReply = (conversationId: string) =>
   useMutation({
     mutationFn: sendCheckInReply,
-    meta: { silent: true },
+    meta: { failed: 'The reply could not be sent.' },
     onSuccess: () => invalidateCheckInQueues(undefined, conversationId),
-    onError: () => toast.error('The reply could not be sent.'),
   })
 
 export const useDeleteDraftMessage = (conversationId: string) =>
   useMutation({
     mutationFn: deleteChatMessage,
-    meta: { silent: true },
+    meta: { failed: 'The draft message could not be removed.' },
     onSuccess: () => invalidateCheckInQueues(undefined, conversationId),
-    onError: () => toast.error('The draft message could not be removed.'),
   })

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useLatest } from '@/hooks/useLatest'
 import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
 import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
@@ -8,9 +9,10 @@ import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
 
 /** The page of check-ins: its two lists, what is searched and open in them, and how they are closed without a reply. */
 export function useCheckIns() {
-  const { currentOrg, permissions } = useOrg()
-  const inbox = useCheckInInbox(currentOrg?.id)
-  const reviewed = useCheckInReviewed(currentOrg?.id)
+  const orgId = useOrgId()
+  const { permissions } = useOrg()
+  const inbox = useCheckInInbox(orgId)
+  const reviewed = useCheckInReviewed(orgId)
   const { tab, wantedId, selected, changeTab, select } = useCheckInSelection(inbox.data, reviewed.data)
   const [search, setSearch] = useState('')
   const list = tab === 'inbox' ? inbox : reviewed

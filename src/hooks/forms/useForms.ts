@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { deleteForm } from '@/lib/forms/api'
@@ -7,7 +7,7 @@ import { answeredFieldsQuery, formCountsQuery, formQuery, formsChanged, formsQue
 import type { FormCategory } from '@/lib/forms/records'
 
 /** The organisation whose forms are shown; the platform's own while none is selected. */
-export const useFormsOrgId = () => useOrg().currentOrg?.id ?? FALLBACK_ORG_ID
+export const useFormsOrgId = () => useOrgId() || FALLBACK_ORG_ID
 
 export const useForms = (category?: FormCategory) => useQuery(formsQuery(useFormsOrgId(), category))
 

@@ -14,13 +14,9 @@ export function useMarkSubmissionReviewed() {
   return useMutation({
     ...MARKING,
     mutationFn: ({ id }: { id: string }) => markSubmissionReviewed(id),
-    meta: { silent: true },
+    meta: { failed: 'Failed to mark as reviewed' },
     // Many marked at once are told as one.
     onSuccess: () => void toast.success('Marked as reviewed', { id: 'marked-reviewed' }),
-    onError: (error) => {
-      console.error('Mark reviewed error:', error)
-      toast.error('Failed to mark as reviewed')
-    },
     // Of many, the last one has the lists read again. Nobody waits for that.
     onSettled: () => {
       if (cache.isMutating(MARKING) === 1) void invalidateCheckInQueues(cache)

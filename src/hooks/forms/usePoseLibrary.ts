@@ -18,12 +18,12 @@ const NO_FAVORITES: ReadonlySet<string> = new Set()
 /** Own poses stand behind the platform's. */
 const FIRST_OWN_PLACE = 100
 
-/** The platform's poses and the organisation's own, with what changes them. Callers tell of failures. */
+/** The platform's poses and the organisation's own, with what changes them. */
 export function usePoseLibrary(orgId: OrgId) {
   const { user } = useAuth()
   const { data: poses = NO_POSES, isLoading, error } = useQuery(poseLibraryQuery(orgId))
   const customPoses = poses.filter((pose) => !pose.is_system && pose.org_id === orgId)
-  const change = { meta: { silent: true }, onSuccess: posesChanged }
+  const change = { meta: { failed: 'Failed to change the pose library' }, onSuccess: posesChanged }
   return {
     poses,
     systemPoses: poses.filter((pose) => pose.is_system),
@@ -61,7 +61,7 @@ export function useFavoritePoses(orgId: OrgId) {
       if (!orgId) throw new Error('No org')
       await toggleFavoritePose(orgId, poseId)
     },
-    meta: { silent: true },
+    meta: { failed: 'Failed to change your favorite poses' },
     onSuccess: () => favoritePosesChanged(orgId as string),
   })
   return { favoriteIds, isLoading, toggleFavorite }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { addMonths, subMonths } from 'date-fns'
 import { useMemo } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useEntryState } from '@/hooks/useEntryState'
 import { orgActivitiesQuery } from '@/lib/client-training/activities/cache'
 import { ALL_FILTER, activitiesByDay, type CalendarFilters, clientNames, monthDays } from '@/lib/home/coachCalendar'
@@ -10,7 +11,8 @@ const NONE: never[] = []
 
 /** A month of everything planned for all clients, narrowed to one client and one kind. */
 export function useCoachCalendar() {
-  const { currentOrg, ready } = useOrg()
+  const orgId = useOrgId()
+  const { ready } = useOrg()
   const [month, setMonth] = useEntryState('month', () => new Date())
   const [filters, setFilters] = useEntryState<CalendarFilters>('filters', () => ({
     client: ALL_FILTER,
@@ -18,7 +20,7 @@ export function useCoachCalendar() {
   }))
 
   const days = useMemo(() => monthDays(month), [month])
-  const query = useQuery(orgActivitiesQuery(currentOrg?.id ?? '', days[0], days.at(-1)!))
+  const query = useQuery(orgActivitiesQuery(orgId, days[0], days.at(-1)!))
   const activities = query.data ?? NONE
   const names = useMemo(() => clientNames(activities, filters.client), [activities, filters.client])
   const byDay = useMemo(() => activitiesByDay(activities, filters), [activities, filters])

@@ -33,7 +33,7 @@ export function useCreateCoachTask() {
         due_at: due_at || null,
       })
     },
-    meta: { silent: true },
+    meta: { failed: 'Failed to create task' },
     onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }
@@ -42,7 +42,7 @@ export function useUpdateCoachTask() {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: ({ id, ...changes }: Pick<CoachTask, 'id'> & Partial<CoachTask>) => updateCoachTask(id, changes),
-    meta: { silent: true },
+    meta: { failed: 'Failed to update task' },
     onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }

@@ -35,10 +35,9 @@ export function usePlansRenewal(enabled = true) {
 export const useSaveReviewTarget = () =>
   useMutation({
     mutationFn: saveReviewTarget,
-    meta: { silent: true },
+    meta: { failed: 'Could not save the review target' },
     onSuccess: (hours) => {
       toast.success(`Review target set to ${hours} h`)
       return performanceChanged()
     },
-    onError: () => toast.error('Could not save the review target'),
   })

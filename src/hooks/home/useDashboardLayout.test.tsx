@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { toast } from 'sonner'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { type DashboardLayout, moveWidget, resizeWidget } from '@/lib/home/layout'
-import { toast } from '../toast'
+import type { ToastOptions } from '../toast'
 import { useDashboardLayout } from './useDashboardLayout'
 
-vi.mock('../toast', () => ({ toast: { error: vi.fn(), success: vi.fn() } }))
+vi.mock('sonner', () => ({ toast: { error: vi.fn(), success: vi.fn() } }))
 
 /** A server with one coach's layout. Requests wait until they are answered. */
 const server = {
@@ -77,7 +78,9 @@ it('goes on after a failed save, and never falls back to an older layout that a 
   })
   server.refusesNext = true
   await server.answerNext()
-  await waitFor(() => expect(toast.error).toHaveBeenCalledExactlyOnceWith('Could not save the dashboard layout'))
+  await waitFor(() =>
+    expect(toast.error).toHaveBeenCalledExactlyOnceWith('Could not save the dashboard layout', expect.anything()),
+  )
   await shows(dashboard, 'whoL leadsS dayS')
   await server.answerNext()
   await stores('whoL leadsS dayS')
@@ -92,7 +95,9 @@ it('does not replace a stored layout that it could not load', async () => {
 
   await act(async () => dashboard.current.removeWidget('leads'))
   expect(server.waiting).toHaveLength(0)
-  expect(toast.error).toHaveBeenCalledWith('Could not save the dashboard layout')
+  await waitFor(() =>
+    expect(toast.error).toHaveBeenCalledWith('Could not save the dashboard layout', expect.anything()),
+  )
   expect(toast.success).not.toHaveBeenCalled()
 
   server.isDown = false
@@ -108,7 +113,7 @@ it('takes a removal back', async () => {
   await stores('whoL leadsS')
   const [text, options] = vi.mocked(toast.success).mock.calls[0]!
   expect(text).toBe('Your day removed')
-  await act(async () => options?.action?.onClick())
+  await act(async () => (options as ToastOptions).action?.onClick())
   await server.answerNext()
   await stores('whoL dayM leadsS')
 })

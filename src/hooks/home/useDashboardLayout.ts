@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { saveQueue } from '@/lib/base/saveQueue'
 import { queryClient } from '@/lib/core/cache'
+import { reportFailure } from '@/lib/core/failures'
 import { saveDashboardLayout } from '@/lib/home/api'
 import { DASHBOARD_LAYOUT_KEY, dashboardLayoutQuery } from '@/lib/home/cache'
 import {
@@ -13,7 +14,7 @@ import {
   withoutWidget,
 } from '@/lib/home/layout'
 
-const notSaved = () => toast.error('Could not save the dashboard layout')
+const notSaved = (error: unknown) => reportFailure(error, { failed: 'Could not save the dashboard layout' })
 
 /** One for the whole application: the grid and the Widgets menu must not overtake each other. */
 const store = saveQueue<DashboardLayout>({
@@ -38,8 +39,8 @@ async function change(edit: (layout: DashboardLayout) => DashboardLayout): Promi
   if (known === undefined) {
     try {
       known = await queryClient.fetchQuery(dashboardLayoutQuery)
-    } catch {
-      notSaved()
+    } catch (error) {
+      notSaved(error)
       return null
     }
   }

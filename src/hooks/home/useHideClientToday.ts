@@ -1,5 +1,6 @@
 import { toast } from '@/hooks/toast'
 import { queryClient } from '@/lib/core/cache'
+import { reportFailure } from '@/lib/core/failures'
 import { dismissNeedsYou, undoNeedsYouDismiss } from '@/lib/home/api'
 import { NEEDS_YOU_KEY, needsYouChanged } from '@/lib/home/cache'
 import { type NeedsYouData, type NeedsYouEntry, withHidden } from '@/lib/home/needsYou'
@@ -26,9 +27,9 @@ async function dismiss(entry: NeedsYouEntry): Promise<boolean> {
   mark(client_id, true)
   try {
     await dismissNeedsYou(client_id, categories)
-  } catch {
+  } catch (error) {
     mark(client_id, false)
-    toast.error('Could not hide that client')
+    reportFailure(error, { failed: 'Could not hide that client' })
     return false
   }
   const undo = { label: 'Undo', onClick: () => void show(client_id) }

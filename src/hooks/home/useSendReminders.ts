@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { clientsWrittenTo } from '@/lib/chat/cache'
+import { Refusal } from '@/lib/core/failures'
 import { sendYourDayReminders } from '@/lib/home/api'
 import { yourDayChanged } from '@/lib/home/cache'
 
@@ -9,16 +10,12 @@ export const useSendReminders = () =>
   useMutation({
     mutationFn: async (items: Parameters<typeof sendYourDayReminders>[0]) => {
       const { sent } = await sendYourDayReminders(items)
-      if (sent === 0) throw new NobodyReached()
+      if (sent === 0) throw new Refusal('0 reminders sent')
       return sent
     },
-    meta: { silent: true },
+    meta: { failed: 'Could not send the reminder' },
     onSuccess: (sent) => {
       toast.success(sent === 1 ? 'Reminder sent' : `${sent} reminders sent`)
       return Promise.all([yourDayChanged(), clientsWrittenTo()])
     },
-    onError: (error) =>
-      toast.error(error instanceof NobodyReached ? '0 reminders sent' : 'Could not send the reminder'),
   })
-
-class NobodyReached extends Error {}

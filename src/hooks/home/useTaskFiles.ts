@@ -17,7 +17,7 @@ function useChangeTaskFiles({ id, org_id }: CoachTask) {
       const files = change(newest?.attachments ?? [])
       return updateCoachTask(id, { attachments: files.length > 0 ? files : null })
     },
-    meta: { silent: true },
+    meta: { unreported: 'A step of the two mutations below' },
     onSuccess: (task) => coachTaskSaved(cache, task),
   })
 }
@@ -29,9 +29,8 @@ export function useAttachTaskFile(task: CoachTask) {
       const { url } = await uploadMedia(file, 'document', task.org_id)
       await change((files) => [...files, { name: file.name, url, type: file.type }])
     },
-    meta: { silent: true },
+    meta: { failed: 'Upload failed' },
     onSuccess: () => toast.success('File attached'),
-    onError: () => toast.error('Upload failed'),
   })
 }
 

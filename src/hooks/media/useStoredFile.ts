@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
+import { reportFailure } from '@/lib/core/failures'
 import { fetchMediaBlob, fetchMediaUrl } from '@/lib/media/api'
 import { convertForPreview } from '@/lib/media/previewContent'
 import { filePreviewKind, isLoadedKind, type LoadedPreviewKind, type PreviewFile } from '@/lib/media/previewKinds'
-import { toast } from '../toast'
 
 const MINUTE = 60_000
 
@@ -47,7 +47,7 @@ export async function downloadStoredFile({ name, storage_path }: Pick<PreviewFil
     link.click()
     link.remove()
     setTimeout(() => URL.revokeObjectURL(url), OBJECT_URL_LIFE_MS)
-  } catch {
-    toast({ title: 'Download failed', variant: 'destructive' })
+  } catch (error) {
+    reportFailure(error, { failed: 'Download failed' })
   }
 }

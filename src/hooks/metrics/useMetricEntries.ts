@@ -43,7 +43,7 @@ export function useSaveMetricEntries() {
       const dated = entries.map((entry) => ({ ...entry, recorded_date: entry.recorded_date || today }))
       return upsertClientMetricEntries(clientId, dated)
     },
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the entries' },
     onSuccess: (_count, { clientId }) => invalidateClientMetricQueries(cache, clientId),
   })
 }
@@ -52,7 +52,7 @@ export function useDeleteMetricEntry() {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientMetricEntry(clientId, id),
-    meta: { silent: true },
+    meta: { failed: 'Failed to delete the entry' },
     onSuccess: (_nothing, { clientId }) => invalidateClientMetricQueries(cache, clientId),
   })
 }

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { createNutritionPlan, deleteNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlanQuery, nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
@@ -13,23 +13,23 @@ import {
 
 /** The plan templates that the organisation may use, filtered. */
 export function useNutritionPlans(filters?: NutritionPlanFilters) {
-  const { currentOrg } = useOrg()
-  return useQuery(nutritionPlansQuery(currentOrg?.id, filters))
+  const orgId = useOrgId()
+  return useQuery(nutritionPlansQuery(orgId, filters))
 }
 
 export function useNutritionPlan(planId: string | null | undefined) {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const query = nutritionPlanQuery(planId)
-  return useQuery({ ...query, enabled: Boolean(planId && currentOrg?.id) })
+  return useQuery({ ...query, enabled: Boolean(planId && orgId) })
 }
 
 /** Saves a new template, with the macros and allergens that its content holds. */
 export function useCreateNutritionPlan() {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   return useMutation({
     mutationFn: async (plan: NutritionPlanInput) => {
-      if (!currentOrg) throw new Error('No organization selected')
-      return createNutritionPlan(nutritionPlanBody(currentOrg.id, plan))
+      if (!orgId) throw new Error('No organization selected')
+      return createNutritionPlan(nutritionPlanBody(orgId, plan))
     },
     meta: { failed: 'Failed to save nutrition plan' },
     onSuccess: () => {

@@ -10,6 +10,6 @@ export async function assignProgram(
 ): Promise<ProgramAssignmentResult[]> {
   const results = await requestProgramAssignment(programId, clientIds, options)
   const note = results.find((result) => result.progressions_note)?.progressions_note
-  if (note) toast({ title: 'Progressions not copied', description: note })
+  if (note) toast.info('Progressions not copied', { description: note })
   return results
 }

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { loadOrgSettings, saveOrgSettings } from '@/lib/settings/api'
 import { orgSettingsChanged, orgSettingsKey } from '@/lib/settings/cache'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
@@ -8,7 +8,7 @@ import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSet
 export const useOrgSettings = (orgId: string | null | undefined) =>
   useQuery({
     queryKey: orgSettingsKey(orgId),
-    queryFn: () => loadOrgSettings(orgId as string),
+    queryFn: () => loadOrgSettings(orgId ?? ''),
     enabled: Boolean(orgId),
     // Read everywhere, down to each section of a workout, and seldom changed.
     staleTime: 5 * 60_000,
@@ -16,14 +16,14 @@ export const useOrgSettings = (orgId: string | null | undefined) =>
 
 /** The settings in force here and now: the current organisation's, or the defaults. */
 export function useCurrentOrgSettings(): OrgSettings {
-  const { currentOrg } = useOrg()
-  return useOrgSettings(currentOrg?.id).data ?? DEFAULT_CLIENT_SETTINGS
+  const orgId = useOrgId()
+  return useOrgSettings(orgId).data ?? DEFAULT_CLIENT_SETTINGS
 }
 
-/** Saves a whole settings object. Callers say what a failure means to them. */
+/** Saves a whole settings object. */
 export const useUpdateOrgSettings = (orgId: string) =>
   useMutation({
     mutationFn: (settings: OrgSettings) => saveOrgSettings(orgId, settings),
-    meta: { silent: true },
+    meta: { failed: 'Failed to save the settings' },
     onSuccess: () => orgSettingsChanged(orgId),
   })

@@ -12,7 +12,7 @@ export function useTagIds<Key extends QueryKey>({ query, save, changed }: TagIds
   const { data, isLoading, isSuccess } = useQuery(query)
   const { mutateAsync, isPending } = useMutation({
     mutationFn: ([id, tagIds]: [recordId: string, tagIds: string[]]) => save(id, tagIds),
-    meta: { silent: true },
+    meta: { failed: 'Failed to save tags' },
     onSuccess: (_, [id]) => void changed(id),
   })
   return {

@@ -1,5 +1,4 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { createTag } from '@/lib/tags/api'
 import { tagCreated, tagsChanged, tagsQuery } from '@/lib/tags/cache'
@@ -12,12 +11,12 @@ export function useTags(category: TagCategory) {
 
 /** Makes a tag by its name, in the colour of its category. */
 export function useCreateTag(category: TagCategory) {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   return useMutation({
     meta: { failed: 'Failed to create tag' },
     mutationFn: (name: string) => {
-      if (!currentOrg) throw new Error('No org')
-      return createTag({ org_id: currentOrg.id, name: name.trim(), color: TAG_CATEGORY_COLORS[category], category })
+      if (!orgId) throw new Error('No org')
+      return createTag({ org_id: orgId, name: name.trim(), color: TAG_CATEGORY_COLORS[category], category })
     },
     onSuccess: (tag) => tagCreated(tag),
   })

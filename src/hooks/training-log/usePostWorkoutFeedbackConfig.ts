@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { saveDefaultPostWorkoutFeedbackConfig } from '@/lib/training-log/api'
 import { feedbackConfigChanged, feedbackConfigQuery } from '@/lib/training-log/cache'
@@ -7,22 +7,21 @@ import type { FeedbackQuestion } from '@/lib/training-log/feedback'
 
 /** The questions that the current organisation asks after a workout. */
 export function usePostWorkoutFeedbackConfig() {
-  const { currentOrg } = useOrg()
-  return useQuery(feedbackConfigQuery(currentOrg?.id ?? ''))
+  const orgId = useOrgId()
+  return useQuery(feedbackConfigQuery(orgId))
 }
 
 export function useSavePostWorkoutFeedbackConfig() {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   return useMutation({
     mutationFn: async (questions: FeedbackQuestion[]) => {
       if (!orgId) throw new Error('No org')
       return saveDefaultPostWorkoutFeedbackConfig(orgId, questions)
     },
-    meta: { silent: true },
+    meta: { title: 'Error', failed: 'Failed to save the feedback settings' },
     onSuccess: () => {
-      toast({ title: 'Saved', description: 'Post-workout feedback settings updated.' })
-      return feedbackConfigChanged(orgId as string)
+      toast.success('Saved', { description: 'Post-workout feedback settings updated.' })
+      return feedbackConfigChanged(orgId)
     },
-    onError: (error) => toast({ title: 'Error', description: error.message, variant: 'destructive' }),
   })
 }

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { libraryWorkoutsQuery, sectionTemplatesQuery } from '@/lib/workout/cache'
 
 /** What the add-section dialog offers. Read anew each time it opens; one list doesn't wait for the other. */
 export function useAddSectionLists(isOpen: boolean) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const enabled = isOpen && orgId !== ''
   const templates = useQuery({ ...sectionTemplatesQuery(orgId), enabled })
   const workouts = useQuery({ ...libraryWorkoutsQuery(orgId), enabled })

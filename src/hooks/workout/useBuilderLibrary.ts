@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, useMemo } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useExerciseAliasMap } from '@/hooks/exercises/useExerciseAliases'
 import { useExerciseFavourites } from '@/hooks/exercises/useExerciseFavourites'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
@@ -16,7 +16,7 @@ import {
 
 /** The exercises beside a workout, in the order in which a builder needs them. */
 export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const { exercises, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
   const aliases = useExerciseAliasMap()
   const { favouriteIds, toggleFavourite } = useExerciseFavourites()

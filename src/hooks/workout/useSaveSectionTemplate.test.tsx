@@ -1,12 +1,11 @@
 // @vitest-environment jsdom
 import { renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { toast } from '@/hooks/toast'
+import { takeFailure } from '@/lib/core/failures'
 import { section, single } from '@/lib/workout/fixtures'
 import { useSaveSectionTemplate } from './useSaveSectionTemplate'
 
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
-vi.mock('@/hooks/toast', () => ({ toast: vi.fn() }))
 afterEach(() => vi.unstubAllGlobals())
 
 test('a template whose answer was lost, and whose tags then failed, is there once and gets its tags', async () => {
@@ -29,12 +28,10 @@ test('a template whose answer was lost, and whose tags then failed, is there onc
   })
   const { result } = renderHook(useSaveSectionTemplate)
   const save = () => result.current(section('s', [single('a')]), 'Warm-up', 'Easy', ['t'])
-  const said = () => vi.mocked(toast).mock.lastCall![0].description
+  const said = (error: unknown) => takeFailure(error, { failed: '' }).description
 
-  await expect(save()).rejects.toThrow('Failed to fetch')
-  expect(said()).toBe('Failed to save template')
-  await expect(save()).rejects.toThrow()
-  expect(said()).toMatch(/its tags are not/)
+  expect(await save().catch(said)).toBe('Failed to save template')
+  expect(await save().catch(said)).toMatch(/its tags are not/)
   await save()
   expect([...stored.values()]).toEqual([expect.objectContaining({ name: 'Warm-up', instructions_text: 'Easy' })])
   expect([...tags.values()]).toEqual([['t']])

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
-import { apiErrorMessage } from '@/lib/core/request'
+import { reportFailure } from '@/lib/core/failures'
 import type { BuilderPlace } from '@/lib/workout/builderPage'
 import { newWorkout } from '@/lib/workout/factories'
 import type { WorkoutSection } from '@/lib/workout/records'
@@ -14,7 +14,7 @@ const LIBRARY: BuilderPlace = { mode: 'section-template', programId: null, phase
  * where it broke off, so that no template is made twice.
  */
 export function useSaveSectionTemplate() {
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const unfinished = useRef<{ sectionId: string; record: BuilderRecord } | null>(null)
 
   return async (section: WorkoutSection, name: string, instructionsText: string, tagIds: string[]) => {
@@ -28,13 +28,13 @@ export function useSaveSectionTemplate() {
       await record.save({ workout, tagIds }, orgId, LIBRARY)
     } catch (error) {
       const lacksOnlyTags = record.memory().name === name
-      const description = lacksOnlyTags
+      const failed = lacksOnlyTags
         ? 'The template is saved, but its tags are not. Save again to add them.'
         : 'Failed to save template'
-      toast({ title: 'Error', description: apiErrorMessage(error, description), variant: 'destructive' })
+      reportFailure(error, { title: 'Error', failed })
       throw error
     }
     unfinished.current = null
-    toast({ title: 'Template saved', description: `${name} has been saved to your templates` })
+    toast.success('Template saved', { description: `${name} has been saved to your templates` })
   }
 }

@@ -1,3 +1,4 @@
+import { storeShownSets } from '@/lib/workout/storedSets'
 import { useMemo } from 'react'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -66,7 +67,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
   const current = () => latest.current.history.current()
 
   /** Typing: quick changes of a field are one undo step. */
-  const edit = (change: (workout: EditorWorkout) => EditorWorkout) => latest.current.set(change)
+  const edit = (change: (workout: EditorWorkout) => EditorWorkout) => latest.current.set((workout) => storeShownSets(change(workout), workout))
 
   /** A change of structure is an undo step of its own. Answers whether it applied. */
   const restructure = (change: (workout: EditorWorkout) => EditorWorkout | null): boolean => {
@@ -197,7 +198,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       })),
 
     duplicateSection: (sectionId: string) => {
-      if (restructure((workout) => duplicateSectionIn(workout, sectionId))) toast({ title: 'Section duplicated' })
+      if (restructure((workout) => duplicateSectionIn(workout, sectionId))) toast.success('Section duplicated')
     },
 
     moveSection: (sectionId: string, step: -1 | 1) => restructure((workout) => moveSectionIn(workout, sectionId, step)),
@@ -241,7 +242,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       const rows = section?.groups.flatMap((group) => group.exercises) ?? []
       const ids = rows.map((row) => row.id).filter((id) => selected.has(id))
       if (!restructure((workout) => removeExercisesFromSection(workout, sectionId, ids))) return []
-      toast({ title: 'Exercises deleted', description: `${ids.length} exercises removed` })
+      toast.success('Exercises deleted', { description: `${ids.length} exercises removed` })
       return ids
     },
 
@@ -251,7 +252,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       const rows = findSection(current(), sectionId)!.groups.flatMap((group) => group.exercises)
       const count = rows.filter((row) => selected.has(row.id)).length
       const shared = share.sharedSets === null ? '' : `. They now share ${pluralize(share.sharedSets, 'set')}.`
-      toast({ title: `Created ${share.kind}`, description: `${pluralize(count, 'exercise')} grouped${shared}` })
+      toast.success(`Created ${share.kind}`, { description: `${pluralize(count, 'exercise')} grouped${shared}` })
       return true
     },
 

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -43,7 +43,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
   const { id: routeId } = useParams()
   const [query] = useSearchParams()
   const navigate = useNavigate()
-  const orgId = useOrg().currentOrg?.id
+  const orgId = useOrgId()
   const settings = useCurrentOrgSettings()
   const isTemplate = mode === 'section-template'
 
@@ -67,10 +67,9 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     value: draft,
     recordKey: savedId ? `${mode}:${savedId}` : undefined,
     isSame: isSameDraft,
-    save: (newest) => record.save(newest, orgId!, place),
+    save: (newest) => record.save(newest, orgId, place),
     onSaved: (_, id) => setSavedId((known) => known ?? id),
-    failedTitle: `Could not save the ${isTemplate ? 'template' : 'workout'}`,
-    failed: 'Please try again.',
+    failed: `Could not save the ${isTemplate ? 'template' : 'workout'}`,
     onFailed: (error) => {
       setIsChangedByOthers(isChangedElsewhere(error))
       return isChangedElsewhere(error)
@@ -103,7 +102,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
         if (!isWanted) return
         console.error('Load error:', error)
         const what = mode === 'section-template' ? 'section template' : 'workout'
-        toast({ title: 'Error', description: `Failed to load ${what}`, variant: 'destructive' })
+        toast.error('Error', { description: `Failed to load ${what}` })
         editing.current.navigate(editing.current.backTarget, { replace: true })
       })
     return () => {
@@ -139,17 +138,18 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
   const stats = useMemo(() => workoutStats(workout.sections), [workout.sections])
 
   function refuse(description: string) {
-    toast({ title: 'Error', description, variant: 'destructive' })
+    toast.error('Error', { description })
     return false
   }
 
   function reportSaved(name: string, isNew: boolean) {
     const what = isTemplate ? 'Template' : 'Workout'
     const isAdded = isNew && !isTemplate && place.programId && place.phaseId
-    if (isAdded) toast({ title: 'Workout Added', description: `${name} has been added to the program` })
+    if (isAdded) toast.success('Workout Added', { description: `${name} has been added to the program` })
     else if (!isNew)
-      toast({ title: `${what} Updated`, description: `${name} has been ${isTemplate ? 'saved' : 'updated'}` })
-    else toast({ title: `${what} Saved`, description: `${name} has been saved${isTemplate ? '' : ' to your library'}` })
+      toast.success(`${what} Updated`, { description: `${name} has been ${isTemplate ? 'saved' : 'updated'}` })
+    else
+      toast.success(`${what} Saved`, { description: `${name} has been saved${isTemplate ? '' : ' to your library'}` })
   }
 
   /** True once everything is stored that stands on the page. */

@@ -17,7 +17,7 @@ vi.mock('@/lib/workout/api', async (original) => ({
 vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
 vi.mock('@/hooks/settings/useOrgSettings', () => ({ useCurrentOrgSettings: () => ({}) }))
-vi.mock('@/hooks/toast', () => ({ toast: Object.assign(vi.fn(), { dismiss: vi.fn() }) }))
+vi.mock('@/hooks/toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
 
 const content_json = { notes: 'warm up', sections: [section('s', [single('a')])] }
 const stored = { id: 'w1', name: 'Legs', revision: 'one', content_json }
@@ -70,9 +70,9 @@ test('a version that somebody else has saved is written over only when the coach
   for (const [, changes] of save.mock.calls) expect(changes.follows).toContain('one')
 
   save.mockResolvedValue({} as WorkoutSession)
-  const message = vi.mocked(toast).mock.lastCall![0]
-  expect(message.title).toBe('Changed elsewhere')
-  act(() => message.action!.onClick())
+  const [title, message] = vi.mocked(toast.error).mock.lastCall!
+  expect(title).toBe('Changed elsewhere')
+  act(() => message!.action!.onClick())
   await settle()
   expect(save.mock.lastCall![1]).toMatchObject({ content_json: { notes: 'mine' }, follows: undefined })
   expect(result.current.saveStatus).toBe('saved')

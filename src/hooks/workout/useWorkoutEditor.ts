@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -74,7 +74,7 @@ export function useWorkoutEditor({
   autoSaveDelay = 1500,
   onSaveComplete,
 }: WorkoutEditorOptions): WorkoutEditorState {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const settings = useCurrentOrgSettings()
   const [workout, setWorkout, workoutHistory] = useUndoableState<EditorWorkout>(newWorkout)
   const [load, setLoad] = useState<Load | null>(null)
@@ -99,17 +99,16 @@ export function useWorkoutEditor({
     onFailed: (error) => {
       if (!isChangedElsewhere(error)) return false
       // A message and no question: it comes by itself, and must not take the keys of somebody who is typing.
-      toast({
+      toast.error('Changed elsewhere', {
         id: changedToastId,
-        title: 'Changed elsewhere',
         description:
           'This workout was saved in another tab or by somebody else since you opened it. Your changes are still here, but not saved.',
-        variant: 'destructive',
         duration: Number.POSITIVE_INFINITY,
         action: { label: 'Replace with mine', onClick: () => replaceTheirs() },
       })
       return true
     },
+    title: 'Error',
     failed: 'Failed to save workout',
     failedAfterClosing: 'The last change to the workout did not save',
   })
@@ -139,7 +138,6 @@ export function useWorkoutEditor({
     setLoad({ workoutId: session.id, trail: new RevisionTrail(session) })
   }
 
-  const orgId = currentOrg?.id
   const editing = useLatest({ begin })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt loads again
   useEffect(() => {

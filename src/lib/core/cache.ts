@@ -5,7 +5,7 @@ import { ApiError } from './request'
 declare module '@tanstack/react-query' {
   interface Register {
     /** The words for a failure, or why there is no toast: `{ unreported: 'The row shows it' }`. */
-    mutationMeta: { [Key in keyof FailureWords]: FailureWords[Key] } | { unreported: string } | { silent: boolean }
+    mutationMeta: { [Key in keyof FailureWords]: FailureWords[Key] } | { unreported: string }
   }
 }
 

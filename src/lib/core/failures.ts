@@ -16,13 +16,16 @@ export interface FailureMessage {
 /** An error of our own whose message is written for people: it is shown like a reason from the server. */
 export class Refusal extends Error {}
 
+const givenReason = (error: unknown) => (error instanceof Refusal ? error.message : apiErrorMessage(error, ''))
+
+/** Why it failed, as far as that can be said to people. `fetch` rejects with a TypeError when there is no connection. */
+export const failureReason = (error: unknown) =>
+  givenReason(error) || (error instanceof TypeError ? 'Check the connection and try again.' : undefined)
+
 export function failureMessage(error: unknown, { failed, title }: FailureWords): FailureMessage {
-  const given = error instanceof Refusal ? error.message : apiErrorMessage(error, '')
-  const reason = given === failed ? '' : given
-  if (title) return { title, description: reason ? `${failed.replace(/\.$/, '')}: ${reason}` : failed }
-  // `fetch` rejects with a TypeError when the server can't be reached.
-  const advice = error instanceof TypeError ? 'Check the connection and try again.' : undefined
-  return { title: failed, description: reason || advice }
+  if (!title) return { title: failed, description: failureReason(error) }
+  const reason = givenReason(error)
+  return { title, description: reason ? `${failed.replace(/\. .*|\.$/, '')}: ${reason}` : failed }
 }
 
 const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()

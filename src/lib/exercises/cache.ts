@@ -11,17 +11,17 @@ import {
 import type { Exercise, ExerciseListing, ExerciseTagLink } from './records'
 
 export const exerciseKeys = {
-  library: (orgId: string | undefined) => ['exercise_library', orgId] as const,
-  aliases: (orgId: string | undefined) => ['exercise_aliases', orgId] as const,
-  favourites: (orgId: string | undefined) => ['exercise-favourites', orgId] as const,
-  usage: (orgId: string | undefined) => ['exercise-usage', orgId] as const,
-  tagLinks: (orgId: string | undefined) => ['exercise_library_tags', orgId] as const,
+  library: (orgId: string) => ['exercise_library', orgId] as const,
+  aliases: (orgId: string) => ['exercise_aliases', orgId] as const,
+  favourites: (orgId: string) => ['exercise-favourites', orgId] as const,
+  usage: (orgId: string) => ['exercise-usage', orgId] as const,
+  tagLinks: (orgId: string) => ['exercise_library_tags', orgId] as const,
   platformVideos: ['exercise-platform-videos'] as const,
 }
 
 const EMPTY_LISTING: ExerciseListing = { exercises: [], overrides: [] }
 
-export const exerciseLibraryQuery = (orgId: string | undefined) =>
+export const exerciseLibraryQuery = (orgId: string) =>
   queryOptions({
     queryKey: exerciseKeys.library(orgId),
     queryFn: ({ signal }) => (orgId ? fetchExercises(orgId, signal) : EMPTY_LISTING),
@@ -29,7 +29,7 @@ export const exerciseLibraryQuery = (orgId: string | undefined) =>
     staleTime: 30_000,
   })
 
-export const exerciseAliasesQuery = (orgId: string | undefined) =>
+export const exerciseAliasesQuery = (orgId: string) =>
   queryOptions({
     queryKey: exerciseKeys.aliases(orgId),
     queryFn: () => (orgId ? fetchExerciseAliases({ orgId }) : []),
@@ -37,7 +37,7 @@ export const exerciseAliasesQuery = (orgId: string | undefined) =>
     staleTime: 60_000,
   })
 
-export const exerciseFavouritesQuery = (orgId: string | undefined) =>
+export const exerciseFavouritesQuery = (orgId: string) =>
   queryOptions({
     queryKey: exerciseKeys.favourites(orgId),
     queryFn: () => (orgId ? fetchExerciseFavourites(orgId) : []),
@@ -45,16 +45,16 @@ export const exerciseFavouritesQuery = (orgId: string | undefined) =>
     staleTime: 30_000,
   })
 
-export const exerciseUsageQuery = (orgId: string | undefined) =>
+export const exerciseUsageQuery = (orgId: string) =>
   queryOptions({
     queryKey: exerciseKeys.usage(orgId),
-    queryFn: () => fetchExerciseUsage(orgId as string),
+    queryFn: () => fetchExerciseUsage(orgId),
     enabled: Boolean(orgId),
     staleTime: 300_000,
   })
 
 /** The tag links of the organisation's own exercises; platform exercises carry none. A failed read counts as no tags. */
-export function exerciseTagLinksQuery(orgId: string | undefined, exercises: Exercise[]) {
+export function exerciseTagLinksQuery(orgId: string, exercises: Exercise[]) {
   const ids = exercises.filter((exercise) => !exercise.is_platform).map((exercise) => exercise.id)
   return queryOptions({
     queryKey: [...exerciseKeys.tagLinks(orgId), ids.join(',')],

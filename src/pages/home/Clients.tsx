@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Search, UserPlus } from 'lucide-react'
-import { Suspense, startTransition, useEffect, useState } from 'react'
+import { Suspense, startTransition, useEffect, useMemo, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { ClientCards } from '@/components/home/clients/ClientCards'
 import { ClientConfirmations } from '@/components/home/clients/ClientConfirmations'
@@ -14,14 +14,14 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { preloadable } from '@/components/ui/preloadable'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { exportClientsCsv } from '@/hooks/home/clients/exportClients'
 import { useClientActions } from '@/hooks/home/clients/useClientActions'
 import { useClientFilters } from '@/hooks/home/clients/useClientFilters'
 import { useClientList } from '@/hooks/home/clients/useClientList'
-import { useClientSelection } from '@/hooks/home/clients/useClientSelection'
 import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
 import { useEntryState } from '@/hooks/useEntryState'
+import { useListSelection } from '@/hooks/useListSelection'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { type Sort, toggledSort } from '@/hooks/useTableSort'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
@@ -49,8 +49,8 @@ const INITIAL_SORT: Sort = { key: 'health', dir: 'desc' }
 /** Every client of the practice: who they are, how they are doing, and what can be done with one or many. */
 export default function Clients() {
   const isPhone = usePhoneLayout()
-  const org = useOrg()
-  const orgId = org.ready ? (org.currentOrg?.id ?? FALLBACK_ORG_ID) : ''
+  const ownOrgId = useOrgId()
+  const orgId = ownOrgId || FALLBACK_ORG_ID
   const filtering = useClientFilters()
   const { filters, isFiltered } = filtering
   const [sort, setSort] = useEntryState('sort', () => INITIAL_SORT)
@@ -58,7 +58,9 @@ export default function Clients() {
   const { clients, shown, isPending, isError, error, refetch, isFetching } = useClientList(orgId, filters, sort)
   const { data: tags = [] } = useQuery(tagsQuery(orgId, 'client'))
   const isKnown = !isPending && (!isError || clients.length > 0)
-  const selection = useClientSelection(clients)
+  // What is done to the selection also reaches those whom a filter hides.
+  const selection = useListSelection(useMemo(() => clients.map((client) => client.id), [clients]))
+  const selected = clients.filter((client) => selection.isSelected(client.id))
 
   useEffect(() => (isKnown ? fetchDialogsSoon() : undefined), [isKnown])
   const [adding, setAdding] = useAddingClients()
@@ -69,9 +71,16 @@ export default function Clients() {
   const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
   const openComposer = () => startTransition(() => setIsWriting(true))
   const addClient = () => startTransition(() => setAdding(true))
-  const actions = useClientActions(orgId, selection, openChat)
+  const actions = useClientActions(orgId, selection, selected, openChat)
+  /** Selects exactly the shown clients, or nobody when they are the selection already. */
+  const handleSelectAll = () => {
+    const shownIds = shown.map((item) => item.client.id)
+    const isSame = selected.length === shownIds.length && shownIds.every(selection.isSelected)
+    selection.clear()
+    if (!isSame) selection.select(shownIds, true)
+  }
   const handleMessageSelected = () => {
-    const [only, ...others] = selection.selected
+    const [only, ...others] = selected
     if (only && others.length === 0) openChat(only.id)
     else openComposer()
   }
@@ -130,7 +139,7 @@ export default function Clients() {
               dir: sort.dir,
               onChange: (key, dir) => setSort({ key, dir }),
             }}
-            onAdd={selection.selected.length === 0 ? addClient : undefined}
+            onAdd={addClient}
           />
         ) : (
           <ClientsFilterBar {...filterProps} />
@@ -145,33 +154,31 @@ export default function Clients() {
             sortKey={sort.key}
             sortDir={sort.dir}
             onSort={(column) => setSort(toggledSort(sort, column))}
-            onSelectAll={() => selection.toggleAll(shown.map((item) => item.client))}
+            onSelectAll={handleSelectAll}
           />
         )}
       </div>
 
       <ClientsBulkBar
         orgId={orgId}
-        selected={selection.selected}
+        selected={selected}
         onTag={actions.tools.onTag}
         onMessage={handleMessageSelected}
         onPause={actions.pauseSelected}
         onResume={actions.resumeSelected}
         onArchive={actions.archiveSelected}
-        onExport={() => exportClientsCsv(selection.selected)}
+        onExport={() => exportClientsCsv(selected)}
         onClear={selection.clear}
       />
       <ClientConfirmations question={actions.question} onClose={actions.closeQuestion} />
       <Suspense>
-        {adding !== null && (
-          <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={org.currentOrg?.id ?? ''} />
-        )}
+        {adding !== null && <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={ownOrgId} />}
         {isWriting !== null && (
           <BulkMessageDialog
             open={isWriting}
             onOpenChange={setIsWriting}
             orgId={orgId}
-            clients={selection.selected}
+            clients={selected}
             onSent={selection.clear}
           />
         )}

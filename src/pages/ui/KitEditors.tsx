@@ -61,7 +61,7 @@ function EditorSample() {
   const { confirmLeave, dialog } = useLeaveConfirm()
   const leave = async () => {
     const leaves = await confirmLeave({ isDirty: saving.isDirty, save: saving.flush })
-    toast({ title: leaves ? 'Left' : 'Stayed' })
+    toast.info(leaves ? 'Left' : 'Stayed')
   }
   return (
     <div className="flex w-full flex-col gap-3">

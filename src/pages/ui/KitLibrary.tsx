@@ -30,7 +30,7 @@ const TAGS = [
 const NAMES = ['Push day', 'Pull day', 'Full body with a rather long name that needs the room', 'Legs', 'Conditioning']
 const IDS = NAMES.map((_, at) => `w${at}`)
 
-const say = (title: string) => () => void toast({ title })
+const say = (title: string) => () => void toast.info(title)
 
 export function KitLibrary() {
   const [search, setSearch] = useState('')

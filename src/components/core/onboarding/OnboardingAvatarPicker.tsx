@@ -26,7 +26,7 @@ export function OnboardingAvatarPicker({ token, url, firstName, lastName, onChan
       await deleteOnboardingAvatar(token)
       return null
     },
-    meta: { silent: true },
+    meta: { unreported: 'Shown below the photo' },
     onSuccess: onChange,
   })
   const initials = (firstName.trim().charAt(0) + lastName.trim().charAt(0)).toUpperCase()

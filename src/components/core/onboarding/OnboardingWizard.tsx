@@ -10,6 +10,7 @@ import {
   ONBOARDING_STEP_COUNT,
   type OnboardingDraft,
   type OnboardingInfo,
+  rangeErrors,
   submissionOf,
 } from '@/lib/core/onboarding/draft'
 import { onboardingEndOf } from '@/lib/core/onboarding/end'
@@ -31,10 +32,12 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
   const { t } = useI18n()
   const [step, setStep] = useState(0)
   const [draft, setDraft] = useState(() => newDraft(info))
+  /** The draft when a field was last left: a number is not called wrong while its first digits are typed. */
+  const [checkedDraft, setCheckedDraft] = useState(draft)
   const [avatarUrl, setAvatarUrl] = useState(info.avatar_url ?? null)
   const submit = useMutation({
     mutationFn: () => submitOnboarding(token, submissionOf(draft)),
-    meta: { silent: true },
+    meta: { unreported: 'The page shows it above its buttons' },
     onSuccess: onDone,
     onError: (error) => {
       const end = onboardingEndOf(error)
@@ -43,10 +46,15 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
   })
   const isLastStep = step === ONBOARDING_STEP_COUNT - 1
   const canGoOn = isStepComplete(step, draft) && !submit.isPending
+  const today = new Date().toISOString().slice(0, 10)
+  const errors = Object.entries(rangeErrors(draft, today))
+  const checkedErrors = rangeErrors(checkedDraft, today)
+  const shownErrors = Object.fromEntries(errors.filter(([field]) => field in checkedErrors))
 
   const handleSubmit = (event: FormEvent) => {
     event.preventDefault()
-    if (!canGoOn) return
+    setCheckedDraft(draft)
+    if (!canGoOn || (step === 1 && errors.length > 0)) return
     if (isLastStep) submit.mutate()
     else setStep(step + 1)
   }
@@ -56,7 +64,7 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
   return (
     <OnboardingCard>
       <OnboardingStepper step={step} />
-      <form noValidate onSubmit={handleSubmit} className="grid gap-4">
+      <form noValidate onSubmit={handleSubmit} onBlur={() => setCheckedDraft(draft)} className="grid gap-4">
         {step === 0 && (
           <ProfileStep {...stepProps}>
             <OnboardingAvatarPicker
@@ -68,7 +76,7 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
             />
           </ProfileStep>
         )}
-        {step === 1 && <PreferencesStep {...stepProps} />}
+        {step === 1 && <PreferencesStep {...stepProps} today={today} errors={shownErrors} />}
         {step === 2 && <ActivityStep {...stepProps} />}
 
         {submit.isError && (

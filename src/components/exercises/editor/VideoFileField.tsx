@@ -16,18 +16,10 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
     if (chooser.current) chooser.current.value = ''
     if (!chosen) return
     if (!chosen.type.startsWith('video/')) {
-      return toast({
-        title: 'Invalid file',
-        description: 'Please upload a video file (MP4 or MOV)',
-        variant: 'destructive',
-      })
+      return toast.error('Invalid file', { description: 'Please upload a video file (MP4 or MOV)' })
     }
     if (!(await isVideoWithinDurationLimit(chosen))) {
-      return toast({
-        title: 'Video too long',
-        description: 'Maximum video length is 60 seconds',
-        variant: 'destructive',
-      })
+      return toast.error('Video too long', { description: 'Maximum video length is 60 seconds' })
     }
     onChange(chosen)
     setThumbnail({ file: chosen, url: await captureVideoThumbnail(chosen) })

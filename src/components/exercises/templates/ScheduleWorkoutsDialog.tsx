@@ -1,13 +1,13 @@
 import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { scheduleWorkouts } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import type { WorkoutSession } from '@/lib/workout/records'
 
 /** Puts library workouts on the calendars of clients. */
 export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogState }: AssignProps<WorkoutSession>) {
-  const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const isCardio = workouts[0]?.workout_type === 'cardio'
   const chosen = workouts.length === 1 ? 'this workout' : `${workouts.length} workouts`
   return (
@@ -22,9 +22,9 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
       showDate
       itemCount={workouts.length}
       onAssign={async (clientIds, { startDate, consecutiveDays = false }) => {
-        if (!currentOrg || !startDate) return []
+        if (!orgId || !startDate) return []
         const results = await scheduleWorkouts({
-          orgId: currentOrg.id,
+          orgId,
           clientIds,
           workoutSessionIds: workouts.map((workout) => workout.id),
           startDate,

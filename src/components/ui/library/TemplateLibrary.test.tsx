@@ -4,8 +4,8 @@ import { cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Dumbbell } from 'lucide-react'
 import { MemoryRouter } from 'react-router'
+import { toast } from 'sonner'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { toast } from '@/hooks/toast'
 import { queryClient } from '@/lib/core/cache'
 import { listTags } from '@/lib/tags/api'
 import { createdColumn, tagsColumn, tagsFilter } from './columns'
@@ -13,7 +13,7 @@ import type { AssignProps, LibrarySettings } from './settings'
 import { TemplateLibrary } from './TemplateLibrary'
 
 vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'o1' } }) }))
-vi.mock('@/hooks/toast', () => ({ toast: { success: vi.fn(), warning: vi.fn(), error: vi.fn() } }))
+vi.mock('sonner', () => ({ toast: { success: vi.fn(), warning: vi.fn(), error: vi.fn() } }))
 vi.mock('@/lib/tags/api')
 
 const HEAVY = { id: 't1', name: 'Heavy', color: '#b91c1c' }
@@ -131,7 +131,7 @@ it('says how many of several copies were made', async () => {
   await userEvent.click(screen.getByRole('checkbox', { name: 'Select all plans' }))
   await press('Duplicate')
   expect(calls.duplicate.mock.calls).toEqual([['b'], ['c'], ['a']])
-  expect(toast.warning).toHaveBeenCalledWith('Duplicated 2 of 3 plans, 1 failed')
+  expect(toast.warning).toHaveBeenCalledWith('Duplicated 2 of 3 plans, 1 failed', {})
   expect(calls.changed).toHaveBeenCalledOnce()
   expect(selectedCount()).toBeUndefined()
 })
@@ -144,12 +144,12 @@ it('keeps the selection when deleting or tagging fails, to try again', async () 
   await select('Legs')
   await press('Delete')
   await userEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name: 'Delete' }))
-  expect(toast.error).toHaveBeenLastCalledWith('Failed to delete plans', expect.anything())
+  await vi.waitFor(() => expect(toast.error).toHaveBeenLastCalledWith('Failed to delete plans', expect.anything()))
 
   await press('Edit tags')
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Home' }))
   await press('Add 1 tag')
-  expect(toast.error).toHaveBeenLastCalledWith('Failed to update tags', expect.anything())
+  await vi.waitFor(() => expect(toast.error).toHaveBeenLastCalledWith('Failed to update tags', expect.anything()))
   expect(screen.queryByRole('dialog')).toBeNull()
   expect(selectedCount()).toBe('1 plan selected')
 
@@ -157,7 +157,7 @@ it('keeps the selection when deleting or tagging fails, to try again', async () 
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Home' }))
   await press('Add 1 tag')
   expect(calls.tagMany).toHaveBeenLastCalledWith(['c'], { addTagIds: ['t2'] })
-  expect(toast.success).toHaveBeenLastCalledWith('add 1 on 1')
+  expect(toast.success).toHaveBeenLastCalledWith('add 1 on 1', {})
   expect(selectedCount()).toBeUndefined()
 })
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
-import { apiErrorMessage } from '@/lib/core/request'
+import { reportFailure } from '@/lib/core/failures'
 import type { LibraryCalls, LibraryWords } from './settings'
 
 /** Duplicating, deleting and tagging the items of a library, one or many, each with its message at the end. */
@@ -14,7 +14,7 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
       toast.success(await action())
       return true
     } catch (error) {
-      toast.error(failed, { description: apiErrorMessage(error, '') || undefined })
+      reportFailure(error, { failed })
       return false
     } finally {
       void calls.changed()

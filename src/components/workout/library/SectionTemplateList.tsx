@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { GripVertical, LayoutList, ListFilter, Plus } from 'lucide-react'
-import { type DragEvent, useDeferredValue, useMemo, useState } from 'react'
+import { type DragEvent, useMemo, useState } from 'react'
 import { TickRow } from '@/components/exercises/TickRow'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -8,8 +8,10 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { SearchField } from '@/components/ui/SearchField'
 import { onTagColor } from '@/components/ui/TagDot'
-import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTags } from '@/hooks/tags/useTags'
+import { useDebounced } from '@/hooks/useDebounced'
+import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { Tag } from '@/lib/tags/records'
 import { sectionTemplatesQuery } from '@/lib/workout/cache'
@@ -39,7 +41,7 @@ function viewsOf(templates: SectionTemplate[], tags: Tag[]): SectionTemplateView
 
 /** The saved sections beside a workout: added by a click, or dragged to where they belong. */
 export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTemplateView) => void }) {
-  const orgId = useOrg().currentOrg?.id ?? ''
+  const orgId = useOrgId()
   const { data: templates = [], isLoading, isLoadingError, refetch } = useQuery(sectionTemplatesQuery(orgId))
   const { data: tags = [] } = useTags('section')
   const [search, setSearch] = useState('')
@@ -50,11 +52,10 @@ export function SectionTemplateList({ onAdd }: { onAdd?: (template: SectionTempl
     () => [...new Map(views.flatMap((view) => view.tags).map((tag) => [tag.id, tag])).values()],
     [views],
   )
-  const text = useDeferredValue(search).toLowerCase()
+  const text = useDebounced(search)
   const found = views.filter(
     (view) =>
-      (view.name ?? '').toLowerCase().includes(text) &&
-      (tagIds.length === 0 || view.tags.some((tag) => tagIds.includes(tag.id))),
+      matchesSearch(text, view.name) && (tagIds.length === 0 || view.tags.some((tag) => tagIds.includes(tag.id))),
   )
 
   return (

@@ -6,7 +6,7 @@ import { clientsChanged } from '@/lib/client/cache'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
-import { apiErrorMessage } from '@/lib/core/request'
+import { failureReason, Refusal } from '@/lib/core/failures'
 import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import { groupsChanged } from '@/lib/groups/cache'
 import { loadOrgSettings } from '@/lib/settings/api'
@@ -23,8 +23,7 @@ const NOBODY: ReadonlySet<string> = new Set()
 /** One complaint at a time: a newer one takes the place of the one on screen. */
 const COMPLAINT = 'add-clients'
 
-const complain = (title: string, description: string) =>
-  toast({ id: COMPLAINT, title, description, variant: 'destructive' })
+const complain = (title: string, description: string) => toast.error(title, { id: COMPLAINT, description })
 
 /**
  * Makes the clients of the dialog one after another; the first failure ends the run. What was made is remembered by
@@ -39,14 +38,19 @@ export function useCreateClients(orgId: string) {
 
   const creation = useMutation({
     mutationFn: async ({ drafts, mode }: Creation) => {
-      if (!orgId) throw new Error('No organization selected')
+      if (!orgId) throw new Refusal('No organization selected')
       const clients: Client[] = []
       for (const draft of drafts) {
         const own = progress.current.get(draft.id) ?? newProgress()
         progress.current.set(draft.id, own)
         if (!own.isComplete) {
           const wanted = mode === 'single' ? await withDefaults(orgId, draft) : draft
-          await createClientWithSetup(wanted, { orgId, userId, checkInDayOnClient: mode === 'bulk' }, own)
+          await createClientWithSetup(wanted, { orgId, userId, checkInDayOnClient: mode === 'bulk' }, own).catch(
+            (error) => {
+              const reason = failureReason(error) ?? error.message
+              throw new Refusal(mode === 'bulk' ? `${draft.fullName.trim()}: ${reason}` : reason)
+            },
+          )
         }
         clients.push(own.client!)
       }
@@ -54,17 +58,13 @@ export function useCreateClients(orgId: string) {
     },
     // A second click that beats the disabled button waits, and then finds everything done.
     scope: { id: 'add-clients' },
-    meta: { silent: true },
+    meta: { failed: 'Failed to create client' },
     onSuccess: () => {
       toast.dismiss(COMPLAINT)
       // Nobody waits for the lists: the invite is next.
       void Promise.all([clientsChanged(), invalidateFormQueries(), groupsChanged(orgId)])
     },
-    onError: (error, { drafts, mode }) => {
-      // The browser's own words for a lost connection help nobody.
-      const reason = error instanceof TypeError ? 'Check the connection and try again.' : error.message
-      const row = mode === 'bulk' && drafts.find((draft) => !progress.current.get(draft.id)?.isComplete)
-      complain('Failed to create client', `${row ? `${row.fullName.trim()}: ` : ''}${apiErrorMessage(error, reason)}`)
+    onError: () => {
       // Those before the failure exist, and perhaps the failed one too.
       void clientsChanged()
     },

@@ -6,7 +6,7 @@ import { deleteClient, updateClient } from '@/lib/client/api'
 import { clientKeys, clientsChanged } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
-import { apiErrorMessage } from '@/lib/core/request'
+import { reportFailure } from '@/lib/core/failures'
 import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
@@ -31,7 +31,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   const areMany = clientIds.length > MOST_MESSAGES
   const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
   const failed: string[] = []
-  let description: string | undefined
+  let lastError: unknown
 
   async function changeOne(clientId: string) {
     try {
@@ -39,8 +39,8 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
       if (!areMany) toast.success(`Client ${done}`)
     } catch (error) {
       failed.push(clientId)
-      description = apiErrorMessage(error, '') || undefined
-      if (!areMany) toast.error(`Failed to ${change} client`, { description })
+      lastError = error
+      if (!areMany) reportFailure(error, { failed: `Failed to ${change} client` })
     }
   }
   for (let first = 0; first < clientIds.length; first += MOST_AT_ONCE) {
@@ -51,7 +51,8 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
     toast.dismiss(waiting)
     const changed = clientIds.length - failed.length
     if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`)
-    if (failed.length > 0) toast.error(`Failed to ${change} ${pluralize(failed.length, 'client')}`, { description })
+    if (failed.length > 0)
+      reportFailure(lastError, { failed: `Failed to ${change} ${pluralize(failed.length, 'client')}` })
   }
   void clientsChanged(clientIds)
   return failed

@@ -28,7 +28,7 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
         }),
       })
     },
-    meta: { silent: true },
+    meta: { failed: 'The message could not be sent.' },
     onSuccess: ({ sent, failed }) => {
       const outcome = `Sent to ${pluralize(sent, 'client')}`
       if (sent > 0) toast.success(outcome, OUTCOME)
@@ -39,6 +39,5 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
       void conversationsChanged(orgId)
       if (sent > 0) onSent()
     },
-    onError: () => toast.error('The message could not be sent.', OUTCOME),
   })
 }
