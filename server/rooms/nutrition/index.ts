@@ -4,6 +4,7 @@ import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { macroFields, planContent } from './fields'
+import './recipes'
 
 export type NutritionPlanRow = NutritionPlan & Row
 

@@ -18,6 +18,7 @@ import {
   programPhases,
   programs,
 } from './records'
+import './assign'
 
 const scheduleEntry = z.looseObject({
   id: z.string(),
@@ -89,7 +90,7 @@ function removeProgram(store: Store, program: ProgramRow) {
 }
 
 function removePhase(store: Store, phase: ProgramPhaseRow) {
-  for (const workout of workoutsIn(store, phase.id)) removeWorkout(store, workout)
+  for (const workout of workoutsIn(store, phase.org_id, phase.id)) removeWorkout(store, workout)
   store.remove(programPhases, phase.id)
 }
 
@@ -117,7 +118,7 @@ route('POST', '/programs/:id/duplicate', 'can_edit_training', (call) => {
   for (const { id: phaseId, created_at, updated_at, ...phase } of store.list(programPhases, { program_id: id })) {
     const copied = store.insert(programPhases, { ...phase, program_id: copy.id })
     phases.set(phaseId, copied.id)
-    for (const workout of workoutsIn(store, phaseId)) {
+    for (const workout of workoutsIn(store, source.org_id, phaseId)) {
       workouts.set(workout.id, copyWorkout(store, workout, { program_phase_id: copied.id }).id)
     }
   }

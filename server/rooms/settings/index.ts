@@ -5,6 +5,7 @@ import { route } from '../../app'
 import { organisationAsked } from '../../resource'
 import { orgDefaultsChanged } from '../goals/targets'
 import { orgSettings, settingsOf } from './orgSettings'
+import './invitations'
 
 route('GET', '/org-settings', (call) => {
   const orgId = organisationAsked(call)

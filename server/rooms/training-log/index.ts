@@ -1,3 +1,4 @@
+import { newRecordId } from '../../ids'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
@@ -11,6 +12,9 @@ import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
 import { recordings, type WorkoutLogRow, workoutLogs } from './records'
+import './days'
+import './feedbackQuestions'
+import './insights'
 
 const number = z.number().nullable().default(null)
 const whole = z.number().min(0).max(1_000_000).nullish()
@@ -104,7 +108,7 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     ...given(sent),
     ...(workout && describing(workout)),
     ...authorship(call, before),
-    id: before?.id ?? sent.id ?? crypto.randomUUID(),
+    id: before?.id ?? newRecordId(call.store, sent.id),
     org_id: client.org_id,
     client_id: client.id,
     client_session_id: session?.id ?? before?.client_session_id ?? null,
@@ -112,7 +116,7 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     status: isDone ? 'completed' : 'in_progress',
     completed_at,
     log_date: dayOf(call, client, completed_at, session?.scheduled_date),
-    set_logs: withSets(call, before?.set_logs ?? [], set_logs),
+    set_logs: withSets(call, client, before?.set_logs ?? [], set_logs),
     updated_at: call.now.toISOString(),
   })
   followSession(call, log)
@@ -168,10 +172,10 @@ function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<Work
 type SentSet = z.infer<typeof setFields>
 
 /** The sent sets in their order, then those that the writer doesn't show. */
-function withSets(call: Call, before: SetLog[], sent: SentSet[]): SetLog[] {
+function withSets(call: Call, client: ClientRow, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
   const ids = new Set(sent.map((set) => set.id))
-  const names = exerciseNames(call.store, [...new Set(sent.map((set) => set.exercise_id))])
+  const names = exerciseNames(call.store, client.org_id, [...new Set(sent.map((set) => set.exercise_id))])
   const saved = sent.map((set): SetLog => ({ ...set, exercise_name: names.get(set.exercise_id) ?? null }))
   return [...saved, ...before.filter((set) => !ids.has(set.id))]
 }

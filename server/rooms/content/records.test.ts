@@ -1,0 +1,5 @@
+import { ofOrg, testRecords } from '../../testingRecords'
+
+testRecords({
+  'content folder': ofOrg('/content-folders'),
+})

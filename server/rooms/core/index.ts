@@ -1,0 +1,7 @@
+import './branding'
+import './files'
+import './onboarding'
+import './organizations'
+import './push'
+import './session'
+import './workTime'

@@ -1,0 +1,7 @@
+import { ofOrg, testRecords } from '../../testingRecords'
+
+testRecords({
+  'metric definition': ofOrg('/org-metrics', { key: 'custom-grip', name: 'Grip' }),
+  'library item': ofOrg('/coach-library', { kind: 'metric', name: 'Grip' }, { one: '/coach-library/$id?org_id=$org' }),
+  'daily log template': ofOrg('/daily-log-templates'),
+})

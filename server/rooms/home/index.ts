@@ -1,0 +1,7 @@
+import './consistency'
+import './layout'
+import './needsYou'
+import './performance'
+import './plansRenewal'
+import './tasks'
+import './yourDay'

@@ -1,0 +1,5 @@
+import { ofOrg, testRecords } from '../../testingRecords'
+
+testRecords({
+  tag: ofOrg('/tags', { name: 'VIP', category: 'client' }),
+})
