@@ -1,3 +1,4 @@
+import { keepFocusInLists } from '@/hooks/neighbourFocus'
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
 import { getAuthToken } from '@/lib/core/request'
 import { preloadPage } from '@/routes'
@@ -5,6 +6,7 @@ import { preloadPage } from '@/routes'
 /** What the page does once for its surroundings: the phone shell, the on-screen keyboard, notifications, links. */
 export function startUp() {
   preloadPages()
+  keepFocusInLists()
   if (window.matchMedia?.('(pointer: coarse)').matches) followVisibleArea()
   if (isNativeShell()) {
     hideNativeStatusBar()

@@ -8,7 +8,10 @@ const sources = readdirSync(import.meta.dirname, { recursive: true, encoding: 'u
   .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
   .map((file) => ({ file, text: read(file) }))
 
-PLACE('classes use %s', (_, banned) => {
+test.each([
+  ['a size of the type scale in index.css', /\btext-\[[\d.]+(px|rem|pt)\]/g],
+  ['border-field-focus for a focused field', /\bfocus[a-z-]*:border-(ring|primary)\b/g],
+])('classes use %s', (_, banned) => {
   const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])
   expect(found).toEqual([])
 })

@@ -85,7 +85,9 @@ test('a coach builds a workout with one thumb, leaves at once, and finds all of 
 
   await page.getByRole('button', { name: 'One step back' }).tap()
   await expect(rowsOf(amrap)).toHaveCount(0)
-  await page.getByRole('button', { name: 'One step forward' }).tap()
+  await page.getByTestId('mobile-builder-more').tap()
+  await page.getByTestId('mobile-builder-redo').tap()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(rowsOf(amrap)).toHaveCount(1)
 
   await holdAndMove(page, strength.getByTitle('Rename section'), amrap)

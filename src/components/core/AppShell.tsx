@@ -18,6 +18,7 @@ import { ImpersonationBanner } from './ImpersonationBanner'
 import { MobileTabBar } from './MobileTabBar'
 import { PageArea } from './PageArea'
 import { SidebarRail } from './SidebarRail'
+import { SkipLink } from './SkipLink'
 import { SplitChatFrame } from './SplitChatFrame'
 import './shell.css'
 
@@ -51,11 +52,12 @@ export function AppShell({ children }: { children: ReactNode }) {
           className="flex h-dvh flex-col overflow-hidden phone:pt-(--safe-top)"
           style={{ '--banner-height': viewingAs ? (isPhone ? '4.5rem' : '2.5rem') : '0px' } as CSSProperties}
         >
+          <SkipLink />
           {viewingAs && <ImpersonationBanner record={viewingAs} />}
           {!isPhone && <SidebarRail collapsed={isRailCollapsed} />}
           <div
-            className="flex min-h-0 flex-1 transition-[margin] duration-200"
-            style={{ marginLeft: railContentInset(isRailCollapsed) }}
+            className="ml-(--page-left) flex min-h-0 flex-1 transition-[margin] duration-200"
+            style={{ '--page-left': `${railContentInset(isRailCollapsed)}px` } as CSSProperties}
           >
             <SplitChatContext value={splitChat}>
               {splitChat && (

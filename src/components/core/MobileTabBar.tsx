@@ -26,6 +26,7 @@ export function MobileTabBar() {
       {!isKeyboardOpen && (
         <nav
           aria-label="Main"
+          data-pinned
           className="fixed inset-x-0 bottom-0 z-40 border-border border-t bg-card pr-(--safe-right) pb-(--safe-bottom) pl-(--safe-left)"
         >
           <div className="grid h-16 grid-cols-5">

@@ -58,11 +58,12 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
   return (
     <main
       ref={scroller}
+      id="content"
       inert={isLeaving}
       onScroll={(event) => {
         if (event.target === event.currentTarget) keepScrollPosition(entry.current, event.currentTarget.scrollTop)
       }}
-      className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 phone:pr-[max(1rem,var(--safe-right))] phone:pl-[max(1rem,var(--safe-left))]"
+      className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 outline-none phone:pr-[max(1rem,var(--safe-right))] phone:pl-[max(1rem,var(--safe-left))]"
       style={{ ...style, ...(isLeaving ? LEAVING : ENTERING) }}
     >
       {/* A page on its way out still sees the address that it was made for. */}

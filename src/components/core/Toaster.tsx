@@ -1,24 +1,24 @@
-import { useEffect } from 'react'
-import { Toaster as Toasts, toast } from 'sonner'
-import { usePhoneLayout } from '@/hooks/layout'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
+import { Toaster as Toasts, toast, useSonner } from 'sonner'
+import { measureSurroundings, placeToasts } from './toastPlace'
 
-/** Above the field of a chat that fills the page. */
-const DESK_BOTTOM = 'calc(20px + var(--composer-height, 0px))'
-/** Clear of the tab bar and of round buttons, and above the keyboard while it is up. */
-const PHONE_BOTTOM =
-  'max(5rem + var(--safe-bottom), 100dvh - var(--vvt, 0px) - var(--vvh, 100dvh) + 0.75rem + var(--composer-height, 0px))'
+const GAP = 8
+const BOTTOM = 'max(var(--toast-bottom, 16px), var(--safe-bottom))'
+/** Bars, dialogs and the keyboard come and go while a toast is up, and nothing reports all of them. */
+const FOLLOW_MS = 150
 
 /** Where short messages appear. */
 export function Toaster() {
-  const isPhone = usePhoneLayout()
+  const frame = useRef<HTMLDivElement>(null)
+  useToastPlace(frame)
   // Who signs in next must not find the last one's messages, and their "Undo".
   useEffect(() => () => void toast.dismiss(), [])
   const toasts = (
     <Toasts
-      position="bottom-right"
-      offset={{ bottom: isPhone ? PHONE_BOTTOM : DESK_BOTTOM, right: 20 }}
-      mobileOffset={{ bottom: PHONE_BOTTOM }}
-      gap={8}
+      position="bottom-left"
+      offset={{ bottom: BOTTOM, left: 'var(--toast-left, 16px)' }}
+      mobileOffset={{ bottom: BOTTOM }}
+      gap={GAP}
       // One below the other: a failure must not hide behind the next message.
       expand
       style={{ fontFamily: 'inherit' }}
@@ -31,10 +31,9 @@ export function Toaster() {
           title: 'font-medium',
           description: 'mt-0.5 text-muted-foreground',
           icon: 'grid size-4 shrink-0 place-items-center [&_svg]:size-4',
-          // An open dialog takes the pointer away from everything else. A message may cover the dialog's buttons, so only
-          // its own button has the pointer then.
+          // An open dialog takes the pointer away from everything else; this button gets it back.
           actionButton:
-            'pointer-events-auto -my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent phone:min-h-11 phone:px-3.5',
+            'pointer-events-auto -my-1 shrink-0 rounded-control border border-border bg-card px-2.5 py-1 font-medium text-xs hover:bg-accent touch:min-h-11 touch:px-3.5',
           success: '[&_[data-icon]]:text-success',
           error: '[&_[data-icon]]:text-destructive',
           warning: '[&_[data-icon]]:text-warning',
@@ -45,8 +44,32 @@ export function Toaster() {
   )
   // "Undo" pressed beside a dialog must not count as a click outside, which would close it.
   return (
-    <div className="contents" onPointerDown={(event) => event.stopPropagation()}>
+    <div ref={frame} className="contents" onPointerDown={(event) => event.stopPropagation()}>
       {toasts}
     </div>
   )
+}
+
+/** Keeps the toasts clear of bars, buttons and dialogs for as long as any is shown. */
+function useToastPlace(frame: RefObject<HTMLElement | null>) {
+  const { toasts } = useSonner()
+  useLayoutEffect(() => {
+    const element = frame.current
+    if (!element || toasts.length === 0) return
+    const place = () => {
+      const shown = [...element.querySelectorAll<HTMLElement>('[data-sonner-toast][data-visible="true"]')]
+      const width = shown[0]?.offsetWidth
+      if (!width) return
+      const height = shown.reduce((sum, one) => sum + GAP + one.offsetHeight, -GAP)
+      const { left, bottom } = placeToasts({ width, height }, measureSurroundings())
+      element.style.setProperty('--toast-left', `${left}px`)
+      element.style.setProperty('--toast-bottom', `${window.innerHeight - bottom}px`)
+    }
+    const firstFrame = requestAnimationFrame(place)
+    const timer = setInterval(place, FOLLOW_MS)
+    return () => {
+      cancelAnimationFrame(firstFrame)
+      clearInterval(timer)
+    }
+  }, [frame, toasts])
 }

@@ -52,6 +52,7 @@ export const ExerciseCard = memo(function ExerciseCard({
   return (
     <Card
       ref={card}
+      data-item
       // Isolated, so that what changes elsewhere on the page doesn't paint all cards again.
       className={cn('group/card isolate flex min-w-0 flex-col overflow-clip', isSelected && 'ring-2 ring-primary')}
     >

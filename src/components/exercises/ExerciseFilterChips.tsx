@@ -27,10 +27,11 @@ export function ExerciseFilterChips({
         return (
           <button
             key={key}
+            data-item
             type="button"
             aria-label={`Remove filter ${label}`}
             onClick={() => onChange(without)}
-            className="rounded-full"
+            className="finger-margin relative rounded-full"
           >
             <Badge className={cn('touch:h-9 touch:px-3 phone:text-sm', fill?.className)} style={fill?.style}>
               {label}

@@ -18,6 +18,7 @@ export function SortableWidgetSlot({ widget, editing, isDragged, children }: Sor
   return (
     <div
       data-slot={widget.type}
+      data-item
       style={{ '--span': WIDGET_COLUMN_SPANS[widget.size] } as CSSProperties}
       className="relative min-w-0 min-[1100px]:col-[span_var(--span)]"
     >

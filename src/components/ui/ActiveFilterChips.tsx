@@ -19,6 +19,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
           return (
             <button
               key={`${section.id}/${value}`}
+              data-item
               type="button"
               aria-label={`Remove filter ${label}`}
               onClick={() => section.onToggle(value)}
@@ -32,12 +33,7 @@ export function ActiveFilterChips({ sections, className }: { sections: readonly 
           )
         }),
       )}
-      <Button
-        variant="ghost"
-        size="sm"
-        className="h-6 px-2 text-xs touch:h-9"
-        onClick={() => sections.forEach(clearSection)}
-      >
+      <Button variant="ghost" size="sm" className="h-6 px-2 text-xs" onClick={() => sections.forEach(clearSection)}>
         Clear all
       </Button>
     </div>

@@ -34,7 +34,7 @@ export function AlertDialogHeader({ className, ...props }: ComponentProps<'div'>
 
 /** Cancel first, confirm last: phones show the last one on top. */
 export function AlertDialogFooter({ className, ...props }: ComponentProps<'div'>) {
-  return <div className={cn(DIALOG_FOOTER_CLASS, className)} {...props} />
+  return <div data-pinned className={cn(DIALOG_FOOTER_CLASS, className)} {...props} />
 }
 
 export function AlertDialogTitle({ className, ...props }: ComponentProps<typeof Primitive.Title>) {

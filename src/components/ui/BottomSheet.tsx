@@ -1,8 +1,10 @@
 import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps, PointerEvent, ReactNode } from 'react'
+import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
 import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
+import { leaveEscapeToField } from './Dialog'
 import { keepInSheet } from './phoneKeyboard'
 
 const SEARCH_FIELD = 'input[type="search"], input[placeholder^="search" i], [data-autofocus]'
@@ -14,11 +16,6 @@ const CLOSING_PULL = 60
 const HEIGHTS = {
   auto: 'bottom-[calc(100dvh-var(--vvt,0px)-var(--vvh,100dvh))] max-h-[calc(var(--vvh,100dvh)*0.88)] rounded-t-2xl border-t border-border',
   full: 'top-[var(--vvt,0px)] h-[var(--vvh,100dvh)] pt-(--safe-top)',
-}
-
-/** The sheet hears Escape before its fields do. A field that has a use for the key says so with `data-takes-escape`. */
-function leaveEscapeToField(event: KeyboardEvent) {
-  if (event.target instanceof Element && event.target.matches('[data-takes-escape]')) event.preventDefault()
 }
 
 export interface BottomSheetProps extends Omit<ComponentProps<typeof Primitive.Content>, 'title'> {
@@ -55,10 +52,12 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const hasTitleRow = Boolean(title || action || showClose)
 
-  function handleOpenChange(isOpen: boolean) {
+  const { scopes, leave } = useLeaveScope()
+
+  function close() {
     // A field that takes over its text when it is left must hear of that before it is gone.
-    if (!isOpen && document.activeElement instanceof HTMLElement) document.activeElement.blur()
-    onOpenChange(isOpen)
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    leave(() => onOpenChange(false))
   }
 
   // The finger may leave the header before it lets go, so the whole window is listened to.
@@ -70,7 +69,7 @@ export function BottomSheet({
       'pointerup',
       (release) => {
         pull.abort()
-        if (release.clientY - press.clientY > CLOSING_PULL) handleOpenChange(false)
+        if (release.clientY - press.clientY > CLOSING_PULL) close()
       },
       { signal },
     )
@@ -84,7 +83,7 @@ export function BottomSheet({
   }
 
   return (
-    <Primitive.Root open={open} onOpenChange={handleOpenChange}>
+    <Primitive.Root open={open} onOpenChange={close}>
       <Primitive.Portal>
         <Primitive.Overlay className="motion-fade fixed inset-0 z-50 bg-black/40" />
         <Primitive.Content
@@ -133,10 +132,13 @@ export function BottomSheet({
               bodyClassName,
             )}
           >
-            {children}
+            <LeaveScopes value={scopes}>{children}</LeaveScopes>
           </div>
           {footer ? (
-            <div className="shrink-0 border-border border-t px-4 pt-3 pb-[calc(0.75rem+var(--safe-bottom))]">
+            <div
+              data-pinned
+              className="shrink-0 border-border border-t px-4 pt-3 pb-[calc(0.75rem+var(--safe-bottom))]"
+            >
               {footer}
             </div>
           ) : (

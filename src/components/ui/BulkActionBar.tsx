@@ -1,14 +1,18 @@
 import { Archive, Copy, type LucideIcon, Tags, Trash2, UserPlus, X } from 'lucide-react'
-import { useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { ConfirmDialog } from './ConfirmDialog'
+import { BarButton, BarText, FloatingBar, type FloatingBarProps } from './FloatingBar'
 import { Spinner } from './Spinner'
 
-interface BulkActionBarProps {
+interface BulkActionBarProps extends Pick<FloatingBarProps, 'inline' | 'className'> {
   /** Number of selected items. */
   count: number
   onClear: () => void
+  clearLabel?: string
+  /** The list's own `BulkAction`s. They stand before the usual ones. */
+  children?: ReactNode
   onDuplicate?: () => void
   onEditTags?: () => void
   onAssign?: () => void
@@ -21,14 +25,16 @@ interface BulkActionBarProps {
   totalCount?: number
   onSelectAll?: () => void
   busy?: boolean
-  /** What one item is called: "template". */
-  entityLabel?: string
+  /** What one item is called: "template". With null the count stands alone. */
+  entityLabel?: string | null
 }
 
 /** Floats above a list while something is selected, with what can be done to all of it. */
 export function BulkActionBar({
   count,
   onClear,
+  clearLabel = 'Clear',
+  children,
   onDuplicate,
   onEditTags,
   onAssign,
@@ -40,36 +46,35 @@ export function BulkActionBar({
   onSelectAll,
   busy = false,
   entityLabel = 'item',
+  inline,
+  className,
 }: BulkActionBarProps) {
   const [isConfirming, setIsConfirming] = useState(false)
   if (count === 0) return null
-  const items = pluralize(count, entityLabel)
+  const items = entityLabel ? pluralize(count, entityLabel) : count
   const canSelectMore = onSelectAll && totalCount !== undefined && totalCount > count
   return (
-    <div
-      role="toolbar"
-      aria-label="Selection"
-      className={cn(
-        'fixed bottom-6 left-1/2 z-50 flex max-w-[calc(100vw-2rem)] -translate-x-1/2 items-center gap-1 rounded-panel bg-foreground p-1.5 pl-4 text-dense text-background shadow-float',
-        'max-md:right-20 phone:bottom-[calc(4.75rem+var(--safe-bottom))] max-md:left-3 max-md:translate-x-0 max-md:flex-wrap max-md:pl-3',
+    <FloatingBar role="toolbar" aria-label="Selection" inline={inline} className={className}>
+      <BarText>{items} selected</BarText>
+      {canSelectMore && (
+        <BarButton disabled={busy} onClick={onSelectAll}>
+          Select all {totalCount}
+        </BarButton>
       )}
-    >
-      <span className="min-w-0 truncate font-medium tabular-nums max-md:flex-1">{items} selected</span>
-      {canSelectMore && <BarButton label={`Select all ${totalCount}`} disabled={busy} onClick={onSelectAll} />}
-      <BarButton label="Clear" icon={X} disabled={busy} onClick={onClear} />
-      <span className="mx-1 h-5 w-px bg-background/25 max-md:mx-0 max-md:h-px max-md:basis-full" />
+      <BarButton disabled={busy} onClick={onClear}>
+        <X aria-hidden />
+        {clearLabel}
+      </BarButton>
+      <span className="mx-1 h-5 w-px bg-background/25 max-md:mb-1 max-md:h-px max-md:basis-[calc(100%-0.5rem)]" />
       {busy && <Spinner label="Working" className="mx-1" />}
-      <BarAction label="Duplicate" icon={Copy} disabled={busy} onClick={onDuplicate} />
-      <BarAction label="Edit tags" icon={Tags} disabled={busy} onClick={onEditTags} />
-      <BarAction label="Assign" icon={UserPlus} disabled={busy} onClick={onAssign} />
-      <BarAction label={archiveLabel} icon={Archive} disabled={busy} onClick={onArchive} />
-      <BarAction
-        label="Delete"
-        icon={Trash2}
-        disabled={busy}
-        className="text-red-300 dark:text-red-700"
-        onClick={onDelete && (() => setIsConfirming(true))}
-      />
+      <fieldset disabled={busy} className="flex min-w-0 flex-wrap gap-x-0.5 max-md:flex-1">
+        {children}
+        {onDuplicate && <BulkAction label="Duplicate" icon={Copy} onClick={onDuplicate} />}
+        {onEditTags && <BulkAction label="Edit tags" icon={Tags} onClick={onEditTags} />}
+        {onAssign && <BulkAction label="Assign" icon={UserPlus} onClick={onAssign} />}
+        {onArchive && <BulkAction label={archiveLabel} icon={Archive} onClick={onArchive} />}
+        {onDelete && <BulkAction label="Delete" icon={Trash2} destructive onClick={() => setIsConfirming(true)} />}
+      </fieldset>
       <ConfirmDialog
         open={isConfirming}
         onOpenChange={setIsConfirming}
@@ -79,44 +84,29 @@ export function BulkActionBar({
         destructive
         onConfirm={() => onDelete?.()}
       />
-    </div>
+    </FloatingBar>
   )
 }
 
-interface BarButtonProps {
+interface BulkActionProps extends ComponentProps<'button'> {
   label: string
-  icon?: LucideIcon
-  disabled: boolean
-  onClick?: () => void
-  className?: string
+  icon: LucideIcon
+  destructive?: boolean
 }
 
-function BarButton({ label, icon: Icon, className, ...props }: BarButtonProps) {
+/** One action of a `BulkActionBar`. On phones the actions share rows of their own, each with its icon above its name. */
+export function BulkAction({ label, icon: Icon, destructive, className, ...props }: BulkActionProps) {
   return (
-    <button
-      type="button"
+    <BarButton
       className={cn(
-        'finger-margin relative inline-flex h-8 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-control px-2.5 font-medium hover:bg-background/15 disabled:opacity-50 max-md:h-10 max-md:px-1.5',
+        'max-md:min-w-14 max-md:flex-auto max-md:flex-col max-md:gap-0 max-md:px-1 max-md:text-caption',
+        destructive && 'text-red-300 dark:text-red-700',
         className,
       )}
       {...props}
     >
-      {Icon && <Icon className="size-4 shrink-0" aria-hidden />}
+      <Icon aria-hidden />
       {label}
-    </button>
-  )
-}
-
-/** On phones the actions share a row of their own, each with its icon above its name. */
-function BarAction({ className, ...props }: BarButtonProps) {
-  if (!props.onClick) return null
-  return (
-    <BarButton
-      className={cn(
-        'max-md:h-auto max-md:min-h-11 max-md:flex-1 max-md:flex-col max-md:gap-0.5 max-md:px-1 max-md:text-caption',
-        className,
-      )}
-      {...props}
-    />
+    </BarButton>
   )
 }

@@ -1,12 +1,23 @@
 import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
+import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
 import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
 import { CLOSE_CLASS, DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'
 import { useReturnFocus } from './useReturnFocus'
 
-export const Dialog = Primitive.Root
+/** Before it closes, it asks about every `UnsavedChangesGuard` inside. For a form take `FormDialog`. */
+export function Dialog({ onOpenChange, ...props }: ComponentProps<typeof Primitive.Root>) {
+  const { scopes, leave } = useLeaveScope()
+  const handleOpenChange = (open: boolean) => (open ? onOpenChange?.(true) : leave(() => onOpenChange?.(false)))
+  return (
+    <LeaveScopes value={scopes}>
+      <Primitive.Root onOpenChange={handleOpenChange} {...props} />
+    </LeaveScopes>
+  )
+}
+
 export const DialogTrigger = Primitive.Trigger
 export const DialogClose = Primitive.Close
 
@@ -20,6 +31,11 @@ export function focusSearchOnPhoneOpen(event: Event) {
   const dialog = event.currentTarget as HTMLElement
   const field = dialog.querySelector<HTMLElement>(SEARCH_FIELD) ?? dialog
   field.focus({ preventScroll: true })
+}
+
+/** A dialog hears Escape before its fields do. One that has a use for the key says so with `data-takes-escape`. */
+export function leaveEscapeToField(event: KeyboardEvent) {
+  if (event.target instanceof Element && event.target.closest('[data-takes-escape="true"]')) event.preventDefault()
 }
 
 export function DialogOverlay({ className, ...props }: ComponentProps<typeof Primitive.Overlay>) {
@@ -43,7 +59,12 @@ export function DialogContent({
   return (
     <Primitive.Portal>
       <DialogOverlay />
-      <Primitive.Content className={cn(DIALOG_BOX_CLASS, className)} {...focusHandlers} {...props}>
+      <Primitive.Content
+        className={cn(DIALOG_BOX_CLASS, className)}
+        onEscapeKeyDown={leaveEscapeToField}
+        {...focusHandlers}
+        {...props}
+      >
         <BackCloses />
         {children}
         {!hideClose && <CornerClose />}
@@ -63,9 +84,45 @@ export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
   return <div className={cn(DIALOG_HEADER_CLASS, className)} {...props} />
 }
 
+interface DialogBarProps {
+  icon?: ReactNode
+  title: ReactNode
+  description?: ReactNode
+  /** Stands between the title and the close button. */
+  action?: ReactNode
+  /** A second row, of the full width. */
+  children?: ReactNode
+}
+
+/** The head of a dialog whose body scrolls, with its close button: give the content `BARRED_DIALOG_CLASS` and `hideClose`. */
+export function DialogBar({ icon, title, description, action, children }: DialogBarProps) {
+  return (
+    <header className="shrink-0 border-border border-b px-6 py-3 phone:px-5 phone:py-2">
+      <div className="flex items-start gap-3">
+        {/* The action goes below the title when there is no room for both. */}
+        <div className="flex min-h-9 min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1 touch:min-h-11">
+          <DialogTitle className="flex min-w-0 flex-auto items-center gap-2 max-md:pr-0 [&>svg]:size-4.5 [&>svg]:shrink-0 [&>svg]:text-muted-foreground">
+            {icon}
+            <span className="wrap-anywhere min-w-0">{title}</span>
+          </DialogTitle>
+          {action}
+        </div>
+        <Primitive.Close
+          aria-label="Close"
+          className="-mr-2.5 flex size-9 shrink-0 items-center justify-center rounded-control text-muted-foreground transition-colors hover:bg-accent touch:-mr-3 touch:size-11"
+        >
+          <X className="size-4 phone:size-5" />
+        </Primitive.Close>
+      </div>
+      {description && <DialogDescription className="-mt-1 pb-1 text-dense">{description}</DialogDescription>}
+      {children}
+    </header>
+  )
+}
+
 /** Buttons, the main one last. */
 export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
-  return <div className={cn(DIALOG_FOOTER_CLASS, className)} {...props} />
+  return <div data-pinned className={cn(DIALOG_FOOTER_CLASS, className)} {...props} />
 }
 
 export function DialogTitle({ className, ...props }: ComponentProps<typeof Primitive.Title>) {

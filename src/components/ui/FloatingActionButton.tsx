@@ -29,6 +29,7 @@ export function FloatingActionButton({
       aria-label={label}
       title={label}
       data-testid={testId}
+      data-pinned
       onClick={onClick}
       className="fixed right-[calc(1rem+var(--safe-right))] z-30 flex size-14 items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float transition-transform active:scale-95 [&_svg:not([class*=size-])]:size-7"
       style={{ bottom }}

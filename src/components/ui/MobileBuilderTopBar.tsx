@@ -54,7 +54,7 @@ export function MobileBuilderTopBar({
           onChange={(event) => onNameChange(event.target.value)}
           enterKeyHint="done"
           onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
-          className="h-10 min-w-0 flex-1 truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-base outline-none placeholder:text-muted-foreground focus:border-input focus:bg-background"
+          className="h-11 min-w-0 flex-1 truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-base outline-none placeholder:text-muted-foreground focus:border-field-focus focus:bg-background"
         />
         {trailing && <div className="flex shrink-0 items-center gap-1.5 pl-1">{trailing}</div>}
       </div>

@@ -3,7 +3,7 @@ import { Badge } from './Badge'
 
 /** One of several things chosen, with a cross that takes it away again. */
 export const RemovableChip = ({ label, onRemove }: { label: string; onRemove: () => void }) => (
-  <Badge className="max-w-full pr-1 touch:h-9 touch:pl-3 phone:text-sm">
+  <Badge data-item className="max-w-full pr-1 touch:h-9 touch:pl-3 phone:text-sm">
     <span className="truncate">{label}</span>
     <button
       type="button"

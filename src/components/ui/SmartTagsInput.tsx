@@ -1,7 +1,10 @@
 import { Plus, X } from 'lucide-react'
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { holdSaves, usePendingText } from '@/hooks/pendingText'
 import { useCreateTag, useTags } from '@/hooks/tags/useTags'
 import { cn } from '@/lib/base/classes'
+import { matchesSearch } from '@/lib/base/search'
 import type { Tag, TagCategory } from '@/lib/tags/records'
 import {
   Command,
@@ -12,13 +15,14 @@ import {
   CommandList,
   CommandSeparator,
 } from './Command'
+import type { FieldControl } from './Field'
 import { FIELD_CLASS } from './Input'
 import { LoadFailed } from './LoadFailed'
 import { Popover, PopoverAnchor, PopoverContent } from './Popover'
 import { Spinner } from './Spinner'
 import { onTagColor, TagDot } from './TagDot'
 
-interface SmartTagsInputProps {
+interface SmartTagsInputProps extends Partial<FieldControl> {
   selectedTagIds: string[]
   onChange: (tagIds: string[]) => void
   category: TagCategory
@@ -30,7 +34,10 @@ interface SmartTagsInputProps {
 
 const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase()
 
-/** Puts the organisation's tags of one category on a record: by typing, or by choosing from the list below. */
+/**
+ * Puts the organisation's tags of one category on a record: by typing, or by choosing from the list below. A name that
+ * still stands in the field is taken when the field is left or the record is saved.
+ */
 export function SmartTagsInput({
   selectedTagIds,
   onChange,
@@ -38,6 +45,7 @@ export function SmartTagsInput({
   allowCreate = true,
   placeholder = 'Add tags...',
   className,
+  ...control
 }: SmartTagsInputProps) {
   const { data: tags = [], isLoading, isLoadingError, refetch } = useTags(category)
   const creation = useCreateTag(category)
@@ -45,6 +53,7 @@ export function SmartTagsInput({
   const [open, setOpen] = useState(false)
   const box = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
+  const list = useRef<HTMLDivElement>(null)
   const listSearch = useRef<HTMLInputElement>(null)
   /** Names whose tags the server is making. */
   const [coming, setComing] = useState<string[]>([])
@@ -56,9 +65,7 @@ export function SmartTagsInput({
 
   const typedName = search.trim()
   const chosen = tags.filter((tag) => selectedTagIds.includes(tag.id))
-  const offered = tags.filter(
-    (tag) => !selectedTagIds.includes(tag.id) && tag.name.toLowerCase().includes(search.toLowerCase()),
-  )
+  const offered = tags.filter((tag) => !selectedTagIds.includes(tag.id) && matchesSearch(search, tag.name))
   const findByName = (name: string) => tags.find((tag) => sameName(tag.name, name))
   const canCreate = allowCreate && typedName !== ''
 
@@ -78,18 +85,27 @@ export function SmartTagsInput({
 
   const remove = (id: string) => change(latestIds.current.filter((one) => one !== id))
 
-  async function create(name: string) {
+  function create(name: string) {
     if (coming.some((one) => sameName(one, name))) return
     setComing((names) => [...names, name])
+    holdSaves(createAndAdd(name))
+  }
+
+  async function createAndAdd(name: string) {
     try {
-      add(await creation.mutateAsync(name))
-      // The next name may be half typed by now.
-      setSearch((text) => (sameName(text.trim(), name) ? '' : text))
-    } catch {
-      // Told already. The name stands there again to be tried once more, unless another was begun.
+      const tag = await creation.mutateAsync(name)
+      flushSync(() => {
+        add(tag)
+        // The next name may be half typed by now.
+        setSearch((text) => (sameName(text.trim(), name) ? '' : text))
+      })
+    } catch (error) {
+      // The name stands there again to be tried once more, unless another was begun.
       setSearch((text) => text || name)
+      throw error
+    } finally {
+      setComing((names) => names.filter((one) => one !== name))
     }
-    setComing((names) => names.filter((one) => one !== name))
   }
 
   /** Enter or a comma: takes the tag of that name, or makes it. */
@@ -100,6 +116,20 @@ export function SmartTagsInput({
     if (existing && !selectedTagIds.includes(existing.id)) return select(existing)
     setSearch(isNew && allowCreate ? '' : name)
     if (isNew && allowCreate) create(name)
+  }
+
+  const takeWhenLeft = usePendingText({
+    text: search,
+    take() {
+      addTyped(search)
+      setSearch('')
+    },
+  })
+
+  /** The list below is a part of the field. */
+  function handleBlur(event: FocusEvent) {
+    const staysInside = [box, list].some((part) => part.current?.contains(event.relatedTarget))
+    if (!staysInside) takeWhenLeft(event)
   }
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -126,7 +156,8 @@ export function SmartTagsInput({
   const createFromSearch = () => !findByName(typedName) && create(typedName)
 
   return (
-    <div className={className}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only hears that the focus has left
+    <div className={className} onBlur={handleBlur}>
       <Popover open={open} onOpenChange={setOpen}>
         <PopoverAnchor asChild>
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the input inside takes the keyboard */}
@@ -156,7 +187,8 @@ export function SmartTagsInput({
             ))}
             <input
               ref={input}
-              aria-label={placeholder}
+              aria-label={control.id ? undefined : placeholder}
+              {...control}
               placeholder={chosen.length + coming.length === 0 ? placeholder : 'Add more...'}
               value={search}
               enterKeyHint="done"
@@ -170,6 +202,7 @@ export function SmartTagsInput({
           </div>
         </PopoverAnchor>
         <PopoverContent
+          ref={list}
           align="start"
           sideOffset={8}
           className="z-[9999] w-70 overflow-hidden p-0"
@@ -235,6 +268,7 @@ function TagPill({ tag, onRemove }: { tag: Tag; onRemove: () => void }) {
   const fill = onTagColor(tag.color || 'bg-slate-500')
   return (
     <span
+      data-item
       className={cn(
         'inline-flex h-6 min-w-0 items-center gap-0.5 rounded-full pr-1 pl-2.5 font-medium text-xs touch:h-8',
         fill.className,

@@ -54,7 +54,7 @@ export function VirtualGrid<Item>({
         renderItem={(line) => (
           <div className="grid" style={{ gap, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
             {line.map((item) => (
-              <div key={getKey(item)} className="min-w-0 *:h-full">
+              <div key={getKey(item)} data-item="card" className="min-w-0 *:h-full">
                 {renderItem(item)}
               </div>
             ))}

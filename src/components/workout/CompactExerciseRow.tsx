@@ -9,17 +9,7 @@ import { type FillDownField, rowFieldVisibility, showsMetric2 } from '@/lib/work
 import { AddMetricButton } from './rows/AddMetricButton'
 import { ExerciseRowBadges } from './rows/ExerciseRowBadges'
 import { ExerciseRowDetails } from './rows/ExerciseRowDetails'
-import {
-  ADD_WIDTH,
-  EXERCISE_CLASS,
-  FieldGap,
-  METRIC_WIDTH,
-  REST_WIDTH,
-  ROW_ACTIONS_CLASS,
-  ROW_CLASS,
-  ROW_FIELDS_CLASS,
-  SAMPLE_ROW_CLASS,
-} from './rows/fieldStyle'
+import { EXERCISE_CLASS, SAMPLE_ROW_CLASS } from './rows/fieldStyle'
 import { MetricField } from './rows/MetricField'
 import { RestField } from './rows/RestField'
 import {
@@ -32,6 +22,7 @@ import {
 } from './rows/RowButtons'
 import { RowGrip } from './rows/RowGrip'
 import { RowPicture } from './rows/RowPicture'
+import { RowTable } from './rows/RowTable'
 import { SetsField } from './rows/SetsField'
 
 export interface CompactExerciseRowProps extends RowMoves {
@@ -58,7 +49,7 @@ export interface CompactExerciseRowProps extends RowMoves {
   orgShowMetric2?: boolean
 }
 
-/** One exercise of a workout in one line, edited in place. */
+/** One exercise of a workout in one line, edited in place. It stands in a `RowTable`; a sample row brings its own. */
 export function CompactExerciseRow({
   exercise: row,
   rowContext,
@@ -85,14 +76,13 @@ export function CompactExerciseRow({
   const hasDetails = Boolean(row.tempo?.trim() || row.intensifier || row.swaps?.overrides?.length)
 
   const fields = (
-    <div className={ROW_FIELDS_CLASS}>
+    <div className="row-fields">
       {!inSupersetGroup && (
         <SetsField
           label={mode.setsLabel}
           value={row.setsCount}
           onChange={(setsCount) => onUpdate({ setsCount })}
           onFillDown={fillDown('sets')}
-          fillDownTestId="fill-down-sets"
           navField="sets"
         />
       )}
@@ -105,7 +95,7 @@ export function CompactExerciseRow({
         onValueChange={(metric1Value) => onUpdate({ metric1Value })}
         onFillDown={fillDown('metric1')}
       />
-      {visible.showMetric2 ? (
+      {visible.showMetric2 && (
         <MetricField
           slot={2}
           type={row.metric2Type}
@@ -116,8 +106,6 @@ export function CompactExerciseRow({
           onHide={() => onUpdate({ hiddenMetric2: true })}
           onFillDown={isProgressionMetric(row.metric2Type) ? undefined : fillDown('metric2')}
         />
-      ) : (
-        <FieldGap className={METRIC_WIDTH} />
       )}
       {visible.showMetric3 && (
         <MetricField
@@ -131,7 +119,7 @@ export function CompactExerciseRow({
           onFillDown={isProgressionMetric(row.metric3Type) ? undefined : fillDown('metric3')}
         />
       )}
-      {visible.showRest ? (
+      {visible.showRest && (
         <RestField
           value={row.restTime}
           onChange={(restTime) => onUpdate({ restTime })}
@@ -139,10 +127,8 @@ export function CompactExerciseRow({
           onHide={() => onUpdate({ hiddenRest: true })}
           onFillDown={fillDown('rest')}
         />
-      ) : (
-        <FieldGap className={REST_WIDTH} />
       )}
-      {visible.addTarget ? (
+      {visible.addTarget && (
         <AddMetricButton
           row={row}
           addable={visible.addable}
@@ -151,37 +137,38 @@ export function CompactExerciseRow({
           onUpdate={onUpdate}
           className={cn(visible.addTarget === 'metric3' && !sampleMode && ON_HOVER_CLASS)}
         />
-      ) : (
-        <FieldGap className={ADD_WIDTH} />
       )}
     </div>
   )
 
   if (sampleMode) {
     return (
-      <div data-exercise-row-id={row.id} className={cn('group/row', ROW_CLASS, SAMPLE_ROW_CLASS)}>
-        <span className="min-w-32 flex-1 truncate pl-2 font-medium text-dense">
-          {row.exercise?.name || 'Example exercise'}
-        </span>
-        <ExerciseRowBadges row={row} isCardio={mode.cardio} />
-        {fields}
-      </div>
+      <RowTable rows={[row]} rowContext={rowContext}>
+        <div data-exercise-row-id={row.id} className={cn('group/row row-line', SAMPLE_ROW_CLASS)}>
+          <span className="min-w-32 flex-1 truncate pl-2 font-medium text-dense">
+            {row.exercise?.name || 'Example exercise'}
+          </span>
+          <ExerciseRowBadges row={row} isCardio={mode.cardio} />
+          {fields}
+        </div>
+      </RowTable>
     )
   }
 
   return (
     <div
       data-exercise-row-id={row.id}
+      data-item="row"
       className={cn(
         'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
         isSelected && 'bg-primary/5 hover:bg-primary/5',
       )}
     >
-      <div className={ROW_CLASS}>
+      <div className="row-line">
         <RowGrip row={row} sectionId={sectionId} groupId={groupId} onMove={moves.onMove} />
         <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
         <RowPicture exercise={row.exercise} />
-        <div className="flex min-w-20 flex-1 items-center gap-x-1 @max-[840px]/canvas:min-w-28 @min-[840px]/canvas:@max-[960px]/canvas:flex-wrap">
+        <div className="flex min-w-0 flex-1 flex-wrap items-center">
           <div className={EXERCISE_CLASS}>
             <ExerciseSelector
               value={row.exerciseId}
@@ -192,12 +179,12 @@ export function CompactExerciseRow({
               }
             />
           </div>
-          <span className="flex gap-1 @max-[540px]/canvas:hidden @min-[840px]/canvas:@max-[960px]/canvas:pl-2">
+          <span className="flex flex-wrap gap-1 pl-2 empty:hidden">
             <ExerciseRowBadges row={row} isCardio={mode.cardio} />
           </span>
         </div>
         {fields}
-        <div className={ROW_ACTIONS_CLASS}>
+        <div className="row-actions">
           <RowEndButtons onDuplicate={onDuplicate} onDelete={onDelete} canDelete={canDelete} />
           <ExerciseNotesButton
             value={row.coachNotesClientVisible}

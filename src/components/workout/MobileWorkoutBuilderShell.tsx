@@ -52,6 +52,15 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
         trailing={
           <>
             <SaveStatusPill status={saveStatus} />
+            {(workoutHistory.canUndo || workoutHistory.canRedo) && (
+              <Chip
+                variant="icon"
+                icon={<Undo2 />}
+                aria-label="One step back"
+                disabled={!workoutHistory.canUndo}
+                onClick={workoutHistory.undo}
+              />
+            )}
             <Chip
               variant="icon"
               icon={<Ellipsis />}

@@ -1,7 +1,8 @@
-import { Plus, Timer } from 'lucide-react'
+import { Link2, Plus, Timer, Trash2 } from 'lucide-react'
 import { type DragEvent, memo, type PointerEvent, useEffect, useMemo } from 'react'
+import { BulkAction, BulkActionBar } from '@/components/ui/BulkActionBar'
 import { Button } from '@/components/ui/Button'
-import type { SelectExercises } from '@/hooks/workout/useExerciseSelection'
+import type { ListSelection } from '@/hooks/useListSelection'
 import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { cn } from '@/lib/base/classes'
 import { carriesLibraryExercise, readLibraryDrag } from '@/lib/workout/dragPayloads'
@@ -14,9 +15,9 @@ import { effectiveTimedSettings, emomSlotLabels, timedProtocolOf } from '@/lib/w
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
 import { GroupDropZone } from './canvas/GroupDropZone'
 import { SectionHeader, sectionCollapsedSummary, TimedCheckbox } from './canvas/SectionHeader'
-import { SelectionBar } from './canvas/SelectionBar'
 import type { SectionPlace } from './canvas/sectionPlace'
 import { useDropIndicator } from './canvas/useDropIndicator'
+import { RowTable } from './rows/RowTable'
 import { exercisePickerOf, focusingNew } from './rows/rowFocus'
 import { TimedSectionSettings } from './TimedSectionSettings'
 
@@ -30,9 +31,9 @@ export interface WorkoutSectionCardProps {
   onFocusSection: (sectionId: string) => void
   openExerciseDetailsId: string | null
   onToggleExerciseDetails: (rowId: string | null) => void
-  /** Of `useExerciseSelection`, for the whole workout. */
+  /** Of `useListSelection`, for the whole workout. */
   selectedExerciseIds: ReadonlySet<string>
-  onSelectExercises: SelectExercises
+  onSelectExercises: ListSelection['select']
   onSaveAsTemplate?: (sectionId: string) => void
   /** Starts the host's reordering of sections; called when the header's grip is pressed. */
   dragControls?: (event: PointerEvent) => void
@@ -144,6 +145,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
     <section
       aria-label={section.name || 'Section'}
       data-section-id={sectionId}
+      data-item="section"
       onDragOver={handleDragOver}
       onDragLeave={handleDragLeave}
       onDrop={handleDrop}
@@ -181,20 +183,24 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
       {!isCollapsed && (
         <>
           {showTimed && isTimed && <TimedSectionSettings section={section} onUpdate={handleUpdate} />}
-          {groups.map((group, index) => (
-            <GroupDropZone
-              key={group.id}
-              place={place}
-              group={group}
-              index={index}
-              isLast={index === groups.length - 1}
-              letter={letters.get(group.id)}
-              slotLabels={slotLabels}
-              // A group that holds none of them isn't drawn again when they change.
-              openExerciseDetailsId={holds(group, (id) => id === openExerciseDetailsId) ? openExerciseDetailsId : null}
-              selectedExerciseIds={holds(group, (id) => selectedExerciseIds.has(id)) ? selectedExerciseIds : NOTHING}
-            />
-          ))}
+          <RowTable rows={groups.flatMap((group) => group.exercises)} protocol={protocol} rowContext={rowContext}>
+            {groups.map((group, index) => (
+              <GroupDropZone
+                key={group.id}
+                place={place}
+                group={group}
+                index={index}
+                isLast={index === groups.length - 1}
+                letter={letters.get(group.id)}
+                slotLabels={slotLabels}
+                // A group that holds none of them isn't drawn again when they change.
+                openExerciseDetailsId={
+                  holds(group, (id) => id === openExerciseDetailsId) ? openExerciseDetailsId : null
+                }
+                selectedExerciseIds={holds(group, (id) => selectedExerciseIds.has(id)) ? selectedExerciseIds : NOTHING}
+              />
+            ))}
+          </RowTable>
           <div className="flex gap-1 border-border border-t border-dashed px-1.5 py-1">
             <Button variant="ghost" size="sm" className="font-normal text-muted-foreground" onClick={handleAddExercise}>
               <Plus />
@@ -210,13 +216,26 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
         </>
       )}
       {!isCollapsed && selectedCount >= 2 && (
-        <SelectionBar
+        <BulkActionBar
+          inline
+          className="mb-2"
           count={selectedCount}
-          groupKind={protocol ? timedGroupKindLabel(protocol) : 'Superset'}
-          onGroup={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
-          onDelete={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
-          onCancel={clearSelection}
-        />
+          entityLabel={null}
+          clearLabel="Cancel"
+          onClear={clearSelection}
+        >
+          <BulkAction
+            icon={Link2}
+            label={`Group as ${protocol ? timedGroupKindLabel(protocol) : 'Superset'}`}
+            onClick={() => actions.groupSelected(sectionId, selectedExerciseIds) && clearSelection()}
+          />
+          <BulkAction
+            icon={Trash2}
+            label="Delete"
+            destructive
+            onClick={() => onSelectExercises(actions.deleteSelected(sectionId, selectedExerciseIds), false)}
+          />
+        </BulkActionBar>
       )}
     </section>
   )

@@ -18,6 +18,7 @@ import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { useFilteredExercises } from '@/hooks/exercises/useFilteredExercises'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
+import { useListSelection } from '@/hooks/useListSelection'
 import { platformVideosQuery } from '@/lib/exercises/cache'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
 import type { MergedExercise } from '@/lib/exercises/records'
@@ -48,7 +49,8 @@ export default function ExerciseLibrary() {
   const [filters, setFilters] = useState<ExerciseFilters>({ ...EMPTY_EXERCISE_FILTERS })
   const [viewMode, setViewMode] = useState<ViewMode>('cards')
   const [limit, setLimit] = useState(EXERCISE_PAGE_SIZE)
-  const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set())
+  const selection = useListSelection(useMemo(() => exercises.map((exercise) => exercise.id), [exercises]))
+  const { selectedIds } = selection
   // The exercise stays while its dialog closes, so that no text changes under the eyes.
   const [dialog, setDialog] = useState<{ kind: LibraryDialog; exercise?: MergedExercise; isOpen: boolean }>()
 
@@ -76,23 +78,12 @@ export default function ExerciseLibrary() {
     onOpenChange: (isOpen: boolean) => setDialog((before) => before && { ...before, isOpen }),
   })
 
-  const toggleSelected = useCallback(
-    (id: string) =>
-      setSelectedIds((before) => {
-        const after = new Set(before)
-        if (!after.delete(id)) after.add(id)
-        return after
-      }),
-    [],
-  )
   function toggleAllShown() {
-    const after = new Set(selectedIds)
-    const areAllSelected = shown.every((exercise) => after.has(exercise.id))
-    for (const { id } of shown) areAllSelected ? after.delete(id) : after.add(id)
-    setSelectedIds(after)
+    const shownIds = shown.map((exercise) => exercise.id)
+    selection.select(shownIds, !shownIds.every(selection.isSelected))
   }
 
-  const itemProps = { isOperator, onToggle: toggleSelected, onAction: openDialog }
+  const itemProps = { isOperator, onToggle: selection.toggle, onAction: openDialog }
 
   function countLine() {
     // "0 exercises" would read as an empty library. The blank keeps the line's height.
@@ -205,7 +196,7 @@ export default function ExerciseLibrary() {
             exercise={dialog.exercise}
             dialogState={dialogState}
             selectedIds={selectedIds}
-            onSelectedDeleted={() => setSelectedIds(new Set())}
+            onSelectedDeleted={selection.clear}
           />
           <ReferenceVideosDialog
             {...dialogState('videos')}

@@ -92,7 +92,7 @@ export function ChatComposer({ conversationId, sendMessage, replyTo, wraps, auto
   )
 
   return (
-    <div data-composer className="shrink-0 border-t p-3 phone:p-2">
+    <div data-pinned className="shrink-0 border-t p-3 phone:p-2">
       <div
         className={cn(
           'flex rounded-card border border-input bg-card p-1 transition-[border-color,box-shadow] focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo',

@@ -59,7 +59,11 @@ function TakeBackChip({
   title?: string
 }) {
   return (
-    <Badge {...badge} className={`max-w-full pr-1 touch:h-9 touch:pl-3 phone:text-sm ${badge.className ?? ''}`}>
+    <Badge
+      data-item
+      {...badge}
+      className={`max-w-full pr-1 touch:h-9 touch:pl-3 phone:text-sm ${badge.className ?? ''}`}
+    >
       {icon}
       <span className="truncate">{label}</span>
       <button

@@ -114,11 +114,16 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
         {!isAwaitingReply(submission) && <YourReply submission={submission} />}
       </div>
 
-      <div className={cn('shrink-0 rounded-b-panel border-t bg-card px-4 py-3 empty:hidden', isWriting && PINNED)}>
+      <div
+        data-pinned
+        className={cn('shrink-0 rounded-b-panel border-t bg-card px-4 py-3 empty:hidden', isWriting && PINNED)}
+      >
         <CheckInNoteBox note={note} canEdit={canRespond} />
       </div>
       {isPhone && !isWriting && reply && (
-        <div className={cn('rounded-b-panel border-t bg-card px-4 py-3', PINNED)}>{reply}</div>
+        <div data-pinned className={cn('rounded-b-panel border-t bg-card px-4 py-3', PINNED)}>
+          {reply}
+        </div>
       )}
 
       <Suspense>

@@ -49,7 +49,7 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
   }, [caretMoves])
 
   return (
-    <section data-composer aria-label="Check-in note" className="flex flex-col gap-2">
+    <section aria-label="Check-in note" className="flex flex-col gap-2">
       <h3 className="font-semibold text-dense">Check-in note</h3>
       <Textarea
         ref={field}

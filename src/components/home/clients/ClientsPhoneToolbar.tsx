@@ -14,8 +14,7 @@ const CHIP_ORDER: ChoiceFilter[] = ['status', 'tag', 'day', 'health']
 
 interface ClientsPhoneToolbarProps extends ClientsFilterProps {
   sort: SortControl
-  /** None while the button would stand in the way. */
-  onAdd?: () => void
+  onAdd: () => void
 }
 
 export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
@@ -57,7 +56,7 @@ export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
             </Button>
           )
         }
-        fab={onAdd && { label: 'Add Client', onClick: onAdd }}
+        fab={{ label: 'Add Client', onClick: onAdd }}
       />
       {shown && (
         <ChoiceSheet

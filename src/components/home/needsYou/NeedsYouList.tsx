@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { BarButton, BarText, FloatingBar } from '@/components/ui/FloatingBar'
 import { useFirstInView } from '@/components/ui/useFirstInView'
 import { VirtualList } from '@/components/ui/VirtualList'
 import { useHideClientToday } from '@/hooks/home/useHideClientToday'
@@ -102,20 +103,18 @@ export function NeedsYouList(props: NeedsYouListProps) {
 
       {lastHidden && canUndo && (
         // At the foot of the view: above the list, the rows would move away under the finger that ticks them one by one.
-        <div
-          role="status"
-          className="sticky bottom-0 flex items-center gap-3 rounded-card border border-border bg-muted px-4 py-2 text-dense shadow-float phone:static phone:shadow-none"
-        >
-          <span className="min-w-0 flex-1">{lastHidden.client_name} hidden for today.</span>
-          <TextAction
+        <FloatingBar inline role="status">
+          <BarText>{lastHidden.client_name} hidden for today.</BarText>
+          <BarButton
+            className="underline underline-offset-4"
             onClick={() => {
               show(lastHidden.client_id)
               setLastHidden(null)
             }}
           >
             Undo
-          </TextAction>
-        </div>
+          </BarButton>
+        </FloatingBar>
       )}
 
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2 text-muted-foreground text-xs">

@@ -78,7 +78,7 @@ function TaskFiles({ task }: { task: CoachTask }) {
   return (
     <>
       {task.attachments?.map((file, index) => (
-        <div key={`${file.url}-${index}`} className="flex min-w-0 items-center gap-2 text-dense">
+        <div key={`${file.url}-${index}`} data-item className="flex min-w-0 items-center gap-2 text-dense">
           <FileText className="size-4 shrink-0 text-muted-foreground" />
           <a
             href={webLink(file.url) ?? undefined}

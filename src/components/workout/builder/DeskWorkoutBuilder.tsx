@@ -3,7 +3,7 @@ import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
 import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
-import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
+import { useListSelection } from '@/hooks/useListSelection'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
@@ -36,7 +36,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const { editor, actions, rowContext, isTemplate, isCardio, tagIds, setTagIds } = page
   const { workout, workoutHistory, stats } = editor
   const { sections } = workout
-  const [selectedExerciseIds, selectExercises] = useExerciseSelection()
+  const { selectedIds: selectedExerciseIds, select: selectExercises } = useListSelection()
   const [sectionToSave, setSectionToSave] = useState<string | null>(null)
   const library = useLibraryPanel()
   const touchRef = useTouchDragDrop()

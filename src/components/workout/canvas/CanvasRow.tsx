@@ -3,7 +3,6 @@ import { fillDownTimedField } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
 import { fillDownRowField } from '@/lib/workout/rowFields'
 import { CompactExerciseRow } from '../CompactExerciseRow'
-import { removingFocused } from '../rows/rowFocus'
 import { TimedExerciseRow } from '../rows/TimedExerciseRow'
 import type { SectionPlace } from './sectionPlace'
 
@@ -43,7 +42,7 @@ export const CanvasRow = memo(function CanvasRow({
     onDuplicate: () => actions.duplicateRow(row.id),
     onMove: (step: -1 | 1) => actions.moveRow(row.id, step),
   }
-  const handleDelete = () => removingFocused(() => actions.removeRow(sectionId, row.id))
+  const handleDelete = () => actions.removeRow(sectionId, row.id)
 
   if (timed) {
     return (

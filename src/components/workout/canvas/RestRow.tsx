@@ -3,7 +3,6 @@ import { Badge } from '@/components/ui/Badge'
 import { cn } from '@/lib/base/classes'
 import { duplicateGroup, patchGroup, removeGroup } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup } from '@/lib/workout/records'
-import { ROW_ACTIONS_CLASS, ROW_CLASS } from '../rows/fieldStyle'
 import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
 import { TimedRowField } from '../rows/TimedRowField'
 import { MoveUnitButtons, type UnitMoves } from './GroupButtons'
@@ -19,7 +18,7 @@ export function RestRow({
 }: UnitMoves & { place: SectionPlace; group: ExerciseGroup; slotBadge?: string }) {
   const handleMove = (step: -1 | 1) => actions.moveUnit(sectionId, group.id, step)
   return (
-    <div className={cn('group/row hover:bg-accent/30', ROW_CLASS)}>
+    <div data-item="row" className="group/row row-line hover:bg-accent/30">
       <GroupGrip sectionId={sectionId} groupId={group.id} title="Drag to move the rest" onMove={handleMove} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <span className="flex flex-1 items-center gap-2 pl-1 font-medium text-dense text-muted-foreground">
@@ -27,6 +26,7 @@ export function RestRow({
         Rest
       </span>
       <TimedRowField
+        className="w-26"
         label="Time"
         unit="s"
         placeholder="60"
@@ -36,7 +36,7 @@ export function RestRow({
         }
       />
       <MoveUnitButtons {...moves} onMove={handleMove} />
-      <span className={cn(ROW_ACTIONS_CLASS, ON_HOVER_CLASS)}>
+      <span className={cn('row-actions', ON_HOVER_CLASS)}>
         <RowButton
           icon={Copy}
           title="Duplicate rest"

@@ -13,7 +13,6 @@ import { timedSectionSummary } from '@/lib/workout/timedSummary'
 import { MenuButton } from '../rows/FloatingButton'
 import { ROW_BUTTON_CLASS, RowButton } from '../rows/RowButtons'
 import { GRIP_CLASS } from '../rows/RowGrip'
-import { removingFocused } from '../rows/rowFocus'
 
 interface SectionHeaderProps {
   sectionId: string
@@ -178,11 +177,6 @@ export function TimedCheckbox({
 }
 
 function SectionMenu({ sectionId, actions, canMoveUp, canMoveDown, onSaveAsTemplate }: SectionHeaderProps) {
-  function handleDelete() {
-    const menuButton = document.querySelector(`[data-section-id="${sectionId}"] [aria-label="Section menu"]`)
-    removingFocused(() => actions.removeSection(sectionId), '[data-section-id]', menuButton)
-  }
-
   return (
     <MenuButton
       aria-label="Section menu"
@@ -205,7 +199,7 @@ function SectionMenu({ sectionId, actions, canMoveUp, canMoveDown, onSaveAsTempl
           {onSaveAsTemplate && (
             <DropdownMenuItem onSelect={() => onSaveAsTemplate(sectionId)}>Save as Template</DropdownMenuItem>
           )}
-          <DropdownMenuItem variant="destructive" onSelect={handleDelete}>
+          <DropdownMenuItem variant="destructive" onSelect={() => actions.removeSection(sectionId)}>
             Delete
           </DropdownMenuItem>
         </>

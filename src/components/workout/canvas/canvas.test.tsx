@@ -2,9 +2,10 @@
 import { act, cleanup, createEvent, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { keepFocusInLists } from '@/hooks/neighbourFocus'
+import { useListSelection } from '@/hooks/useListSelection'
 import { type UndoControls, useUndoableState } from '@/hooks/useUndoableState'
-import { useExerciseSelection } from '@/hooks/workout/useExerciseSelection'
 import { useWorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { rest, row, section, shapeOf, single, superset, workout } from '@/lib/workout/fixtures'
@@ -26,7 +27,7 @@ function Canvas({ initial }: { initial: EditorWorkout }) {
   const [current, set, controls] = useUndoableState(initial)
   const [focused, setFocused] = useState<string | null>(null)
   const [open, setOpen] = useState<string | null>(null)
-  const [selected, select] = useExerciseSelection()
+  const { selectedIds: selected, select } = useListSelection()
   history = controls
   const actions = useWorkoutActions({
     set,
@@ -209,6 +210,7 @@ test('the arrow keys on a grip move a row past its neighbours, and the keyboard 
 })
 
 test('after a section was deleted by its menu, the keyboard is at the menu of the next one', async () => {
+  onTestFinished(keepFocusInLists())
   show(workout(section('s1', [single('a')]), section('s2', [single('b')])))
   const menus = () => screen.getAllByRole('button', { name: 'Section menu' })
   await userEvent.click(menus()[0]!)

@@ -1,4 +1,4 @@
-import type { SelectExercises } from '@/hooks/workout/useExerciseSelection'
+import type { ListSelection } from '@/hooks/useListSelection'
 import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { TimedProtocol, TimedSettings } from '@/lib/workout/records'
@@ -12,5 +12,5 @@ export interface SectionPlace {
   rowContext: RowContext
   onFocusSection: (sectionId: string) => void
   onToggleExerciseDetails: (rowId: string | null) => void
-  onSelectExercises: SelectExercises
+  onSelectExercises: ListSelection['select']
 }

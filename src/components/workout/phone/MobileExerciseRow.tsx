@@ -23,6 +23,7 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
       type="button"
       data-testid="mobile-exercise-row"
       data-exercise-row-id={row.id}
+      data-item="row"
       onClick={onTap}
       className="flex min-h-15 w-full items-center gap-3 rounded-control px-2 py-2 text-left active:bg-accent"
     >

@@ -43,6 +43,7 @@ export const MobileSectionCard = memo(function MobileSectionCard(props: MobileSe
     <section
       data-testid="mobile-section-card"
       data-section-id={section.id}
+      data-item="section"
       aria-label={section.name || 'Untitled section'}
       className="rounded-card border border-border bg-card shadow-hairline"
     >

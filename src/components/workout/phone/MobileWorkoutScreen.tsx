@@ -19,7 +19,6 @@ import { PhoneEditorSheets, showSoon } from './PhoneEditorSheets'
 import { PhoneExercisePicker, type PickerTarget } from './PhoneExercisePicker'
 import { type PhoneEditorState, useOpenSheet } from './phoneEditor'
 import { DoneButton } from './SectionDetailSheets'
-import { UndoPill } from './UndoPill'
 import { useWorkoutVolume } from './useWorkoutVolume'
 import { WorkoutSummaryCard } from './WorkoutSummaryCard'
 
@@ -35,7 +34,7 @@ export interface MobileWorkoutScreenProps {
   extraSummary?: ReactNode
   /** One section, edited as a template. */
   singleSection?: boolean
-  /** Distance of the floating buttons from the bottom edge. */
+  /** Distance of the floating button from the bottom edge. */
   fabBottom?: string
 }
 
@@ -160,7 +159,6 @@ export function MobileWorkoutScreen({
       />
 
       {/* What floats would rise with the keyboard and cover what is being typed. */}
-      {!isKeyboardOpen && <UndoPill history={workoutHistory} bottom={fabBottom} inCorner={singleSection} />}
       {!isKeyboardOpen && !singleSection && (
         <FloatingActionButton
           label="Add section"

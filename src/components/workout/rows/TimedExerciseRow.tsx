@@ -8,7 +8,7 @@ import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { replaceExerciseOnly } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow, TimedProtocol, TimedSettings } from '@/lib/workout/records'
 import { type TimedField, timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
-import { EXERCISE_CLASS, ROW_ACTIONS_CLASS, ROW_CLASS, ROW_FIELDS_CLASS } from './fieldStyle'
+import { COLUMN_CLASS, EXERCISE_CLASS } from './fieldStyle'
 import { ExerciseNotesButton, RowEndButtons, type RowMoves, RowPhoneMenu } from './RowButtons'
 import { RowGrip } from './RowGrip'
 import { RowPicture } from './RowPicture'
@@ -63,9 +63,10 @@ export function TimedExerciseRow({
   return (
     <div
       data-exercise-row-id={row.id}
+      data-item="row"
       className={cn(
         'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
-        ROW_CLASS,
+        'row-line',
         isSelected && 'bg-primary/5 hover:bg-primary/5',
       )}
     >
@@ -73,7 +74,7 @@ export function TimedExerciseRow({
       <Checkbox aria-label="Select exercise" checked={isSelected} onCheckedChange={onToggleSelect} />
       {slotBadge && <Badge variant="info">{slotBadge}</Badge>}
       <RowPicture exercise={row.exercise} />
-      <div className="flex min-w-20 flex-1 @max-[840px]/canvas:min-w-28">
+      <div className="flex min-w-0 flex-1">
         <div className={EXERCISE_CLASS}>
           <ExerciseSelector
             value={row.exerciseId}
@@ -83,9 +84,10 @@ export function TimedExerciseRow({
           />
         </div>
       </div>
-      <div className={ROW_FIELDS_CLASS}>
+      <div className="row-fields">
         {shows.rounds && !inGroup && (
           <TimedRowField
+            className={COLUMN_CLASS.sets}
             label={timedRoundsLabel(protocol, cardio)}
             placeholder={String(DEFAULT_TIMED_ROUNDS[protocol])}
             value={timed.rounds}
@@ -95,6 +97,7 @@ export function TimedExerciseRow({
         )}
         {shows.workSec && (
           <TimedRowField
+            className={COLUMN_CLASS.work}
             label="Work"
             unit="s"
             placeholder={isTabata ? String(settings.tabata.work ?? '–') : '–'}
@@ -105,6 +108,7 @@ export function TimedExerciseRow({
         )}
         {shows.restSec && (
           <TimedRowField
+            className={COLUMN_CLASS.rest}
             label="Rest"
             unit="s"
             placeholder={isTabata ? String(settings.tabata.rest ?? '–') : '–'}
@@ -115,6 +119,7 @@ export function TimedExerciseRow({
         )}
         {shows.reps && !hidesReps && (
           <TimedRowField
+            className={COLUMN_CLASS.reps}
             label="Reps"
             placeholder="–"
             text={timed.reps}
@@ -130,14 +135,17 @@ export function TimedExerciseRow({
             aria-label="Restore Reps"
             data-testid="restore-reps"
             onClick={() => change({ hiddenReps: undefined })}
-            className="flex h-8 w-24 shrink-0 items-center justify-center gap-1 rounded-control border border-border border-dashed text-muted-foreground text-xs hover:bg-accent hover:text-foreground phone:h-11"
+            className={cn(
+              COLUMN_CLASS.reps,
+              'flex h-8 items-center justify-center gap-1 rounded-control border border-border border-dashed text-muted-foreground text-xs hover:bg-accent hover:text-foreground touch:h-11.5',
+            )}
           >
             <Plus className="size-3.5" aria-hidden />
             Reps
           </button>
         )}
       </div>
-      <div className={ROW_ACTIONS_CLASS}>
+      <div className="row-actions">
         <RowEndButtons onDuplicate={onDuplicate} onDelete={onRemove} />
         <ExerciseNotesButton
           value={row.coachNotesClientVisible}

@@ -26,25 +26,6 @@ export function focusingNew<T>(add: () => T, fieldOf: (added: T) => string) {
   if (field instanceof HTMLInputElement) field.select()
 }
 
-/**
- * Removes the row, or another kind of item, that holds the button pressed for it. The keyboard goes on at the same
- * button of the next one, or it would start over at the top of the page.
- */
-export function removingFocused(
-  remove: () => unknown,
-  items = '[data-exercise-row-id]',
-  button = document.activeElement,
-) {
-  const all = [...document.querySelectorAll(items)]
-  const index = all.findIndex((item) => item.contains(button))
-  flushSync(() => void remove())
-  if (!button || index < 0 || button.isConnected) return
-  const next = all.slice(index).find((item) => item.isConnected) ?? all.findLast((item) => item.isConnected)
-  const label = button.getAttribute('aria-label')
-  const alike = [...(next?.querySelectorAll<HTMLElement>('button') ?? [])]
-  alike.find((one) => one.getAttribute('aria-label') === label)?.focus()
-}
-
 /** Closes the details of a row. The keyboard that was in them goes back to the button that opens them. */
 export function closingDetails(rowId: string, close: () => void) {
   const field = document.activeElement
@@ -80,7 +61,7 @@ export const selectOnFocusProps = {
 }
 
 /**
- * The small buttons around a field are no stops for the Tab key, or typing down a row would take twice the keys. The
+ * The buttons above a field are no stops for the Tab key, or typing down a row would take twice the keys. The
  * arrow keys lead to them, from the ends of the text.
  */
 export function moveWithinField(event: KeyboardEvent<HTMLElement>) {

@@ -2,9 +2,9 @@ import { useMemo, useState } from 'react'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
+import type { ListSelection } from '@/hooks/useListSelection'
 import type { Client } from '@/lib/client/records'
 import { changeStatus, type StatusChange, type TagChange, useTagClients } from './useClientChanges'
-import type { ClientSelection } from './useClientSelection'
 
 export type ClientAction = StatusChange | 'message' | 'tab' | 'delete'
 
@@ -24,7 +24,12 @@ export interface ClientQuestion {
 }
 
 /** What can be done from the list with one client, or with all that are selected. */
-export function useClientActions(orgId: string, selection: ClientSelection, openChat: (clientId: string) => void) {
+export function useClientActions(
+  orgId: string,
+  selection: ListSelection,
+  selected: Client[],
+  openChat: (clientId: string) => void,
+) {
   const { openClients, addClient: openTab } = useOpenClientTabs()
   const [question, setQuestion] = useState<ClientQuestion | null>(null)
   const { mutate: tag } = useTagClients(orgId)
@@ -51,10 +56,10 @@ export function useClientActions(orgId: string, selection: ClientSelection, open
 
   /** Changes all selected clients that it concerns. Those where it fails are selected again, for another try. */
   const forSelected = (change: StatusChange, status?: Client['status']) => async () => {
-    const concerned = selection.selected.filter((client) => !status || client.status === status)
+    const concerned = selected.filter((client) => !status || client.status === status)
     selection.clear()
     const clientIds = concerned.map((client) => client.id)
-    selection.add(await changeStatus(change, clientIds))
+    selection.select(await changeStatus(change, clientIds), true)
   }
 
   return {

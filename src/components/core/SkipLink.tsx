@@ -1,0 +1,27 @@
+import type { MouseEvent } from 'react'
+import { buttonClass } from '@/components/ui/Button'
+import { cn } from '@/lib/base/classes'
+
+/** The first stop of the Tab key, seen only while it has the focus: it leads past the navigation to the page. */
+export function SkipLink() {
+  return (
+    <a
+      href="#content"
+      onClick={focusPage}
+      className={cn(buttonClass('outline'), 'fixed top-3 left-3 z-60 not-focus:-translate-y-40')}
+    >
+      Skip to content
+    </a>
+  )
+}
+
+function focusPage(event: MouseEvent) {
+  // Following the link would add an entry to the history.
+  event.preventDefault()
+  const page = document.querySelector('main')
+  if (!page) return
+  // Focusable only for now, or every click on the page's ground would focus it.
+  page.tabIndex = -1
+  page.addEventListener('blur', () => page.removeAttribute('tabindex'), { once: true })
+  page.focus()
+}
