@@ -5,7 +5,7 @@ import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
 import '../server/rooms'
 import { exercises } from '../server/rooms/exercises/records'
-import { LIBRARY, workouts } from '../server/rooms/workout/records'
+import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
 import { PEOPLE, type Person } from '../server/seed/people'
 import { Store } from '../server/store'
@@ -77,7 +77,7 @@ export const listsOf = (sizes: Sizes) =>
       store.insert(exercises, { ...exercise, name: `${exercise.name} ${Math.floor(index / known.length) + 1}` })
     }
 
-    const model = store.list(workouts, { org_id: orgId, kept_in: LIBRARY }).find((one) => one.content_json?.sections)!
+    const model = store.list(workouts, { org_id: orgId, shelf: 'library' }).find((one) => one.content_json?.sections)!
     const found = model.content_json!.sections!.flatMap((section) => section.groups.flatMap((group) => group.exercises))
     const groups = Array.from({ length: sizes.rows }, (_, index) => {
       const row = { ...found[index % found.length]!, id: `row-${index}`, orderIndex: 0 }

@@ -11,7 +11,7 @@ const meals = collection<Meal>('test_meals', { client: 'client_id' })
 test('what is kept for a client is true after every kind of change, and read again only for that client', () => {
   const store = new Store()
   const read: string[] = []
-  const eaten = cachedByOwner([meals], (store, clients) => {
+  const eaten = cachedByOwner((store, clients) => {
     read.push(...clients)
     return new Map(
       clients.map((id) => [id, store.list(meals, { client_id: id }).reduce((sum, meal) => sum + meal.kcal, 0)]),

@@ -1,3 +1,4 @@
+import { addReads, type Reads } from './changes'
 import type { Collection, Row, Store } from './store'
 
 /*
@@ -7,28 +8,43 @@ import type { Collection, Row, Store } from './store'
 
 /**
  * What was worked out from the records of each owner: a client, or whomever the records name as their parent or key.
- * `read` gets the owners that are missing and answers what it found by owner. It may depend on nothing but these
- * records. It may leave out what is long past, since that only gets older.
+ * `read` gets the owners that are missing and returns what it found by owner; the cache learns its sources from what
+ * that reads. A change to an owner's record drops that owner's entry, so no entry may depend on another owner's records.
+ * A change to a shared record that was read, such as a library workout, drops all. `read` may leave out what is long
+ * past, since that only gets older.
  */
-export function cachedByOwner<Found>(
-  sources: Collection<never>[],
-  read: (store: Store, owners: string[], now: Date) => Map<string, Found>,
-) {
-  const cacheOf = forEachStore((store) => {
-    const cache = new Map<string, Found | undefined>()
-    for (const source of sources as unknown as Collection<Row>[]) store.onChange(source, (owner) => cache.delete(owner))
-    return cache
-  })
+export function cachedByOwner<Found>(read: (store: Store, owners: string[], now: Date) => Map<string, Found>) {
+  const cacheOf = forEachStore(() => ({
+    entries: new Map<string, Found | undefined>(),
+    everAsked: new Set<string>(),
+    sources: new Map() as Reads,
+  }))
 
   return (store: Store, owners: string[], now = new Date()): ((owner: string) => Found | undefined) => {
-    for (const source of sources) store.changeOf(source)
-    const cache = cacheOf(store)
-    const missing = owners.filter((owner) => !cache.has(owner))
-    if (missing.length > 0) {
-      const found = read(store, missing, now)
-      for (const owner of missing) cache.set(owner, found.get(owner))
+    const { entries, everAsked, sources } = cacheOf(store)
+    const dropChanged = (kind: string, changed: string[]) => {
+      const own = changed.filter((owner) => everAsked.has(owner))
+      for (const owner of own) entries.delete(owner)
+      const searched = sources.get(kind)
+      if (own.length === 0 && (!searched || changed.some((id) => searched.has(id)))) entries.clear()
     }
-    return (owner) => cache.get(owner)
+
+    const missing = owners.filter((owner) => !entries.has(owner))
+    if (missing.length > 0) {
+      const { result, reads } = store.changes.watchReads(() => read(store, missing, now))
+      for (const [kind, searched] of reads) {
+        if (!sources.has(kind)) store.changes.listen(kind, (changed) => dropChanged(kind, changed))
+        addReads(sources, kind, searched)
+      }
+      for (const owner of missing) {
+        entries.set(owner, result.get(owner))
+        everAsked.add(owner)
+      }
+    }
+    // A cache that is made from this one depends on the same kinds.
+    for (const kind of sources.keys()) store.changes.noteRead(kind)
+    const asked = new Map(owners.map((owner) => [owner, entries.get(owner)]))
+    return (owner) => asked.get(owner)
   }
 }
 
@@ -36,12 +52,12 @@ export function cachedByOwner<Found>(
 export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (record: T) => Part) {
   const cacheOf = forEachStore((store) => {
     const changed = new Set<string>()
-    store.onChange(of, (id) => changed.add(id))
+    store.changes.listen(of.name, ([id = '']) => changed.add(id))
     return { changed, parts: new Map(store.list(of).map((record) => [record.id, partOf(record)])) }
   })
 
   return (store: Store): ReadonlyMap<string, Part> => {
-    store.changeOf(of)
+    store.changes.noteRead(of.name)
     const { changed, parts } = cacheOf(store)
     if (changed.size > 0) {
       for (const id of changed) parts.delete(id)
@@ -73,7 +89,7 @@ export function cachedResponse(store: Store, question: string, now: Date, work: 
   const known = answers.get(question)
   const age = known ? now.getTime() - known.at : -1
   if (known && age >= 0 && age < ANSWER_HOLDS_MS && known.isUnchanged()) return known.bytes
-  const { result, isUnchanged } = store.watchReads(work)
+  const { result, isUnchanged } = store.changes.watchReads(work)
   const bytes = new TextEncoder().encode(result)
   answers.delete(question)
   answers.set(question, { bytes, at: now.getTime(), isUnchanged })

@@ -8,9 +8,9 @@ import { users } from './accounts'
 import { createApp } from './app'
 import { Files } from './files'
 import { startJobs } from './jobs'
+import { migrate } from './migrations'
 import './rooms'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
-import { seedPlatform } from './seed/platform'
 import { createSite } from './static'
 import { Store } from './store'
 
@@ -28,7 +28,7 @@ mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
 const store = new Store(join(settings.dataDir, 'practice.db'))
 const files = new Files(join(settings.dataDir, 'files'), Buffer.from(storedSecret('signing-key'), 'base64url'))
 
-seedPlatform(store)
+migrate(store, files)
 if (settings.demo)
   await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? storedSecret('demo-password', 9) })
 

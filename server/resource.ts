@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import {
   clientOf,
@@ -12,6 +13,8 @@ import {
 import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, Reply, route } from './app'
 import { invalid, notFound } from './errors'
+import { idList, takesAnything } from './fields'
+import { newRecordId } from './ids'
 import type { Collection, Order, Row, Where } from './store'
 
 export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
@@ -25,8 +28,10 @@ export interface Resource<T extends Row> {
   /** Where one record is reached when it is not `path/:id`. */
   itemPath?: string
   of: Collection<T>
-  /** What a request may set. Keys that it does not name are kept as they come, except those the server owns. */
+  /** All that a request may set. Other keys are dropped, and named in the reply as `undeclared_fields`. */
   fields?: z.ZodObject
+  /** Keys that browsers send and that are dropped on purpose, such as what replies join to the record. */
+  notStored?: string[]
   defaults?: (call: Call) => Partial<T>
   /** Query fields that narrow the list; a comma separates several values. */
   filters?: Extract<keyof T, string>[]
@@ -47,6 +52,7 @@ export interface Resource<T extends Row> {
   beforeRemove?: (record: T, call: Call) => void
 }
 
+const NO_FIELDS = z.object({})
 const OWNED_BY_SERVER = ['id', 'org_id', 'created_at', 'updated_at', 'created_by']
 
 export function resource<T extends Row>(declared: Resource<T>) {
@@ -54,6 +60,7 @@ export function resource<T extends Row>(declared: Resource<T>) {
   const itemPath = declared.itemPath ?? `${path}/:id`
   const offers = (action: Action) => !declared.only || declared.only.includes(action)
 
+  checkFields(declared)
   if (offers('list')) route('GET', path, (call) => present(declared, listRecords(declared, call), call))
   if (offers('create')) {
     route('POST', path, write, (call) => present(declared, [createRecord(declared, call)], call)[0])
@@ -147,11 +154,9 @@ export function createRecord<T extends Row>(
   record.created_by = call.user?.id ?? null
   const changed = (declared.beforeWrite?.(record as Partial<T>, call) ?? record) as T
   refuseDoubles(declared, changed, call)
-  if (typeof body.id === 'string' && body.id) {
-    if (call.store.isTaken(body.id)) throw invalid('id', `This ${of.label.toLowerCase()} exists already.`)
-    changed.id = body.id
-  }
+  changed.id = newRecordId(call.store, body.id)
   const made = call.store.insert(of, changed)
+  noteUndeclared(declared, body, made, call)
   declared.afterWrite?.(made, call)
   return made
 }
@@ -169,6 +174,7 @@ export function updateRecord<T extends Row>(
   const changes = declared.beforeWrite?.(sent, call, before) ?? sent
   refuseDoubles(declared, { ...before, ...changes }, call)
   const after = call.store.update(of, id, changes)
+  noteUndeclared(declared, body, after, call)
   declared.afterWrite?.(after, call, before)
   return after
 }
@@ -191,13 +197,28 @@ function refuseForeignOwner<T extends Row>({ of, write }: Resource<T>, before: T
   }
 }
 
-function changesFrom<T extends Row>({ fields }: Resource<T>, body: Record<string, unknown>, partial: boolean) {
-  const free = Object.fromEntries(Object.entries(body).filter(([key]) => !OWNED_BY_SERVER.includes(key)))
-  if (!fields) return free
-  const shape = (partial ? fields.partial() : fields) as z.ZodObject
-  const parsed = shape.loose().parse(free) as Record<string, unknown>
+function changesFrom<T extends Row>(declared: Resource<T>, body: Record<string, unknown>, partial: boolean) {
+  const fields = checkFields(declared)
+  if (!partial) return fields.parse(body)
   // A change must not bring back the defaults of fields that it does not name.
-  return partial ? Object.fromEntries(Object.entries(parsed).filter(([key]) => key in free)) : parsed
+  return Object.fromEntries(Object.entries(fields.partial().parse(body)).filter(([key]) => key in body))
+}
+
+const checkedFields = new WeakSet<z.ZodObject>()
+
+/** Returns the fields, unless one of them would store whatever comes without a limit. */
+function checkFields<T extends Row>({ path, fields = NO_FIELDS }: Resource<T>) {
+  if (!checkedFields.has(fields) && takesAnything(fields)) throw new Error(`${path}: an open field needs freeForm()`)
+  checkedFields.add(fields)
+  return fields
+}
+
+/** A key is not missed when the record has that value anyway, as when it is sent back the way it came. */
+function noteUndeclared<T extends Row>(declared: Resource<T>, body: Record<string, unknown>, saved: T, call: Call) {
+  const known = [...OWNED_BY_SERVER, ...Object.keys(declared.fields?.shape ?? {}), ...(declared.notStored ?? [])]
+  for (const [key, value] of Object.entries(body)) {
+    if (!known.includes(key) && !isDeepStrictEqual(value, saved[key as keyof T] ?? null)) call.undeclared.add(key)
+  }
 }
 
 function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: T, call: Call) {
@@ -205,7 +226,8 @@ function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: 
     const value = record[field]
     if (typeof value !== 'string') continue
     const among: Record<string, unknown> = {}
-    for (const owner of [of.org, of.client, of.parent]) if (owner && owner !== field) among[owner] = record[owner]
+    for (const owner of [of.org, of.client, of.parent])
+      if (owner && owner !== field) among[owner] = record[owner] ?? null
     const same = value.trim().toLowerCase()
     const other = call.store
       .list(of, among as Where<T>)
@@ -219,6 +241,12 @@ function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: 
   }
 }
 
+/** The records that a request brings: a list under this key, or else the body itself. */
+export function oneOrMany({ body }: Call, key: string) {
+  const records = z.array(z.record(z.string(), z.unknown())).max(5000)
+  return Array.isArray(body[key]) ? records.parse(body[key]) : [body]
+}
+
 /** Removes several records at once. Ids that are gone already, or that belong to others, are left alone. */
 export function bulkRemove<T extends Row & { org_id: string }>(
   call: Call,
@@ -226,7 +254,7 @@ export function bulkRemove<T extends Row & { org_id: string }>(
   remove: (record: T) => void,
   among: Where<T> = {},
 ): Reply {
-  const { ids } = z.object({ ids: z.array(z.string()).max(5000) }).parse(call.body)
+  const { ids } = z.object({ ids: idList }).parse(call.body)
   const own = coachMemberships(call).map((member) => member.org_id)
   const found = call.store.list(of, { ...among, id: ids, org_id: own } as Where<T>)
   for (const orgId of new Set(found.map((record) => record.org_id))) memberOf(call, orgId)

@@ -68,7 +68,7 @@ const known = new WeakMap<Store, Known>()
 
 /** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
 export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
-  const changes = signsOfLife.map((of) => store.changeOf(of)).join()
+  const changes = signsOfLife.map((of) => store.changes.versionOf(of.name)).join()
   let kept = known.get(store)
   if (kept?.changes !== changes) {
     kept = { changes, clients: new Map() }

@@ -1,5 +1,6 @@
 import { users } from '../accounts'
 import type { Files } from '../files'
+import { migrate } from '../migrations'
 import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
@@ -17,7 +18,6 @@ import { seedMessages } from './messages'
 import { seedNutritionPlans } from './nutritionPlans'
 import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
-import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedTraining } from './training'
 
@@ -54,10 +54,10 @@ interface FirstStart {
  * All or nothing: a first start that is broken off begins anew.
  */
 export async function seedIfEmpty({ store, files, password, today = new Date(), people = PEOPLE }: FirstStart) {
+  migrate(store, files)
   if (store.count(users) > 0) return
   const passwordHash = await hashPassword(password)
   store.transaction(() => {
-    seedPlatform(store)
     const maria = { name: 'Maria Lenk', email: DEMO_EMAIL, password_hash: passwordHash }
     const { user, organization } = createCoach(store, maria, 'Northside Coaching')
     const practice: Practice = {

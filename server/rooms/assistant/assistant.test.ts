@@ -90,11 +90,11 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
     ...{ id: exercise_id + load_numeric, exercise_id, load_numeric, reps_numeric },
   })
   const train = (day: string, ...set_logs: object[]) =>
-    owner.post('/workout-logs', { id: day, client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs })
-  await owner.post('/exercises', { id: 'squat', org_id: orgId, name: 'Squat' })
-  await train('2026-06-01', lift('squat', 100, 5), lift('bench', 60, 5))
+    owner.post('/workout-logs', { client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs })
+  const squat = (await owner.post('/exercises', { org_id: orgId, name: 'Squat' })).data.id
+  await train('2026-06-01', lift(squat, 100, 5), lift('bench', 60, 5))
   // Bench press is lighter too, but with more repetitions: nothing was lost.
-  await train('2026-06-08', lift('squat', 80, 5), lift('bench', 55, 9))
+  await train('2026-06-08', lift(squat, 80, 5), lift('bench', 55, 9))
   expect(await radar()).toMatchObject({
     level: 'high',
     load_drops: [{ exercise: 'Squat', from: 100, to: 80, date: '2026-06-08' }],

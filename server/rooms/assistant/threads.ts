@@ -168,7 +168,7 @@ function pendingAction(call: Call) {
 route('POST', '/ai/assistant/actions/:id/apply', 'member', (call) => {
   const { action, thread } = pendingAction(call)
   try {
-    const message = appliers[action.kind]!.apply(call, action, thread)
+    const message = call.store.transaction(() => appliers[action.kind]!.apply(call, action, thread))
     return new Reply(call.store.update(actions, action.id, { status: 'applied', result: { message } }), { message })
   } catch (error) {
     if (!(error instanceof Refusal || error instanceof z.ZodError)) throw error

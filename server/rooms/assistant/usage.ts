@@ -2,12 +2,13 @@ import { groupBy } from '@/lib/base/objects'
 import { organizations, users } from '../../accounts'
 import { type AiCall, aiCalls, priceOf } from '../../ai'
 import { type Call, route } from '../../app'
+import { ifGiven } from '../../store'
 
 function callsAsked(call: Call, org_id?: string): AiCall[] {
   const { from, to } = call.query
   // A day as the end includes that day.
   const created_at = { from: from ?? '', to: to ? `${to}~` : undefined }
-  return call.store.list(aiCalls, { org_id, created_at })
+  return call.store.list(aiCalls, { org_id: ifGiven(org_id), created_at })
 }
 
 function totals(found: AiCall[]) {

@@ -4,7 +4,8 @@ import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
-import { organisationAsked } from '../../resource'
+import { newRecordId } from '../../ids'
+import { oneOrMany, organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { directConversation, threadChanged } from './deliver'
 import {
@@ -99,7 +100,7 @@ route('POST', '/conversations', 'member', (call) => {
     const { id } = conversationOf(call, wanted.id)
     return joined(call, call.store.update(conversations, id, { name: wanted.name }))
   }
-  return joined(call, call.store.insert(conversations, wanted))
+  return joined(call, call.store.insert(conversations, { ...wanted, id: newRecordId(call.store, wanted.id) }))
 })
 
 route('PATCH', '/conversations/:id', 'member', (call) => {
@@ -156,7 +157,7 @@ route('GET', '/conversation-members', (call) => {
 const newMember = z.object({ conversation_id: z.string(), client_id: z.string() })
 
 route('POST', '/conversation-members', 'member', (call) => {
-  const wanted = z.array(newMember).parse(Array.isArray(call.body.members) ? call.body.members : [call.body])
+  const wanted = z.array(newMember).parse(oneOrMany(call, 'members'))
   return wanted.map((member) => {
     const conversation = conversationOf(call, member.conversation_id)
     if (conversation.type !== 'group') throw invalid('conversation_id', 'Only group chats have members.')

@@ -6,8 +6,10 @@ import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict, forbidden, invalid, Refusal } from '../../errors'
 import { uploadAt, uploads } from '../../files'
+import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
 import { conversationOf, markRead } from './conversations'
+import type { Outgoing } from './deliver'
 import { deleteMessage, postMessage, sendToClient, threadChanged } from './deliver'
 import { type ConversationRow, chatMessages, type MessageRow, readMarks } from './records'
 import { transcribeLater } from './transcripts'
@@ -81,7 +83,10 @@ route('POST', '/chat-messages', 'member', (call) => {
   const message = postMessage(call.store, conversation, call.user, {
     body,
     attachment: file,
-    more: { ...(id && { id }), ...(form_submission_id && replyDraft(call, conversation, form_submission_id)) },
+    more: {
+      id: newRecordId(call.store, id),
+      ...(form_submission_id && replyDraft(call, conversation, form_submission_id)),
+    },
   })
   if (file?.type === 'voice') transcribeLater(call, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
@@ -164,11 +169,12 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
       // An earlier try can have arrived although its answer was lost.
       const messageId = `${id}:${client.id}`
       if (!call.store.get(chatMessages, messageId)) {
-        sendToClient(call.store, client, call.user, {
+        const message: Outgoing = {
           body,
           attachment: file,
           more: { id: messageId, sent_as: 'bulk' },
-        })
+        }
+        call.store.transaction(() => sendToClient(call.store, client, call.user, message))
       }
       sent += 1
     } catch (error) {

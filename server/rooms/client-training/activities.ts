@@ -5,10 +5,11 @@ import { clientOf, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
+import { freeForm, isoDay } from '../../fields'
 import { uploadAt } from '../../files'
 import { every } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
-import { collection, type Store, type Stored } from '../../store'
+import { collection, ifGiven, type Store, type Stored, type Where } from '../../store'
 import { sendToClient } from '../chat/deliver'
 import { workouts } from '../workout/records'
 import { clientSessions } from './records'
@@ -26,11 +27,11 @@ export const scheduledActivities = collection<ActivityRow>('scheduled_activities
 
 function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityRow[] {
   const { from, to, activity_type, status } = query
-  const where = {
+  const where: Where<ActivityRow> = {
     client_id: clientIds,
-    scheduled_date: { from: from || undefined, to: to || undefined },
-    activity_type: (activity_type || undefined) as ActivityRow['activity_type'] | undefined,
-    status: (status || undefined) as ActivityRow['status'] | undefined,
+    scheduled_date: { from, to },
+    activity_type: ifGiven(activity_type as ActivityRow['activity_type'] | undefined),
+    status: ifGiven(status as ActivityRow['status'] | undefined),
   }
   return store.list(scheduledActivities, where, { order: ['scheduled_date', 'order_index', 'created_at'] })
 }
@@ -69,6 +70,19 @@ function workoutsAsked({ store, query }: Call, clientIds: string[]) {
     .filter((one) => (!activity_type || one.activity_type === activity_type) && (!status || one.status === status))
 }
 
+const text = z.string().max(20_000).nullish()
+const config = z.looseObject({
+  body: text,
+  note_text: text,
+  title: text,
+  form_name: text,
+  session_name: text,
+  submission_id: text,
+  attachment_url: text,
+  attachment_type: z.enum(['image', 'video', 'voice', 'file']).nullish(),
+  send_time: z.iso.time({ precision: -1 }).optional(),
+})
+
 const declared: Resource<ActivityRow> = {
   path: '/scheduled-activities',
   of: scheduledActivities,
@@ -77,13 +91,13 @@ const declared: Resource<ActivityRow> = {
     client_id: z.string(),
     // Check-ins are planned by their form assignment, not by hand.
     activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message']),
-    scheduled_date: z.iso.date(),
+    scheduled_date: isoDay,
     status: z.enum(['pending', 'completed', 'skipped']).default('pending'),
-    config_json: z
-      .looseObject({ body: z.string().max(20_000).nullish(), send_time: z.iso.time({ precision: -1 }).optional() })
-      .default({}),
-    recurrence_json: z.looseObject({}).nullable().default(null),
+    config_json: freeForm(100, config).default({}),
+    recurrence_json: freeForm(10, z.looseObject({})).nullable().default(null),
+    order_index: z.number().nullish(),
   }),
+  notStored: ['client_name', 'client_avatar_url'],
   write: 'can_edit_training',
   beforeWrite: (changes, _call, before) => {
     const moves = before && changes.scheduled_date && changes.scheduled_date !== before.scheduled_date

@@ -56,6 +56,7 @@ export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
   const all = workoutsIn(
     store,
+    plan.org_id,
     stored.map((phase) => phase.id),
   )
   const phases = phaseSpans(stored).map((span): PlanPhase => {

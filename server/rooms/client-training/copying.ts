@@ -40,7 +40,7 @@ export function copyPhases(
       order_index: first + index,
     })
     copies.phases.set(id, copy.id)
-    for (const workout of workoutsIn(store, id)) {
+    for (const workout of workoutsIn(store, plan.org_id, id)) {
       const copied = copyWorkout(store, workout, { program_phase_id: copy.id, client_plan_id: null })
       copies.workouts.set(workout.id, copied.id)
     }
@@ -53,7 +53,7 @@ export function copyPhases(
 /** The cardio workouts of a plan stand beside its phases. */
 export function copyCardioWorkouts(store: Store, from: ClientPlanRow, to: ClientPlanRow) {
   const workouts = new Map<string, string>()
-  for (const workout of workoutsIn(store, from.id)) {
+  for (const workout of workoutsIn(store, from.org_id, from.id)) {
     workouts.set(workout.id, copyWorkout(store, workout, { client_plan_id: to.id }).id)
   }
   copyProgressions(store, { from, to, workouts })

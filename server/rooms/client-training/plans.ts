@@ -5,6 +5,7 @@ import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid, notFound } from '../../errors'
+import { isoDay } from '../../fields'
 import { createRecord, type Resource, resource, updateRecord } from '../../resource'
 import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
@@ -32,13 +33,17 @@ const plans: Resource<ClientPlanRow> = {
     client_id: z.string(),
     mode: z.string().default('copy'),
     template_name: z.string().max(300).nullish(),
-    start_date: z.iso.date().nullable().default(null),
-    end_date: z.iso.date().nullable().default(null),
+    template_description: z.string().max(20_000).nullish(),
+    source_program_template_id: z.string().max(200).nullish(),
+    is_main: z.boolean().optional(),
+    start_date: isoDay.nullable().default(null),
+    end_date: isoDay.nullable().default(null),
     run_mode: z.enum(['calendar', 'in_order']).default('calendar'),
     sessions_per_week: sessionsPerWeek.nullable().default(null),
     progression_basis: z.enum(['week', 'cycle']).default('week'),
     is_cardio: z.boolean().default(false),
   }),
+  notStored: ['phases'],
   filters: ['client_id'],
   order: ['-start_date', '-created_at'],
   only: ['list', 'create', 'update', 'remove'],
@@ -50,8 +55,7 @@ const plans: Resource<ClientPlanRow> = {
       const isSame = changes[field] === undefined || changes[field] === before[field]
       if (!isSame) throw invalid(field, 'This cannot be changed here.')
     }
-    const { phases: _phases, ...own } = changes as Partial<ClientPlan>
-    return own
+    return changes
   },
   afterWrite: (plan, call, before) => {
     if (plan.end_date !== before?.end_date) takeOffAfterEnd(call, plan)
@@ -61,7 +65,7 @@ const plans: Resource<ClientPlanRow> = {
     const { store } = call
     applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
     const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
-    for (const workout of workoutsIn(store, [plan.id, ...phases.map((phase) => phase.id)]))
+    for (const workout of workoutsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
       removeWorkout(store, workout)
     store.removeWhere(clientPlanPhases, { client_plan_id: plan.id })
     store.removeWhere(restDays, { client_plan_id: plan.id })
@@ -176,11 +180,11 @@ route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call) =>
 )
 
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
-  const { id, client_plan_id } = phaseAsked(call)
+  const { id, org_id, client_plan_id } = phaseAsked(call)
   if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
     throw invalid('phase', 'Program must have at least one phase.')
   }
   changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
-  for (const workout of workoutsIn(call.store, id)) removeWorkout(call.store, workout)
+  for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
   return null
 })

@@ -5,6 +5,8 @@ import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { nextFreeDay } from '../../engines/calendar'
 import { invalid } from '../../errors'
+import { isoDay } from '../../fields'
+import { ifGiven } from '../../store'
 import { applyToCalendar, calendarOf, upcoming } from './calendar'
 import { clientPlans, restDays } from './records'
 
@@ -13,12 +15,16 @@ route('GET', '/client-rest-days', (call) => {
   if (client_plan_id) reachable(call, clientPlans, client_plan_id)
   else if (client_id) clientOf(call, client_id)
   else throw invalid('client_plan_id', 'Name a program or a client.')
-  return call.store.list(restDays, { client_plan_id, client_id }, { order: 'date' })
+  return call.store.list(
+    restDays,
+    { client_plan_id: ifGiven(client_plan_id), client_id: ifGiven(client_id) },
+    { order: 'date' },
+  )
 })
 
 const body = z.object({
   client_plan_id: z.string(),
-  date: z.iso.date(),
+  date: isoDay,
   reason: z.string().trim().max(1000).nullable().default(null),
   is_mandatory: z.boolean().default(false),
 })

@@ -3,8 +3,10 @@ import type { ClientSession } from '@/lib/client-training/records'
 import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
+import { freeForm, isoDay } from '../../fields'
 import { type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
+import { ifGiven } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
 import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
@@ -22,9 +24,9 @@ const sessions: Resource<ClientSessionRow> = {
     client_id: z.string(),
     client_plan_id: z.string().nullable().default(null),
     source_workout_session_id: z.string(),
-    scheduled_date: z.iso.date(),
+    scheduled_date: isoDay,
     status: z.enum(['scheduled', 'in_progress', 'completed', 'skipped']).default('scheduled'),
-    metadata_json: z.looseObject({}).nullable().default(null),
+    metadata_json: freeForm(20, z.looseObject({})).nullable().default(null),
   }),
   only: ['create', 'update', 'remove'],
   write: 'can_edit_training',
@@ -74,11 +76,11 @@ route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
 route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
   const client = clientOf(call, call.params.id!)
   const { from, to, client_plan_id, source_workout_session_id, with_names, with_logs } = call.query
-  const days = from || to ? { from: from || undefined, to: to || undefined } : undefined
-  const place = { client_id: client.id, source_workout_session_id: source_workout_session_id || undefined }
+  const days = { from, to }
+  const place = { client_id: client.id, source_workout_session_id: ifGiven(source_workout_session_id) }
   let found: ClientSession[] = call.store.list(
     clientSessions,
-    { ...place, client_plan_id: client_plan_id || undefined, scheduled_date: days },
+    { ...place, client_plan_id: ifGiven(client_plan_id), scheduled_date: days },
     { order: ['scheduled_date', 'created_at'] },
   )
   if (with_logs) {

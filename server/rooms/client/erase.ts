@@ -11,7 +11,7 @@ const GLOBS = [`*/${HEX.repeat(24)}*`, '*/api/files/*']
 export function eraseClient(call: Call, client: ClientRow) {
   const { store } = call
   store.remove(clients, client.id)
-  const removed = store.removeAllOf(client.id)
+  const removed = store.removeAllOf(client)
   for (const member of store.list(memberships, { org_id: client.org_id })) {
     if (!member.assigned_client_ids?.includes(client.id)) continue
     const assigned_client_ids = member.assigned_client_ids.filter((id) => id !== client.id)

@@ -6,6 +6,7 @@ import { type Call, Reply, route } from '../../app'
 import { invalid } from '../../errors'
 import { uploads } from '../../files'
 import { createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { ifGiven } from '../../store'
 import { addTags, removeTags, tagIdsOf, tags } from '../tags/links'
 import { type ExerciseRow, exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from './records'
 import { exerciseUsage } from './usage'
@@ -37,7 +38,14 @@ const detailFields = {
 const declared: Resource<ExerciseRow> = {
   path: '/exercises',
   of: exercises,
-  fields: z.object({ name: z.string().trim().min(1, 'Please give the exercise a name.').max(300), ...detailFields }),
+  fields: z.object({
+    name: z.string().trim().min(1, 'Please give the exercise a name.').max(300),
+    ...detailFields,
+    image_url: text,
+    is_archived: z.boolean().optional(),
+    video_asset_id: text,
+  }),
+  notStored: ['is_platform'],
   write: 'can_edit_training',
   defaults: () => ({ is_archived: false, image_url: null }),
   beforeWrite: (changes, call, before) => {
@@ -166,7 +174,7 @@ route('DELETE', '/exercises/:id/favourite', 'member', (call) => {
 route('GET', '/exercises/usage', (call) => exerciseUsage(call.store, organisationAsked(call)))
 
 route('GET', '/exercise-aliases', (call) => {
-  const where = { org_id: organisationAsked(call), exercise_id: call.query.exercise_id || undefined }
+  const where = { org_id: organisationAsked(call), exercise_id: ifGiven(call.query.exercise_id) }
   return call.store.list(exerciseAliases, where)
 })
 

@@ -1,4 +1,5 @@
 import type { Exercise, ExerciseAlias, ExerciseOverride } from '@/lib/exercises/records'
+import { PLATFORM_ORG_ID } from '../../accounts'
 import { collection, type Row, type Store, type Stored } from '../../store'
 
 /** Platform exercises belong to the platform's own organisation. */
@@ -30,5 +31,6 @@ export const exerciseFavourites = collection<Favourite>('exercise_favourites', {
   label: 'Favourite',
 })
 
-export const exerciseNames = (store: Store, ids: string[]): Map<string, string> =>
-  new Map(store.list(exercises, { id: ids }).map((exercise) => [exercise.id, exercise.name]))
+/** The names of those exercises that are the organisation's own or the platform's. */
+export const exerciseNames = (store: Store, orgId: string, ids: string[]): Map<string, string> =>
+  new Map(store.list(exercises, { id: ids, org_id: [orgId, PLATFORM_ORG_ID] }).map(({ id, name }) => [id, name]))

@@ -7,7 +7,6 @@ import type { CheckInReplyState } from '@/lib/forms/records'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner, cachedOfAll } from '../../cache'
 import { comparison, type Store } from '../../store'
-import { chatMessages } from '../chat/records'
 import { answersTo, isSent, replyStatusOf } from '../chat/replies'
 import { type ActivityRow, scheduledActivities } from '../client-training/activities'
 import { formSubmissions, type SubmissionRow } from './records'
@@ -35,10 +34,11 @@ const heads = cachedOfAll(formSubmissions, ({ form_fields_json: _, responses_jso
 /** A review or an answer, if it has a moment. */
 type Handling = { at?: string | null; by?: string | null }
 
-const earliest = (some: Handling[]) => some.filter(({ at }) => at).sort(comparison(['at']))[0]
+const earliest = (some: Handling[]) =>
+  some.filter(({ at }) => at).sort((a, b) => Date.parse(a.at ?? '') - Date.parse(b.at ?? ''))[0]
 
 /** What has been written to each check-in, and who first answered it when. */
-const answers = cachedByOwner([chatMessages], (store, submissionIds) => {
+const answers = cachedByOwner((store, submissionIds) => {
   const written = answersTo(store, submissionIds)
   return new Map(
     [...written].map(([id, messages]) => {
@@ -91,7 +91,7 @@ export interface LateClient {
   missedCount: number
 }
 
-const everPlanned = cachedByOwner([scheduledActivities], (store, clientIds) =>
+const everPlanned = cachedByOwner((store, clientIds) =>
   groupBy(
     store.list(scheduledActivities, { client_id: clientIds, activity_type: 'checkin' }),
     (activity) => activity.client_id,

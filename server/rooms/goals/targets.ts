@@ -12,6 +12,7 @@ import type { Call } from '../../app'
 import { cachedByOwner } from '../../cache'
 import type { TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
+import { isoDay } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
 
@@ -50,7 +51,7 @@ function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof
   }
 }
 
-const versionsOf = cachedByOwner([targetVersions], (store, clientIds) =>
+const versionsOf = cachedByOwner((store, clientIds) =>
   groupBy(store.list(targetVersions, { client_id: clientIds }), (version) => version.client_id),
 )
 
@@ -145,7 +146,7 @@ const MAX_DAYS = 1092
 
 /** The days from one to another that a request asks for. */
 export function rangeAsked({ query }: Call): { from: string; to: string } {
-  const range = z.object({ from: z.iso.date(), to: z.iso.date() }).parse(query)
+  const range = z.object({ from: isoDay, to: isoDay }).parse(query)
   const days = daysBetween(range.from, range.to) + 1
   if (days < 1) throw invalid('to', 'The last day lies before the first.')
   if (days > MAX_DAYS) throw invalid('to', `At most ${MAX_DAYS} days can be asked for at once.`)

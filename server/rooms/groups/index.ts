@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { route } from '../../app'
+import { freeForm, isoDay, link } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { addCoach, membersSeen } from './members'
 import { type GroupRow, groupMembers, groupPosts, groups } from './records'
@@ -7,9 +8,9 @@ import './feed'
 import './points'
 
 const GRADIENT = /^(linear|radial)-gradient\([\w\s.,%()-]*\)$/
-const webAddress = z.url({ protocol: /^https?$/, error: 'This is no web address.' })
 const pointsRule = z.looseObject({
   key: z.string(),
+  label: z.string().optional(),
   points: z.number(),
   target_value: z.number().optional(),
   streak_bonus: z.array(z.object({ days: z.number(), bonus_pct: z.number() })).optional(),
@@ -24,13 +25,14 @@ resource<GroupRow>({
     name: z.string().trim().min(1, 'Please give the group a name.').max(200),
     description: z.string().max(5000).nullish(),
     type: z.enum(['Community', 'Program', 'Challenge']).default('Community'),
-    cover_image_url: z.union([z.string().regex(GRADIENT), webAddress]).nullish(),
+    cover_image_url: z.union([z.string().regex(GRADIENT), link]).nullish(),
     challenge_active: z.boolean().default(false),
-    challenge_rules_json: z.array(pointsRule).max(100).default([]),
+    challenge_rules_json: freeForm(100, z.array(pointsRule).max(100)).default([]),
     linked_program_id: z.string().nullish(),
-    challenge_start_date: z.iso.date().nullish(),
-    challenge_end_date: z.iso.date().nullish(),
+    challenge_start_date: isoDay.nullish(),
+    challenge_end_date: isoDay.nullish(),
   }),
+  notStored: ['group_members'],
   present: (found, call) =>
     found.map((group) => ({ ...group, group_members: [{ count: membersSeen(call, group).length }] })),
   // Without a membership of their own nobody could post the first word.
@@ -38,7 +40,7 @@ resource<GroupRow>({
     if (!before) addCoach(call.store, group, call.user!.id)
   },
   beforeRemove: (group, call) => {
-    call.store.removeAllOf(group.id)
+    call.store.removeAllOf(group)
   },
 })
 

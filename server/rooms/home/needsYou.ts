@@ -127,7 +127,7 @@ function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => Clien
   }
 }
 
-const weightsOfClients = cachedByOwner([metricEntries], (store, clientIds, now) => {
+const weightsOfClients = cachedByOwner((store, clientIds, now) => {
   const from = shiftIsoDate(clientLocalDate('UTC', now), -22)
   const wanted = { client_id: clientIds, metric_key: 'sys-weight', recorded_date: { from } }
   const byClient = groupBy(store.list(metricEntries, wanted), (entry) => entry.client_id)

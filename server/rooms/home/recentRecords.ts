@@ -31,7 +31,7 @@ interface Lift extends BestSet {
 const firstDay = (now: Date) => shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
 
 /** The strongest set of each exercise in each workout. */
-const liftsOfClients = cachedByOwner([workoutLogs], (store, clientIds, now) => {
+const liftsOfClients = cachedByOwner((store, clientIds, now) => {
   const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from: firstDay(now) } })
   const lifts = logs.flatMap((log) =>
     [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => ({

@@ -6,6 +6,8 @@ import { clientOf } from '../../access'
 import { Reply, route } from '../../app'
 import { type DayValues, daysFrom, weeksFrom } from '../../engines/days'
 import { notFound } from '../../errors'
+import { isoDay } from '../../fields'
+import { ifGiven } from '../../store'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { entryId, type MetricEntryRow, metricEntries, newestFirst } from './entries'
 import { clientValues } from './values'
@@ -15,8 +17,7 @@ const keysIn = (text: string | undefined) => (text ?? '').split(',').filter(Bool
 route('GET', '/clients/:id/metric-entries', (call) => {
   const client = clientOf(call, call.params.id!)
   const { metric_key, from, to } = call.query
-  const recorded_date = from || to ? { from: from || undefined, to: to || undefined } : undefined
-  const where = { client_id: client.id, metric_key: metric_key || undefined, recorded_date }
+  const where = { client_id: client.id, metric_key: ifGiven(metric_key), recorded_date: { from, to } }
   return call.store.list(metricEntries, where).sort(newestFirst)
 })
 
@@ -25,7 +26,10 @@ const isFilled = (entry: MetricEntryRow) =>
 
 route('GET', '/clients/:id/metric-entries/latest', (call) => {
   const client = clientOf(call, call.params.id!)
-  const asked = z.object({ date: z.iso.date().optional(), window_days: z.coerce.number().int().min(0).optional() })
+  const asked = z.object({
+    date: isoDay.optional(),
+    window_days: z.coerce.number().int().min(0).max(36_600).optional(),
+  })
   const { date = clientLocalDate(client.timezone, call.now), window_days } = asked.parse(call.query)
   const from = window_days === undefined ? undefined : shiftIsoDate(date, -window_days)
   const found = call.store
@@ -47,7 +51,7 @@ const entriesBody = z.object({
     .array(
       z.object({
         metric_key: z.string().min(1).max(200),
-        recorded_date: z.iso.date(),
+        recorded_date: isoDay,
         value: number,
         left_value: number,
         right_value: number,

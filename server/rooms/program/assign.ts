@@ -8,6 +8,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { Reply, route } from '../../app'
 import { type Placement, phaseSpans } from '../../engines/calendar'
 import { Refusal } from '../../errors'
+import { isoDay } from '../../fields'
 import { scheduledActivities } from '../client-training/activities'
 import type { Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
@@ -19,7 +20,7 @@ import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases
 
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
-  start_date: z.iso.date().optional(),
+  start_date: isoDay.optional(),
   progression_basis: z.enum(['week', 'cycle']).optional(),
 })
 type Assignment = z.infer<typeof assignment>
@@ -32,7 +33,7 @@ route('POST', '/programs/:id/assign', 'can_edit_training', (call) => {
     try {
       const client = clientOf(call, client_id)
       if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
-      return { client_id, success: true, ...giveProgram(call, program, client, asked) }
+      return { client_id, success: true, ...call.store.transaction(() => giveProgram(call, program, client, asked)) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       return { client_id, success: false, error: error.message }
@@ -53,6 +54,7 @@ export function giveProgram(
   const phases = store.list(programPhases, { program_id: program.id }, { order: 'order_index' })
   const all = workoutsIn(
     store,
+    program.org_id,
     phases.map((phase) => phase.id),
   )
   const progression_basis = asked.progression_basis ?? program.progression_basis ?? 'week'

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { Reply, route } from '../../app'
 import { invalid } from '../../errors'
+import { freeForm, programWeek } from '../../fields'
 import { bulkRemove, resource } from '../../resource'
 import type { Store } from '../../store'
 import { sessionsPerWeek } from '../client-training/plans'
@@ -25,7 +26,7 @@ const scheduleEntry = z.looseObject({
   workout_id: z.string(),
   workout_name: z.string().catch(''),
   phase_id: z.string(),
-  week_index: z.number().int().min(1),
+  week_index: programWeek,
   day_index: z.number().int().min(0).max(6),
 })
 
@@ -42,18 +43,14 @@ resource<ProgramRow>({
     run_mode: z.enum(['calendar', 'in_order']).nullish(),
     sessions_per_week: sessionsPerWeek.nullish(),
     progression_basis: z.enum(['week', 'cycle']).nullish(),
-    schedule_json: z.array(scheduleEntry).nullish(),
+    schedule_json: freeForm(2000, z.array(scheduleEntry).max(5000)).nullish(),
     tags_json: z.array(z.string()).nullish(),
   }),
   only: ['list', 'create', 'update'],
   order: '-created_at',
   write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
-  beforeWrite: (changes) => {
-    // What replies join to the record is kept elsewhere.
-    const { phases: _, program_tags: __, ...own } = changes as Partial<ProgramRow> & Record<string, unknown>
-    return own as Partial<ProgramRow>
-  },
+  notStored: ['phases', 'program_tags'],
 })
 
 function presentPrograms(store: Store, found: ProgramRow[]) {
@@ -167,9 +164,9 @@ resource<ProgramActivityRow>({
     phase_id: z.string(),
     activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message', 'checkin', 'rest_day']),
     title: z.string().max(300).nullable().default(null),
-    week_index: z.number().int().min(1),
+    week_index: programWeek,
     day_index: z.number().int().min(0).max(6),
-    config_json: z.looseObject({}).default({}),
+    config_json: freeForm(100, z.looseObject({ notes: z.string().nullish() })).default({}),
   }),
   order: ['week_index', 'day_index', 'created_at'],
   only: ['list', 'create', 'update', 'remove'],

@@ -69,6 +69,7 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
 }
 
 interface Running {
+  org_id: string
   run_mode?: string | null
   sessions_per_week?: number | null
   progression_basis?: ProgressionBasis | null
@@ -85,6 +86,7 @@ function describe(
   for (const { workoutId, week } of placed) weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
   const all = workoutsIn(
     store,
+    running.org_id,
     phases.map((phase) => phase.id),
   )
   const trained = phaseSpans(phases).map((span): TrainingPhase => {

@@ -65,14 +65,14 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
 function workoutOf(call: Call, owner: TrainingOwner, id: string): WorkoutRow {
   const workout = reachable(call, workouts, id, undefined, true)
   const places = [owner.id, ...owner.phases.map((phase) => phase.id)]
-  if (!places.includes(workout.kept_in)) throw notFound('Workout')
+  if (!workout.kept_in || !places.includes(workout.kept_in)) throw notFound('Workout')
   return workout
 }
 
 const sentValues = z.object({
   workout_session_id: z.string(),
   values: z.record(
-    z.string().regex(/^\d+$/),
+    z.string().regex(/^\d{1,4}$/),
     z.record(z.string(), z.record(z.string(), z.union([z.string().trim().max(2000), z.number().transform(String)]))),
   ),
 })

@@ -1,4 +1,3 @@
-import { newRecordId } from '../../ids'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
@@ -7,6 +6,8 @@ import { clientOf, reachable, signedIn } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
+import { isoMoment } from '../../fields'
+import { newRecordId } from '../../ids'
 import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -53,8 +54,8 @@ const logBody = completion.extend({
   workout_session_id: z.string().nullish(),
   client_plan_id: z.string().nullish(),
   status: z.enum(['in_progress', 'completed']).default('completed'),
-  completed_at: z.iso.datetime({ offset: true }).optional(),
-  started_at: z.iso.datetime({ offset: true }).nullish(),
+  completed_at: isoMoment.optional(),
+  started_at: isoMoment.nullish(),
   activity_type: z.string().max(40).nullish(),
   source: z.string().max(40).nullish(),
   set_logs: z.array(setFields).max(2000).default([]),
@@ -116,7 +117,7 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     status: isDone ? 'completed' : 'in_progress',
     completed_at,
     log_date: dayOf(call, client, completed_at, session?.scheduled_date),
-    set_logs: withSets(call, client, before?.set_logs ?? [], set_logs),
+    set_logs: withSets(call, client.org_id, before?.set_logs ?? [], set_logs),
     updated_at: call.now.toISOString(),
   })
   followSession(call, log)
@@ -172,10 +173,10 @@ function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<Work
 type SentSet = z.infer<typeof setFields>
 
 /** The sent sets in their order, then those that the writer doesn't show. */
-function withSets(call: Call, client: ClientRow, before: SetLog[], sent: SentSet[]): SetLog[] {
+function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
   const ids = new Set(sent.map((set) => set.id))
-  const names = exerciseNames(call.store, client.org_id, [...new Set(sent.map((set) => set.exercise_id))])
+  const names = exerciseNames(call.store, orgId, [...new Set(sent.map((set) => set.exercise_id))])
   const saved = sent.map((set): SetLog => ({ ...set, exercise_name: names.get(set.exercise_id) ?? null }))
   return [...saved, ...before.filter((set) => !ids.has(set.id))]
 }
@@ -211,7 +212,7 @@ route('POST', '/workout-logs/:id/complete', 'can_edit_training', (call) => {
 route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) => {
   const log = logAsked(call)
   const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
-  return change(call, log, { set_logs: withSets(call, log.set_logs, set_logs) }).set_logs
+  return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, set_logs) }).set_logs
 })
 
 route('POST', '/workout-logs/:id/set-logs/delete', 'can_edit_training', (call) => {

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
+import { newId } from '@/lib/base/ids'
 import { practice } from '../../testing'
+
+const LOG = newId()
+const SESSION = newId()
 
 const day = '2025-03-04'
 
@@ -15,12 +19,12 @@ async function afterTuesday() {
   const bench = (await owner.post('/exercises', { org_id: orgId, name: 'Bench press' })).data
   const push = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Push' })).data
   const place = { client_id: anna.id, source_workout_session_id: push.id, scheduled_date: day }
-  await owner.post('/client-sessions', { ...place, id: 'day' })
+  await owner.post('/client-sessions', { ...place, id: SESSION })
   const set = (id: string, load_numeric: number, reps_numeric: number, more = {}) => ({
     ...{ id, exercise_id: bench.id, set_index: 1, load_numeric, reps_numeric, load_unit: 'kg' },
     ...more,
   })
-  return { ...people, later, bench, push, set, draft: { id: 'log', client_id: anna.id, client_session_id: 'day' } }
+  return { ...people, later, bench, push, set, draft: { id: LOG, client_id: anna.id, client_session_id: SESSION } }
 }
 
 test('a log is saved while it is typed, completed once, and edited later', async () => {
@@ -35,7 +39,7 @@ test('a log is saved while it is typed, completed once, and edited later', async
   const done = (await owner.post('/workout-logs', { ...draft, status: 'completed', notes: 'Good' })).data
   expect(done).toMatchObject({ completed_at: '2025-03-04T10:00:00.000Z', notes: 'Good', logged_by_name: 'Olga' })
   expect(done.set_logs).toHaveLength(2)
-  await owner.post('/workout-logs/log/set-logs/delete', { set_ids: ['b'] })
+  await owner.post(`/workout-logs/${LOG}/set-logs/delete`, { set_ids: ['b'] })
   expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0]).not.toHaveProperty('edited_by')
 
   later(60)
@@ -51,9 +55,9 @@ test('a log is saved while it is typed, completed once, and edited later', async
 test('a workout under way takes sets one after the other; completing it settles its day on the calendar', async () => {
   const { owner, anna, set, draft } = await afterTuesday()
   await owner.post('/workout-logs', { ...draft, status: 'in_progress', set_logs: [set('a', 80, 8)] })
-  await owner.post('/workout-logs/log/set-logs', { set_logs: [set('a', 82.5, 8)] })
-  await owner.post('/workout-logs/log/set-logs', { set_logs: [set('b', 85, 6)] })
-  expect((await owner.post('/workout-logs/log/complete', { duration_minutes: 45 })).data).toMatchObject({
+  await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [set('a', 82.5, 8)] })
+  await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [set('b', 85, 6)] })
+  expect((await owner.post(`/workout-logs/${LOG}/complete`, { duration_minutes: 45 })).data).toMatchObject({
     ...{ status: 'completed', log_date: day, duration_minutes: 45, workout_name: 'Push' },
     set_logs: [
       { id: 'b', load_numeric: 85 },
@@ -66,17 +70,17 @@ test('a workout under way takes sets one after the other; completing it settles 
 test('a day on the calendar has one log, and a second one is told of the first', async () => {
   const { owner, draft } = await afterTuesday()
   await owner.post('/workout-logs', draft)
-  const second = await owner.post('/workout-logs', { ...draft, id: 'other' })
-  expect([second.status, second.body.existing_workout_log_id]).toEqual([409, 'log'])
+  const second = await owner.post('/workout-logs', { ...draft, id: newId() })
+  expect([second.status, second.body.existing_workout_log_id]).toEqual([409, LOG])
 })
 
 test('logs belong to their client', async () => {
   const { owner, restricted, assistant, stranger, anna, boris, draft, set } = await afterTuesday()
   await owner.post('/workout-logs', draft)
-  const ofBoris = { id: 'b', client_id: boris.id }
+  const ofBoris = { id: newId(), client_id: boris.id }
   await owner.post('/workout-logs', ofBoris)
   expect((await owner.post('/workout-logs', { ...draft, client_id: boris.id })).status).toBe(404)
-  expect((await owner.post('/workout-logs', { ...ofBoris, id: 'c', client_session_id: 'day' })).status).toBe(422)
+  expect((await owner.post('/workout-logs', { ...ofBoris, id: newId(), client_session_id: SESSION })).status).toBe(422)
   expect(
     (await owner.post('/workout-logs', { ...draft, set_logs: [set('a', 80, 8, { load_unit: 'stone' })] })).status,
   ).toBe(422)
@@ -87,41 +91,41 @@ test('logs belong to their client', async () => {
     await restricted.post('/workout-logs/b/set-logs', { set_logs: [] }),
     await restricted.get('/workout-logs/b/feedback'),
     await stranger.get(`/clients/${anna.id}/exercise-records`),
-    await stranger.post('/workout-logs/log/complete', {}),
+    await stranger.post(`/workout-logs/${LOG}/complete`, {}),
   ]) {
     expect(answer.status).toBe(404)
   }
-  expect((await assistant.post('/workout-logs/log/complete', {})).status).toBe(403)
+  expect((await assistant.post(`/workout-logs/${LOG}/complete`, {})).status).toBe(403)
 })
 
 test('a comment reaches the client’s conversation, and only its author changes it', async () => {
   const { owner, restricted, anna, draft } = await afterTuesday()
   await owner.post('/workout-logs', draft)
-  await owner.post('/workout-logs/log/comment', { body: 'Strong!' })
-  await owner.post('/workout-logs/log/comment', { body: 'Very strong!' })
-  expect((await restricted.get('/workout-logs/log/feedback')).data).toMatchObject({
+  await owner.post(`/workout-logs/${LOG}/comment`, { body: 'Strong!' })
+  await owner.post(`/workout-logs/${LOG}/comment`, { body: 'Very strong!' })
+  expect((await restricted.get(`/workout-logs/${LOG}/feedback`)).data).toMatchObject({
     comment: { body: 'Very strong!', mine: false, user_name: 'Olga' },
     reactions: [],
   })
-  expect((await restricted.post('/workout-logs/log/comment', { body: 'x' })).status).toBe(403)
-  expect((await restricted.delete('/workout-logs/log/comment')).status).toBe(403)
-  expect((await owner.post('/workout-logs/log/comment', { body: ' ' })).status).toBe(422)
+  expect((await restricted.post(`/workout-logs/${LOG}/comment`, { body: 'x' })).status).toBe(403)
+  expect((await restricted.delete(`/workout-logs/${LOG}/comment`)).status).toBe(403)
+  expect((await owner.post(`/workout-logs/${LOG}/comment`, { body: ' ' })).status).toBe(422)
 
   const [chat] = (await owner.get('/conversations')).data.filter((one: any) => one.client_id === anna.id)
   const thread = async () => (await owner.get(`/conversations/${chat.id}/messages`)).data
-  const frame_json = { workout_log_id: 'log', workout_name: 'Push', date: day, cardio: false }
+  const frame_json = { workout_log_id: LOG, workout_name: 'Push', date: day, cardio: false }
   expect(await thread()).toMatchObject([{ body: 'Very strong!', frame_kind: 'workout_comment', frame_json }])
-  expect((await owner.delete('/workout-logs/log/comment')).data.comment).toBeNull()
+  expect((await owner.delete(`/workout-logs/${LOG}/comment`)).data.comment).toBeNull()
   expect(await thread()).toMatchObject([{ body: null, frame_kind: 'workout_comment' }])
 })
 
 test('a reaction sent twice is taken back', async () => {
   const { owner, restricted, draft } = await afterTuesday()
   await owner.post('/workout-logs', draft)
-  const react = (person: typeof restricted) => person.post('/workout-logs/log/reactions', { emoji: '💪' })
+  const react = (person: typeof restricted) => person.post(`/workout-logs/${LOG}/reactions`, { emoji: '💪' })
   await react(owner)
   expect((await react(restricted)).data).toEqual({
-    workout_log_id: 'log',
+    workout_log_id: LOG,
     reactions: [
       { emoji: '💪', mine: false, reactor_name: 'Olga' },
       { emoji: '💪', mine: true, reactor_name: 'Rita' },

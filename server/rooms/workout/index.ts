@@ -2,16 +2,17 @@ import { z } from 'zod'
 import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
+import { freeForm, MAX_PROGRAM_WEEKS } from '../../fields'
 import { bulkRemove, createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { noteExercisesUsed } from '../exercises/usage'
 import { copyProgressions } from '../program/progressions'
 import { setTags, tags } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
+import { workoutContent } from './fields'
 import {
   copyWorkout,
   isRemoved,
-  LIBRARY,
   nextOrderIndex,
   placeOfWorkout,
   presentWorkouts,
@@ -20,7 +21,7 @@ import {
   workoutExercises,
   workouts,
 } from './records'
-import { followRevision } from './revisions'
+import { followRevision, revisionFields } from './revisions'
 import './sectionTemplates'
 
 const declared: Resource<WorkoutRow> = {
@@ -29,14 +30,17 @@ const declared: Resource<WorkoutRow> = {
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the workout a name.').max(300),
     workout_type: z.enum(['structured', 'cardio', 'pdf', 'interval']).default('structured'),
-    content_json: z.looseObject({}).nullable().default(null),
+    content_json: workoutContent.nullable().default(null),
     estimated_minutes: z.number().min(0).nullable().default(null),
     program_phase_id: z.string().nullable().default(null),
     client_plan_id: z.string().nullable().default(null),
     order_index: z.number().nullish(),
     day_of_week: z.number().int().min(0).max(6).nullish(),
     is_optional: z.boolean().nullish(),
+    ...revisionFields,
   }),
+  // Tags are links of their own.
+  notStored: ['tags_json', 'workout_session_tags'],
   write: 'can_edit_training',
   beforeWrite: (sent, call, before) => {
     if (before && isRemoved(before)) throw notFound('Workout')
@@ -44,10 +48,14 @@ const declared: Resource<WorkoutRow> = {
     // Tags are links of their own.
     delete changes.tags_json
     delete changes.workout_session_tags
-    Object.assign(changes, placeAllowed(call, { ...before, ...changes } as WorkoutRow))
-    if (!before) changes.order_index ??= changes.kept_in === LIBRARY ? 0 : nextOrderIndex(call.store, changes.kept_in!)
+    const place = placeAllowed(call, { ...before, ...changes } as WorkoutRow)
+    Object.assign(changes, place)
+    if (!before) changes.order_index ??= nextOrderIndex(call.store, place)
     // Editors send only notes and sections; a cardio workout's schedule in the same document must survive that.
-    if (before && changes.content_json) changes.content_json = { ...before.content_json, ...changes.content_json }
+    if (before && changes.content_json) {
+      changes.content_json = { ...before.content_json, ...changes.content_json }
+      workoutContent.parse(changes.content_json)
+    }
     return followRevision(changes, before, ({ content_json }) => [content_json?.notes, content_json?.sections])
   },
   afterWrite: (workout, call) => {
@@ -81,9 +89,10 @@ route('GET', '/workout-sessions', (call) => {
   const orgId = organisationAsked(call)
   memberOf(call, orgId)
   const { program_phase_id: phase, client_plan_id: plan, type, exclude_type } = call.query
-  const place = phase === 'null' ? LIBRARY : phase || plan
+  const isLibrary = phase === 'null'
+  const place = phase || plan
   const found = place
-    ? call.store.list(workouts, { org_id: orgId, kept_in: place })
+    ? call.store.list(workouts, { org_id: orgId, ...(isLibrary ? { shelf: 'library' } : { kept_in: place }) })
     : call.store.list(workouts, { org_id: orgId }).filter((workout) => !workout.client_id && !isRemoved(workout))
   const seen = clientsSeen(call, orgId)
   const wanted = found.filter(
@@ -92,7 +101,7 @@ route('GET', '/workout-sessions', (call) => {
       workout.workout_type !== exclude_type &&
       (!seen || !workout.client_id || seen.has(workout.client_id)),
   )
-  return presentWorkouts(call.store, place && place !== LIBRARY ? inOrder(wanted) : wanted.reverse())
+  return presentWorkouts(call.store, place && !isLibrary ? inOrder(wanted) : wanted.reverse())
 })
 
 const inOrder = (found: WorkoutRow[]) => found.toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
@@ -116,13 +125,13 @@ route('DELETE', '/workout-sessions/:id', 'can_edit_training', (call) => {
   return null
 })
 
-const copyOptions = z.looseObject({
+const copyOptions = z.object({
   name: z.string().trim().min(1).max(300).optional(),
   program_phase_id: z.string().nullable().optional(),
   client_plan_id: z.string().nullable().optional(),
   order_index: z.number().optional(),
   progressions_of_program: z.string().optional(),
-  week_shift: z.number().int().default(0),
+  week_shift: z.number().int().min(-MAX_PROGRAM_WEEKS).max(MAX_PROGRAM_WEEKS).default(0),
 })
 
 route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => {
@@ -131,7 +140,7 @@ route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => 
   const { program_phase_id = source.program_phase_id, client_plan_id = source.client_plan_id } = sent
   const place = placeAllowed(call, { ...source, program_phase_id, client_plan_id })
   const isSamePlace = place.kept_in === source.kept_in
-  const order_index = sent.order_index ?? (isSamePlace ? nextOrderIndex(call.store, place.kept_in) : source.order_index)
+  const order_index = sent.order_index ?? (isSamePlace ? nextOrderIndex(call.store, place) : source.order_index)
   const copy = copyWorkout(call.store, source, { name, program_phase_id, client_plan_id, order_index })
   if (progressions_of_program) {
     const owner = { id: progressions_of_program, org_id: source.org_id }
@@ -142,7 +151,7 @@ route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => 
 
 /** Only library workouts are removed in bulk. */
 route('POST', '/workout-sessions/bulk-delete', 'can_edit_training', (call) =>
-  bulkRemove(call, workouts, (workout) => removeWorkout(call.store, workout), { kept_in: LIBRARY }),
+  bulkRemove(call, workouts, (workout) => removeWorkout(call.store, workout), { shelf: 'library' }),
 )
 
 tagsOfOne(declared.path, workouts)
@@ -155,6 +164,7 @@ resource({
     exercise_id: z.string(),
     order_index: z.number().default(0),
     section_name: z.string().nullable().default(null),
+    prescription_json: freeForm(100, z.looseObject({})).nullish(),
   }),
   only: ['create'],
   write: 'can_edit_training',

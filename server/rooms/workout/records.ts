@@ -6,23 +6,21 @@ import { programPhases } from '../program/records'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { workoutLogs } from '../training-log/records'
 
-/** The shelf of workouts that belong to no program. */
-export const LIBRARY = 'library'
-/** Where removed workouts lie that days and logs still point at. */
-const REMOVED = 'removed'
-
 /** Tags are kept as links; `tags_json` is filled from them. */
 export type WorkoutRow = Stored<Omit<WorkoutSession, 'workout_session_tags' | 'tags_json'>> & {
   /** The client whose plan the workout belongs to. */
   client_id?: string | null
-  /** Id of the phase or plan it belongs to, or the shelf it lies on. */
-  kept_in: string
+  /** Id of the phase or plan it belongs to. */
+  kept_in: string | null
+  /** Where it lies when it belongs to neither. A removed one is stored for the days and logs that still point at it. */
+  shelf?: 'library' | 'removed' | null
 }
 
 export const workouts = collection<WorkoutRow>('workouts', {
   org: 'org_id',
   client: 'client_id',
   parent: 'kept_in',
+  key: 'shelf',
   label: 'Workout',
 })
 
@@ -35,11 +33,7 @@ export const workoutExercises = collection<WorkoutExerciseRow>('workout_exercise
   label: 'Exercise',
 })
 
-interface Place {
-  org_id: string
-  kept_in: string
-  client_id: string | null
-}
+type Place = Required<Pick<WorkoutRow, 'org_id' | 'kept_in' | 'shelf' | 'client_id'>>
 
 /** Where a workout belongs by the phase or plan that it names; nothing when there is no such phase or plan. */
 export function placeOfWorkout(
@@ -49,21 +43,22 @@ export function placeOfWorkout(
   if (program_phase_id) {
     const planPhase = store.get(clientPlanPhases, program_phase_id)
     const phase = planPhase ?? store.get(programPhases, program_phase_id)
-    return phase && { org_id: phase.org_id, kept_in: phase.id, client_id: planPhase?.client_id ?? null }
+    return phase && { org_id: phase.org_id, kept_in: phase.id, shelf: null, client_id: planPhase?.client_id ?? null }
   }
   if (client_plan_id) {
     const plan = store.get(clientPlans, client_plan_id)
-    return plan && { org_id: plan.org_id, kept_in: plan.id, client_id: plan.client_id }
+    return plan && { org_id: plan.org_id, kept_in: plan.id, shelf: null, client_id: plan.client_id }
   }
-  return { org_id, kept_in: LIBRARY, client_id: null }
+  return { org_id, kept_in: null, shelf: 'library', client_id: null }
 }
 
 /** The workouts of a phase or plan in their order. */
-export const workoutsIn = (store: Store, placeIds: string | string[]): WorkoutRow[] =>
-  store.list(workouts, { kept_in: placeIds }, { order: ['order_index', 'created_at'] })
+export const workoutsIn = (store: Store, orgId: string, placeIds: string | string[]): WorkoutRow[] =>
+  store.list(workouts, { org_id: orgId, kept_in: placeIds }, { order: ['order_index', 'created_at'] })
 
-export const nextOrderIndex = (store: Store, placeId: string): number =>
-  Math.max(-1, ...workoutsIn(store, placeId).map((workout) => workout.order_index ?? -1)) + 1
+/** The position behind the last workout of a phase or plan. The library has no order of its own. */
+export const nextOrderIndex = (store: Store, { org_id, kept_in }: Place): number =>
+  kept_in ? Math.max(-1, ...workoutsIn(store, org_id, kept_in).map((workout) => workout.order_index ?? -1)) + 1 : 0
 
 /**
  * Copies a workout with its tags. Rows keep their ids: progressions and logged sets are found by workout and row.
@@ -84,10 +79,10 @@ export function copyWorkout(store: Store, source: WorkoutRow, changes: Partial<W
 export function removeWorkout(store: Store, workout: WorkoutRow) {
   forgetExercisesUsed(store, workout.id)
   const isNeeded =
-    store.count(clientSessions, { source_workout_session_id: workout.id }) > 0 ||
-    store.count(workoutLogs, { source_workout_session_id: workout.id }) > 0
+    store.count(clientSessions, { org_id: workout.org_id, source_workout_session_id: workout.id }) > 0 ||
+    store.count(workoutLogs, { org_id: workout.org_id, source_workout_session_id: workout.id }) > 0
   if (isNeeded) {
-    store.update(workouts, workout.id, { kept_in: REMOVED })
+    store.update(workouts, workout.id, { kept_in: null, shelf: 'removed' })
     return
   }
   forgetTagsOf(store, workout.id)
@@ -95,7 +90,7 @@ export function removeWorkout(store: Store, workout: WorkoutRow) {
   store.remove(workouts, workout.id)
 }
 
-export const isRemoved = (workout: WorkoutRow) => workout.kept_in === REMOVED
+export const isRemoved = (workout: WorkoutRow) => workout.shelf === 'removed'
 
 /** Library workouts are scheduled without a copy, so a day goes on with one that has left the library. */
 export const isGoneForClient = (workout: WorkoutRow | undefined) =>
@@ -108,7 +103,7 @@ export function presentWorkouts(store: Store, found: WorkoutRow[]) {
     found.map((workout) => workout.id),
   )
   const named = new Map(store.list(tags, { id: [...new Set([...links.values()].flat())] }).map((tag) => [tag.id, tag]))
-  return found.map(({ kept_in: _, ...workout }) => {
+  return found.map(({ kept_in: _, shelf: __, ...workout }) => {
     const own = (links.get(workout.id) ?? []).flatMap((id) => named.get(id) ?? [])
     return {
       ...workout,

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { newId } from '@/lib/base/ids'
 import { practice } from '../../testing'
+
+const WORKOUT = newId()
 
 const row = (id: string, exerciseId: string) => ({ id, exerciseId, sets: [] })
 const content = (...rows: ReturnType<typeof row>[]) => ({
@@ -9,27 +12,27 @@ const content = (...rows: ReturnType<typeof row>[]) => ({
 
 test('a workout is made, read, changed and deleted by those who edit training', async () => {
   const { owner, assistant, stranger, orgId } = practice()
-  const sent = { id: 'w1', org_id: orgId, name: ' Push ', content_json: content(row('r', 'bench')) }
+  const sent = { id: WORKOUT, org_id: orgId, name: ' Push ', content_json: content(row('r', 'bench')) }
   const made = (await owner.post('/workout-sessions', sent)).data
-  expect(made).toMatchObject({ id: 'w1', name: 'Push', workout_type: 'structured', workout_session_tags: [] })
+  expect(made).toMatchObject({ id: WORKOUT, name: 'Push', workout_type: 'structured', workout_session_tags: [] })
   expect((await owner.get(`/exercises/usage?org_id=${orgId}`)).data.org.bench.uses).toBe(1)
 
   // A cardio workout's schedule lies in the same document; editors that don't know it must not lose it.
-  await owner.patch('/workout-sessions/w1', { content_json: { scheduling: { mode: 'day', dayOfWeek: 2 } } })
-  const changed = await owner.patch('/workout-sessions/w1', { content_json: { notes: 'Slow', sections: [] } })
+  await owner.patch(`/workout-sessions/${WORKOUT}`, { content_json: { scheduling: { mode: 'day', dayOfWeek: 2 } } })
+  const changed = await owner.patch(`/workout-sessions/${WORKOUT}`, { content_json: { notes: 'Slow', sections: [] } })
   expect(changed.data.content_json).toEqual({ notes: 'Slow', sections: [], scheduling: { mode: 'day', dayOfWeek: 2 } })
   expect(changed.data.name).toBe('Push')
 
-  expect((await owner.patch('/workout-sessions/w1', { name: ' ' })).body.errors).toHaveProperty('name')
+  expect((await owner.patch(`/workout-sessions/${WORKOUT}`, { name: ' ' })).body.errors).toHaveProperty('name')
   expect((await owner.post('/workout-sessions', { name: 'X', program_phase_id: 'gone' })).status).toBe(422)
-  expect((await assistant.get('/workout-sessions/w1')).status).toBe(200)
-  expect((await assistant.patch('/workout-sessions/w1', { name: 'X' })).status).toBe(403)
-  expect((await stranger.get('/workout-sessions/w1')).status).toBe(404)
+  expect((await assistant.get(`/workout-sessions/${WORKOUT}`)).status).toBe(200)
+  expect((await assistant.patch(`/workout-sessions/${WORKOUT}`, { name: 'X' })).status).toBe(403)
+  expect((await stranger.get(`/workout-sessions/${WORKOUT}`)).status).toBe(404)
   expect((await stranger.get(`/workout-sessions?org_id=${orgId}`)).status).toBe(403)
-  expect((await stranger.delete('/workout-sessions/w1')).status).toBe(404)
+  expect((await stranger.delete(`/workout-sessions/${WORKOUT}`)).status).toBe(404)
 
-  await owner.delete('/workout-sessions/w1')
-  expect((await owner.get('/workout-sessions/w1')).status).toBe(404)
+  await owner.delete(`/workout-sessions/${WORKOUT}`)
+  expect((await owner.get(`/workout-sessions/${WORKOUT}`)).status).toBe(404)
   expect((await owner.get(`/exercises/usage?org_id=${orgId}`)).data.org).toEqual({})
 })
 

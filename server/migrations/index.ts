@@ -1,0 +1,50 @@
+import { organizations, PLATFORM_ORG_ID } from '../accounts'
+import type { Files } from '../files'
+import '../rooms'
+import { seedPlatformExercises } from '../seed/exercises'
+import { seedPlatformPoses } from '../seed/forms'
+import { collection, type Row, type Store } from '../store'
+import { moveShelvesOutOfKeptIn } from './workoutShelves'
+
+export interface Migration {
+  name: string
+  run: (store: Store, files: Files) => void
+}
+
+/** What the platform gave every coach before migrations were recorded. */
+const FIRST_SHARES: Migration[] = [
+  { name: 'platform-organization', run: addPlatform },
+  { name: 'platform-exercises', run: seedPlatformExercises },
+  { name: 'platform-poses', run: seedPlatformPoses },
+]
+
+/**
+ * One-time steps: changes to the shape of stored records, and what the platform gives every coach. Each runs once on
+ * every data folder, also on a new one. Add yours at the end, and never rename one that has been released.
+ */
+export const MIGRATIONS: Migration[] = [
+  ...FIRST_SHARES,
+  // One line each.
+  { name: 'workout-shelves', run: moveShelvesOutOfKeptIn },
+]
+
+const applied = collection<Row>('migrations', {})
+
+/** Brings a data folder up to date. A step that fails is taken back and stops the start; the next start tries again. */
+export function migrate(store: Store, files: Files, migrations = MIGRATIONS) {
+  store.refillColumns()
+  if (store.count(applied) === 0 && store.get(organizations, PLATFORM_ORG_ID)) {
+    store.transaction(() => FIRST_SHARES.map(({ name }) => store.insert(applied, { id: name })))
+  }
+  for (const { name, run } of migrations) {
+    if (store.get(applied, name)) continue
+    store.transaction(() => {
+      store.insert(applied, { id: name })
+      return run(store, files)
+    })
+  }
+}
+
+function addPlatform(store: Store) {
+  store.insert(organizations, { id: PLATFORM_ORG_ID, name: 'Kalvoro', owner_user_id: '' })
+}

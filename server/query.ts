@@ -1,0 +1,136 @@
+import { COLUMNS, type Collection, type Column, type Field, type Row } from './collection'
+
+const ANY = { isAny: true } as const
+
+/** An optional filter: when missing or empty it leaves the list as it is. A bare `undefined` in a `where` throws. */
+export const ifGiven = <Value>(value: Value | undefined): Value | typeof ANY =>
+  value === undefined || value === '' ? ANY : value
+
+/** Both ends are included, and either may be left open (missing or empty). */
+type Range = { from?: string | undefined; to?: string | undefined }
+
+/** For each field a value, a list of values or a range. `null` finds the records that lack the field. */
+export type Where<T> = { [K in keyof T]?: Exclude<T[K], undefined> | readonly T[K][] | Range | typeof ANY }
+
+export type Order<T> = Field<T> | `-${Field<T>}`
+
+export interface ListOptions<T> {
+  /** Field to sort by, with "-" in front for descending; several are applied in turn. Default: oldest first. */
+  order?: Order<T> | Order<T>[]
+  /** The database cuts the page. In the order of the kind's `day` it reads nothing but the records of that page. */
+  limit?: number
+  offset?: number
+}
+
+export interface Search {
+  /** The part of a statement from the table's name to the end of the condition. */
+  source: string
+  values: string[]
+  /** What the search starts from: it can only find records that have one of these as id, client, parent or key. */
+  owners: string[] | null
+}
+
+/** From the narrowest on. The database has no statistics, and would as soon go through a whole organisation. */
+const NARROWEST = ['id', 'client', 'parent', 'key', 'org', 'day'] as const
+
+export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Search {
+  const wishes = Object.entries(where)
+    .filter(([, wanted]) => wanted !== ANY && !(isRange(wanted) && !wanted.from && !wanted.to))
+    .map(([field, wanted]): Wish => {
+      if (wanted === undefined) throw new Error(`"${field}" is undefined in a search for ${of.name}: use ifGiven()`)
+      return { field, wanted, column: columnOf(of, field) }
+    })
+  const indexed = wishes.filter(({ wanted }) => ![wanted].flat().includes(null))
+  const [leading] = NARROWEST.flatMap((column) => indexed.filter((wish) => wish.column === column))
+
+  const parts = ['kind = ?']
+  const values = [of.name]
+  for (const wish of wishes) {
+    // A "+" keeps a column's index out of the choice. The day is the second half of the other indexes.
+    const mayUseIndex = wish === leading || (wish.column === 'day' && leading?.column !== 'id')
+    const subject = wish.column ? `${mayUseIndex ? '' : '+'}${wish.column}` : textOf(wish.field)
+    const [part, ...more] = condition(subject, wish.wanted)
+    parts.push(part)
+    values.push(...more)
+  }
+  const index = leading?.column && leading.column !== 'id' ? ` INDEXED BY by_${leading.column}` : ''
+  const isByOwner = leading && leading.column !== 'org' && leading.column !== 'day' && !isRange(leading.wanted)
+  return {
+    source: `records${index} WHERE ${parts.join(' AND ')}`,
+    values,
+    owners: isByOwner ? [leading.wanted].flat().map(String) : null,
+  }
+}
+
+interface Wish {
+  field: string
+  wanted: unknown
+  column: Column | 'id' | undefined
+}
+
+const columnOf = <T extends Row>(of: Collection<T>, field: string) =>
+  field === 'id' ? 'id' : COLUMNS.find((column) => of[column] === field)
+
+function condition(subject: string, wanted: unknown): [string, ...string[]] {
+  if (wanted === null) return [`${subject} IS NULL`]
+  if (Array.isArray(wanted)) {
+    // One text parameter for the whole list, so that the statement is the same for any number of ids.
+    const isListed = `${subject} IN (SELECT value FROM json_each(?))`
+    const listed = JSON.stringify(wanted.filter((one) => one !== null && one !== undefined).map(String))
+    return [wanted.includes(null) ? `(${isListed} OR ${subject} IS NULL)` : isListed, listed]
+  }
+  if (!isRange(wanted)) return [`${subject} = ?`, String(wanted)]
+  const { from = '', to } = wanted
+  return to ? [`${subject} BETWEEN ? AND ?`, from, to] : [`${subject} >= ?`, from]
+}
+
+const isRange = (wanted: unknown): wanted is Range =>
+  typeof wanted === 'object' && wanted !== null && !Array.isArray(wanted) && ('from' in wanted || 'to' in wanted)
+
+/** The database gives up on JSON that is nested too deeply; one such record must not fail everybody's list. */
+const ifReadable = (expression: string) => `iif(json_valid(body), ${expression}, NULL)`
+
+function pathOf(field: string) {
+  if (!/^\w+$/.test(field)) throw new Error(`"${field}" is no name of a field`)
+  return `'$.${field}'`
+}
+
+/** The SQL for a field of the JSON. */
+export const fieldSql = (field: string) => ifReadable(`body ->> ${pathOf(field)}`)
+
+/** A field as `String` would write it, so that "true" and "3" from a URL find their records too. */
+function textOf(field: string) {
+  const path = pathOf(field)
+  const booleans = "WHEN 'true' THEN 'true' WHEN 'false' THEN 'false'"
+  return ifReadable(`CASE json_type(body, ${path}) ${booleans} ELSE CAST(body ->> ${path} AS TEXT) END`)
+}
+
+export const orderOf = <T extends Row>({ order }: ListOptions<T>): Order<T>[] =>
+  order === undefined ? ['created_at' as Order<T>] : Array.isArray(order) ? order : [order]
+
+const sortKeys = (order: string[]) =>
+  [...order, 'id'].map((entry) => ({ field: entry.replace(/^-/, ''), isDescending: entry.startsWith('-') }))
+
+/** The same order as `comparison`, in SQL. */
+export const orderSql = <T extends Row>(of: Collection<T>, order: Order<T>[]) =>
+  sortKeys(order)
+    .map(
+      ({ field, isDescending }) => `${columnOf(of, field) ?? fieldSql(field)} ${isDescending ? 'DESC' : 'NULLS LAST'}`,
+    )
+    .join(', ')
+
+/** Sorts by fields in turn; texts by their code units, missing values last, equal records by id so that pages are stable. */
+export function comparison<T extends Row>(order: Order<T>[]) {
+  const keys = sortKeys(order)
+  return (a: T, b: T) => {
+    for (const { field, isDescending } of keys) {
+      const left = a[field as keyof T] ?? null
+      const right = b[field as keyof T] ?? null
+      if (left === right) continue
+      if (left === null) return 1
+      if (right === null) return -1
+      return left < right === isDescending ? 1 : -1
+    }
+    return 0
+  }
+}
