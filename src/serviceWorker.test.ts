@@ -15,7 +15,7 @@ function startWorker(pages: { visibilityState: string; postMessage: unknown; foc
   new Function('self', readFileSync('public/sw.js', 'utf8'))(browser)
   const send = async (name: string, event: object) => {
     let done: unknown
-    listeners[name]({ ...event, waitUntil: (work: unknown) => (done = work) })
+    listeners[name]!({ ...event, waitUntil: (work: unknown) => (done = work) })
     await done
   }
   const pushed = async (message: unknown) => {

@@ -32,7 +32,7 @@ type Effect = (call: Call, suggestion: SuggestionRow, texts: Record<string, stri
 /** What accepting a suggestion does, beyond being counted. */
 const effects: Partial<Record<FeatureKey, Effect>> = {
   client_notes: (call, { client_id, org_id, payload }, texts) => {
-    const { title, content, category = 'general' } = { ...payload, ...texts } as Record<string, string>
+    const { title, content = '', category = 'general' } = { ...payload, ...texts } as Record<string, string>
     const note = { client_id: client_id!, org_id, title, content, category: category as 'general' }
     call.store.insert(clientNotes, { ...note, author_id: call.user!.id })
   },

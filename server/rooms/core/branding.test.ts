@@ -22,6 +22,6 @@ test('the branding of an address is public, without anything else of the organis
 
   expect(await at('app.northside.example')).toBeNull()
   const [row] = store.list(brandings)
-  store.update(brandings, row.id, { custom_domain_status: 'live' })
+  store.update(brandings, row!.id, { custom_domain_status: 'live' })
   expect(await at('app.northside.example')).toMatchObject({ brand_name: 'Northside' })
 })

@@ -71,8 +71,8 @@ test('foods of the USDA are stored per gram with fibre apart, and one that canno
     preparation_state: 'cooked',
     is_platform: false,
   })
-  expect(berries.micronutrients_json).toEqual({ vitaminC_mgPerG: 0.4, sodiumMgPerG: 0 })
-  expect(egg.nutrients_per_gram_json).toMatchObject({ caloriesPerG: expect.closeTo(1.38), carbsPerG: 0 })
+  expect(berries?.micronutrients_json).toEqual({ vitaminC_mgPerG: 0.4, sodiumMgPerG: 0 })
+  expect(egg?.nutrients_per_gram_json).toMatchObject({ caloriesPerG: expect.closeTo(1.38), carbsPerG: 0 })
 })
 
 test('a known food takes fuller values or fills its gaps, under its own id; the same file again changes nothing', async () => {
@@ -81,7 +81,7 @@ test('a known food takes fuller values or fills its gaps, under its own id; the 
   const withFibre = usda(2, 'Oats (raw)', { 208: 370, 205: 66, 291: 10, 303: 5 })
   const withZinc = usda(3, 'OATS raw', { 208: 390, 205: 66, 303: 6, 309: 3 })
   await send([plain])
-  const [{ id }] = stored()
+  const { id } = stored()[0]!
 
   expect((await send([withFibre, withZinc], 'usda_sr_legacy')).summary).toMatchObject({ replaced: 1, merged: 1 })
   const joined = stored()
@@ -109,7 +109,7 @@ test('foods of the UK table stand beside their namesakes, but never twice', asyn
 test("an import leaves a coach's own foods and those of other practices alone, and needs the right to edit", async () => {
   const { store, owner, stranger, assistant } = people
   await send([usda(1, 'Oats', { 208: 380 })])
-  const own = store.update(foods, stored()[0].id, { source_json: null })
+  const own = store.update(foods, stored()[0]!.id, { source_json: null })
   const better = batch([usda(2, 'Oats', { 208: 370, 291: 10 })])
 
   for (const person of [stranger, assistant]) expect((await person.post('/import-foods', better)).status).toBe(403)

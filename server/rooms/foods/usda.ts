@@ -124,13 +124,11 @@ function amountsOf({ foodNutrients }: Exported): PerGram {
 
 function macrosOf(perGram: PerGram): FoodNutrientsPerGram | null {
   if (Object.values(MACROS).every((numbers) => perGram(numbers) === undefined)) return null
-  const [proteinPerG, fatsPerG, carbsWithFibre, fiberPerG, alcoholPerG] = [
-    MACROS.protein,
-    MACROS.fat,
-    MACROS.carbsWithFibre,
-    MACROS.fibre,
-    MACROS.alcohol,
-  ].map((numbers) => perGram(numbers) ?? 0)
+  const proteinPerG = perGram(MACROS.protein) ?? 0
+  const fatsPerG = perGram(MACROS.fat) ?? 0
+  const carbsWithFibre = perGram(MACROS.carbsWithFibre) ?? 0
+  const fiberPerG = perGram(MACROS.fibre) ?? 0
+  const alcoholPerG = perGram(MACROS.alcohol) ?? 0
   return {
     caloriesPerG: perGram(MACROS.calories) ?? 4 * (proteinPerG + carbsWithFibre) + 9 * fatsPerG + 7 * alcoholPerG,
     proteinPerG,

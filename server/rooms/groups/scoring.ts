@@ -45,7 +45,7 @@ const JUDGES: Record<string, Judge> = {
     const usualTolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
     return [...values.keys()].filter((date) => {
       const eaten = values.get(date)!['sys-calories']?.value
-      const goal = targetDays(targets, date, date)[0].nutrition
+      const goal = targetDays(targets, date, date)[0]?.nutrition
       if (!eaten || !goal?.calories) return false
       return Math.abs(eaten - goal.calories) * 100 <= (goal.tolerance_pct || usualTolerance) * goal.calories
     })
@@ -74,7 +74,7 @@ export function automaticPoints(store: Store, group: GroupRow, member: MemberRow
   }
   const contestant = { store, client, span, values: clientValues(store, client, span) }
   return rules.flatMap((rule) =>
-    withStreaks(JUDGES[rule.key](contestant, rule)).map(({ day, streak }) => ({
+    withStreaks(JUDGES[rule.key]?.(contestant, rule) ?? []).map(({ day, streak }) => ({
       id: `${member.id}:${rule.key}:${day}`,
       group_id: group.id,
       org_id: group.org_id,
@@ -93,7 +93,8 @@ export function automaticPoints(store: Store, group: GroupRow, member: MemberRow
 function withStreaks(days: IsoDay[]) {
   let streak = 0
   return [...new Set(days)].sort().map((day, index, sorted) => {
-    streak = index > 0 && daysBetween(sorted[index - 1], day) === 1 ? streak + 1 : 1
+    const before = sorted[index - 1]
+    streak = before && daysBetween(before, day) === 1 ? streak + 1 : 1
     return { day, streak }
   })
 }

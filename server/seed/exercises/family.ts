@@ -31,30 +31,33 @@ const SWAPS = 3
 /**
  * Reads a family's exercises, two lines each:
  *
- *     Name | Equipment, … | Primary muscles > Secondary muscles | alias, …
+ *     Name | Equipment, … | Primary muscles > Secondary muscles | alias, … | side
  *       What to do, in a sentence or two.
  *
  * A number behind a muscle ("Forearms 0.25") is its share of a set, where the usual 1 and 0.5 would mislead.
+ * Only an exercise that is done on each side in turn has the last cell: one of the `UNILATERAL_PATTERNS`.
  */
 export function family(common: Family, table: string): SeedExercise[] {
   const lines = table.split('\n').filter((line) => line.trim())
   const exercises: SeedExercise[] = []
   for (let line = 0; line < lines.length; line += 2) {
-    const [name, equipment, muscles, aliases] = lines[line].split('|').map((cell) => cell.trim())
-    const [primary, secondary] = muscles.split('>').map(listOf)
+    const [head = '', instructions] = lines.slice(line, line + 2)
+    const [name, equipment = '', muscles = '', aliases = '', side] = head.split('|').map((cell) => cell.trim())
+    if (!name || !instructions) throw new Error(`An exercise needs a name and a line of instructions: ${head}`)
+    const [primary = [], secondary = []] = muscles.split('>').map(listOf)
     exercises.push({
       id: seededExerciseId(name),
       name,
       exercise_type: common.type,
       mechanics: common.mechanics ?? null,
       movement_pattern: common.pattern ?? null,
-      secondary_patterns_json: common.subPatterns ?? [],
+      secondary_patterns_json: [...(common.subPatterns ?? []), ...(side ? [side] : [])],
       equipment_json: listOf(equipment),
       primary_muscles_json: primary,
-      secondary_muscles_json: (secondary ?? []).map((muscle) => muscle.replace(SHARE, '')),
-      volume_allocation_json: allocationOf(primary, secondary ?? []),
+      secondary_muscles_json: secondary.map((muscle) => muscle.replace(SHARE, '')),
+      volume_allocation_json: allocationOf(primary, secondary),
       aliases_json: listOf(aliases),
-      instructions: lines[line + 1].trim(),
+      instructions: instructions.trim(),
       suggested_swaps_json: [],
     })
   }

@@ -99,7 +99,7 @@ export function seedExercises(practice: Practice) {
   for (const [name, alias] of [
     ['Dumbbell Romanian Deadlift', 'Hip hinge with dumbbells'],
     ['Seated Cable Row', 'Rudern'],
-  ]) {
+  ] as const) {
     store.insert(exerciseAliases, { org_id: orgId, exercise_id: seededExerciseId(name), alias_text: alias })
   }
   for (const name of FAVOURITES) {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { searchableList } from '@/lib/exercises/search'
 import { type TaxonomyDimension, taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
+import { isUnilateralPattern, UNILATERAL_PATTERNS } from '@/lib/training-log/logEntry'
 import type { SeedExercise } from './family'
 import { PLATFORM_EXERCISES } from './platform'
 
@@ -10,7 +11,7 @@ const valuesOf: Record<TaxonomyDimension, (exercise: SeedExercise) => (string | 
   movementPattern: (exercise) => [exercise.movement_pattern],
   mechanics: (exercise) => [exercise.mechanics],
   modality: (exercise) => [exercise.exercise_type],
-  subPattern: (exercise) => exercise.secondary_patterns_json!,
+  subPattern: (exercise) => exercise.secondary_patterns_json!.filter((one) => !UNILATERAL_PATTERNS.includes(one)),
 }
 
 it.each(Object.entries(valuesOf))('the exercises use every %s of the taxonomy and no other', (dimension, read) => {
@@ -33,10 +34,22 @@ it('every exercise is complete, its shares name its muscles, and its swaps exist
       exercise.suggested_swaps_json!.some((swap) => swap === id || !ids.has(swap)) && `${name}: swaps`,
       shares && Object.keys(shares).join() !== muscles.join() && `${name}: shares`,
       shares && primary!.some((muscle) => shares[muscle] !== 1) && `${name}: primary shares`,
-      shares && secondary!.some((muscle) => !(shares[muscle] > 0 && shares[muscle] < 1)) && `${name}: secondary shares`,
+      shares &&
+        secondary!.some((muscle) => !(shares[muscle]! > 0 && shares[muscle]! < 1)) &&
+        `${name}: secondary shares`,
     ].filter(Boolean)
   })
   expect(faults).toEqual([])
+})
+
+it('what is done on one side at a time is logged per side', () => {
+  const perSide = PLATFORM_EXERCISES.filter(({ movement_pattern, secondary_patterns_json }) =>
+    isUnilateralPattern({ movementPattern: movement_pattern, secondaryPatterns: secondary_patterns_json }),
+  ).map(({ name }) => name)
+  const oneSidedByName = PLATFORM_EXERCISES.map(({ name }) => name).filter((name) => /Single-|Split Squat/.test(name))
+
+  expect(perSide).toEqual(expect.arrayContaining([...oneSidedByName, 'Dumbbell Row', 'Side Plank', 'Cable Woodchop']))
+  for (const name of ['Back Squat', 'Barbell Row', 'Plank']) expect(perSide).not.toContain(name)
 })
 
 it.each([

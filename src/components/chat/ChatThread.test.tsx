@@ -94,7 +94,7 @@ test('a message that could not be sent survives closing the chat, and goes out o
   await userEvent.click(await screen.findByRole('button', { name: 'Try again' }))
   await waitFor(() => expect(screen.queryByText('Not sent')).toBeNull())
   expect(screen.getAllByText('First')).toHaveLength(1)
-  expect(posts.map(({ id }) => id)).toEqual([posts[0].id, posts[0].id])
+  expect(posts.map(({ id }) => id)).toEqual([posts[0]!.id, posts[0]!.id])
   expect(Object.keys(localStorage).filter((key) => key.startsWith('chat-unsent'))).toEqual([])
 })
 

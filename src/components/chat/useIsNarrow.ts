@@ -8,7 +8,7 @@ export function useIsNarrow(element: RefObject<Element | null>): boolean {
   const isWide = useIsWideScreen()
   const [isNarrow, setIsNarrow] = useState(false)
   useEffect(() => {
-    const observer = new ResizeObserver(([entry]) => setIsNarrow(entry.contentRect.width < NARROW_PX))
+    const observer = new ResizeObserver(([entry]) => entry && setIsNarrow(entry.contentRect.width < NARROW_PX))
     observer.observe(element.current!)
     return () => observer.disconnect()
   }, [element])

@@ -53,7 +53,7 @@ test('a note that could not be saved stays as typed, and is not thrown away with
   expect(sent).toEqual([
     { method: 'POST', body: expect.objectContaining({ org_id: 'org', content: 'Sleeps badly', category: 'general' }) },
   ])
-  expect(sent[0].body).not.toHaveProperty('title')
+  expect(sent[0]!.body).not.toHaveProperty('title')
 })
 
 test('a title that was taken away is gone; an untouched note closes at once', async () => {
@@ -63,5 +63,5 @@ test('a title that was taken away is gone; an untouched note closes at once', as
   await userEvent.clear(screen.getByLabelText('Title (optional)'))
   await press('Save Changes')
   await waitFor(() => expect(sent).toHaveLength(1))
-  expect(sent[0].body).toEqual({ title: null, content: 'Knee', category: 'medical', pinned: true })
+  expect(sent[0]!.body).toEqual({ title: null, content: 'Knee', category: 'medical', pinned: true })
 })

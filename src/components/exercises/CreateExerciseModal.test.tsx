@@ -133,8 +133,8 @@ it('customising saves an override and never asks for a name or tags', async () =
   open({ editExercise: { ...own, is_platform: true } })
   await press('Save Customizations')
   await waitFor(() => expect(requests()).toEqual(['PUT /exercises/row/override']))
-  expect(sent[0][1]).toMatchObject({ org_id: 'org', platform_exercise_id: 'row', equipment_json: null })
-  expect(sent[0][1]).not.toHaveProperty('name')
+  expect(sent[0]![1]).toMatchObject({ org_id: 'org', platform_exercise_id: 'row', equipment_json: null })
+  expect(sent[0]![1]).not.toHaveProperty('name')
 })
 
 it('swaps are picked by keyboard, and Escape closes their list before the dialog', async () => {
@@ -145,7 +145,8 @@ it('swaps are picked by keyboard, and Escape closes their list before the dialog
   })
   const { onOpenChange } = open({ editExercise: own })
   const search = screen.getByRole('combobox')
-  await userEvent.type(search, 'row')
+  await userEvent.click(search)
+  await userEvent.paste('row')
   await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(2))
   await userEvent.keyboard('{ArrowUp}{Enter}{Enter}')
   expect(screen.getAllByRole('button', { name: /^Remove / }).map((chip) => chip.getAttribute('aria-label'))).toContain(

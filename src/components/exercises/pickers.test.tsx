@@ -57,7 +57,7 @@ it('the desk combobox loads on opening, searches muscles last, and picks by keyb
   expect(names('option')).toEqual(['Bench Press', 'Chest Fly', 'Dip', 'Treadmill Run'])
 
   await userEvent.type(screen.getByRole('combobox', { name: 'Search exercises or aliases' }), 'chest')
-  expect(names('option')).toEqual(['Chest Fly', 'Bench Press', 'Dip'])
+  await expect.poll(() => names('option')).toEqual(['Chest Fly', 'Bench Press', 'Dip'])
   await userEvent.keyboard('{ArrowDown}{Enter}')
   expect(onChange).toHaveBeenCalledWith(
     'press',
@@ -93,7 +93,7 @@ it('the phone sheet stays open while adding, closes after replacing, and leaves 
   await userEvent.click(screen.getByRole('button', { name: 'Recent' }))
   const rows = () => screen.queryAllByTestId('exercise-picker-row')
   expect(rows().map((row) => row.textContent)).toEqual(['Chest Fly', 'DipChest'])
-  await userEvent.click(rows()[1])
+  await userEvent.click(rows()[1]!)
   expect(onPick).toHaveBeenCalledWith(expect.objectContaining({ id: 'dip' }))
   expect(onOpenChange).not.toHaveBeenCalled()
 
@@ -102,6 +102,6 @@ it('the phone sheet stays open while adding, closes after replacing, and leaves 
   expect((await screen.findAllByTestId('exercise-picker-row')).map((row) => row.textContent)).not.toContain('DipChest')
   await userEvent.type(screen.getByTestId('exercise-picker-search'), 'fly')
   await waitFor(() => expect(rows()).toHaveLength(1))
-  await userEvent.click(rows()[0])
+  await userEvent.click(rows()[0]!)
   expect(onOpenChange).toHaveBeenCalledWith(false)
 })

@@ -129,7 +129,7 @@ export function Calendar({
       <table ref={grid} aria-label={format(shown, 'MMMM yyyy')}>
         <thead>
           <tr>
-            {weeks[0].map((day) => (
+            {weeks[0]?.map((day) => (
               <th key={day.getDay()} scope="col" className="h-7 font-medium text-caption text-muted-foreground">
                 <abbr title={format(day, 'EEEE')} className="no-underline">
                   {format(day, 'EEEEEE')}
@@ -140,7 +140,7 @@ export function Calendar({
         </thead>
         <tbody>
           {weeks.map((week) => (
-            <tr key={week[0].getTime()}>
+            <tr key={week[0]?.getTime()}>
               {week.map((day) => {
                 const key = toIsoDate(day)
                 const place = placeInSelection(choice, day)
@@ -160,8 +160,8 @@ export function Calendar({
                       onKeyDown={handleKeyDown}
                       className={cn(
                         'relative size-9 rounded-control text-dense tabular-nums transition-colors hover:bg-accent focus-visible:z-10 touch:size-11 phone:text-roomy',
-                        'disabled:pointer-events-none disabled:opacity-35 aria-[current=date]:font-semibold aria-[current=date]:after:absolute aria-[current=date]:after:inset-x-0 aria-[current=date]:after:bottom-1 aria-[current=date]:after:mx-auto aria-[current=date]:after:size-1 aria-[current=date]:after:rounded-full aria-[current=date]:after:bg-current',
-                        isOutside && 'text-muted-foreground/60',
+                        'disabled:pointer-events-none disabled:line-through disabled:opacity-35 aria-[current=date]:font-semibold aria-[current=date]:after:absolute aria-[current=date]:after:inset-x-0 aria-[current=date]:after:bottom-1 aria-[current=date]:after:mx-auto aria-[current=date]:after:size-1 aria-[current=date]:after:rounded-full aria-[current=date]:after:bg-current',
+                        isOutside && 'text-muted-foreground',
                         place && PLACE_CLASSES[place],
                       )}
                     >

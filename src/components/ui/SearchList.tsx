@@ -1,14 +1,6 @@
 import { Search } from 'lucide-react'
-import {
-  type KeyboardEvent,
-  type ReactNode,
-  useDeferredValue,
-  useId,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react'
+import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
 import { cn } from '@/lib/base/classes'
 import { Spinner } from './Spinner'
 import { useVirtualRows } from './useVirtualRows'
@@ -53,7 +45,7 @@ export function SearchList<Item>({
   const listId = useId()
   const scrollBox = useRef<HTMLDivElement>(null)
   // The letter typed appears at once, the list follows.
-  const answered = useDeferredValue(search)
+  const answered = useDebounced(search)
   const items = useMemo(() => find(answered), [find, answered])
   const [marked, setMarked] = useState({ items, row: 0 })
   const markedRow = marked.items === items ? marked.row : 0
@@ -149,9 +141,9 @@ export function SearchList<Item>({
                 // A click must not take the cursor out of the search field.
                 onMouseDown={(event) => event.preventDefault()}
                 onPointerMove={() => row.index !== markedRow && setMarked({ items, row: row.index })}
-                onClick={() => onPick(items[row.index])}
+                onClick={() => onPick(row.item)}
               >
-                {renderItem(items[row.index])}
+                {renderItem(row.item)}
               </div>
             ))}
         </div>

@@ -50,7 +50,7 @@ export function VirtualGrid<Item>({
         rowHeight={rowHeight}
         gap={gap}
         label={label}
-        getKey={(line) => getKey(line[0])}
+        getKey={([first], index) => (first ? getKey(first) : index)}
         renderItem={(line) => (
           <div className="grid" style={{ gap, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
             {line.map((item) => (

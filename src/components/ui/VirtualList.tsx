@@ -69,7 +69,7 @@ export function VirtualList<Item>({
           className="min-w-0"
           style={row.top === null ? undefined : { position: 'absolute', top: row.top, left: 0, right: 0 }}
         >
-          <RowContent item={items[row.index]} index={row.index} render={renderItem as RenderRow} />
+          <RowContent item={row.item} index={row.index} render={renderItem as RenderRow} />
         </div>
       ))}
     </div>

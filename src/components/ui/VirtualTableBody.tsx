@@ -44,7 +44,7 @@ export function VirtualTableBody<Item>({
       {rows.map((row, at) => (
         <Fragment key={row.key}>
           <Spacer height={(row.top ?? 0) - (rows[at - 1]?.bottom ?? 0)} />
-          {renderRow(items[row.index], {
+          {renderRow(row.item, {
             ref: measureRow,
             'data-index': row.index,
             // The titles are row 1.

@@ -137,7 +137,7 @@ describe('the back gesture of a phone', () => {
     goBack()
     expect(close).not.toHaveBeenCalled()
     // Handlers ask where the key was pressed.
-    expect(keepDraft.mock.calls[0][0].target).toBeInstanceOf(Element)
+    expect(keepDraft.mock.calls[0]![0].target).toBeInstanceOf(Element)
   })
 
   it('closes a picker that fills the screen', () => {

@@ -25,7 +25,8 @@ export interface VirtualRowsOptions<Item> {
   getKey: (item: Item, index: number) => string | number
 }
 
-export interface VirtualRow {
+export interface VirtualRow<Item> {
+  item: Item
   index: number
   key: string | number
   /** Distance from the start of the list; none where every row is drawn. */
@@ -53,7 +54,13 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
 
   // Given another function, the virtualiser lays out every row afresh: that must not happen at each step of a scroll.
   // biome-ignore lint/correctness/useExhaustiveDependencies: keys change only with the items
-  const keyOf = useCallback((index: number) => getKey(items[index], index), [items])
+  const keyOf = useCallback(
+    (index: number) => {
+      const item = items[index]
+      return item === undefined ? index : getKey(item, index)
+    },
+    [items],
+  )
 
   const findPlace = useCallback(() => {
     if (!frame) return
@@ -122,14 +129,12 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
     virtualizer.scrollToIndex(row)
   }
 
-  const rows: VirtualRow[] = isLong
-    ? virtualizer.getVirtualItems().map((row) => ({
-        index: row.index,
-        key: row.key,
-        top: row.start - place.margin,
-        bottom: row.end - place.margin,
-      }))
-    : Array.from({ length: count }, (_, index) => ({ index, key: keyOf(index), top: null, bottom: null }))
+  const rows: VirtualRow<Item>[] = isLong
+    ? virtualizer.getVirtualItems().flatMap(({ index, key, start, end }) => {
+        const item = items[index]
+        return item === undefined ? [] : [{ item, index, key, top: start - place.margin, bottom: end - place.margin }]
+      })
+    : items.map((item, index) => ({ item, index, key: getKey(item, index), top: null, bottom: null }))
 
   return {
     frameRef: setFrame,

@@ -36,7 +36,7 @@ async function closeReadNotifications(unread: Record<string, number>) {
     for (const notification of notifications) {
       if (!notification.tag.startsWith(CHAT_NOTIFICATION_TAG)) continue
       const conversationId = notification.tag.slice(CHAT_NOTIFICATION_TAG.length)
-      if (!(unread[conversationId] > 0)) notification.close()
+      if (!unread[conversationId]) notification.close()
     }
   } catch {
     // Notifications are a courtesy; a browser that refuses to list them keeps them.

@@ -189,7 +189,7 @@ describe('the organisation', () => {
     const ofSecond = { ...RIGHTS, can_edit_training: false }
     server['GET /organizations/:id/permissions'] = () => ({ permissions: ofSecond })
     queryClient.setQueryData(['forms', 'check_in'], ['a form of the first'])
-    await act(async () => state.current.org.setCurrentOrg(state.current.org.memberships[1].organization))
+    await act(async () => state.current.org.setCurrentOrg(state.current.org.memberships[1]!.organization))
     expect(queryClient.getQueryData(['forms', 'check_in'])).toBeUndefined()
     await waitFor(() => expect(state.current.org.permissions).toEqual(ofSecond))
     await act(async () => rights.answer({ permissions: RIGHTS }))

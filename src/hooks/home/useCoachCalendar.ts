@@ -5,7 +5,14 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useEntryState } from '@/hooks/useEntryState'
 import { orgActivitiesQuery } from '@/lib/client-training/activities/cache'
-import { ALL_FILTER, activitiesByDay, type CalendarFilters, clientNames, monthDays } from '@/lib/home/coachCalendar'
+import {
+  ALL_FILTER,
+  activitiesByDay,
+  type CalendarFilters,
+  clientNames,
+  monthDays,
+  monthSpan,
+} from '@/lib/home/coachCalendar'
 
 const NONE: never[] = []
 
@@ -20,7 +27,8 @@ export function useCoachCalendar() {
   }))
 
   const days = useMemo(() => monthDays(month), [month])
-  const query = useQuery(orgActivitiesQuery(orgId, days[0], days.at(-1)!))
+  const { from, to } = monthSpan(month)
+  const query = useQuery(orgActivitiesQuery(orgId, from, to))
   const activities = query.data ?? NONE
   const names = useMemo(() => clientNames(activities, filters.client), [activities, filters.client])
   const byDay = useMemo(() => activitiesByDay(activities, filters), [activities, filters])

@@ -15,7 +15,7 @@ export function toIsoDate(date: Date): IsoDay {
  * still the day before.
  */
 export function fromIsoDate(day: IsoDay): Date {
-  const [year, month, date] = day.split('-')
+  const [year, month, date = ''] = day.split('-')
   return new Date(Number(year), Number(month) - 1, Number.parseInt(date, 10))
 }
 

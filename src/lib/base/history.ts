@@ -29,18 +29,19 @@ export function replacePresent<T>(history: History<T>, next: T): History<T> {
 }
 
 export function undoStep<T>(history: History<T>): History<T> {
-  if (history.past.length === 0) return history
+  const present = history.past.at(-1)
+  if (present === undefined) return history
   return {
     past: history.past.slice(0, -1),
-    present: history.past[history.past.length - 1],
+    present,
     future: [history.present, ...history.future],
     lastEditAt: null,
   }
 }
 
 export function redoStep<T>(history: History<T>): History<T> {
-  if (history.future.length === 0) return history
   const [present, ...future] = history.future
+  if (present === undefined) return history
   return { past: [...history.past, history.present], present, future, lastEditAt: null }
 }
 

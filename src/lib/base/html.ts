@@ -24,9 +24,9 @@ export function plainTextToHtml(text: string): string {
     items = ''
   }
   for (const line of text.split('\n')) {
-    const item = /^\s*[-*•]\s(.*)$/.exec(line)
-    if (item) {
-      items += `<li><p>${escapeHtml(item[1].trim())}</p></li>`
+    const item = /^\s*[-*•]\s(.*)$/.exec(line)?.[1]
+    if (item !== undefined) {
+      items += `<li><p>${escapeHtml(item.trim())}</p></li>`
       continue
     }
     endList()

@@ -17,8 +17,8 @@ export function parseThousandthsInput(text: string): number | null {
 }
 
 export function median(values: number[]): number | null {
-  if (values.length === 0) return null
   const sorted = values.toSorted((a, b) => a - b)
   const middle = (sorted.length - 1) / 2
-  return (sorted[Math.floor(middle)] + sorted[Math.ceil(middle)]) / 2
+  const [low, high] = [sorted[Math.floor(middle)], sorted[Math.ceil(middle)]]
+  return low === undefined || high === undefined ? null : (low + high) / 2
 }

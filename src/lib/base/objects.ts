@@ -1,8 +1,20 @@
+import { isSameValue } from './sameValue'
+
+/** The fields of `after` that differ from `before`. An update with only these leaves what others changed alone. */
+export function changedFields<T extends object>(before: T, after: T): Partial<T> {
+  const changed = Object.entries(after).filter(([key, value]) => !isSameValue(before[key as keyof T], value))
+  return Object.fromEntries(changed) as Partial<T>
+}
+
 /** The entries that hold something: absent, null and empty text are left out. For optional filters of a request. */
 export function withoutEmpty<T extends object>(record: T): Partial<T> {
   const filled = Object.entries(record).filter(([, value]) => value !== undefined && value !== null && value !== '')
   return Object.fromEntries(filled) as Partial<T>
 }
+
+/** A table's entry for a key that comes from outside: "constructor" or "toString" finds nothing. */
+export const lookUp = <Value>(table: Record<string, Value>, key: string): Value | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined
 
 /** The items by what they have in common, each group in their order. */
 export function groupBy<T, Key>(items: Iterable<T>, keyOf: (item: T) => Key): Map<Key, T[]> {

@@ -25,6 +25,7 @@ export const loadedSanitizer = () => sanitize
 export async function loadSanitizer(): Promise<Sanitize> {
   if (sanitize) return sanitize
   const { default: createPurifier } = await import('dompurify')
+  // biome-ignore lint/style/noRestrictedGlobals: it needs the browser's HTML parser, and only views call it
   const purifier = createPurifier(window)
   purifier.addHook('afterSanitizeAttributes', (element) => {
     if (element instanceof HTMLElement && element.hasAttribute('style')) keepTextStyles(element)
@@ -39,7 +40,7 @@ export async function loadSanitizer(): Promise<Sanitize> {
 
 /** Colours and alignment stay; what could move or cover something goes. */
 function keepTextStyles(element: HTMLElement) {
-  const styles = ALLOWED_STYLES.map((name) => [name, element.style.getPropertyValue(name)])
+  const styles = ALLOWED_STYLES.map((name) => [name, element.style.getPropertyValue(name)] as const)
   element.removeAttribute('style')
   for (const [name, value] of styles) if (value) element.style.setProperty(name, value)
 }

@@ -8,7 +8,7 @@ export const LABEL_LINE_PATTERN = /^([^:.,]{2,28}):\s+(.+)$/
 export function textToLines(value: string): string[] | null {
   if (!/<[a-z]/i.test(value)) return value.split(/\r?\n/)
   const tags = value.matchAll(/<\/?([a-z][^\s/>]*)/gi)
-  if ([...tags].some(([, name]) => !/^(p|br)$/i.test(name))) return null
+  if ([...tags].some(([, name = '']) => !/^(p|br)$/i.test(name))) return null
   const text = value.replace(/<br\s*\/?\s*>|<\/p\s*>/gi, '\n').replace(/<[^>]*>/g, '')
   return decodeReferences(text).split('\n')
 }

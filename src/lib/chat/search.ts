@@ -1,6 +1,6 @@
+import { normalizeSearchText } from '@/lib/base/search'
 import type { ChatMessage } from './records'
 
-const COMBINING_MARKS = /[\u0300-\u036f]/g
 const BEYOND_ASCII = /[\u0080-\uffff]/
 
 /**
@@ -10,14 +10,13 @@ const BEYOND_ASCII = /[\u0080-\uffff]/
 export function foldSearchText(text: string): string {
   if (!BEYOND_ASCII.test(text)) return text.toLowerCase()
   let folded = ''
-  for (let at = 0; at < text.length; at += 1) folded += foldCharacter(text[at])
+  for (let at = 0; at < text.length; at += 1) folded += foldCharacter(text.charAt(at))
   return folded
 }
 
 function foldCharacter(character: string): string {
-  const folded = character.normalize('NFD').replace(COMBINING_MARKS, '').toLowerCase()
-  if (folded.length !== 1) return character
-  return folded === 'ς' ? 'σ' : folded
+  const folded = normalizeSearchText(character)
+  return folded.length === 1 ? folded : character
 }
 
 export const normalizeSearchQuery = (typed: string) => foldSearchText(typed.trim().replace(/\s+/g, ' '))

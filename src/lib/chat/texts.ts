@@ -1,4 +1,5 @@
 import { format, isSameDay } from 'date-fns'
+import { lookUp } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 
 /** A web address inside a text, without the punctuation behind it. */
@@ -48,8 +49,8 @@ export const attachmentExtension = (name: string | null | undefined, url?: strin
 
 function extensionOf(text: string | null | undefined): string {
   if (!text?.includes('.')) return ''
-  const [address] = text.split('?')
-  return address.slice(address.lastIndexOf('.') + 1).toLowerCase()
+  const [path = ''] = text.split('?')
+  return path.slice(path.lastIndexOf('.') + 1).toLowerCase()
 }
 
 export type AttachmentIconKind = 'image' | 'video' | 'audio' | 'spreadsheet' | 'document' | 'file'
@@ -68,7 +69,7 @@ const ICON_BY_EXTENSION: Record<string, AttachmentIconKind> = {
 export function attachmentIconKind(extension: string, mime: string | null | undefined): AttachmentIconKind {
   const kind = /^(image|video|audio)\//.exec(mime ?? '')?.[1]
   if (kind) return kind as AttachmentIconKind
-  return Object.hasOwn(ICON_BY_EXTENSION, extension) ? ICON_BY_EXTENSION[extension] : 'file'
+  return lookUp(ICON_BY_EXTENSION, extension) ?? 'file'
 }
 
 const SHOWN_IMAGES = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']

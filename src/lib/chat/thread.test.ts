@@ -59,7 +59,7 @@ test('an own reaction comes and goes, those of others stay', () => {
   const theirs = { id: '1', message_id: 'a', emoji: '👍', reactor_type: 'client', mine: false } as never
   const before = [message('a', { reactions: [theirs] }), message('b')]
   const added = withReactionToggled(before, 'a', '👍', 'coach', new Date())
-  expect(added[0].reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'You' }])
+  expect(added[0]!.reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'You' }])
   expect(added[1]).toBe(before[1])
-  expect(withReactionToggled(added, 'a', '👍', 'coach', new Date())[0].reactions).toEqual([theirs])
+  expect(withReactionToggled(added, 'a', '👍', 'coach', new Date())[0]!.reactions).toEqual([theirs])
 })

@@ -8,7 +8,7 @@ export interface ReplyFrameItem {
   submissionId: string
   /** The client has not got these messages yet. */
   draft: boolean
-  messages: ChatMessage[]
+  messages: [ChatMessage, ...ChatMessage[]]
   /** When the reply went out; null for a draft. */
   sentAt: string | null
 }

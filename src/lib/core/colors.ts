@@ -2,7 +2,8 @@
 export function hexToHslString(text: string): string | null {
   const digits = /^#?([0-9a-f]{6})$/i.exec(text.trim())?.[1]
   if (!digits) return null
-  const [red, green, blue] = [0, 2, 4].map((start) => Number.parseInt(digits.slice(start, start + 2), 16) / 255)
+  const channel = (start: number) => Number.parseInt(digits.slice(start, start + 2), 16) / 255
+  const [red, green, blue] = [channel(0), channel(2), channel(4)]
   const max = Math.max(red, green, blue)
   const min = Math.min(red, green, blue)
   const range = max - min

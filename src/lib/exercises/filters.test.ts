@@ -11,7 +11,7 @@ import { type Exercise, mergeExerciseOverrides } from './records'
 import { CUSTOM_TAXONOMY_VALUE, UNCATEGORIZED_VALUE } from './taxonomy'
 
 const exercise = (fields: Partial<Exercise>) =>
-  mergeExerciseOverrides([{ id: 'x', name: 'Split Squat', is_platform: true, ...fields } as Exercise], [])[0]
+  mergeExerciseOverrides([{ id: 'x', name: 'Split Squat', is_platform: true, ...fields } as Exercise], [])[0]!
 
 const filters = (fields: Partial<ExerciseFilters>) => ({ ...EMPTY_EXERCISE_FILTERS, ...fields })
 

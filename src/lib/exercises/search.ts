@@ -1,3 +1,4 @@
+import { normalizeSearchText } from '@/lib/base/search'
 import { normalizeTaxonomyText } from './taxonomy'
 
 /** How well a text answers a search; lower is better in every field, `tier` first. */
@@ -116,8 +117,9 @@ export function searchableList<T extends { name: string }>(
 
 /** An exercise's texts, the name first; what is added to the tier of a hit makes the difference between them. */
 type WeightedText = { text: SearchText; weight: number }
+type SearchTexts = [name: WeightedText, ...others: WeightedText[]]
 
-function searchTexts(name: string, aliases: readonly string[] = [], extras: readonly string[] = []): WeightedText[] {
+function searchTexts(name: string, aliases: readonly string[] = [], extras: readonly string[] = []): SearchTexts {
   return [
     { text: prepared(name), weight: 0 },
     ...aliases.map((alias) => ({ text: prepared(alias), weight: ALIAS_WEIGHT })),
@@ -125,7 +127,7 @@ function searchTexts(name: string, aliases: readonly string[] = [], extras: read
   ]
 }
 
-function rankTexts(query: SearchQuery, texts: WeightedText[]): SearchRank | null {
+function rankTexts(query: SearchQuery, texts: SearchTexts): SearchRank | null {
   if (query.words.length === 0) return { tier: 0, position: 0, extraWords: 0, length: texts[0].text.rawLength }
   let best: SearchRank | null = null
   for (const { text, weight } of texts) {
@@ -180,8 +182,8 @@ function wordMatches({ word, expansion }: WordForm, { text, squashed }: Phrase):
 const pluralForms = (word: string): string[] =>
   word.length >= 4 && word.endsWith('s') && !word.endsWith('ss') ? [word, word.slice(0, -1)] : [word]
 
-/** Greek capitals typed halfway ("ΠΙΕΣ") end in another small letter than the same letters inside a word. */
-const comparable = (text: string) => normalizeTaxonomyText(text).replaceAll('ς', 'σ')
+/** As every search compares, and with blanks for hyphens and slashes. */
+const comparable = (text: string) => normalizeTaxonomyText(normalizeSearchText(text))
 
 const withSquashed = (text: string): Phrase => ({ text, squashed: text.replaceAll(' ', '') })
 

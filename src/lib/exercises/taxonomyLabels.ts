@@ -25,7 +25,7 @@ for (const [dimension, values] of Object.entries(taxonomyValuesByDimension)) {
   for (const value of values) {
     const key = `${dimension}.${taxonomySlug(value)}`
     taxonomyTexts.en.set(key, ENGLISH_VALUE_LABELS[value] ?? value)
-    taxonomyTexts.el.set(key, GREEK_VALUE_LABELS[dimension as TaxonomyDimension][value])
+    taxonomyTexts.el.set(key, GREEK_VALUE_LABELS[dimension as TaxonomyDimension][value] ?? value)
   }
 }
 

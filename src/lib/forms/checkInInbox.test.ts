@@ -18,7 +18,7 @@ test.each([
 })
 
 test('the next check-in takes the place of the one that left', () => {
-  const [a, b, c] = ['a', 'b', 'c'].map((id) => ({ id }))
+  const [a, b, c] = [{ id: 'a' }, { id: 'b' }, { id: 'c' }]
   const next = (items: { id: string }[], id: string) => nextAfterRemoval(items, id)?.id
   expect(next([a, b, c], 'b')).toBe('c')
   expect(next([a, b, c], 'c')).toBe('a')

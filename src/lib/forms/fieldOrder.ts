@@ -59,7 +59,7 @@ function partsOfList(fields: FormField[]): FormDisplayPart[] {
   const parts: FormDisplayPart[] = [{ fields: [] }]
   for (const field of fields) {
     if (field.type === 'section') parts.push({ title: field.label, description: field.helperText, fields: [] })
-    else if (!isLayout(field)) parts[parts.length - 1].fields.push(field)
+    else if (!isLayout(field)) parts.at(-1)?.fields.push(field)
   }
   return parts.filter((part) => part.fields.length || part.title)
 }

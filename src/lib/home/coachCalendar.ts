@@ -16,10 +16,19 @@ const MONDAY_FIRST = { weekStartsOn: 1 } as const
 
 /** The days that a month's grid shows: whole weeks from Monday to Sunday. */
 export function monthDays(month: Date): IsoDay[] {
-  const start = startOfWeek(startOfMonth(month), MONDAY_FIRST)
-  const end = endOfWeek(endOfMonth(month), MONDAY_FIRST)
-  return eachDayOfInterval({ start, end }).map(toIsoDate)
+  return eachDayOfInterval(wholeWeeksOf(month)).map(toIsoDate)
 }
+
+/** The first and the last of those days. */
+export function monthSpan(month: Date): { from: IsoDay; to: IsoDay } {
+  const { start, end } = wholeWeeksOf(month)
+  return { from: toIsoDate(start), to: toIsoDate(end) }
+}
+
+const wholeWeeksOf = (month: Date) => ({
+  start: startOfWeek(startOfMonth(month), MONDAY_FIRST),
+  end: endOfWeek(endOfMonth(month), MONDAY_FIRST),
+})
 
 export const monthOf = (date: Date) => format(date, 'yyyy-MM')
 

@@ -30,7 +30,7 @@ test('an upload sends its kind, and an organisation only when there is one', asy
     ['file', 'type'],
     ['file', 'type', 'organization_id'],
   ])
-  expect(forms[0].get('type')).toBe('other')
+  expect(forms[0]!.get('type')).toBe('other')
 })
 
 test("a client's day is the one where the client lives", () => {

@@ -37,5 +37,5 @@ it.each([
 ])('of %i rows shows at most 2000, and says whether there are more: %s', async (count, truncated) => {
   const content = await csv(Array.from({ length: count }, (_, at) => `${at},x`))
   if (content.type !== 'sheets') throw new Error('No sheets')
-  expect([content.sheets[0].rows.length, content.sheets[0].truncated]).toEqual([PREVIEW_MAX_SHEET_ROWS, truncated])
+  expect([content.sheets[0]!.rows.length, content.sheets[0]!.truncated]).toEqual([PREVIEW_MAX_SHEET_ROWS, truncated])
 })

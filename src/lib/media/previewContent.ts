@@ -42,7 +42,7 @@ async function readSheets(bytes: ArrayBuffer, isCsv: boolean): Promise<PreviewSh
   const limits = { sheetRows: PREVIEW_MAX_SHEET_ROWS * 2 }
   const workbook = isCsv ? read(textOf(bytes), { type: 'string', raw: true, ...limits }) : read(bytes, limits)
   return workbook.SheetNames.map((name) => {
-    const sheet = workbook.Sheets[name]
+    const sheet = workbook.Sheets[name] ?? {}
     const rows = utils.sheet_to_json<string[]>(sheet, { header: 1, raw: false, defval: '', blankrows: false })
     const wasCutWhileReading = Boolean(sheet['!fullref'] && sheet['!fullref'] !== sheet['!ref'])
     return {

@@ -1,3 +1,5 @@
+import { lookUp } from '@/lib/base/objects'
+
 export type PreviewKind = 'image' | 'pdf' | 'video' | 'audio' | 'text' | 'markdown' | 'sheet' | 'docx'
 
 export const FILE_KIND_BY_EXTENSION: Record<string, PreviewKind> = {
@@ -33,7 +35,8 @@ export const isLoadedKind = (kind: PreviewKind | 'none'): kind is LoadedPreviewK
 /** How a file can be shown: by the ending of its name, else by its type. */
 export function filePreviewKind(fileName: string, mimeType?: string | null): PreviewKind | 'none' {
   const extension = fileName.slice(fileName.lastIndexOf('.') + 1).toLowerCase()
-  if (Object.hasOwn(FILE_KIND_BY_EXTENSION, extension)) return FILE_KIND_BY_EXTENSION[extension]
+  const kind = lookUp(FILE_KIND_BY_EXTENSION, extension)
+  if (kind) return kind
   const type = mimeType ?? ''
   if (type === 'image/heic') return 'none'
   if (type.startsWith('image/')) return 'image'

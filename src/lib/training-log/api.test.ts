@@ -48,9 +48,14 @@ it('reads the numbers of set logs that arrive as texts', async () => {
   const set = { id: 's', load_numeric: '82.5', rir_numeric: '', reps_numeric: 8 }
   serverAnswers({ data: [{ id: 'a', set_logs: [set] }, { id: 'b' }] })
   const [first, second] = await fetchClientWorkoutLogs('c', 0)
-  expect(first.set_logs[0]).toMatchObject({ load_numeric: 82.5, rir_numeric: null, reps_numeric: 8, rpe_numeric: null })
-  expect(second.set_logs).toEqual([])
-  expect(requests[0].url).toMatch(/\/clients\/c\/workout-logs$/)
+  expect(first?.set_logs[0]).toMatchObject({
+    load_numeric: 82.5,
+    rir_numeric: null,
+    reps_numeric: 8,
+    rpe_numeric: null,
+  })
+  expect(second?.set_logs).toEqual([])
+  expect(requests[0]!.url).toMatch(/\/clients\/c\/workout-logs$/)
 })
 
 it('survives replies without their optional parts', async () => {
@@ -62,7 +67,7 @@ it('survives replies without their optional parts', async () => {
 it('asks for library workouts, and for the place behind the last workout of a phase', async () => {
   serverAnswers({ data: [{ order_index: 0 }, { order_index: 3 }, {}] })
   await fetchWorkoutSessions('o', { standalone: true, programPhaseId: 'x' })
-  expect(requests[0].url).toMatch(/org_id=o&program_phase_id=null$/)
+  expect(requests[0]!.url).toMatch(/org_id=o&program_phase_id=null$/)
   expect(await nextSessionOrderIndex('o', 'phase')).toBe(4)
   serverAnswers({ data: [] })
   expect(await nextSessionOrderIndex('o', 'phase')).toBe(0)

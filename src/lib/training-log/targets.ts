@@ -23,9 +23,10 @@ export function targetDateChunks({ from, to }: DayRange): DayRange[] {
 
 /** The replies of consecutive pieces as one. A day or week that two of them hold is taken from the first. */
 export function mergeTargetChunks(chunks: ClientTargets[]): ClientTargets {
-  if (chunks.length === 1) return chunks[0]
+  const [first] = chunks
+  if (first && chunks.length === 1) return first
   return {
-    ...chunks[0],
+    ...first,
     days: firstOfEach(
       chunks.flatMap((chunk) => chunk.days),
       (day) => day.date,

@@ -16,10 +16,9 @@ export default function Register() {
   const handleSubmit = async (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
     const fields = new FormData(event.currentTarget)
-    const [name, email, password, repeated] = ['name', 'email', 'password', 'repeated'].map((key) =>
-      String(fields.get(key)),
-    )
-    if (password !== repeated) return setError('Passwords do not match.')
+    const typed = (key: string) => String(fields.get(key))
+    const [name, email, password] = [typed('name'), typed('email'), typed('password')]
+    if (password !== typed('repeated')) return setError('Passwords do not match.')
     if (password.length < 8) return setError('Password must be at least 8 characters.')
     setError('')
     setBusy(true)

@@ -28,7 +28,6 @@ const TAGS = [
   { id: 't5', name: 'Short', color: 'bg-teal-500' },
 ]
 const NAMES = ['Push day', 'Pull day', 'Full body with a rather long name that needs the room', 'Legs', 'Conditioning']
-const IDS = NAMES.map((_, at) => `w${at}`)
 
 const say = (title: string) => () => void toast.info(title)
 
@@ -38,7 +37,7 @@ export function KitLibrary() {
   const [tagFilter, setTagFilter] = useState(['t1', 'gone'])
   const [tagIds, setTagIds] = useState<string[]>([])
   const [dialog, setDialog] = useState<'tags' | 'assign' | null>(null)
-  const selection = useListSelection(IDS)
+  const selection = useListSelection(NAMES)
   const sections: FilterSection[] = [
     {
       id: 'tags',
@@ -77,8 +76,8 @@ export function KitLibrary() {
             stats={[{ icon: Dumbbell, label: '6 exercises' }, { label: '~45 min' }]}
             tags={TAGS.slice(0, at + 1)}
             selectable
-            selected={selection.isSelected(IDS[at])}
-            onSelectedChange={() => selection.toggle(IDS[at])}
+            selected={selection.isSelected(name)}
+            onSelectedChange={() => selection.toggle(name)}
             onClick={say(`Opened ${name}`)}
             onEdit={say('Edit')}
             onDuplicate={say('Duplicate')}
@@ -105,7 +104,7 @@ export function KitLibrary() {
       </KitPart>
       <BulkActionBar
         count={selection.selectedCount}
-        totalCount={IDS.length}
+        totalCount={NAMES.length}
         entityLabel="workout"
         onClear={selection.clear}
         onSelectAll={selection.toggleAll}

@@ -10,7 +10,7 @@ export function SearchHighlight({ text }: { text: string }) {
     <>
       {hits.map(([start, end], index) => (
         <Fragment key={start}>
-          {text.slice(index === 0 ? 0 : hits[index - 1][1], start)}
+          {text.slice(hits[index - 1]?.[1] ?? 0, start)}
           <mark className="rounded-[3px] bg-chart-4 text-black">{text.slice(start, end)}</mark>
         </Fragment>
       ))}

@@ -96,11 +96,11 @@ export function ThreadMessages({
 
 const messagesOf = (item: ChatListItem) => (item.kind === 'message' ? [item.message] : item.messages)
 const holds = (item: ChatListItem, messageId: string) => messagesOf(item).some(({ id }) => id === messageId)
-const keyOf = (item: ChatListItem) => messagesOf(item)[0].id
+const keyOf = (item: ChatListItem) => (item.kind === 'message' ? item.message : item.messages[0]).id
 
 /** Whether somebody goes on writing, one plain message after another. */
-const continues = (item: ChatListItem, before: ChatListItem) =>
-  item.kind === 'message' && before.kind === 'message' && item.message.sender_type === before.message.sender_type
+const continues = (item: ChatListItem, before: ChatListItem | undefined) =>
+  item.kind === 'message' && before?.kind === 'message' && item.message.sender_type === before.message.sender_type
 
 /** Drawn again only when its messages changed; the list around is made anew with each answer of the server. */
 const Item = memo(

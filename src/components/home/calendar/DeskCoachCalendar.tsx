@@ -11,7 +11,7 @@ import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { ALL_FILTER, monthOf } from '@/lib/home/coachCalendar'
-import { ACTIVITY_TYPE_STYLES, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
+import { activityTypeStyle, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
 import { CalendarDay } from './CalendarDay'
 
 export function DeskCoachCalendar({ calendar }: { calendar: CoachCalendarState }) {
@@ -122,7 +122,7 @@ function CalendarFilterSelects({ calendar: { filters, setFilter, names } }: { ca
         value={filters.type}
         options={[
           { value: ALL_FILTER, label: 'All types' },
-          ...CALENDAR_ACTIVITY_TYPES.map((type) => ({ value: type, label: ACTIVITY_TYPE_STYLES[type].label })),
+          ...CALENDAR_ACTIVITY_TYPES.map((type) => ({ value: type, label: activityTypeStyle(type).label })),
         ]}
         onChange={(value) => setFilter('type', value)}
         className="w-36 text-dense"

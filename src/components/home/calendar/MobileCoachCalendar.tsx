@@ -19,7 +19,7 @@ import { clientPath } from '@/lib/client/links'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 import { ALL_FILTER, MAX_DAY_CHIPS, monthOf, openingDay } from '@/lib/home/coachCalendar'
 import { ActivityLine } from './ActivityLine'
-import { ACTIVITY_TYPE_STYLES, activityTypeStyle, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
+import { activityTypeStyle, CALENDAR_ACTIVITY_TYPES } from './activityStyles'
 
 const activityCount = (count: number) => pluralize(count, 'activity', 'activities')
 
@@ -247,7 +247,7 @@ function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps)
       <div role="radiogroup" aria-label="Type">
         {row('type', ALL_FILTER, 'All types', <CalendarDays />)}
         {CALENDAR_ACTIVITY_TYPES.map((type) => {
-          const { label, chip, Icon } = ACTIVITY_TYPE_STYLES[type]
+          const { label, chip, Icon } = activityTypeStyle(type)
           return row('type', type, label, <Icon />, chip)
         })}
       </div>

@@ -8,6 +8,7 @@ import {
   MessageSquare,
   Scale,
 } from 'lucide-react'
+import { lookUp } from '@/lib/base/objects'
 
 interface ActivityStyle {
   label: string
@@ -16,7 +17,7 @@ interface ActivityStyle {
   Icon: LucideIcon
 }
 
-export const ACTIVITY_TYPE_STYLES: Record<string, ActivityStyle> = {
+const ACTIVITY_TYPE_STYLES: Record<string, ActivityStyle> = {
   body_stats: { label: 'Body Stats', chip: 'bg-success/11 text-success', dot: 'bg-success', Icon: Scale },
   photos: { label: 'Photos', chip: 'bg-info/11 text-info', dot: 'bg-info', Icon: Camera },
   auto_message: {
@@ -45,4 +46,4 @@ export const DEFAULT_ACTIVITY_STYLE: ActivityStyle = {
 export const CALENDAR_ACTIVITY_TYPES = ['body_stats', 'photos', 'auto_message', 'checkin', 'cardio', 'workout']
 
 export const activityTypeStyle = (type: string): ActivityStyle =>
-  Object.hasOwn(ACTIVITY_TYPE_STYLES, type) ? ACTIVITY_TYPE_STYLES[type] : DEFAULT_ACTIVITY_STYLE
+  lookUp(ACTIVITY_TYPE_STYLES, type) ?? DEFAULT_ACTIVITY_STYLE

@@ -1,10 +1,10 @@
-import type { ReactNode } from 'react'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { FILL_DOWN_TITLE, FillDownButton } from './FieldBox'
+import { DetailsBlock } from './DetailsBlock'
+import { FieldTools } from './FieldBox'
 import { IntensifierFields } from './IntensifierFields'
 import { RowSwaps } from './RowSwaps'
 
@@ -38,9 +38,7 @@ export function ExerciseRowDetails({
                 onChange={(event) => onUpdate({ tempo: event.target.value })}
                 className="h-8 w-28 text-center text-dense"
               />
-              {onFillDownTempo && (
-                <FillDownButton data-testid="fill-down-tempo" aria-label={FILL_DOWN_TITLE} onClick={onFillDownTempo} />
-              )}
+              <FieldTools name="tempo" onFillDown={onFillDownTempo} />
             </span>
           </DetailsBlock>
         )}
@@ -56,16 +54,6 @@ export function ExerciseRowDetails({
           className="field-sizing-content min-h-9 py-1.5 text-dense"
         />
       )}
-    </div>
-  )
-}
-
-export function DetailsBlock({ label, hint, children }: { label: string; hint?: string; children: ReactNode }) {
-  return (
-    <div className="flex min-w-0 flex-col gap-1">
-      <span className="font-medium text-muted-foreground text-xs">{label}</span>
-      {children}
-      {hint && <span className="text-caption text-muted-foreground">{hint}</span>}
     </div>
   )
 }

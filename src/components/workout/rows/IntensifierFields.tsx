@@ -13,7 +13,7 @@ import {
 } from '@/lib/workout/intensifiers'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { DetailsBlock } from './ExerciseRowDetails'
+import { DetailsBlock } from './DetailsBlock'
 import { selectOnFocusProps } from './rowFocus'
 
 /** The technique that makes the row's sets harder, and what it needs to know. */

@@ -8,7 +8,7 @@ import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { addSwap, removeSwap, resetSwaps, swapsOf } from '@/lib/workout/swaps'
 import { AddSwapDialog } from './AddSwapDialog'
-import { DetailsBlock } from './ExerciseRowDetails'
+import { DetailsBlock } from './DetailsBlock'
 
 /** Exercises that may take the place of the row's own. */
 export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch: Partial<ExerciseRow>) => void }) {

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { newClientDraft } from '@/lib/client/draft'
+import { fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
+import { practice } from '../../../../server/testing'
 import { createClientWithSetup, newProgress } from './createClientWithSetup'
 
 vi.stubGlobal('localStorage', { getItem: () => null })
@@ -52,24 +54,50 @@ test('after a failure the next try goes on where the last one stopped, with what
     'POST /form-assignments',
     'PUT /clients/c1/daily-log-config',
   ])
-  expect(sent[0].body).toMatchObject({ full_name: 'Cleo Fox', email: null, notes: 'Knee', check_in_day: 'Monday' })
-  expect(sent[3].body).toMatchObject({ template_id: 'log', fields_json: [{ key: 'sys-weight' }] })
+  expect(sent[0]!.body).toMatchObject({ full_name: 'Cleo Fox', email: null, notes: 'Knee', check_in_day: 'Monday' })
+  expect(sent[3]!.body).toMatchObject({ template_id: 'log', fields_json: [{ key: 'sys-weight' }] })
 
   failing.clear()
   sent.length = 0
   await createClientWithSetup({ ...draft, fullName: 'Cleo Fuchs' }, context, progress)
   expect(calls()).toEqual(['PATCH /clients/c1', 'PUT /clients/c1/daily-log-config', 'POST /group-members'])
-  expect((sent[2].body.members as unknown[]).length).toBe(2)
+  expect((sent[2]!.body.members as unknown[]).length).toBe(2)
   expect(progress.isComplete).toBe(true)
 })
+
+test.each(['/notes', '/nutrition-plans', '/assign'])(
+  'a retry repeats nothing whose response was lost: %s',
+  async (lost) => {
+    const { owner, orgId } = practice()
+    const plan = (await owner.post('/nutrition-plans', { org_id: orgId, name: 'Lean', plan_type: 'macros' })).data
+    const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
+    let isLosing = true
+    vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
+      const headers = { authorization: `Bearer ${owner.token}` }
+      const response = await owner.fetch(new Request(`http://test.local${url}`, { method, body, headers }))
+      if (isLosing && method === 'POST' && url.endsWith(lost)) throw new TypeError('Failed to fetch')
+      return response
+    })
+    const chosen = { selectedNutritionPlanId: plan.id, selectedProgramId: program.id }
+    const draft = { ...newClientDraft(), fullName: 'Dora', notes: 'Knee', ...chosen }
+    const progress = newProgress()
+    await expect(createClientWithSetup(draft, { ...context, orgId }, progress)).rejects.toThrow('Failed to fetch')
+
+    isLosing = false
+    await createClientWithSetup({ ...draft, notes: 'Left knee' }, { ...context, orgId }, progress)
+    expect((await owner.get(`/clients/${draft.id}/notes`)).data).toMatchObject([{ content: 'Left knee' }])
+    expect((await owner.get(`/clients/${draft.id}/nutrition-plans`)).data).toHaveLength(1)
+    expect(await fetchClientPlans(draft.id, orgId)).toHaveLength(1)
+  },
+)
 
 test('nothing chosen is nothing sent, and a template that is gone is passed over', async () => {
   const { calls, sent } = server({ '/daily-log-templates': [] })
   const draft = { ...newClientDraft(), fullName: 'Dora', notes: '  ', dailyLogTemplateId: 'gone' }
   await createClientWithSetup(draft, { ...context, checkInDayOnClient: false })
   expect(calls()).toEqual(['POST /clients'])
-  expect(sent[0].body).toMatchObject({ notes: null })
-  expect(sent[0].body).not.toHaveProperty('check_in_day')
+  expect(sent[0]!.body).toMatchObject({ notes: null })
+  expect(sent[0]!.body).not.toHaveProperty('check_in_day')
 })
 
 test('a program that the client did not get is a failure with its reason', async () => {
