@@ -21,9 +21,19 @@ export function ClientFacts({ client }: { client: Client }) {
       <CardContent>
         <dl className="grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-3">
           <Fact label="Email" className="col-span-full">
-            {client.email && <a href={`mailto:${client.email}`}>{client.email}</a>}
+            {client.email && (
+              <a className="finger-margin relative inline-block" href={`mailto:${client.email}`}>
+                {client.email}
+              </a>
+            )}
           </Fact>
-          <Fact label="Phone">{client.phone && <a href={`tel:${client.phone}`}>{client.phone}</a>}</Fact>
+          <Fact label="Phone">
+            {client.phone && (
+              <a className="finger-margin relative inline-block" href={`tel:${client.phone}`}>
+                {client.phone}
+              </a>
+            )}
+          </Fact>
           <Fact label="Age">
             {client.date_of_birth && `${ageOn(client.date_of_birth, clientLocalDate(client.timezone))} yrs`}
           </Fact>

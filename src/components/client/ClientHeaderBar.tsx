@@ -88,7 +88,7 @@ function BackLink({ label, ...props }: { label: string; to: string; state?: unkn
       onClick={useBackLink(props.to)}
       aria-label={label}
       title={`Back to ${label}`}
-      className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground phone:min-h-11 phone:min-w-9 phone:justify-center"
+      className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground touch:min-h-11 phone:min-w-9 phone:justify-center"
     >
       <ArrowLeft className="size-4" aria-hidden />
       <span className="max-sm:hidden">{label}</span>

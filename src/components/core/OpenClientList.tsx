@@ -18,7 +18,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
   return (
     <section aria-label="Open clients" className="mt-3 border-white/8 border-t pt-3">
       {!collapsed && <h2 className="px-3 pb-1.5 font-medium text-caption opacity-70">Open clients</h2>}
-      <ul className="grid gap-0.5">
+      <ul className="grid grid-cols-1 gap-0.5">
         {openClients.map(({ id, name }) => {
           const path = clientPath(id)
           const isActive = isNavLinkActive({ path }, pathname)
@@ -29,12 +29,16 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
               aria-current={isActive ? 'page' : undefined}
               className={cn(
                 RAIL_BUTTON_CLASS,
-                collapsed ? 'px-2' : 'pr-7 pl-2',
+                collapsed ? 'px-2' : 'h-auto min-h-8 py-1 pr-7 pl-2 touch:h-auto touch:min-h-11 touch:pr-10',
                 isActive && 'bg-sidebar-accent text-white',
               )}
             >
               <Avatar initials={initialsOf(name, '?')} name={name} className="size-6 text-micro" />
-              {!collapsed && <span className="min-w-0 truncate">{name}</span>}
+              {!collapsed && (
+                <span title={name} className="line-clamp-2 min-w-0 text-ellipsis whitespace-normal leading-4">
+                  {name}
+                </span>
+              )}
             </Link>
           )
           if (collapsed) {
@@ -53,7 +57,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
                 type="button"
                 aria-label={`Close ${name}`}
                 onClick={() => removeClient(id)}
-                className="absolute top-1 right-1 grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 touch:opacity-100"
+                className="finger-margin absolute inset-y-0 right-1 my-auto grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 touch:top-0 touch:right-0 touch:size-11 touch:opacity-100"
               >
                 <X className="size-3.5" aria-hidden />
               </button>

@@ -44,12 +44,12 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
           <BrandMark />
           {!collapsed && <span className="truncate font-semibold text-roomy text-white tracking-tight">Kalvoro</span>}
         </div>
-        <div className="px-3 pb-3">
+        <div className="px-3 pb-3 touch:pb-1.5">
           <SearchButton collapsed={collapsed} />
         </div>
 
         <div className="scrollbar-none min-h-0 flex-1 overflow-y-auto px-3 pb-2">
-          <ul className="grid gap-0.5">
+          <ul className="grid gap-0.5 touch:gap-0">
             {navItemsFor(Boolean(user?.is_super_admin)).map((item) => (
               <li key={item.label}>
                 <RailEntry
@@ -67,7 +67,7 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
           <OpenClientList collapsed={collapsed} />
         </div>
 
-        <div className="grid shrink-0 gap-0.5 border-white/8 border-t p-3">
+        <div className="grid shrink-0 gap-0.5 border-white/8 border-t p-3 touch:gap-0 touch:py-1.5">
           <button
             type="button"
             title={toggleLabel}

@@ -5,6 +5,7 @@ import { cn } from '@/lib/base/classes'
 /** The first stop of the Tab key, seen only while it has the focus: it leads past the navigation to the page. */
 export function SkipLink() {
   return (
+    // biome-ignore lint/a11y/useValidAnchor: screen readers know a skip link by its target
     <a
       href="#content"
       onClick={focusPage}

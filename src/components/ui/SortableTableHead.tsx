@@ -32,7 +32,10 @@ export function SortableTableHead({
       onClick={() => onSort(columnKey)}
     >
       {/* The click reaches the cell, which sorts; the button brings the keyboard. */}
-      <button type="button" className="inline-flex items-center gap-1 rounded-sm uppercase tracking-[inherit]">
+      <button
+        type="button"
+        className="finger-margin relative inline-flex items-center gap-1 rounded-sm uppercase tracking-[inherit]"
+      >
         {children}
         <Icon className={cn('size-3.5', isSorted ? 'text-foreground' : 'opacity-40')} aria-hidden />
       </button>

@@ -37,7 +37,7 @@ export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettings
               {...field}
               value={values[key]}
               onChange={(value) => change(key, value)}
-              className="w-auto min-w-20 phone:min-w-32 phone:flex-1 [&_input]:w-7"
+              className="w-auto min-w-20 phone:min-w-32 phone:flex-1 [&_input]:w-7 touch:[&_input]:w-11"
             />
             {protocol === 'emom' && key === 'interval' && (
               <IntervalChoices value={interval ?? 60} onChange={(seconds) => change('interval', seconds)} />
@@ -98,7 +98,7 @@ const IntervalChoices = ({ value, onChange }: { value: number; onChange: (second
         type="button"
         aria-pressed={seconds === value}
         onClick={() => onChange(seconds)}
-        className={cn(SEGMENT_CLASS, 'px-2 tabular-nums', seconds === value && CHOSEN_CLASS)}
+        className={cn(SEGMENT_CLASS, 'px-2 tabular-nums touch:min-w-11', seconds === value && CHOSEN_CLASS)}
       >
         {seconds}
       </button>

@@ -185,7 +185,7 @@ const VolumeViews = memo(function VolumeViews({
               aria-pressed={view === key}
               onClick={() => setView(key as keyof typeof VIEWS)}
               className={cn(
-                'flex size-7 items-center justify-center rounded-[6px] text-muted-foreground hover:text-foreground touch:size-10',
+                'flex size-7 items-center justify-center rounded-[6px] text-muted-foreground hover:text-foreground touch:size-11',
                 view === key && 'bg-primary/10 text-primary hover:text-primary',
               )}
             >

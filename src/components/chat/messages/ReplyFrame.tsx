@@ -44,7 +44,7 @@ export function ReplyFrame({
   const { activeId } = useChatSearch()
   const isWide = useIsWideScreen()
   const title = [draft ? 'Draft reply to check-in' : 'Reply to check-in', day].filter(Boolean).join(' · ')
-  const headerClass = 'flex items-center gap-1.5 font-medium text-muted-foreground text-xs touch:-my-1.5 touch:min-h-10'
+  const headerClass = 'flex items-center gap-1.5 font-medium text-muted-foreground text-xs touch:-my-1.5 touch:min-h-11'
   const count = messageCountLabel(messages.length)
 
   return (

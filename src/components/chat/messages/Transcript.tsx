@@ -30,7 +30,7 @@ export function Transcript({ msg, canRetryTranscript, onRetryTranscript, retryin
             type="button"
             disabled={retrying}
             onClick={onRetryTranscript}
-            className="inline-flex items-center gap-1 font-medium underline underline-offset-2 touch:min-h-10"
+            className="inline-flex items-center gap-1 font-medium underline underline-offset-2 touch:min-h-11"
           >
             {retrying && <Spinner className="size-3" />}
             Try again
@@ -47,7 +47,7 @@ export function Transcript({ msg, canRetryTranscript, onRetryTranscript, retryin
         type="button"
         aria-expanded={isOpen}
         onClick={() => setIsUnfolded(!isUnfolded)}
-        className="inline-flex items-center gap-1 font-medium touch:min-h-10"
+        className="inline-flex items-center gap-1 font-medium touch:min-h-11"
       >
         <ChevronRight className={cn('size-3.5 transition-transform', isOpen && 'rotate-90')} aria-hidden />
         Transcript

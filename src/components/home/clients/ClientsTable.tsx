@@ -1,7 +1,7 @@
 import { MessageSquare, UserRound } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 import { Link } from 'react-router'
-import { TagChip } from '@/components/tags/TagChip'
+import { TagChips } from '@/components/tags/TagChip'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
@@ -35,9 +35,11 @@ interface ClientsTableProps {
 }
 
 const COLUMNS = 7
+/** More would make a narrow row four lines high. */
+const ROW_TAGS = 3
 
-/** On smaller screens the titles get the room of the arrows that say nothing yet. */
-const FACT_CLASS = 'max-md:hidden max-xl:[&[aria-sort=none]_svg]:hidden'
+/** On smaller screens the names need the room: titles wrap, and arrows that say nothing yet go. */
+const FACT_CLASS = 'max-md:hidden max-xl:whitespace-normal max-xl:[&[aria-sort=none]_svg]:hidden'
 
 export function ClientsTable(props: ClientsTableProps) {
   const { items, selectedIds, openIds, tools, sortKey, sortDir, onSort, onSelectAll, loading, empty } = props
@@ -64,13 +66,13 @@ export function ClientsTable(props: ClientsTableProps) {
             <TableHead className="w-21 max-lg:w-16 phone:hidden">
               <span className="sr-only">Quick actions</span>
             </TableHead>
-            <SortableTableHead columnKey="health" className={`w-28 lg:w-[15%] ${FACT_CLASS}`} {...sort}>
+            <SortableTableHead columnKey="health" className={`w-28 xl:w-[15%] ${FACT_CLASS}`} {...sort}>
               Health
             </SortableTableHead>
-            <SortableTableHead columnKey="check_in_day" className={`w-30 lg:w-[14%] ${FACT_CLASS}`} {...sort}>
+            <SortableTableHead columnKey="check_in_day" className={`w-25 xl:w-[14%] ${FACT_CLASS}`} {...sort}>
               Check-in Day
             </SortableTableHead>
-            <SortableTableHead columnKey="last_contact" className={`w-30 lg:w-[14%] ${FACT_CLASS}`} {...sort}>
+            <SortableTableHead columnKey="last_contact" className={`w-22 xl:w-[14%] ${FACT_CLASS}`} {...sort}>
               <span title="The client's last workout, check-in or message">Last Activity</span>
             </SortableTableHead>
             <TableHead className="w-14">
@@ -139,22 +141,15 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
           <ClientLink
             client={client}
             onAction={tools.onAction}
-            className="flex min-w-0 items-center gap-3 rounded-control py-0.5 max-md:flex-1 md:max-lg:gap-2"
+            className="group/link flex min-w-0 items-center gap-3 rounded-control py-0.5 touch:-my-1 touch:min-h-11 max-md:flex-1 md:max-lg:gap-2"
           >
             <ClientAvatar client={client} isOpen={isOpen} />
             <span className="min-w-0">
-              <span className="flex items-center gap-1">
-                <span className="truncate font-medium group-hover:underline max-md:text-roomy max-md:no-underline">
+              <span className="flex flex-wrap items-center gap-1">
+                <span className="wrap-anywhere font-medium group-hover/link:underline max-md:text-roomy">
                   {client.full_name}
                 </span>
-                {client.tags && client.tags.length > 0 && (
-                  // The name comes first. Behind the empty beginning of the line, tags without room wrap out of sight.
-                  <span className="flex h-4.5 min-w-0 shrink-9999 flex-wrap gap-x-1 overflow-hidden before:h-4.5 md:max-lg:hidden">
-                    {client.tags.map((tag) => (
-                      <TagChip key={tag.id} tag={tag} />
-                    ))}
-                  </span>
-                )}
+                <TagChips tags={client.tags} most={ROW_TAGS} />
               </span>
               <span className="hidden items-center gap-1.5 truncate text-dense text-muted-foreground max-md:flex">
                 <HealthDot level={health.level} />

@@ -30,7 +30,7 @@ export const TextAction = ({ className, ...props }: ComponentProps<'button'>) =>
   <button
     type="button"
     className={cn(
-      'relative inline-flex shrink-0 items-center gap-1 rounded-[4px] font-medium text-foreground text-xs underline-offset-4 after:absolute after:-inset-x-2 after:-inset-y-2.5 hover:underline phone:text-dense',
+      'relative inline-flex shrink-0 items-center gap-1 rounded-[4px] font-medium text-foreground text-xs underline-offset-4 after:absolute after:-inset-x-2 after:-inset-y-2.5 touch:after:-inset-y-3.5 hover:underline phone:text-dense',
       className,
     )}
     {...props}

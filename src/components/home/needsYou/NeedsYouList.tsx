@@ -147,7 +147,7 @@ const FilterChip = ({ isOn, label, count, onClick }: FilterChipProps) => (
     aria-pressed={isOn}
     onClick={onClick}
     className={cn(
-      'inline-flex h-8 items-center gap-1.5 rounded-full border px-3 font-medium text-xs transition-colors duration-150 touch:h-10',
+      'inline-flex h-8 items-center gap-1.5 rounded-full border px-3 font-medium text-xs transition-colors duration-150 touch:h-11',
       isOn ? 'border-foreground bg-foreground text-background' : 'border-border hover:bg-accent/60',
     )}
   >

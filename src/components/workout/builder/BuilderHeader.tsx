@@ -58,11 +58,9 @@ export const BuilderHeader = memo(function BuilderHeader({
         autoComplete="off"
         value={name}
         onChange={(event) => onRename(event.target.value)}
-        className="field-sizing-content h-9 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card"
+        className="field-sizing-content h-9 touch:h-11 min-w-[12ch] max-w-md truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card"
       />
-      <span className="hidden min-w-0 truncate px-1 text-dense text-muted-foreground tabular-nums @6xl:inline">
-        {summary}
-      </span>
+      <span className="hidden min-w-0 truncate px-1 text-dense text-muted-foreground @6xl:inline">{summary}</span>
       <SaveStatusIndicator status={status} className={cn('shrink-0 rounded-full px-2.5 py-1', STATUS_TINT[status])} />
       <span className="flex-1" />
       <Button variant="ghost" size="icon" aria-label="Undo" title="Undo (Ctrl+Z)" disabled={!canUndo} onClick={onUndo}>
@@ -85,7 +83,7 @@ export const BuilderHeader = memo(function BuilderHeader({
             disabled
             data-testid="import-workout-button"
             aria-label="Import workout (coming soon)"
-            className="px-2.5"
+            className="px-2.5 touch:px-3.5"
           >
             <FileUp />
             <span className="hidden text-left leading-none @6xl:block">
@@ -102,10 +100,12 @@ export const BuilderHeader = memo(function BuilderHeader({
         aria-pressed={isLibraryOpen}
         title={libraryLabel}
         onClick={onToggleLibrary}
-        className="px-2.5"
+        className="px-2.5 touch:px-3.5"
       >
         <PanelRight />
-        <span className="hidden @4xl:inline">{isLibraryOpen ? 'Hide Library' : 'Show Library'}</span>
+        <span className="hidden @4xl:inline touch:@max-5xl:hidden">
+          {isLibraryOpen ? 'Hide Library' : 'Show Library'}
+        </span>
       </Button>
       <Button aria-label={saveLabel} title={saveLabel} busy={status === 'saving'} onClick={onSave} className="ml-1.5">
         {saveLabel}

@@ -80,7 +80,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
         className={cn(
           PLAIN_INPUT_CLASS,
           // Its text begins where the rows' checkboxes do.
-          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-sm @max-lg/header:flex-1',
+          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-sm @max-lg/header:flex-1 touch:@max-2xl/header:mr-auto',
         )}
       />
       {isCollapsed ? (
@@ -99,7 +99,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
             id={`${sectionId}-volume`}
             checked={props.countsOnVolume}
             onCheckedChange={(countOnVolume) => update({ countOnVolume })}
-            className="scale-80 data-[state=checked]:bg-muted-foreground"
+            className="scale-80 touch:scale-100 data-[state=checked]:bg-muted-foreground"
           />
         </label>
       )}
@@ -149,6 +149,7 @@ function InstructionsInput({ value, onChange }: { value: string; onChange: (text
         className={cn(
           PLAIN_INPUT_CLASS,
           'flex-1 text-dense @max-lg/header:order-last @max-lg/header:basis-full',
+          'touch:@max-2xl/header:order-last touch:@max-2xl/header:basis-full',
           mayHide && '@max-lg/header:hidden',
         )}
       />

@@ -19,7 +19,7 @@ import { preloadable } from '@/components/ui/preloadable'
 import { SearchField } from '@/components/ui/SearchField'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
-import { useAfterPaint } from '@/hooks/useAfterPaint'
+import { useDebounced } from '@/hooks/useDebounced'
 import { useBuilderLibrary } from '@/hooks/workout/useBuilderLibrary'
 import { cn } from '@/lib/base/classes'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
@@ -60,7 +60,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
 
   // The letter typed appears at once, the list follows.
   const question = useMemo<LibraryQuestion>(() => ({ search, filters, quickFilter }), [search, filters, quickFilter])
-  const answered = useAfterPaint(question)
+  const answered = useDebounced(question)
   const found = useMemo(() => find(answered), [find, answered])
   const shown = found.slice(0, LIBRARY_PANEL_LIMIT)
   const isSearching = search.trim() !== ''
@@ -117,7 +117,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
         setMarkedRow(0)
       }}
       className={cn(
-        'h-6.5 rounded-full border border-border px-3 font-medium text-xs transition-colors duration-150 hover:bg-accent/60 touch:h-10 phone:text-sm',
+        'h-6.5 rounded-full border border-border px-3 font-medium text-xs transition-colors duration-150 hover:bg-accent/60 touch:h-11 phone:text-sm',
         quickFilter === key && 'border-primary/40 bg-primary/8 text-primary hover:bg-primary/12 dark:text-foreground',
       )}
     >
