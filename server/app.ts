@@ -1,11 +1,12 @@
+import { types } from 'node:util'
 import { createHash } from 'node:crypto'
 import { ZodError } from 'zod'
 import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
 import { cachedResponse } from './cache'
 import { Refusal } from './errors'
-import type { Files } from './files'
-import type { Store } from './store'
+import { type Files, withoutFileOrigins } from './files'
+import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
 export interface Call extends Caller {
@@ -14,11 +15,14 @@ export interface Call extends Caller {
   /** The parsed JSON body; an empty object when there is none. */
   body: Record<string, unknown>
   request: Request
+  remoteAddress: string
   files: Files
   /** The address under which this server is reached, for links that must be absolute. */
   origin: string
   now: Date
   token: string | null
+  /** Keys of the body that a resource had no field for. The reply names them, so that nothing is lost unseen. */
+  undeclared: Set<string>
 }
 
 /** A reply with fields beside `data`, or with a message or status of its own. */
@@ -35,6 +39,7 @@ export class Reply {
 }
 
 type Handler = (call: Call) => unknown
+type ImmediateHandler<Result> = (call: Call) => Result & Immediate<Result>
 interface Route {
   method: string
   segments: string[]
@@ -56,7 +61,7 @@ type Declaration<H> = [method: 'GET', path: string, handler: H] | [method: Metho
 export const routes: Route[] = []
 
 /** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
-export function route(...declared: Declaration<Handler>) {
+export function route<Result>(...declared: Declaration<ImmediateHandler<Result>>) {
   add(declared, { inTransaction: declared[0] !== 'GET' })
 }
 
@@ -64,19 +69,20 @@ export function route(...declared: Declaration<Handler>) {
  * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
  * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't cached.
  */
-export function cachedRoute(path: string, handler: Handler) {
+export function cachedRoute<Result>(path: string, handler: ImmediateHandler<Result>) {
   add(['GET', path, handler], { cached: true })
 }
 
 /** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
 export function asyncRoute(...declared: Declaration<(call: Call) => Promise<unknown>>) {
-  add(declared, {})
+  add(declared, { mayWait: true })
 }
 
-function add(declared: Declaration<Handler>, { inTransaction = false, cached = false }) {
+function add(declared: Declaration<Handler>, { inTransaction = false, cached = false, mayWait = false }) {
   const [method, path] = declared
   const [who, handler] = declared.length === 4 ? [declared[2], declared[3]] : [undefined, declared[2]]
   if (!who && method !== 'GET') throw new Error(`${method} ${path} must say who may use it`)
+  if (!mayWait && types.isAsyncFunction(handler)) throw new Error(`${method} ${path} waits: declare it with asyncRoute`)
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
@@ -114,6 +120,8 @@ function moreFixed(a: string[], b: string[]) {
 }
 
 const MAX_JSON_BYTES = 5 * 1024 * 1024
+/** A workout, the deepest of our documents, has about a dozen levels. */
+const MAX_JSON_DEPTH = 40
 const SESSION_DAYS = 60
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex')
@@ -128,7 +136,7 @@ export interface AppSettings {
 
 /** Answers every request below /api: finds the route and the session, runs the handler, wraps what it gives. */
 export function createApp({ store, files, publicUrl, now = () => new Date() }: AppSettings) {
-  return async function answer(request: Request): Promise<Response> {
+  return async function answer(request: Request, remoteAddress = ''): Promise<Response> {
     try {
       const url = new URL(request.url)
       const path = url.pathname
@@ -148,16 +156,18 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         user,
         token,
         request,
+        remoteAddress,
         now: moment,
         params: found.params,
         query: Object.fromEntries(url.searchParams),
         body: {},
+        undeclared: new Set(),
         origin: publicUrl ?? url.origin,
       }
       const { who } = found.route
       if (who === 'self') signedIn(call)
       else if (who !== 'anyone') call.guard = guardFor(call, who)
-      call.body = await readBody(request)
+      call.body = await readBody(request, store)
 
       const { handler, inTransaction, cached } = found.route
       if (cached) {
@@ -165,7 +175,7 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         return json(cachedResponse(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
       }
       const result = await (inTransaction ? store.transaction(() => guarded(handler, call)) : handler(call))
-      return result instanceof Response ? result : envelope(result)
+      return result instanceof Response ? result : envelope(result, call)
     } catch (error) {
       return refusal(error)
     }
@@ -203,7 +213,7 @@ function userOf(store: Store, token: string, now: Date): User | null {
   return store.get(users, session.user_id) ?? null
 }
 
-async function readBody(request: Request): Promise<Record<string, unknown>> {
+async function readBody(request: Request, store: Store): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
   const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
   if (Number(request.headers.get('content-length') ?? 0) > MAX_JSON_BYTES) throw tooLarge()
@@ -220,19 +230,26 @@ async function readBody(request: Request): Promise<Record<string, unknown>> {
   if (!text.trim()) return {}
   let parsed: unknown
   try {
-    parsed = JSON.parse(text)
+    parsed = JSON.parse(withoutFileOrigins(store, text))
   } catch {
     throw new Refusal(400, 'The request is not valid JSON.')
   }
   if (typeof parsed !== 'object' || parsed === null || Array.isArray(parsed)) {
     throw new Refusal(422, 'The request must be a JSON object.')
   }
+  if (isDeeperThan(MAX_JSON_DEPTH, parsed)) throw new Refusal(422, 'This is nested too deeply to be saved.')
   return parsed as Record<string, unknown>
 }
 
-function envelope(result: unknown): Response {
+function isDeeperThan(levels: number, value: unknown): boolean {
+  if (typeof value !== 'object' || value === null) return false
+  return levels === 0 || Object.values(value).some((part) => isDeeperThan(levels - 1, part))
+}
+
+function envelope(result: unknown, { undeclared }: Call): Response {
   const status = result instanceof Reply ? result.status : 200
-  return json(JSON.stringify(enveloped(result)), status)
+  const notSaved = undeclared.size > 0 && { undeclared_fields: [...undeclared] }
+  return json(JSON.stringify({ ...enveloped(result), ...notSaved }), status)
 }
 
 function enveloped(result: unknown) {
@@ -243,11 +260,8 @@ function enveloped(result: unknown) {
 const json = (text: string | Uint8Array<ArrayBuffer>, status = 200) =>
   new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
 
-const TOO_DEEP = new Refusal(422, 'This is nested too deeply to be saved.')
-const isTooDeep = (error: unknown) => error instanceof RangeError && error.message.includes('call stack')
-
 function refusal(error: unknown): Response {
-  const known = error instanceof ZodError ? badInput(error) : isTooDeep(error) ? TOO_DEEP : error
+  const known = error instanceof ZodError ? badInput(error) : error
   if (known instanceof Refusal) {
     const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
     return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })

@@ -1,7 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { createReadStream, createWriteStream, mkdirSync, statSync, writeFileSync } from 'node:fs'
+import { createReadStream, createWriteStream, mkdirSync, readdirSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
@@ -47,7 +47,10 @@ interface Owner {
 type WebStream = import('node:stream/web').ReadableStream
 
 // What a browser may show in place; everything else, pages and SVG included, is only ever downloaded.
-const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|audio\/|video\/|application\/pdf$)/
+const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|(audio|video)\/[a-z0-9.-]+|application\/pdf)$/
+
+/** The subfolder of files that are still arriving. */
+const INCOMING = 'incoming'
 
 /** The folder of uploaded files beside the database, and the addresses under which they are read. */
 export class Files {
@@ -57,7 +60,13 @@ export class Files {
   constructor(folder: string, secret: Buffer) {
     this.folder = folder
     this.secret = secret
-    mkdirSync(folder, { recursive: true })
+    mkdirSync(join(folder, INCOMING), { recursive: true })
+  }
+
+  /** At the start: removes the uploads that were under way when the last process was killed. */
+  clearIncoming() {
+    const incoming = join(this.folder, INCOMING)
+    for (const name of readdirSync(incoming)) rmSync(join(incoming, name), { force: true })
   }
 
   /**
@@ -69,7 +78,7 @@ export class Files {
     const tooLarge = () => new Refusal(413, `This file is too large. At most ${megabytes} MB can be uploaded.`)
     if (Number(request.headers.get('content-length') ?? 0) > maxBytes + 64 * 1024) throw tooLarge()
     const form: ReceivedForm = { fields: {}, file: null }
-    const disk_name = randomBytes(16).toString('hex')
+    const disk_name = join(INCOMING, randomBytes(16).toString('hex'))
     let written: Promise<void> | undefined
     try {
       try {
@@ -100,15 +109,24 @@ export class Files {
       return await use(form)
     } finally {
       await written?.catch(() => {})
-      if (!form.file?.kept) await rm(join(this.folder, disk_name), { force: true })
+      if (form.file && !form.file.kept) await rm(this.pathOf(form.file), { force: true })
     }
   }
 
   /** Makes a received file a stored one. Can be part of a transaction. */
   keep(store: Store, file: ReceivedFile, owner: Owner): Upload {
-    const upload = this.record(store, file, owner)
-    file.kept = true
-    return upload
+    this.hold(store, file)
+    return this.record(store, file, owner)
+  }
+
+  /** Lets a received file outlast its request, for a caller who stores its `disk_name` in a record of their own. */
+  hold(store: Store, file: ReceivedFile) {
+    const disk_name = basename(file.disk_name)
+    renameSync(this.pathOf(file), this.pathOf({ disk_name }))
+    file.disk_name = disk_name
+    store.afterCommit(() => {
+      file.kept = true
+    })
   }
 
   /** Stores bytes that the server made itself. */
@@ -137,22 +155,30 @@ export class Files {
     return join(this.folder, file.disk_name)
   }
 
-  /** Forgets the record first: a file without a record is only wasted space, a record without its file is a fault. */
-  async remove(store: Store, upload: Upload) {
+  /** The bytes go last, after the commit: a file without a record is wasted space, a record without its file a fault. */
+  remove(store: Store, upload: Upload) {
     store.remove(uploads, upload.id)
-    await rm(join(this.folder, upload.disk_name), { force: true })
+    store.afterCommit(() => rmSync(this.pathOf(upload), { force: true }))
   }
 
-  /** An address that never ends, for pictures and clips that records show. */
-  publicUrl(origin: string, upload: Upload) {
-    return `${origin}/api/files/${upload.public_key}/${encodeURIComponent(upload.original_name)}`
+  /** Removes a file that no record names any more. A message to many clients, for one, shares its file. */
+  removeIfUnused(store: Store, upload: Upload) {
+    if (recordsNaming(store, upload).length === 0) this.remove(store, upload)
+  }
+
+  /**
+   * The lasting URL, for pictures and clips that records show. It has no origin, so that it survives a move of the
+   * server: the browser adds that of its API (`request.ts`), and `withoutFileOrigins` takes it off again.
+   */
+  publicUrl(upload: Upload) {
+    return `/api/files/${upload.public_key}/${encodeURIComponent(upload.original_name)}`
   }
 
   /** An address that works until the given moment, and does not give away the lasting one. */
-  signedUrl(origin: string, upload: Upload, until: Date) {
+  signedUrl(upload: Upload, until: Date) {
     const expires = String(Math.floor(until.getTime() / 1000))
     const query = new URLSearchParams({ path: upload.id, expires, signature: this.sign(`${upload.id}:${expires}`) })
-    return `${origin}/api/signed-file?${query}`
+    return `/api/signed-file?${query}`
   }
 
   isSigned(path: string, expires: string, signature: string, now: Date) {
@@ -163,8 +189,8 @@ export class Files {
     )
   }
 
-  /** Sends the bytes, or the part of them that a player asks for. */
-  send(request: Request, upload: Upload): Response {
+  /** Sends the bytes, or the part of them that a player asks for. The browser may cache them while their link lasts. */
+  send(request: Request, upload: Upload, cacheSeconds = 0): Response {
     const file = join(this.folder, upload.disk_name)
     let size: number
     try {
@@ -183,7 +209,7 @@ export class Files {
       'access-control-allow-origin': '*',
       'cross-origin-resource-policy': 'cross-origin',
       'accept-ranges': 'bytes',
-      'cache-control': 'private, max-age=31536000, immutable',
+      'cache-control': cacheSeconds > 0 ? `private, max-age=${cacheSeconds}, immutable` : 'no-store',
     })
     const range = /^bytes=(\d*)-(\d*)$/.exec(request.headers.get('range') ?? '')
     if (!range || (!range[1] && !range[2])) {
@@ -206,9 +232,20 @@ export class Files {
 const bytes = (file: string, start?: number, end?: number) =>
   Readable.toWeb(createReadStream(file, { start, end })) as unknown as ReadableStream<Uint8Array>
 
+// After a quote: a whole value, or an attribute in formatted text.
+const FILE_URL = /(?<=")https?:\/\/[^/"\\]+(\/api\/files\/([\w-]{32})\/)/g
+
+/** A JSON text with the URLs of this server's files as they are stored. Those of another installation stay whole. */
+export const withoutFileOrigins = (store: Store, json: string) =>
+  json.replace(FILE_URL, (url, path: string, public_key: string) => (store.count(uploads, { public_key }) ? path : url))
+
 /** The stored file behind a public address, when it belongs to the organisation. */
 export function uploadAt(store: Store, orgId: string, url: string): Upload | undefined {
   const key = /\/api\/files\/([\w-]+)\//.exec(url)?.[1]
   const upload = key && store.first(uploads, { public_key: key })
   return upload && upload.org_id === orgId ? upload : undefined
 }
+
+/** The records of a file's organisation that hold its storage path or its public URL. */
+export const recordsNaming = (store: Store, upload: Upload) =>
+  store.mentioning(upload.org_id, [upload.id, upload.public_key]).filter(({ kind }) => kind !== uploads.name)

@@ -4,6 +4,7 @@ import '../rooms'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformPoses } from '../seed/forms'
 import { collection, type Row, type Store } from '../store'
+import { dropFileOrigins } from './fileUrls'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
 
 export interface Migration {
@@ -26,6 +27,7 @@ export const MIGRATIONS: Migration[] = [
   ...FIRST_SHARES,
   // One line each.
   { name: 'workout-shelves', run: moveShelvesOutOfKeptIn },
+  { name: 'file-urls-without-origin', run: dropFileOrigins },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -30,7 +30,7 @@ const emailOf = (name: string) =>
 function avatarOf({ store, files, orgId }: Practice, person: Person, index: number) {
   if (index % 4 !== 0) return null
   const picture = { name: 'photo.png', type: 'image/png', bytes: makePortrait(person) }
-  return files.publicUrl('', files.save(store, picture, { org_id: orgId, folder: 'avatars' }))
+  return files.publicUrl(files.save(store, picture, { org_id: orgId, folder: 'avatars' }))
 }
 
 export function seedClients(practice: Practice, people: Person[]): SeededPerson[] {

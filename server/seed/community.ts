@@ -141,8 +141,7 @@ function writeFeed({ store, files, today }: Practice, { group, coachId, members 
     ...inGroup,
     ...author(4),
     media_type: 'photo',
-    // The address is completed by whoever shows it: a first start does not know yet where it will be reached.
-    media_url: files.publicUrl('', picture),
+    media_url: files.publicUrl(picture),
     caption: 'Up before the sun',
     created_at: daysAgo(0, -3),
   })

@@ -18,7 +18,7 @@ const LONGEST_MESSAGE = 20_000
 
 /** Messages as the caller sees them: files with addresses that open, own reactions marked, what was seen. */
 export function presentMessages(call: Call, conversation: ConversationRow, messages: MessageRow[]): ChatMessage[] {
-  const { store, files, origin, user } = call
+  const { store, files, user } = call
   const marks = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
   return messages.map((message) => {
     const upload = message.attachment_path ? store.get(uploads, message.attachment_path) : undefined
@@ -26,8 +26,8 @@ export function presentMessages(call: Call, conversation: ConversationRow, messa
     return {
       ...message,
       created_at: message.created_at!,
-      attachment_src: upload && files.publicUrl(origin, upload),
-      attachment_download: upload && `${files.publicUrl(origin, upload)}?download=1`,
+      attachment_src: upload && files.publicUrl(upload),
+      attachment_download: upload && `${files.publicUrl(upload)}?download=1`,
       seen: Boolean(readUntil && readUntil >= message.created_at!),
       reactions: reactionsTo(message, user!.id),
     }
@@ -111,7 +111,7 @@ function messageOf(call: Call): { message: MessageRow; conversation: Conversatio
 route('DELETE', '/chat-messages/:id', 'member', (call) => {
   const { message } = messageOf(call)
   if (message.sender_type !== 'coach') throw forbidden('Only messages of the team can be removed.')
-  deleteMessage(call.store, message)
+  deleteMessage(call, message)
   return null
 })
 

@@ -7,10 +7,10 @@ import { clientNotes } from './records'
 
 test('a client is made, read, changed and deleted by those who manage clients', async () => {
   const { owner, assistant, stranger, clientRole, orgId } = practice()
-  const sent = { org_id: orgId, full_name: ' Cleo Fox ', email: '', check_in_day: 'friday ', anything: { kept: true } }
+  const sent = { org_id: orgId, full_name: ' Cleo Fox ', email: '', check_in_day: 'friday ', setup_json: { step: 2 } }
   const cleo = (await owner.post('/clients', sent)).data
   expect(cleo).toMatchObject({ full_name: 'Cleo Fox', email: null, status: 'active', check_in_day: 'Friday' })
-  expect(cleo.anything).toEqual({ kept: true })
+  expect(cleo.setup_json).toEqual({ step: 2 })
 
   const changed = await owner.patch(`/clients/${cleo.id}`, { status: 'paused', org_id: stranger.orgId, is_quiet: true })
   expect(changed.data).toMatchObject({ status: 'paused', org_id: orgId, full_name: 'Cleo Fox' })
@@ -46,9 +46,9 @@ test('deleting a client takes along all that is theirs, and only files nobody el
   const save = (name: string) => server.files.save(store, { name, type: 'image/png', bytes: new Uint8Array(3) }, owned)
   const [ownFile, avatar, shared] = [await save('own.png'), await save('face.png'), await save('shared.png')]
   const note = { org_id: orgId, category: 'general' } as const
-  store.update(clients, anna.id, { avatar_url: server.files.publicUrl('http://x', avatar) })
+  store.update(clients, anna.id, { avatar_url: server.files.publicUrl(avatar) })
   store.insert(clientNotes, { ...note, client_id: anna.id, content: `see ${ownFile.id} and ${shared.id}` })
-  store.insert(clientNotes, { ...note, client_id: boris.id, content: server.files.publicUrl('http://x', shared) })
+  store.insert(clientNotes, { ...note, client_id: boris.id, content: server.files.publicUrl(shared) })
   store.insert(clientNotes, { ...note, client_id: boris.id, content: shared.id })
 
   await owner.delete(`/clients/${anna.id}`)

@@ -1,4 +1,4 @@
-import type { PlatformReference, PlatformReferenceClip, PlatformReferences } from '@/lib/exercises/references'
+import type { PlatformReference, PlatformReferences } from '@/lib/exercises/references'
 import { route } from '../../app'
 import { collection, type Row } from '../../store'
 
@@ -12,16 +12,12 @@ export const exerciseReferences = collection<ExerciseReference>('exercise_refere
   label: 'Reference',
 })
 
-/** Clips are stored with addresses below this site; players need them whole. */
-export const clipsAt = (origin: string, clips: PlatformReferenceClip[]): PlatformReferenceClip[] =>
-  clips.map((clip) => ({ ...clip, url: origin + clip.url, poster: clip.poster && origin + clip.poster }))
-
 /** The reply is the bare map, without the usual envelope. */
-route('GET', '/exercises/platform-videos', ({ store, origin }) => {
+route('GET', '/exercises/platform-videos', ({ store }) => {
   const byExercise: PlatformReferences = {}
   for (const { exercise_id, source_id, source_name, steps, videos } of store.list(exerciseReferences)) {
     byExercise[exercise_id] ??= []
-    byExercise[exercise_id].push({ source_id, source_name, steps, videos: clipsAt(origin, videos) })
+    byExercise[exercise_id].push({ source_id, source_name, steps, videos })
   }
   return Response.json(byExercise)
 })

@@ -2,9 +2,9 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
-import { uploadAt } from '../../files'
+import { freeForm, link } from '../../fields'
 import { type Resource, resource } from '../../resource'
-import { actingMember, withAuthors } from './members'
+import { actingMember, ofMembersSeen, withAuthors } from './members'
 import {
   type CommentRow,
   type GroupRow,
@@ -22,7 +22,6 @@ import {
 const STORY_HOURS = 24
 
 const text = z.string().max(20_000)
-const webAddress = z.url({ protocol: /^https?$/, error: 'This is no web address.' })
 
 /** Who writes is the signed-in coach, whatever member the request names. */
 function signed<T extends { group_id: string }>(changes: Partial<T>, call: Call): Partial<T> {
@@ -43,15 +42,16 @@ const posts: Resource<PostRow> = {
   fields: z.object({
     group_id: z.string(),
     body: text.default(''),
-    attachments_json: z.array(z.looseObject({ id: z.string(), type: z.string() })).default([]),
+    attachments_json: freeForm(100, z.array(z.looseObject({ id: z.string(), type: z.string() }))).default([]),
     is_pinned: z.boolean().default(false),
   }),
+  notStored: ['author', 'author_member_id'],
   present: oneWithAuthor,
   beforeWrite: (changes, call, before) => {
     const { body = '', attachments_json } = { ...before, ...changes }
     if (!body.trim() && !attachments_json?.length) throw invalid('body', 'Please write something.')
     if (!before) return signed(changes, call)
-    const { group_id: _, author_member_id: __, author_client_id: ___, ...allowed } = changes
+    const { group_id: _, ...allowed } = changes
     return allowed
   },
   beforeRemove: (post, call) => {
@@ -74,6 +74,7 @@ resource<CommentRow>({
   write: 'member',
   only: ['create', 'remove'],
   fields: z.object({ post_id: z.string(), body: text.trim().min(1, 'Please write something.') }),
+  notStored: ['author', 'author_member_id'],
   present: oneWithAuthor,
   beforeWrite: (changes, call) => {
     const { group_id, org_id } = reachable(call, groupPosts, changes.post_id!)
@@ -86,7 +87,10 @@ route('GET', '/groups/:id/comments', (call) => {
   return withAuthors(call, group, call.store.list(groupComments, { group_id: group.id }))
 })
 
-route('GET', '/groups/:id/reactions', (call) => call.store.list(groupReactions, { group_id: groupAsked(call).id }))
+route('GET', '/groups/:id/reactions', (call) => {
+  const group = groupAsked(call)
+  return ofMembersSeen(call, group, call.store.list(groupReactions, { group_id: group.id }))
+})
 
 const reaction = z.object({ target_type: z.literal('post'), target_id: z.string(), emoji: z.string().min(1).max(32) })
 
@@ -109,31 +113,19 @@ resource<StoryRow>({
   fields: z.object({
     group_id: z.string(),
     media_type: z.enum(['photo', 'video']),
-    media_url: webAddress.nullish(),
+    media_url: link.nullish(),
     caption: z.string().max(1000).nullish(),
   }),
+  notStored: ['author', 'author_member_id'],
   present: oneWithAuthor,
   beforeWrite: signed,
 })
-
-/** The address of a stored file as it is reached now; the server may have moved since it was stored. */
-function addressNow(call: Call, orgId: string, url: string) {
-  const upload = uploadAt(call.store, orgId, url)
-  return upload ? call.files.publicUrl(call.origin, upload) : url
-}
 
 route('GET', '/groups/:id/stories', (call) => {
   const group = groupAsked(call)
   const from = new Date(call.now.getTime() - STORY_HOURS * 3_600_000).toISOString()
   const current = call.store.list(groupStories, { group_id: group.id, created_at: { from } })
-  return withAuthors(
-    call,
-    group,
-    current.map((story) => ({
-      ...story,
-      media_url: story.media_url && addressNow(call, story.org_id, story.media_url),
-    })),
-  )
+  return withAuthors(call, group, current)
 })
 
 resource<ResourceRow>({
@@ -144,11 +136,12 @@ resource<ResourceRow>({
   fields: z.object({
     group_id: z.string(),
     name: z.string().trim().min(1).max(255),
-    file_url: webAddress.nullish(),
+    file_url: link.nullish(),
     content_file_id: z.string().nullish(),
     file_type: z.string().default(''),
     file_size: z.number().min(0).default(0),
   }),
+  notStored: ['uploaded_by'],
   beforeWrite: (changes, call) => ({ ...changes, uploaded_by: call.user!.id }),
 })
 

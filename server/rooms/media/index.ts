@@ -1,9 +1,10 @@
 import { ROLE_RANK } from '@/lib/core/roles'
 import { MEDIA_KINDS, type MediaKind, type MediaUpload } from '@/lib/media/files'
-import { defaultOrganisation, memberOf, reachable } from '../../access'
+import { defaultOrganisation, memberOf } from '../../access'
 import { asyncRoute, type Call } from '../../app'
 import { forbidden, invalid } from '../../errors'
-import { type Upload, uploads } from '../../files'
+import type { Upload } from '../../files'
+import { isInLibrary, reachableUpload } from './access'
 
 // A few minutes of phone video.
 const MAX_UPLOAD_BYTES = 500 * 1024 * 1024
@@ -18,7 +19,7 @@ asyncRoute('POST', '/media/upload', 'member', (call) =>
     const upload = call.files.keep(call.store, file, { org_id: orgId, uploaded_by: call.user?.id, folder })
     return {
       path: upload.id,
-      url: call.files.publicUrl(call.origin, upload),
+      url: call.files.publicUrl(upload),
       original_name: upload.original_name,
       mime_type: upload.mime_type,
       size: upload.size,
@@ -27,23 +28,22 @@ asyncRoute('POST', '/media/upload', 'member', (call) =>
 )
 
 /** The stored file that a path of two segments names, when the caller may read it. */
-const uploadAsked = (call: Call): Upload =>
-  reachable(call, uploads, `${call.params.folder}/${call.params.name}`, undefined, true)
+const uploadAsked = (call: Call): Upload => reachableUpload(call, `${call.params.folder}/${call.params.name}`)
 
 asyncRoute('GET', '/media/url/:folder/:name', async (call) => {
   const upload = uploadAsked(call)
   const minutes = Math.min(Math.max(Number(call.query.expires) || 60, 1), LONGEST_LINK_MINUTES)
   const until = new Date(call.now.getTime() + minutes * 60_000)
-  return { url: call.files.signedUrl(call.origin, upload, until) }
+  return { url: call.files.signedUrl(upload, until) }
 })
 
 asyncRoute('GET', '/media/raw/:folder/:name', async (call) => call.files.send(call.request, uploadAsked(call)))
 
 asyncRoute('DELETE', '/media/:folder/:name', 'member', async (call) => {
   const upload = uploadAsked(call)
-  const { role } = memberOf(call, upload.org_id)
+  const { role } = memberOf(call, upload.org_id, isInLibrary(call.store, upload) ? 'can_manage_clients' : 'member')
   const isOwn = upload.uploaded_by === call.user?.id
   if (!isOwn && ROLE_RANK[role] < ROLE_RANK.coach) throw forbidden()
-  await call.files.remove(call.store, upload)
+  call.files.remove(call.store, upload)
   return null
 })

@@ -14,11 +14,11 @@ test('a file is uploaded, linked, read and deleted by members of its organisatio
   const upload = (await owner.post('/media/upload', form(orgId))).data
   expect(upload).toMatchObject({ original_name: 'hello.txt', mime_type: 'text/plain', size: 5 })
   expect(upload.path).toMatch(/^chat\/[0-9a-f]{24}\.txt$/)
-  expect(upload.url).toMatch(/^http:\/\/test\.local\/api\/files\//)
-  expect((await nobody.get(new URL(upload.url).pathname.replace('/api', ''))).data).toBe('hello')
+  expect(upload.url).toMatch(/^\/api\/files\//)
+  expect((await nobody.get(upload.url.replace('/api', ''))).data).toBe('hello')
 
   const { url } = (await assistant.get(`/media/url/${upload.path}?expires=60`)).data
-  expect((await nobody.get(url.replace('http://test.local/api', ''))).data).toBe('hello')
+  expect((await nobody.get(url.replace('/api', ''))).data).toBe('hello')
   expect((await owner.get(`/media/raw/${upload.path}`)).data).toBe('hello')
 
   for (const other of [stranger, clientRole]) {

@@ -144,3 +144,19 @@ test('people read the first message with words in it, never a page or a status',
   ]
   for (const [error, text] of cases) expect(apiErrorMessage(error, 'Failed to save')).toBe(text)
 })
+
+test.each([
+  ['', 'https://site.example/api'],
+  ['https://service.example/v2/api', 'https://service.example/v2/api'],
+])('with the API at "%s", the paths of stored files become URLs below %s', async (configured, base) => {
+  vi.stubEnv('VITE_API_BASE_URL', configured)
+  vi.stubGlobal('window', { location: { href: 'https://site.example/clients/7' } })
+  vi.resetModules()
+  const request = await import('./request')
+  vi.unstubAllEnvs()
+  const file = `/files/${'k'.repeat(32)}/photo.png`
+  const texts = (api: string) => [api + file, `<img src="${api}${file}">`, `${api}/signed-file?path=a`]
+  const others = [`https://other.example/api${file}`, '/api/files/ is a folder']
+  answer(200, { data: [...texts('/api'), ...others] })
+  expect((await request.apiGet('/clients')).data).toEqual([...texts(base), ...others])
+})

@@ -96,6 +96,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
     const message = typeof body?.message === 'string' && body.message ? body.message : `HTTP ${reply.status} error`
     throw new ApiError(message, reply.status, body ?? undefined)
   }
+  if (body && 'undeclared_fields' in body) console.error(`Not saved by ${address}:`, body.undeclared_fields)
   return body as T
 }
 
@@ -132,8 +133,19 @@ const sendTelling =
 
 const isJson = (reply: Response) => Boolean(reply.headers.get('content-type')?.includes('application/json'))
 
+// After a quote: a whole value, or an attribute in formatted text.
+const FILE_PATH = /"\/api\/(?=files\/[\w-]{32}\/|signed-file\?)/g
+
+/** The server names its files without an origin. They lie with the API, which need not be where this page came from. */
+const withFileOrigins = (json: string) =>
+  json.replace(FILE_PATH, () => `"${new URL(API_BASE_URL, window.location.href)}/`)
+
 async function readReply(reply: Response): Promise<ApiEnvelope | null> {
-  if (isJson(reply)) return reply.json().catch(() => null)
+  if (isJson(reply))
+    return reply
+      .text()
+      .then((json) => JSON.parse(withFileOrigins(json)))
+      .catch(() => null)
   return { success: false, message: await reply.text(), data: undefined }
 }
 

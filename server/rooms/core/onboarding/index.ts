@@ -87,7 +87,7 @@ asyncRoute('POST', '/onboard/:token/avatar', 'anyone', async (call) => {
     const { avatar_url, before } = store.transaction(() => {
       const client = invitedClient(call)
       const upload = files.keep(store, picture, { org_id: client.org_id, folder: AVATAR_FOLDER })
-      const avatar_url = files.publicUrl(call.origin, upload)
+      const avatar_url = files.publicUrl(upload)
       store.update(clients, client.id, { avatar_url })
       return { avatar_url, before: client }
     })
@@ -107,5 +107,5 @@ asyncRoute('DELETE', '/onboard/:token/avatar', 'anyone', async (call) => {
 async function removePicture({ store, files }: Call, client: ClientRow) {
   const upload = uploadAt(store, client.org_id, String(client.avatar_url ?? ''))
   // A coach may have chosen one of the client's other pictures, which is still needed elsewhere.
-  if (upload?.id.startsWith(`${AVATAR_FOLDER}/`)) await files.remove(store, upload)
+  if (upload?.id.startsWith(`${AVATAR_FOLDER}/`)) files.remove(store, upload)
 }

@@ -105,7 +105,7 @@ it('takes only pictures as a photo, keeps one, and none after the profile is com
   expect(second.data.avatar_url).toMatch(/photo\.jpg$/)
   expect(store.get(clients, anna.id)?.avatar_url).toBe(second.data.avatar_url)
   expect(store.count(uploads)).toBe(1)
-  expect((await nobody.get(new URL(first.data.avatar_url).pathname.replace('/api', ''))).status).toBe(404)
+  expect((await nobody.get(first.data.avatar_url.replace('/api', ''))).status).toBe(404)
 
   await nobody.delete(`${page}/avatar`)
   expect([store.get(clients, anna.id)?.avatar_url, store.count(uploads)]).toEqual([null, 0])

@@ -4,7 +4,7 @@ import { REVIEW_FILTERS } from '@/lib/exercises/review/records'
 import { searchableList } from '@/lib/exercises/search'
 import { asyncRoute, type Call, type Method, route } from '../../../app'
 import { invalid, notFound } from '../../../errors'
-import { clipsAt, exerciseReferences } from '../references'
+import { exerciseReferences } from '../references'
 import { refreshNames } from './catalogue'
 import { pullEntry } from './pull'
 import {
@@ -37,10 +37,10 @@ const reviewQuery = z.object({
   per_page: z.coerce.number().int().min(1).max(100).default(40),
 })
 
-answerSlowly('GET', '/review', async ({ store, query, origin, now }) => {
+answerSlowly('GET', '/review', async ({ store, query, now }) => {
   const { filter, q, page, per_page } = reviewQuery.parse(query)
   await refreshNames(store, now)
-  return reviewOf(store, { filter, search: q, page, perPage: per_page, origin })
+  return reviewOf(store, { filter, search: q, page, perPage: per_page })
 })
 
 answer('GET', '/names', ({ store, query }): CatalogueName[] => {
@@ -54,9 +54,9 @@ answer('GET', '/names', ({ store, query }): CatalogueName[] => {
 
 answerSlowly('POST', '/pull/:mwId', (call) => pullEntry(call, call.params.mwId!))
 
-answer('GET', '/reference/:mwId', ({ store, params, origin }) => {
+answer('GET', '/reference/:mwId', ({ store, params }) => {
   const entry = store.must(catalogueEntries, params.mwId!)
-  return { ...entry, videos: clipsAt(origin, entry.videos) }
+  return entry
 })
 
 const decisionBody = z.object({ exercise_id: z.string(), status: z.enum(['approved', 'rejected']) })

@@ -55,7 +55,7 @@ export interface NewClip {
 
 export function storeEntry({ store, files }: Place, entry: Omit<CatalogueReference, 'videos'>, clips: NewClip[]) {
   const save = (name: string, type: string, bytes: Uint8Array) =>
-    files.publicUrl('', files.save(store, { name, type, bytes }, { org_id: PLATFORM_ORG_ID, folder: 'reference' }))
+    files.publicUrl(files.save(store, { name, type, bytes }, { org_id: PLATFORM_ORG_ID, folder: 'reference' }))
   const videos = clips.map(({ gender, angle, bytes, poster }): CatalogueClip => {
     const name = [entry.id, gender, angle].filter(Boolean).join('-')
     return {

@@ -87,7 +87,7 @@ test('an entry is pulled once for two callers, approved, shown in the library, a
   expect(approved).toMatchObject({ id: squat, state: 'approved', decisions: [{ mw_id: 'K1', status: 'approved' }] })
   expect(approved!.references[0]!.steps).toHaveLength(3)
   const [shown] = (await owner.get('/exercises/platform-videos')).body[squat]
-  const clip = await owner.get(new URL(shown.videos[0].url).pathname.replace('/api', ''))
+  const clip = await owner.get(shown.videos[0].url.replace('/api', ''))
   expect(shown.source_name).toBe('Barbell Back Squat')
   expect(clip.status).toBe(200)
 
@@ -195,7 +195,7 @@ test('a video arrives in pieces, whole or not at all', { timeout: 30_000 }, asyn
   // Starting again leaves the old copy in place until the new one is whole.
   await send(0)
   expect((await shown()).file).toBe(true)
-  await removeOldUploads({ store, files: server.files }, new Date(Date.now() + 2 * 86_400_000))
+  await removeOldUploads(server.jobContext(new Date(Date.now() + 2 * 86_400_000)))
   expect(store.count(videoUploads)).toBe(0)
   expect(readdirSync(folder)).toEqual([copy!.disk_name])
 

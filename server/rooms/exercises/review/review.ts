@@ -4,7 +4,6 @@ import { compareNames, matchesExerciseSearch } from '@/lib/exercises/search'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import type { Store } from '../../../store'
 import { type ExerciseRow, exercises } from '../records'
-import { clipsAt } from '../references'
 import { createMatcher } from './matcher'
 import { catalogueDecisions, catalogueEntries, catalogueNames, NAMES_ID, type VideoLink, videoLinks } from './records'
 import { shownVideo } from './youtube'
@@ -27,11 +26,10 @@ export interface ReviewQuestion {
   search: string
   page: number
   perPage: number
-  origin: string
 }
 
 /** One page of the platform's exercises with all that could show how they are done. */
-export function reviewOf(store: Store, { filter, search, page, perPage, origin }: ReviewQuestion): CatalogueReview {
+export function reviewOf(store: Store, { filter, search, page, perPage }: ReviewQuestion): CatalogueReview {
   const catalogue = catalogueOf(store)
   const decisions = groupBy(store.list(catalogueDecisions), (decision) => decision.exercise_id)
   const links = groupBy(store.list(videoLinks), (link) => link.exercise_id)
@@ -80,9 +78,9 @@ export function reviewOf(store: Store, { filter, search, page, perPage, origin }
         suggestions: matches.map((match) => ({ ...match, pulled: pulled.has(match.id) })),
         references: entryIds.flatMap((id) => {
           const entry = pulled.get(id)
-          return entry ? [{ ...entry, videos: clipsAt(origin, entry.videos) }] : []
+          return entry ?? []
         }),
-        youtube: (links.get(exercise.id) ?? []).map((link) => shownVideo(link, origin)),
+        youtube: (links.get(exercise.id) ?? []).map(shownVideo),
       }),
     ),
     total: wanted.length,

@@ -1,5 +1,5 @@
-import { createReadStream, createWriteStream } from 'node:fs'
-import { open, rm } from 'node:fs/promises'
+import { createReadStream, createWriteStream, rmSync } from 'node:fs'
+import { open } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 import { z } from 'zod'
 import { VIDEO_PIECE_BYTES } from '@/lib/exercises/review/records'
@@ -7,7 +7,7 @@ import { PLATFORM_ORG_ID } from '../../../accounts'
 import type { Call } from '../../../app'
 import { conflict, invalid } from '../../../errors'
 import { type Files, type ReceivedFile, uploads } from '../../../files'
-import { every, type JobContext } from '../../../jobs'
+import { job } from '../../../jobs'
 import { collection, type Row, type Store } from '../../../store'
 import { type VideoLink, videoLinks } from './records'
 import { videoType } from './videoType'
@@ -45,16 +45,16 @@ export function receivePiece(call: Call, link: VideoLink) {
     if (!isLast && file.size !== VIDEO_PIECE_BYTES) throw invalid('video', 'Ένα κομμάτι του βίντεο έφτασε μισό.')
     if (piece.chunk === 0) await begin(call, link.id, piece, file)
     else await goOn(call, link.id, piece, file)
-    if (isLast) await complete(call, link.id, VIDEO_PIECE_BYTES * piece.chunk + file.size)
+    if (isLast) complete(call, link.id, VIDEO_PIECE_BYTES * piece.chunk + file.size)
   })
 }
 
 async function begin({ store, files, now }: Call, id: string, piece: Piece, file: ReceivedFile) {
   const type = videoType(await firstBytes(files.pathOf(file)))
   if (!type) throw invalid('video', 'Αυτό το αρχείο δεν είναι βίντεο (mp4, webm, mov ή mkv).')
-  await forgetUpload({ store, files }, id)
+  forgetUpload({ store, files }, id)
   // The first piece becomes the file that the others are written into.
-  file.kept = true
+  files.hold(store, file)
   store.put(videoUploads, {
     id,
     disk_name: file.disk_name,
@@ -79,18 +79,18 @@ async function goOn({ store, files, now }: Call, id: string, piece: Piece, file:
   store.update(videoUploads, id, { received, last_piece_at: now.toISOString() })
 }
 
-async function complete({ store, files, user }: Call, id: string, size: number) {
+function complete({ store, files, user }: Call, id: string, size: number) {
   const before = store.transaction(() => {
     const { is_complete, disk_name, name, type } = store.must(videoUploads, id)
     if (is_complete) return
     const link = store.must(videoLinks, id)
     const file = { field: 'video', disk_name, name, type, size }
     const copy = files.keep(store, file, { org_id: PLATFORM_ORG_ID, uploaded_by: user?.id, folder: 'reference' })
-    store.update(videoLinks, id, { upload_id: copy.id, file_path: files.publicUrl('', copy) })
+    store.update(videoLinks, id, { upload_id: copy.id, file_path: files.publicUrl(copy) })
     store.update(videoUploads, id, { is_complete: true })
     return link.upload_id
   })
-  if (before) await removeFile({ store, files }, before)
+  if (before) removeFile({ store, files }, before)
 }
 
 async function firstBytes(path: string) {
@@ -108,29 +108,30 @@ interface Place {
   files: Files
 }
 
-async function removeFile({ store, files }: Place, uploadId: string) {
+function removeFile({ store, files }: Place, uploadId: string) {
   const upload = store.get(uploads, uploadId)
-  if (upload) await files.remove(store, upload)
+  if (upload) files.remove(store, upload)
 }
 
-async function forgetUpload({ store, files }: Place, id: string) {
+function forgetUpload({ store, files }: Place, id: string) {
   const upload = store.get(videoUploads, id)
   if (!upload) return
   store.remove(videoUploads, id)
-  if (!upload.is_complete) await rm(files.pathOf(upload), { force: true })
+  if (!upload.is_complete) store.afterCommit(() => rmSync(files.pathOf(upload), { force: true }))
 }
 
 /** Removes the stored copy of a linked video, and what is still on its way. */
-export async function removeCopy(place: Place, link: VideoLink) {
-  await forgetUpload(place, link.id)
-  if (link.upload_id) await removeFile(place, link.upload_id)
+export function removeCopy(place: Place, link: VideoLink) {
+  forgetUpload(place, link.id)
+  if (link.upload_id) removeFile(place, link.upload_id)
 }
 
 /** Nobody cancels an upload that broke off: its pieces go after a day. */
-export async function removeOldUploads(place: JobContext, now: Date) {
-  const dayAgo = new Date(now.getTime() - DAY_MS).toISOString()
-  for (const { id, last_piece_at } of place.store.list(videoUploads)) {
-    if (last_piece_at < dayAgo) await forgetUpload(place, id)
-  }
-}
-every(3600, removeOldUploads)
+export const removeOldUploads = job({
+  name: 'Abandoned video uploads',
+  everySeconds: 3600,
+  due: ({ store }) => store.list(videoUploads),
+  each: (context, { id, last_piece_at }) => {
+    if (context.now.getTime() - Date.parse(last_piece_at) > DAY_MS) forgetUpload(context, id)
+  },
+})

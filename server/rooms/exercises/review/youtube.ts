@@ -57,12 +57,12 @@ const isYouTubeAddress = (text: string) =>
   webLink(text) === text && /(^|\.)(youtube\.com|youtube-nocookie\.com|youtu\.be)$/.test(hostOf(text))
 const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).hostname : '')
 
-export const shownVideo = (link: VideoLink, origin: string): YouTubeReference => ({
+export const shownVideo = (link: VideoLink): YouTubeReference => ({
   id: link.video_id,
   url: link.url,
   title: link.title,
   start: link.start,
   note: link.note ?? undefined,
   file: Boolean(link.file_path),
-  file_url: link.file_path ? origin + link.file_path : undefined,
+  file_url: link.file_path ?? undefined,
 })

@@ -3,7 +3,7 @@ import { drawPicture, isAiConfigured, notConfigured } from '../../../ai'
 import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { imageKind } from '../../../images'
-import { every, type JobContext } from '../../../jobs'
+import { asyncJob, type JobContext } from '../../../jobs'
 import { organisationAsked } from '../../../resource'
 import type { Store } from '../../../store'
 import { type PhotoRun, photoRuns, type RecipeRow, recipes } from './records'
@@ -22,7 +22,7 @@ asyncRoute('POST', '/recipes/:id/image', 'can_edit_nutrition', (call) => {
     if (!file || !isPhoto) throw invalid('image', 'Please choose a picture.')
     const owner = { org_id: recipe.org_id, uploaded_by: call.user?.id, folder: 'nutrition' }
     const upload = call.store.transaction(() => call.files.keep(call.store, file, owner))
-    return showPhoto(call.store, recipe.id, call.files.publicUrl(call.origin, upload))
+    return showPhoto(call.store, recipe.id, call.files.publicUrl(upload))
   })
 })
 
@@ -31,25 +31,25 @@ const promptFor = ({ name, ingredients_json }: RecipeRow) => {
   return `A photo of the dish "${name}", freshly served, in daylight. ${foods.length ? `It is made of: ${foods.join(', ')}.` : ''}`
 }
 
-async function photograph({ store, files }: JobContext, recipe: RecipeRow, origin: string, user: Call['user'] = null) {
+async function photograph({ store, files }: JobContext, recipe: RecipeRow, user: Call['user'] = null) {
   const about = { feature: 'recipe_photo', orgId: recipe.org_id, description: promptFor(recipe) }
   const picture = await drawPicture({ store, user }, about)
   // It may have been deleted while its picture was made.
   if (!store.get(recipes, recipe.id)) return
   const owner = { org_id: recipe.org_id, folder: 'nutrition' }
   const upload = store.transaction(() => files.save(store, { name: 'recipe.png', ...picture }, owner))
-  showPhoto(store, recipe.id, files.publicUrl(origin, upload))
+  showPhoto(store, recipe.id, files.publicUrl(upload))
 }
 
 asyncRoute('POST', '/recipes/:id/generate-image', 'can_edit_nutrition', async (call) => {
   const recipe = reachable(call, recipes, call.params.id!)
-  await photograph(call, recipe, call.origin, call.user)
+  await photograph(call, recipe, call.user)
   return call.store.get(recipes, recipe.id)
 })
 
 const isActive = (run: PhotoRun) => run.status === 'queued' || run.status === 'running'
 
-function present({ store }: Pick<Call, 'store'>, { waiting: _, origin: __, ...run }: PhotoRun) {
+function present({ store }: Pick<Call, 'store'>, { waiting: _, ...run }: PhotoRun) {
   const before = store.list(photoRuns, { status: ['queued', 'running'] }, { order: 'created_at' })
   const place = before.findIndex((one) => one.id === run.id)
   return { ...run, queue_position: run.status === 'queued' ? place + 1 : null }
@@ -79,7 +79,7 @@ route('POST', '/recipes/generate-images', 'can_edit_nutrition', (call) => {
     ? { status: waiting.length ? ('queued' as const) : ('done' as const), error: null }
     : { status: 'failed' as const, error: notConfigured().message }
   const counts = { done: 0, failed: 0, total: waiting.length }
-  return present(call, call.store.insert(photoRuns, { org_id, waiting, ...counts, ...outcome, origin: call.origin }))
+  return present(call, call.store.insert(photoRuns, { org_id, waiting, ...counts, ...outcome }))
 })
 
 /** The picture being made is finished first. */
@@ -90,22 +90,18 @@ route('POST', '/recipes/image-job/:id/cancel', 'can_edit_nutrition', (call) => {
   return present(call, call.store.update(photoRuns, run.id, { status, waiting: [] }))
 })
 
-let isBusy = false
-
 /** Works off the runs, one picture after another. A run cut short by a restart goes on where it was. */
-export async function workOffPhotoRuns(context: JobContext) {
-  const { store } = context
-  const next = () => store.list(photoRuns, { status: ['running', 'queued'] }, { order: 'created_at', limit: 1 })[0]
-  if (isBusy) return
-  isBusy = true
-  try {
-    for (let run = next(); run; run = next()) await makeNext(context, run)
-  } finally {
-    isBusy = false
-  }
-}
+export const workOffPhotoRuns = asyncJob({
+  name: 'Recipe photos',
+  everySeconds: 3,
+  due: ({ store }) => store.list(photoRuns, { status: ['running', 'queued'] }),
+  each: async (context, { id }) => {
+    const current = () => context.store.must(photoRuns, id)
+    while (isActive(current())) await makeNext(context, current())
+  },
+})
 
-async function makeNext(context: JobContext, { id, waiting, origin, total }: PhotoRun) {
+async function makeNext(context: JobContext, { id, waiting, total }: PhotoRun) {
   const { store } = context
   const change = (changes: Partial<PhotoRun>) => store.transaction(() => store.update(photoRuns, id, changes))
   const recipe = waiting[0] ? store.get(recipes, waiting[0]) : undefined
@@ -116,7 +112,7 @@ async function makeNext(context: JobContext, { id, waiting, origin, total }: Pho
   change({ status: 'running' })
   const error =
     recipe &&
-    (await photograph(context, recipe, origin).then(
+    (await photograph(context, recipe).then(
       () => null,
       (failure: Error) => failure.message,
     ))
@@ -124,5 +120,3 @@ async function makeNext(context: JobContext, { id, waiting, origin, total }: Pho
   const counted = recipe && !error ? { done: done + 1 } : { failed: failed + 1, ...(error && { error }) }
   change({ ...counted, waiting: left.slice(1) })
 }
-
-every(3, workOffPhotoRuns)

@@ -45,7 +45,7 @@ test('a recipe gets a picture of the coach’s own, and nothing that is no pictu
   expect((await owner.post(path, upload(Buffer.from('<html>')))).status).toBe(422)
   expect((await assistant.post(path, upload(PNG))).status).toBe(403)
   expect((await stranger.post(path, upload(PNG))).status).toBe(404)
-  expect((await owner.post(path, upload(PNG))).data.image_url).toMatch(/^http.*salad\.png$/)
+  expect((await owner.post(path, upload(PNG))).data.image_url).toMatch(/^\/api\/files\/.*salad\.png$/)
   expect(await photos()).toEqual({ Salad: true })
 })
 
@@ -67,14 +67,14 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
   expect((await owner.post('/recipes/generate-images', { org_id: orgId })).data.id).toBe(started.id)
   expect((await stranger.get(`/recipe-image-jobs/${started.id}`)).status).toBe(404)
   expect((await stranger.post(`/recipes/image-job/${started.id}/cancel`)).status).toBe(404)
-  await workOffPhotoRuns(server)
+  await workOffPhotoRuns(server.jobContext())
   expect(await run()).toMatchObject({ status: 'done', done: 2, failed: 1, error: 'The AI provider returned an error.' })
   expect(await photos()).toEqual({ Curry: true, Salad: true, Soup: false, Toast: true })
   expect(asked).toHaveLength(4)
 
   const second = (await owner.post('/recipes/generate-images', { org_id: orgId })).data
   expect((await owner.post(`/recipes/image-job/${second.id}/cancel`)).data.status).toBe('cancelled')
-  await workOffPhotoRuns(server)
+  await workOffPhotoRuns(server.jobContext())
   expect(asked).toHaveLength(4)
 })
 

@@ -20,8 +20,6 @@ export interface PhotoRun extends Stored<Omit<RecipeImageJob, 'queue_position'>>
   waiting: string[]
   done: number
   failed: number
-  /** The address of the site, for the addresses of the pictures. */
-  origin: string
 }
 
 export const photoRuns = collection<PhotoRun>('recipe_photo_runs', { org: 'org_id', key: 'status', label: 'Photo run' })
