@@ -115,7 +115,7 @@ function seedTalk(practice: Practice, person: SeededPerson) {
 
 /** Older check-ins are answered or ticked off; those of the last three days mostly wait. */
 function answerCheckIn(
-  { store, today }: Practice,
+  { store, ownerId, today }: Practice,
   person: SeededPerson,
   submission: SubmissionRow,
   random: Random,
@@ -136,7 +136,7 @@ function answerCheckIn(
   }
   if (replied >= today.toISOString()) return
   if (random.chance(0.15)) {
-    store.update(formSubmissions, submission.id, { reviewed_at: replied })
+    store.update(formSubmissions, submission.id, { reviewed_at: replied, reviewed_by: ownerId })
     return
   }
   const score = Number(submission.responses_json.field_plan)

@@ -7,7 +7,7 @@ import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm, isoDay } from '../../fields'
 import { uploadAt } from '../../files'
-import { every } from '../../jobs'
+import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
 import { collection, ifGiven, type Store, type Stored, type Where } from '../../store'
 import { sendToClient } from '../chat/deliver'
@@ -115,24 +115,23 @@ route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
 })
 
 /** Sends the planned messages whose hour has come on their client's clock. */
-export function deliverDueMessages(store: Store, now: Date) {
-  for (const activity of store.list(scheduledActivities, { status: 'pending', activity_type: 'auto_message' })) {
+export const deliverDueMessages = job({
+  name: 'Planned messages',
+  everySeconds: 60,
+  due: ({ store }) => store.list(scheduledActivities, { status: 'pending', activity_type: 'auto_message' }),
+  each: ({ store, now }, activity) => {
     const client = store.get(clients, activity.client_id)
-    if (!client || client.status === 'archived') continue
+    if (!client || client.status === 'archived') return
     const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
     const { body, attachment_url, attachment_type, send_time = '09:00' } = activity.config_json
-    if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) continue
+    if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) return
 
     const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
-    store.transaction(() => {
       // Its author is who planned it, not who the request named.
       const sender = activity.created_by ? { id: activity.created_by } : null
       if (body?.trim() || attachment)
         sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
       store.update(scheduledActivities, activity.id, { status: 'completed' })
-    })
-  }
-}
-
-every(60, ({ store }, now) => deliverDueMessages(store, now))
+  },
+})

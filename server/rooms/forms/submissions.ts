@@ -8,6 +8,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
+import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { isWaiting, receivedCheckIns } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
@@ -89,17 +90,23 @@ route('POST', '/check-ins/:id/done', 'can_respond_check_ins', (call) => {
 /** The coach's one note on a check-in lies among the client's notes, under an id of its own. */
 const noteId = (submissionId: string) => `check-in:${submissionId}`
 
-route('GET', '/check-ins/:id/note', (call) =>
-  call.store.get(clientNotes, noteId(submissionOf(call, 'can_view_check_ins').id)),
-)
+route('GET', '/check-ins/:id/note', (call) => {
+  const note = call.store.get(clientNotes, noteId(submissionOf(call, 'can_view_check_ins').id))
+  return note && { ...note, can_change: canChangeNote(call, note) }
+})
 
 route('PUT', '/check-ins/:id/note', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
   if (!submission.client_id) throw notFound('Client')
-  const { content } = z.object({ content: z.string().trim().min(1, 'Please write something.') }).parse(call.body)
+  const { content } = z
+    .object({ content: z.string().trim().min(1, 'Please write something.').max(50_000) })
+    .parse(call.body)
   const id = noteId(submission.id)
   const before = call.store.get(clientNotes, id)
-  if (before) return call.store.update(clientNotes, id, { content })
+  if (before) {
+    refuseColleaguesNote(call, before)
+    return call.store.update(clientNotes, id, { content })
+  }
   return call.store.insert(clientNotes, {
     id,
     client_id: submission.client_id,

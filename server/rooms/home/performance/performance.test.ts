@@ -1,23 +1,39 @@
 import { expect, test } from 'vitest'
+import type { TeamPerformanceRow } from '@/lib/home/performance'
 import { practice } from '../../../testing'
+import { directConversation, postMessage } from '../../chat/deliver'
+import { deliverDueMessages } from '../../client-training/activities'
+import { formSubmissions } from '../../forms/records'
 import type { Clock } from './clock'
 import { type CoachWork, coachFigures } from './figures'
 import { percentages } from './numbers'
 
 // A Wednesday.
 const clock: Clock = { now: new Date('2026-06-10T12:00:00Z'), timeZone: 'Europe/Berlin', weekStart: 1 }
-const nothing: CoachWork = { clients: 0, targetHours: 24, checkIns: [], planned: [], replies: [], worked: [] }
+const nothing: CoachWork = {
+  clients: 0,
+  targetHours: 24,
+  checkIns: [],
+  reviews: [],
+  planned: [],
+  replies: [],
+  worked: [],
+}
 
 test('a coach’s figures, from four weeks and the four before', () => {
+  const reviews = [
+    { sentAt: '2026-05-01T08:00:00Z', handledAt: '2026-05-03T08:00:00Z' },
+    { sentAt: '2026-06-01T08:00:00Z', handledAt: '2026-06-01T18:00:00Z' },
+    { sentAt: '2026-06-02T08:00:00Z', handledAt: '2026-06-03T14:00:00Z' },
+    { sentAt: '2026-06-03T08:00:00Z', handledAt: '2026-06-06T08:00:00Z' },
+  ]
   const figures = coachFigures(
     {
       clients: 2,
       targetHours: 24,
+      reviews,
       checkIns: [
-        { sentAt: '2026-05-01T08:00:00Z', handledAt: '2026-05-03T08:00:00Z' },
-        { sentAt: '2026-06-01T08:00:00Z', handledAt: '2026-06-01T18:00:00Z' },
-        { sentAt: '2026-06-02T08:00:00Z', handledAt: '2026-06-03T14:00:00Z' },
-        { sentAt: '2026-06-03T08:00:00Z', handledAt: '2026-06-06T08:00:00Z' },
+        ...reviews,
         // Already Monday in Berlin.
         { sentAt: '2026-06-07T22:30:00Z', handledAt: null },
       ],
@@ -80,7 +96,7 @@ test('a coach who has just begun has no figures instead of zeros', () => {
 
 test('a coach who has always been slow is not told that all is within the targets', () => {
   const reviewedOn = (day: string) =>
-    coachFigures({ ...nothing, checkIns: [{ sentAt: '2026-06-01T08:00:00Z', handledAt: `${day}T09:00:00Z` }] }, clock)
+    coachFigures({ ...nothing, reviews: [{ sentAt: '2026-06-01T08:00:00Z', handledAt: `${day}T09:00:00Z` }] }, clock)
   expect(reviewedOn('2026-06-01').insights).toEqual([expect.stringContaining('within your targets')])
   expect(reviewedOn('2026-06-04').insights).toEqual([expect.stringContaining('after 3 days')])
 })
@@ -94,6 +110,58 @@ test('whole percentages add up to 100', () => {
   ]) {
     expect(percentages(parts).reduce((sum, part) => sum + part)).toBe(100)
   }
+})
+
+const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
+
+/** One column of the Team table, in whole hours by name. */
+async function teamColumn({ owner }: ReturnType<typeof practice>, column: 'review_hours' | 'reply_hours') {
+  const team: TeamPerformanceRow[] = (await owner.get('/dashboard/performance')).data.team
+  return Object.fromEntries(team.map(({ name, [column]: hours }) => [name, hours && Math.round(hours)]))
+}
+
+test('a review counts for whoever first ticked the check-in off or answered it', async () => {
+  const team = practice()
+  const { store, orgId, owner, restricted, anna } = team
+  const checkIn = (hours: number) =>
+    store.insert(formSubmissions, {
+      org_id: orgId,
+      client_id: anna.id,
+      form_id: 'weekly',
+      form_name: 'Weekly',
+      form_category: 'check_in',
+      responses_json: {},
+      submitted_at: hoursAgo(hours),
+      reviewed_at: null,
+    }).id
+  const [ticked, answered] = [checkIn(10), checkIn(30)]
+  await owner.patch(`/form-submissions/${ticked}/review`, {})
+  await restricted.patch(`/form-submissions/${ticked}/review`, {})
+  const more = { form_submission_id: answered, sent_at: hoursAgo(26) }
+  postMessage(store, directConversation(store, anna), restricted.user ?? null, { body: 'Well done', more })
+  await owner.patch(`/form-submissions/${answered}/review`, {})
+  expect(await teamColumn(team, 'review_hours')).toEqual({ Olga: 10, Rita: 4, Arno: null })
+})
+
+test('a planned message, a reminder and a message to many are no replies', async () => {
+  const team = practice()
+  const { store, orgId, owner, restricted, anna } = team
+  const thread = directConversation(store, anna)
+  const more = { sender_type: 'client', from_client_id: anna.id, created_at: hoursAgo(5) } as const
+  postMessage(store, thread, anna, { body: 'Can I swap the squats?', more })
+  await owner.post('/messaging/bulk-message', { org_id: orgId, client_ids: [anna.id], body: 'Closed on Monday' })
+  await owner.post('/dashboard/your-day/remind', { items: [{ client_id: anna.id, body: 'Your check-in is due' }] })
+  await owner.post('/scheduled-activities', {
+    org_id: orgId,
+    client_id: anna.id,
+    activity_type: 'auto_message',
+    scheduled_date: hoursAgo(48).slice(0, 10),
+    config_json: { body: 'How was the week?' },
+  })
+  await deliverDueMessages(server.jobContext(new Date()))
+  expect((await owner.get(`/conversations/${thread.id}/messages`)).data).toHaveLength(4)
+  await restricted.post('/chat-messages', { conversation_id: thread.id, body: 'Yes, take split squats' })
+  expect(await teamColumn(team, 'reply_hours')).toEqual({ Olga: null, Rita: 5, Arno: null })
 })
 
 test('only owners and admins look at colleagues; a review target is a whole number of hours', async () => {
