@@ -18,9 +18,11 @@ export interface ClientNote {
   category: NoteCategory
   pinned?: boolean
   author?: { name: string } | null
+  /** False for a colleague's note when the reader doesn't manage clients. */
+  can_change?: boolean
   created_at: string
   updated_at: string
 }
 
 export type NewClientNote = Pick<ClientNote, 'org_id' | 'content' | 'category'> &
-  Partial<Pick<ClientNote, 'title' | 'pinned'>> & { author_id?: string }
+  Partial<Pick<ClientNote, 'id' | 'title' | 'pinned'>> & { author_id?: string }

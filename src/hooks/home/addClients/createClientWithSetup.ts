@@ -1,11 +1,13 @@
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { createClient, createClientNote, type NewClient, updateClient } from '@/lib/client/api'
+import { newId } from '@/lib/base/ids'
+import { createClient, createClientNote, updateClient, updateClientNote } from '@/lib/client/api'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
+import { fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
 import { isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
@@ -23,17 +25,27 @@ interface SetupContext {
   checkInDayOnClient: boolean
 }
 
-/**
- * How far the making of one client has come. After a failure the next try goes on here, so that no client is made
- * twice. Each finished step remembers what it was done with.
- */
+/** One step with one input. A try whose answer was lost may have reached the server all the same. */
+interface Attempt {
+  input: string
+  /** For the record that the step creates, the same at every try. */
+  id: string
+  tries: number
+  isDone: boolean
+}
+
+/** How far the making of one client has come. After a failure the next try goes on here, so that nothing is made twice. */
 export interface SetupProgress {
   client?: Client
   isComplete?: boolean
-  done: Map<string, string>
+  /** Stays when the text is edited between two tries: there is one such note. */
+  noteId: string
+  steps: Map<string, Attempt>
 }
 
-export const newProgress = (): SetupProgress => ({ done: new Map() })
+export const newProgress = (): SetupProgress => ({ noteId: newId(), steps: new Map() })
+
+const NOTE_TITLE = 'Onboarding Notes'
 
 const textOrNull = (text: string) => text.trim() || null
 
@@ -47,11 +59,15 @@ export async function createClientWithSetup(
   const notes = draft.notes.trim()
 
   /** Does a step that was not yet done with this input. */
-  async function step(name: string, input: unknown, work: () => Promise<unknown>) {
-    const doneWith = JSON.stringify(input)
-    if (progress.done.get(name) === doneWith) return
-    await work()
-    progress.done.set(name, doneWith)
+  async function step(name: string, given: unknown, work: (attempt: Attempt) => Promise<unknown>) {
+    const input = JSON.stringify(given)
+    const earlier = progress.steps.get(name)
+    const attempt = earlier?.input === input ? earlier : { input, id: newId(), tries: 0, isDone: false }
+    progress.steps.set(name, attempt)
+    if (attempt.isDone) return
+    attempt.tries += 1
+    await work(attempt)
+    attempt.isDone = true
   }
 
   const fields = {
@@ -66,19 +82,18 @@ export async function createClientWithSetup(
   await step('client', fields, async () => {
     progress.client = progress.client
       ? await updateClient(progress.client.id, fields)
-      : await createOnce({ id: draft.id, org_id: orgId, status: 'active', ...fields })
+      : await createClient({ id: draft.id, org_id: orgId, status: 'active', ...fields }).catch(
+          ifTaken(() => updateClient(draft.id, fields)),
+        )
   })
   const client = progress.client!
 
-  if (userId && notes && !progress.done.has('note')) {
+  if (userId && notes) {
+    const note = { org_id: orgId, author_id: userId, content: notes, category: 'general', title: NOTE_TITLE } as const
     await step('note', notes, () =>
-      createClientNote(client.id, {
-        org_id: orgId,
-        author_id: userId,
-        content: notes,
-        category: 'general',
-        title: 'Onboarding Notes',
-      }),
+      createClientNote(client.id, { id: progress.noteId, ...note }).catch(
+        ifTaken(() => updateClientNote(client.id, progress.noteId, { content: notes })),
+      ),
     )
   }
 
@@ -97,18 +112,21 @@ export async function createClientWithSetup(
     )
   }
 
-  if (draft.dailyLogTemplateId) {
-    await step('daily-log', draft.dailyLogTemplateId, () => copyDailyLog(orgId, client.id, draft.dailyLogTemplateId!))
+  const { dailyLogTemplateId, selectedNutritionPlanId } = draft
+  if (dailyLogTemplateId) {
+    await step('daily-log', dailyLogTemplateId, () => copyDailyLog(orgId, client.id, dailyLogTemplateId))
   }
-  if (draft.selectedNutritionPlanId) {
-    await step('nutrition', draft.selectedNutritionPlanId, () =>
-      copyNutritionPlan(orgId, client, draft.selectedNutritionPlanId!),
+  if (selectedNutritionPlanId) {
+    await step('nutrition', selectedNutritionPlanId, ({ id }) =>
+      copyNutritionPlan(orgId, client, selectedNutritionPlanId, id),
     )
   }
 
   const { selectedProgramId, programRun } = draft
   if (selectedProgramId) {
-    await step('program', [selectedProgramId, programRun], async () => {
+    await step('program', [selectedProgramId, programRun], async ({ tries }) => {
+      // An assignment takes no id of ours, so a retry has to look.
+      if (tries > 1 && (await hasProgram(orgId, client.id, selectedProgramId))) return
       const [result] = await assignProgram(selectedProgramId, [client.id], { run: programRun })
       if (!result?.success) throw new Error(result?.error || 'The training program could not be assigned')
     })
@@ -126,14 +144,17 @@ export async function createClientWithSetup(
   return client
 }
 
-/** The client may be there already: an earlier try can have reached the server although its answer was lost. */
-async function createOnce({ id, ...client }: NewClient & { id: string }): Promise<Client> {
-  try {
-    return await createClient({ id, ...client })
-  } catch (error) {
+/** For `catch`: a record whose id is taken was made by an earlier try. */
+const ifTaken =
+  <T>(instead: () => T) =>
+  (error: unknown) => {
     if (!isTakenId(error)) throw error
-    return updateClient(id, client)
+    return instead()
   }
+
+async function hasProgram(orgId: string, clientId: string, programId: string) {
+  const plans = await fetchClientPlans(clientId, orgId)
+  return plans.some((plan) => plan.source_program_template_id === programId)
 }
 
 /** Waits for the list when it is still on its way; only a template that no longer exists is passed over. */
@@ -147,7 +168,7 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
   void clientDailyLogChanged(clientId)
 }
 
-async function copyNutritionPlan(orgId: string, client: Client, planId: string) {
+async function copyNutritionPlan(orgId: string, client: Client, planId: string, copyId: string) {
   const plans = await queryClient.ensureQueryData(nutritionPlansQuery(orgId))
   const plan = plans.find((one) => one.id === planId)
   if (!plan) return
@@ -168,6 +189,7 @@ async function copyNutritionPlan(orgId: string, client: Client, planId: string) 
     fats: fats || null,
     fiber: fiber || null,
   }
-  await createClientNutritionPlan(client.id, clientNutritionPlanBody(copy, clientLocalDate(client.timezone)))
+  const body = clientNutritionPlanBody(copy, clientLocalDate(client.timezone))
+  await createClientNutritionPlan(client.id, { ...body, id: copyId }).catch(ifTaken(() => null))
   void clientNutritionPlansChanged(client.id)
 }
