@@ -1,9 +1,10 @@
 import { isTimeZone } from '@/lib/base/timeZones'
+import { isPlausibleBirthDate, isPlausibleHeight, isPlausibleWeight } from '@/lib/core/onboarding/ranges'
 import type { ClientRow } from '../../../accounts'
 
 /**
- * What a client typed about themselves, as far as it can be true. The page can't point at a field that was refused, so
- * nothing is refused: the rest is left out, and what the coach had entered there stays.
+ * What a client typed about themselves, as far as it can be true. The page checks the same ranges before it sends.
+ * Whatever comes all the same is left out, and what the coach had entered there stays.
  */
 export function profileChanges(sent: Record<string, unknown>, today: string): Partial<ClientRow> {
   const name = [sent.first_name, sent.last_name].flatMap((part) => textIn(part, 100) ?? [])
@@ -16,22 +17,19 @@ export function profileChanges(sent: Record<string, unknown>, today: string): Pa
     timezone: timezone && isTimeZone(timezone) ? timezone : undefined,
     gender: oneOf(['male', 'female', 'other'], sent.gender),
     unit_system: oneOf(['metric', 'imperial'], sent.unit_system),
-    date_of_birth: birth && isDay(birth) && birth >= '1900-01-01' && birth <= today ? birth : undefined,
-    height_cm: numberIn(sent.height_cm, 50, 280),
+    date_of_birth: birth && isPlausibleBirthDate(birth, today) ? birth : undefined,
+    height_cm: numberIn(sent.height_cm, isPlausibleHeight),
     activity_level: oneOf(['sedentary', 'lightly_active', 'moderately_active', 'very_active'], sent.activity_level),
   }
   return Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined))
 }
 
-export const plausibleWeight = (value: unknown) => numberIn(value, 20, 400)
+export const plausibleWeight = (value: unknown) => numberIn(value, isPlausibleWeight)
 
 const textIn = (value: unknown, longest: number) =>
   typeof value === 'string' && value.trim() ? value.trim().slice(0, longest) : undefined
 
 const oneOf = (words: string[], value: unknown) => words.find((word) => word === value)
 
-const numberIn = (value: unknown, least: number, most: number) =>
-  typeof value === 'number' && value >= least && value <= most ? value : undefined
-
-const isDay = (text: string) =>
-  /^\d{4}-\d\d-\d\d$/.test(text) && new Date(`${text}T00:00:00Z`).toJSON()?.slice(0, 10) === text
+const numberIn = (value: unknown, isPlausible: (value: number) => boolean) =>
+  typeof value === 'number' && isPlausible(value) ? value : undefined

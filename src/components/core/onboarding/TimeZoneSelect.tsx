@@ -1,3 +1,4 @@
+import type { FieldControl } from '@/components/ui/Field'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { allTimeZones, timeZoneOffsetLabel } from '@/lib/base/timeZones'
 
@@ -9,15 +10,15 @@ const optionFor = (zone: string) => ({
 /** Worked out once: several hundred zones, each asked for its offset. */
 let known: ReturnType<typeof optionFor>[] | undefined
 
-interface TimeZoneSelectProps {
+interface TimeZoneSelectProps extends FieldControl {
   value: string
   onChange: (zone: string) => void
 }
 
 /** The system's own list: with several hundred zones it is the quickest to search. */
-export function TimeZoneSelect({ value, onChange }: TimeZoneSelectProps) {
+export function TimeZoneSelect({ value, ...props }: TimeZoneSelectProps) {
   known ??= allTimeZones().map(optionFor)
   const isListed = known.some((option) => option.value === value)
   const first = value ? optionFor(value) : { value: '', label: 'Select time zone' }
-  return <NativeSelect value={value} onChange={onChange} options={isListed ? known : [first, ...known]} />
+  return <NativeSelect {...props} value={value} options={isListed ? known : [first, ...known]} />
 }

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { useI18n } from '@/hooks/core/useI18n'
-import type { ActivityLevel, OnboardingDraft } from '@/lib/core/onboarding/draft'
-import { OnboardingField, OnboardingFieldGroup, SegmentedChoice, UnitInput } from './OnboardingField'
+import type { ActivityLevel, OnboardingDraft, RangeErrors } from '@/lib/core/onboarding/draft'
+import { requiredLabel, SegmentedChoice, UnitInput } from './controls'
 import { TimeZoneSelect } from './TimeZoneSelect'
 
 export interface StepProps {
@@ -21,109 +22,127 @@ export function ProfileStep({ draft, onChange, children }: StepProps & { childre
       <StepHeading>{t('onboard.fillProfile')}</StepHeading>
       {children}
       <div className="grid grid-cols-2 gap-3">
-        <OnboardingField label={t('onboard.firstName')} required>
-          <Input
-            autoFocus
-            autoComplete="given-name"
-            value={draft.firstName}
-            onChange={(event) => onChange({ firstName: event.target.value })}
-          />
-        </OnboardingField>
-        <OnboardingField label={t('onboard.lastName')} required>
-          <Input
-            autoComplete="family-name"
-            value={draft.lastName}
-            onChange={(event) => onChange({ lastName: event.target.value })}
-          />
-        </OnboardingField>
+        <Field label={requiredLabel(t('onboard.firstName'))}>
+          {(control) => (
+            <Input
+              {...control}
+              autoFocus
+              autoComplete="given-name"
+              value={draft.firstName}
+              onChange={(event) => onChange({ firstName: event.target.value })}
+            />
+          )}
+        </Field>
+        <Field label={requiredLabel(t('onboard.lastName'))}>
+          {(control) => (
+            <Input
+              {...control}
+              autoComplete="family-name"
+              value={draft.lastName}
+              onChange={(event) => onChange({ lastName: event.target.value })}
+            />
+          )}
+        </Field>
       </div>
-      <OnboardingField label={t('onboard.timezone')} required>
-        <TimeZoneSelect value={draft.timezone} onChange={(timezone) => onChange({ timezone })} />
-      </OnboardingField>
-      <OnboardingField label={t('onboard.phone')}>
-        <Input
-          type="tel"
-          autoComplete="tel"
-          value={draft.phone}
-          onChange={(event) => onChange({ phone: event.target.value })}
-        />
-      </OnboardingField>
+      <Field label={requiredLabel(t('onboard.timezone'))}>
+        {(control) => (
+          <TimeZoneSelect {...control} value={draft.timezone} onChange={(timezone) => onChange({ timezone })} />
+        )}
+      </Field>
+      <Field label={t('onboard.phone')}>
+        {(control) => (
+          <Input
+            {...control}
+            type="tel"
+            autoComplete="tel"
+            value={draft.phone}
+            onChange={(event) => onChange({ phone: event.target.value })}
+          />
+        )}
+      </Field>
     </>
   )
 }
 
-export function PreferencesStep({ draft, onChange }: StepProps) {
+export function PreferencesStep({
+  draft,
+  onChange,
+  today,
+  errors,
+}: StepProps & { today: string; errors: RangeErrors }) {
   const { t } = useI18n()
   const isImperial = draft.unitSystem === 'imperial'
   return (
     <>
       <StepHeading>{t('onboard.checkPreferences')}</StepHeading>
-      <OnboardingFieldGroup label={t('onboard.sex')} required>
-        <SegmentedChoice
-          label={t('onboard.sex')}
-          value={draft.gender}
-          options={(['male', 'female', 'other'] as const).map((value) => ({ value, label: t(`onboard.${value}`) }))}
-          onChange={(gender) => onChange({ gender })}
-        />
-      </OnboardingFieldGroup>
-      <OnboardingFieldGroup label={t('onboard.units')} required>
-        <SegmentedChoice
-          label={t('onboard.units')}
-          value={draft.unitSystem}
-          options={[
-            { value: 'metric', label: 'kg / cm' },
-            { value: 'imperial', label: 'lbs / ft-in' },
-          ]}
-          onChange={(unitSystem) => onChange({ unitSystem })}
-        />
-      </OnboardingFieldGroup>
-      <OnboardingField label={t('onboard.birthDate')} required>
-        <Input
-          type="date"
-          autoComplete="bday"
-          max={new Date().toISOString().slice(0, 10)}
-          value={draft.dateOfBirth}
-          onChange={(event) => onChange({ dateOfBirth: event.target.value })}
-        />
-      </OnboardingField>
-      <div className="grid grid-cols-2 gap-3">
-        {isImperial ? (
-          <OnboardingFieldGroup label={t('onboard.height')} required>
-            <div className="flex gap-2">
-              <UnitInput
-                unit="ft"
-                range={[1, 8]}
-                label={`${t('onboard.height')} (ft)`}
-                value={draft.heightFeet}
-                onChange={(heightFeet) => onChange({ heightFeet })}
-              />
-              <UnitInput
-                unit="in"
-                range={[0, 11]}
-                label={`${t('onboard.height')} (in)`}
-                value={draft.heightInches}
-                onChange={(heightInches) => onChange({ heightInches })}
-              />
-            </div>
-          </OnboardingFieldGroup>
-        ) : (
-          <OnboardingField label={t('onboard.height')} required>
-            <UnitInput
-              unit="cm"
-              range={[50, 280]}
-              value={draft.heightCm}
-              onChange={(heightCm) => onChange({ heightCm })}
-            />
-          </OnboardingField>
-        )}
-        <OnboardingField label={t('onboard.currentWeight')} required>
-          <UnitInput
-            unit={isImperial ? 'lbs' : 'kg'}
-            range={isImperial ? [44, 880] : [20, 400]}
-            value={draft.weight}
-            onChange={(weight) => onChange({ weight })}
+      <SegmentedChoice
+        label={t('onboard.sex')}
+        value={draft.gender}
+        options={(['male', 'female', 'other'] as const).map((value) => ({ value, label: t(`onboard.${value}`) }))}
+        onChange={(gender) => onChange({ gender })}
+      />
+      <SegmentedChoice
+        label={t('onboard.units')}
+        value={draft.unitSystem}
+        options={[
+          { value: 'metric', label: 'kg / cm' },
+          { value: 'imperial', label: 'lbs / ft-in' },
+        ]}
+        onChange={(unitSystem) => onChange({ unitSystem })}
+      />
+      <Field label={requiredLabel(t('onboard.birthDate'))} error={errors.dateOfBirth && t(errors.dateOfBirth)}>
+        {(control) => (
+          <Input
+            {...control}
+            type="date"
+            autoComplete="bday"
+            max={today}
+            value={draft.dateOfBirth}
+            onChange={(event) => onChange({ dateOfBirth: event.target.value })}
           />
-        </OnboardingField>
+        )}
+      </Field>
+      <div className="grid grid-cols-2 gap-3">
+        <Field label={requiredLabel(t('onboard.height'))} error={errors.height && t(errors.height)}>
+          {(control) =>
+            isImperial ? (
+              <div className="flex gap-2">
+                <UnitInput
+                  {...control}
+                  unit="ft"
+                  aria-label={`${t('onboard.height')} (ft)`}
+                  value={draft.heightFeet}
+                  onChange={(heightFeet) => onChange({ heightFeet })}
+                />
+                <UnitInput
+                  {...control}
+                  id={undefined}
+                  unit="in"
+                  aria-label={`${t('onboard.height')} (in)`}
+                  value={draft.heightInches}
+                  onChange={(heightInches) => onChange({ heightInches })}
+                />
+              </div>
+            ) : (
+              <UnitInput
+                {...control}
+                unit="cm"
+                value={draft.heightCm}
+                onChange={(heightCm) => onChange({ heightCm })}
+              />
+            )
+          }
+        </Field>
+        <Field label={requiredLabel(t('onboard.currentWeight'))} error={errors.weight && t(errors.weight)}>
+          {(control) => (
+            <UnitInput
+              {...control}
+              unit={isImperial ? 'lbs' : 'kg'}
+              value={draft.weight}
+              onChange={(weight) => onChange({ weight })}
+            />
+          )}
+        </Field>
       </div>
     </>
   )

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
 import { timeZoneOffsetLabel } from '@/lib/base/timeZones'
 import { ApiError } from '../request'
-import { isStepComplete, newDraft, type OnboardingDraft, submissionOf } from './draft'
+import { isStepComplete, newDraft, type OnboardingDraft, rangeErrors, submissionOf } from './draft'
 import { onboardingEndOf } from './end'
+import { isPlausibleHeight, isPlausibleWeight } from './ranges'
 
 const draft = (changes: Partial<OnboardingDraft>) => ({
   ...newDraft({ first_name: 'Anna', brand: { name: 'Northside' } }),
@@ -18,6 +19,28 @@ it.each<[Partial<OnboardingDraft>, number | null, number | null]>([
   [{ unitSystem: 'metric', heightFeet: '5', heightCm: '180', weight: '80' }, 180, 80],
 ])('sends %o as %s cm and %s kg', (changes, height_cm, weight_kg) => {
   expect(submissionOf(draft(changes))).toMatchObject({ height_cm, weight_kg })
+})
+
+it.each<[Partial<OnboardingDraft>, string[]]>([
+  [{}, []],
+  [{ heightCm: '1.80', weight: '825', dateOfBirth: '0090-04-12' }, ['dateOfBirth', 'height', 'weight']],
+  [{ heightCm: '50', weight: '400', dateOfBirth: '2026-06-10' }, []],
+  [{ weight: '82..5', dateOfBirth: '2026-06-11' }, ['dateOfBirth', 'weight']],
+  [{ unitSystem: 'imperial', heightCm: '1.80', heightFeet: '5', heightInches: '11,5', weight: '825' }, []],
+  [{ unitSystem: 'imperial', heightFeet: '5', heightInches: '70', weight: '43' }, ['height', 'weight']],
+  [{ unitSystem: 'imperial', heightFeet: '1', heightInches: '7' }, ['height']],
+])('in %o finds out of range: %j', (changes, fields) => {
+  expect(Object.keys(rangeErrors(draft(changes), '2026-06-10'))).toEqual(fields)
+})
+
+it.each([
+  ['1', '8', '44'],
+  ['8', '11', '880'],
+])('%s ft %s in and %s lbs, the ends of the ranges, are stored', (heightFeet, heightInches, weight) => {
+  const typed = draft({ unitSystem: 'imperial', heightFeet, heightInches, weight })
+  const { height_cm, weight_kg } = submissionOf(typed)
+  expect(rangeErrors(typed, '2026-06-10')).toEqual({})
+  expect([isPlausibleHeight(height_cm ?? 0), isPlausibleWeight(weight_kg ?? 0)]).toEqual([true, true])
 })
 
 it('lets the client go on when nothing needed is missing', () => {

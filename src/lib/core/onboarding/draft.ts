@@ -1,5 +1,12 @@
 import { browserTimeZone } from '@/lib/base/timeZones'
 import { feetInchesToCm, lbToKg } from '@/lib/base/units'
+import {
+  isPlausibleBirthDate,
+  isPlausibleFeetInches,
+  isPlausibleHeight,
+  isPlausibleKilograms,
+  isPlausiblePounds,
+} from './ranges'
 
 /** What the client's link gives: who they are so far, and whose client they are. */
 export interface OnboardingInfo {
@@ -64,7 +71,7 @@ export const newDraft = (info: OnboardingInfo): OnboardingDraft => ({
   activityLevel: '',
 })
 
-/** Whether the client may go on from a step. Only what is missing counts, not what is typed. */
+/** Whether nothing that a step needs is missing. */
 export function isStepComplete(step: number, draft: OnboardingDraft): boolean {
   const height = draft.unitSystem === 'imperial' ? draft.heightFeet : draft.heightCm
   const needed = [
@@ -73,6 +80,25 @@ export function isStepComplete(step: number, draft: OnboardingDraft): boolean {
     [draft.activityLevel],
   ]
   return (needed[step] ?? []).every((value) => value.trim() !== '')
+}
+
+/** The dictionary key of the range, for each answer that lies outside it. */
+export type RangeErrors = Partial<Record<'dateOfBirth' | 'height' | 'weight', string>>
+
+/** The answers that can't be true, such as metres typed for centimetres. An empty field is missing, not wrong. */
+export function rangeErrors(draft: OnboardingDraft, today: string): RangeErrors {
+  const { dateOfBirth, heightCm, heightFeet, heightInches, weight } = draft
+  const errors: RangeErrors = {}
+  if (dateOfBirth && !isPlausibleBirthDate(dateOfBirth, today)) errors.dateOfBirth = 'onboard.rangeBirthDate'
+  if (draft.unitSystem === 'imperial') {
+    const isHeight = isPlausibleFeetInches(numberIn(heightFeet), numberIn(heightInches))
+    if (heightFeet && !isHeight) errors.height = 'onboard.rangeFeet'
+    if (weight && !isPlausiblePounds(numberIn(weight))) errors.weight = 'onboard.rangeLbs'
+  } else {
+    if (heightCm && !isPlausibleHeight(numberIn(heightCm))) errors.height = 'onboard.rangeCm'
+    if (weight && !isPlausibleKilograms(numberIn(weight))) errors.weight = 'onboard.rangeKg'
+  }
+  return errors
 }
 
 export function submissionOf(draft: OnboardingDraft): OnboardingSubmission {
@@ -95,6 +121,6 @@ export function submissionOf(draft: OnboardingDraft): OnboardingSubmission {
   }
 }
 
-const numberIn = (text: string) => Number.parseFloat(text.replace(',', '.'))
+const numberIn = (text: string) => Number(text.replace(',', '.'))
 
 const aboveZero = (value: number) => (Number.isFinite(value) && value > 0 ? value : null)
