@@ -15,6 +15,7 @@ import { type Call, Reply, route } from './app'
 import { invalid, notFound } from './errors'
 import { idList, takesAnything } from './fields'
 import { newRecordId } from './ids'
+import { followRevision, revisionFields } from './revisions'
 import type { Collection, Order, Row, Where } from './store'
 
 export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
@@ -44,6 +45,8 @@ export interface Resource<T extends Row> {
   /** The list also holds the platform's own records. */
   withPlatform?: boolean
   only?: Action[]
+  /** For a record with an editor: the content that two editors must not overwrite unseen. See `revisions.ts`. */
+  revisions?: (record: Partial<T>) => unknown
   /** Adds what a reply joins to its records. */
   present?: (records: T[], call: Call) => unknown[]
   /** Rules of the room: they may change what is written, refuse, or write further records in the same transaction. */
@@ -152,7 +155,7 @@ export function createRecord<T extends Row>(
   }
   if (of.client && !clientId && !of.org) throw invalid(of.client, 'A client is needed.')
   record.created_by = call.user?.id ?? null
-  const changed = (declared.beforeWrite?.(record as Partial<T>, call) ?? record) as T
+  const changed = applyRules(declared, record as Partial<T>, call) as T
   refuseDoubles(declared, changed, call)
   changed.id = newRecordId(call.store, body.id)
   const made = call.store.insert(of, changed)
@@ -171,12 +174,17 @@ export function updateRecord<T extends Row>(
   const before = reachable(call, of, id, declared.write)
   const sent = changesFrom(declared, body, true) as Partial<T>
   refuseForeignOwner(declared, before, sent, call)
-  const changes = declared.beforeWrite?.(sent, call, before) ?? sent
+  const changes = applyRules(declared, sent, call, before)
   refuseDoubles(declared, { ...before, ...changes }, call)
   const after = call.store.update(of, id, changes)
   noteUndeclared(declared, body, after, call)
   declared.afterWrite?.(after, call, before)
   return after
+}
+
+function applyRules<T extends Row>({ beforeWrite, revisions }: Resource<T>, sent: Partial<T>, call: Call, before?: T) {
+  const changes = beforeWrite?.(sent, call, before) ?? sent
+  return revisions ? followRevision(changes, before, revisions) : changes
 }
 
 /** A record moves to another client or parent only inside its organisation, and only to one that the caller may reach. */
@@ -198,7 +206,8 @@ function refuseForeignOwner<T extends Row>({ of, write }: Resource<T>, before: T
 }
 
 function changesFrom<T extends Row>(declared: Resource<T>, body: Record<string, unknown>, partial: boolean) {
-  const fields = checkFields(declared)
+  const own = checkFields(declared)
+  const fields = declared.revisions ? own.extend(revisionFields) : own
   if (!partial) return fields.parse(body)
   // A change must not bring back the defaults of fields that it does not name.
   return Object.fromEntries(Object.entries(fields.partial().parse(body)).filter(([key]) => key in body))
@@ -216,6 +225,7 @@ function checkFields<T extends Row>({ path, fields = NO_FIELDS }: Resource<T>) {
 /** A key is not missed when the record has that value anyway, as when it is sent back the way it came. */
 function noteUndeclared<T extends Row>(declared: Resource<T>, body: Record<string, unknown>, saved: T, call: Call) {
   const known = [...OWNED_BY_SERVER, ...Object.keys(declared.fields?.shape ?? {}), ...(declared.notStored ?? [])]
+  if (declared.revisions) known.push(...Object.keys(revisionFields))
   for (const [key, value] of Object.entries(body)) {
     if (!known.includes(key) && !isDeepStrictEqual(value, saved[key as keyof T] ?? null)) call.undeclared.add(key)
   }

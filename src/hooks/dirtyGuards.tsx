@@ -5,6 +5,8 @@ export interface DirtyGuard {
   isDirty: () => boolean
   /** True once the changes are saved. It reports its own failures. */
   save: () => Promise<boolean>
+  /** Called when the person gives the changes up. */
+  discard?: () => void
 }
 
 /** Kept by a host: `useState(() => new Set<DirtyGuard>())`. */
@@ -26,7 +28,11 @@ export function useDirtyGuard(guard: DirtyGuard) {
 
   useEffect(() => {
     if (!guards) return
-    const forwarding = { isDirty: () => latest.current.isDirty(), save: () => latest.current.save() }
+    const forwarding = {
+      isDirty: () => latest.current.isDirty(),
+      save: () => latest.current.save(),
+      discard: () => latest.current.discard?.(),
+    }
     guards.add(forwarding)
     return () => void guards.delete(forwarding)
   }, [guards])

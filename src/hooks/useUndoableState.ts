@@ -10,7 +10,12 @@ import {
   undoStep,
 } from '@/lib/base/history'
 
-type Update<T> = T | ((present: T) => T)
+export type Update<T> = T | ((present: T) => T)
+
+export interface UndoOptions<T> extends Partial<HistoryLimits> {
+  /** Undo covers this part of the value alone: edits of the rest are no steps, and stay. */
+  only?: keyof T
+}
 
 export interface UndoControls<T> {
   undo: () => void
@@ -33,7 +38,7 @@ export interface UndoControls<T> {
  */
 export function useUndoableState<T>(
   initial: T | (() => T),
-  options: Partial<HistoryLimits> = {},
+  options: UndoOptions<T> = {},
 ): [T, (update: Update<T>) => void, UndoControls<T>] {
   const [store] = useState(() => undoableStore(valueFrom(initial), options))
   const { present, past, future } = useSyncExternalStore(store.subscribe, store.history)
@@ -45,7 +50,7 @@ export function useUndoableState<T>(
 
 const valueFrom = <T>(initial: T | (() => T)) => (initial instanceof Function ? initial() : initial)
 
-function undoableStore<T>(initial: T, { limit = 100, coalesceMs = 450 }: Partial<HistoryLimits>) {
+function undoableStore<T>(initial: T, { limit = 100, coalesceMs = 450, only }: UndoOptions<T>) {
   let history = startHistory(initial)
   const listeners = new Set<() => void>()
 
@@ -55,6 +60,14 @@ function undoableStore<T>(initial: T, { limit = 100, coalesceMs = 450 }: Partial
     for (const listener of listeners) listener()
   }
   const updated = (update: Update<T>) => (update instanceof Function ? update(history.present) : update)
+  const edited = (next: T) =>
+    only !== undefined && next !== history.present && next[only] === history.present[only]
+      ? { ...history, present: next }
+      : recordEdit(history, next, Date.now(), { limit, coalesceMs })
+  const stepped = (next: History<T>) =>
+    only === undefined || next === history
+      ? next
+      : { ...next, present: { ...history.present, [only]: next.present[only] } }
 
   return {
     history: () => history,
@@ -62,10 +75,10 @@ function undoableStore<T>(initial: T, { limit = 100, coalesceMs = 450 }: Partial
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
-    set: (update: Update<T>) => become(recordEdit(history, updated(update), Date.now(), { limit, coalesceMs })),
+    set: (update: Update<T>) => become(edited(updated(update))),
     controls: {
-      undo: () => become(undoStep(history)),
-      redo: () => become(redoStep(history)),
+      undo: () => become(stepped(undoStep(history))),
+      redo: () => become(stepped(redoStep(history))),
       reset: (value: T) => become(startHistory(value)),
       checkpoint: () => become(endStep(history)),
       replace: (update: Update<T>) => become(replacePresent(history, updated(update))),

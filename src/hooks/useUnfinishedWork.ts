@@ -1,106 +1,85 @@
-import { useEffect } from 'react'
-import { readStored, readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
-import { useAuth } from './core/useAuth'
+import { useEffect, useState } from 'react'
 import { toast } from './toast'
+import { discardExpiredWork, discardLeftWork, type LeftWork, type UnfinishedWork } from './unfinishedWork'
 import { useLatest } from './useLatest'
 
-const PREFIX = 'unfinished:'
-const OFFER_MS = 30_000
-/** Work that nobody has come back for must not fill the browser's storage. */
-const KEPT_FOR_MS = 14 * 24 * 60 * 60 * 1000
-
-interface UnfinishedWork<T> {
-  /** Names the work among everything that this person may have open. */
-  name: string
-  /** Whether the editor shows what is stored. Until then, what was kept stays kept: loading may fail. */
+interface UnfinishedWorkSettings<Work> {
+  /** Whether the editor shows what is stored. Until then left work stays where it is: loading may fail. */
   isReady: boolean
-  /** What would be lost if the page were gone now; null when all is saved. */
-  unsaved: () => T | null
   /** Whether the editor shows this already, because a save got through after all. */
-  isShown: (work: T) => boolean
-  /** Puts it into the editor as an edit, so that an undo takes it back. */
-  restore: (work: T) => void
+  isShown: (work: Work) => boolean
+  restore: (work: Work) => void
 }
 
-interface Kept<T> {
+export interface WorkOffer {
+  key: string
+  name?: string
   keptAt: number
-  work: T
+  restore: () => void
+  discard: () => void
 }
 
-/**
- * Keeps unsaved work through the end of a page: phones drop pages from memory and close tabs without a question, and
- * sessions run out. The same tab gets it back by itself. Any other is offered it, since the first may still be open.
- */
-export function useUnfinishedWork<T>({ name, isReady, ...handlers }: UnfinishedWork<T>) {
-  const key = `${PREFIX}${useAuth().user?.id}:${name}`
+const NONE: WorkOffer[] = []
+
+/** A part of `useRecordEditor`. A reloaded tab gets its own work back by itself; work of closed tabs is offered. */
+export function useUnfinishedWork<Work extends { name?: string }>(
+  unfinished: UnfinishedWork<Work>,
+  { isReady, ...handlers }: UnfinishedWorkSettings<Work>,
+) {
   const editor = useLatest(handlers)
+  const [offers, setOffers] = useState(NONE)
 
   useEffect(() => {
-    if (!isReady) return
-    const own = readStoredJson<Kept<T>>(key, 'sessionStorage')
-    keep(key, null)
-    forgetOldWork()
-    const work = (own ?? readStoredJson<Kept<T>>(key))?.work
-    if (!work || editor.current.isShown(work)) return
-    if (!own) return offer(key, () => editor.current.restore(work))
-    editor.current.restore(work)
-    toast.success('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })
-  }, [key, isReady, editor])
-
-  useEffect(() => {
-    if (!isReady) return
-    const keepIfGoing = ({ type }: Event) => {
-      const isGoing = type === 'pagehide' || document.visibilityState === 'hidden'
-      keep(key, isGoing ? editor.current.unsaved() : null)
-    }
-    document.addEventListener('visibilitychange', keepIfGoing)
-    window.addEventListener('pagehide', keepIfGoing)
+    // Phones drop a page in the background without any further event.
+    document.addEventListener('visibilitychange', unfinished.write)
+    window.addEventListener('pagehide', unfinished.write)
     return () => {
-      document.removeEventListener('visibilitychange', keepIfGoing)
-      window.removeEventListener('pagehide', keepIfGoing)
-      // Left within the application, where people are asked first.
-      keep(key, null)
+      document.removeEventListener('visibilitychange', unfinished.write)
+      window.removeEventListener('pagehide', unfinished.write)
+      unfinished.close()
     }
-  }, [key, isReady, editor])
+  }, [unfinished])
 
-  // A save may end while the page is in the background: what it stored is no longer unfinished.
   useEffect(() => {
-    if (isReady && document.visibilityState === 'hidden') keep(key, handlers.unsaved())
-  })
-}
-
-/** One copy stays with the tab and one outlives it. The second is this tab's to remove only while both are the same. */
-function keep(key: string, work: unknown) {
-  const text = work === null ? null : JSON.stringify({ keptAt: Date.now(), work })
-  if (text || readStored(key) === readStored(key, 'sessionStorage')) store(key, text)
-  store(key, text, 'sessionStorage')
-}
-
-/** Work that was taken, or passed over for as long as the offer stood, is not offered again. Answers how to withdraw. */
-function offer(key: string, restore: () => void) {
-  const offered = readStored(key)
-  const forget = () => readStored(key) === offered && store(key, null)
-  // In a tab in the background nobody has seen the offer.
-  const passedOver = setTimeout(() => document.visibilityState === 'visible' && forget(), OFFER_MS)
-  const message = toast.info('Unsaved changes found', {
-    description: 'They were left in another tab, or in one that was closed.',
-    duration: OFFER_MS,
-    action: {
-      label: 'Bring back',
-      onClick: () => {
-        restore()
-        forget()
+    if (!isReady) return
+    let isWanted = true
+    const isMissing = (left: LeftWork<Work>) => {
+      const isShown = editor.current.isShown(left.work)
+      if (isShown) discardLeftWork(left)
+      return !isShown
+    }
+    const restore = (left: LeftWork<Work>) => {
+      unfinished.takeOver(left)
+      editor.current.restore(left.work)
+      setOffers(NONE)
+    }
+    const offerOf = (left: LeftWork<Work>): WorkOffer => ({
+      key: left.key,
+      name: left.work.name,
+      keptAt: left.keptAt,
+      restore: () => restore(left),
+      discard: () => {
+        discardLeftWork(left)
+        setOffers((all) => all.filter(({ key }) => key !== left.key))
       },
-    },
-  })
-  return () => {
-    clearTimeout(passedOver)
-    toast.dismiss(message)
-  }
-}
+    })
 
-function forgetOldWork() {
-  for (const key of storedKeys().filter((one) => one.startsWith(PREFIX))) {
-    if (Date.now() - (readStoredJson<Kept<unknown>>(key)?.keptAt ?? 0) > KEPT_FOR_MS) store(key, null)
-  }
+    discardExpiredWork()
+    const own = unfinished.leftByThisTab()
+    if (own && isMissing(own)) {
+      restore(own)
+      toast.info('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })
+    } else {
+      void unfinished.leftByAnyTab().then((all) => {
+        if (isWanted && all.length > 0) setOffers(all.filter(isMissing).map(offerOf))
+      })
+    }
+    return () => {
+      isWanted = false
+      setOffers(NONE)
+    }
+  }, [unfinished, isReady, editor])
+
+  /** `postponeOffers` leaves the work where it is: it is offered again the next time. */
+  return { offers, postponeOffers: () => setOffers(NONE) }
 }

@@ -170,7 +170,9 @@ test('work of a tab that was closed without a question is offered in the next on
   await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.startsWith('unfinished:')))
 
   // A tab that comes and goes with nothing to keep leaves the work where it is.
-  await (await openBuilder()).close()
+  const passing = await openBuilder()
+  await passing.getByRole('button', { name: 'Not now' }).tap()
+  await passing.close()
 
   const next = await openBuilder()
   await next.getByRole('button', { name: 'Bring back' }).tap()

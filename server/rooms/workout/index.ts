@@ -21,7 +21,6 @@ import {
   workoutExercises,
   workouts,
 } from './records'
-import { followRevision, revisionFields } from './revisions'
 import './sectionTemplates'
 
 const declared: Resource<WorkoutRow> = {
@@ -37,27 +36,23 @@ const declared: Resource<WorkoutRow> = {
     order_index: z.number().nullish(),
     day_of_week: z.number().int().min(0).max(6).nullish(),
     is_optional: z.boolean().nullish(),
-    ...revisionFields,
   }),
   // Tags are links of their own.
   notStored: ['tags_json', 'workout_session_tags'],
   write: 'can_edit_training',
   beforeWrite: (sent, call, before) => {
     if (before && isRemoved(before)) throw notFound('Workout')
-    const changes: Partial<WorkoutRow> & { tags_json?: unknown; workout_session_tags?: unknown } = { ...sent }
-    // Tags are links of their own.
-    delete changes.tags_json
-    delete changes.workout_session_tags
-    const place = placeAllowed(call, { ...before, ...changes } as WorkoutRow)
-    Object.assign(changes, place)
+    const place = placeAllowed(call, { ...before, ...sent } as WorkoutRow)
+    const changes = { ...sent, ...place }
     if (!before) changes.order_index ??= nextOrderIndex(call.store, place)
     // Editors send only notes and sections; a cardio workout's schedule in the same document must survive that.
     if (before && changes.content_json) {
       changes.content_json = { ...before.content_json, ...changes.content_json }
       workoutContent.parse(changes.content_json)
     }
-    return followRevision(changes, before, ({ content_json }) => [content_json?.notes, content_json?.sections])
+    return changes
   },
+  revisions: ({ content_json }) => [content_json?.notes, content_json?.sections],
   afterWrite: (workout, call) => {
     noteExercisesUsed(call.store, workout)
     const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json

@@ -2,11 +2,12 @@ import { z } from 'zod'
 import type { SectionTemplate } from '@/lib/workout/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
+import { freeForm } from '../../fields'
 import { bulkRemove, type Resource, resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 import { addTags, forgetTagsOf, tagIdsOf } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
-import { followRevision } from './revisions'
+import { sectionGroups } from './fields'
 
 export type SectionTemplateRow = Stored<Omit<SectionTemplate, 'tag_ids'>>
 
@@ -29,22 +30,15 @@ const declared: Resource<SectionTemplateRow> = {
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the template a name.').max(300),
     instructions_text: z.string().max(20_000).nullable().default(''),
-    groups_json: z.array(z.looseObject({})).nullable().default([]),
-    timed_json: z.looseObject({}).nullable().default(null),
+    groups_json: sectionGroups.nullable().default([]),
+    timed_json: freeForm(20, z.looseObject({})).nullable().default(null),
   }),
+  // Tags are links of their own.
+  notStored: ['tag_ids'],
   order: '-created_at',
   write: 'can_edit_training',
   present: presentAll,
-  beforeWrite: (sent, _call, before) => {
-    const changes: Partial<SectionTemplateRow> & { tag_ids?: unknown } = { ...sent }
-    // Tags are links of their own.
-    delete changes.tag_ids
-    return followRevision(changes, before, (template) => [
-      template.instructions_text,
-      template.groups_json,
-      template.timed_json,
-    ])
-  },
+  revisions: (template) => [template.instructions_text, template.groups_json, template.timed_json],
   beforeRemove: (template, call) => forgetTagsOf(call.store, template.id),
 }
 resource(declared)

@@ -33,6 +33,7 @@ export function useLeaveConfirm() {
   )
 
   function settle(leave: boolean) {
+    if (leave) question?.guard.discard?.()
     question?.answer(leave)
     ask(null)
   }

@@ -1,4 +1,5 @@
 import { LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { useWorkoutEditor } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { MobileWorkoutScreen, type MobileWorkoutScreenProps } from './phone/MobileWorkoutScreen'
@@ -20,15 +21,20 @@ interface MobileWorkoutEditorProps extends MobileWorkoutScreenProps {
 /** Edits a workout on a phone. Key it by the workout when a host shows one after another. */
 export function MobileWorkoutEditor({ state, workoutId, ...screen }: MobileWorkoutEditorProps) {
   if (state) return <MobileWorkoutScreen state={state} {...screen} />
-  return <SelfSavingEditor workoutId={workoutId} {...screen} />
+  return workoutId && <SelfSavingEditor workoutId={workoutId} {...screen} />
 }
 
-function SelfSavingEditor({ workoutId, ...screen }: Omit<MobileWorkoutEditorProps, 'state'>) {
+function SelfSavingEditor({ workoutId, ...screen }: Omit<MobileWorkoutEditorProps, 'state'> & { workoutId: string }) {
   const state = useWorkoutEditor({
     workoutId,
     isCardio: screen.workoutType === 'cardio',
     autoSave: true,
     onSaveComplete: phaseWorkoutsChanged,
   })
-  return <MobileWorkoutScreen state={state} {...screen} />
+  return (
+    <>
+      <MobileWorkoutScreen state={state} {...screen} />
+      <RecordEditorDialogs editor={state.record} />
+    </>
+  )
 }

@@ -2,12 +2,11 @@ import { useRef } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { reportFailure } from '@/lib/core/failures'
-import type { BuilderPlace } from '@/lib/workout/builderPage'
+import { StoredRecord } from '@/lib/core/storedRecord'
+import type { BuilderDraft } from '@/lib/workout/builderPage'
 import { newWorkout } from '@/lib/workout/factories'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { BuilderRecord } from './builderRecord'
-
-const LIBRARY: BuilderPlace = { mode: 'section-template', programId: null, phaseId: null, isCardio: false }
+import { templateSource } from './builderSource'
 
 /**
  * Keeps a section of a workout as a template. It rejects when that failed, and has said so. Asked again, it goes on
@@ -15,19 +14,19 @@ const LIBRARY: BuilderPlace = { mode: 'section-template', programId: null, phase
  */
 export function useSaveSectionTemplate() {
   const orgId = useOrgId()
-  const unfinished = useRef<{ sectionId: string; record: BuilderRecord } | null>(null)
+  const unfinished = useRef<{ sectionId: string; record: StoredRecord<BuilderDraft> } | null>(null)
 
   return async (section: WorkoutSection, name: string, instructionsText: string, tagIds: string[]) => {
     if (!orgId) return
     if (unfinished.current?.sectionId !== section.id) {
-      unfinished.current = { sectionId: section.id, record: new BuilderRecord('section-template') }
+      unfinished.current = { sectionId: section.id, record: new StoredRecord() }
     }
     const { record } = unfinished.current
     const workout = { ...newWorkout(), name, sections: [{ ...section, instructionsText }] }
     try {
-      await record.save({ workout, tagIds }, orgId, LIBRARY)
+      await record.save({ workout, tagIds }, templateSource(orgId))
     } catch (error) {
-      const lacksOnlyTags = record.memory().name === name
+      const lacksOnlyTags = record.memory().stored?.workout.name === name
       const failed = lacksOnlyTags
         ? 'The template is saved, but its tags are not. Save again to add them.'
         : 'Failed to save template'

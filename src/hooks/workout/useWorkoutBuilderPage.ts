@@ -1,14 +1,11 @@
-import { useEffect, useMemo, useState } from 'react'
-import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
-import { useLatest } from '@/hooks/useLatest'
-import { useSaveChain } from '@/hooks/useSaveChain'
-import { useUndoableState } from '@/hooks/useUndoableState'
-import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
-import { savesSettled } from '@/lib/base/saveChain'
-import { isChangedElsewhere } from '@/lib/workout/api'
+import { type RecordEditor, useRecordEditor } from '@/hooks/useRecordEditor'
+import type { Update } from '@/hooks/useUndoableState'
+import { reportFailure } from '@/lib/core/failures'
 import {
   type BuilderDraft,
   type BuilderMode,
@@ -16,11 +13,12 @@ import {
   backTargetOf,
   isSameDraft,
   newDraft,
+  placeOfDraft,
 } from '@/lib/workout/builderPage'
 import { workoutStats } from '@/lib/workout/counts'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { EditorWorkout } from '@/lib/workout/records'
-import { BuilderRecord, type RecordMemory } from './builderRecord'
+import { templateSource, workoutSource } from './builderSource'
 import { useWorkoutActions } from './useWorkoutActions'
 import type { WorkoutEditorState } from './useWorkoutEditor'
 
@@ -46,85 +44,42 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
   const orgId = useOrgId()
   const settings = useCurrentOrgSettings()
   const isTemplate = mode === 'section-template'
-
-  const [record] = useState(() => new BuilderRecord(mode))
-  const [start] = useState(() => newDraft(mode))
-  const [workout, setWorkout, workoutHistory] = useUndoableState<EditorWorkout>(start.workout)
-  const [tagIds, setTagIds] = useState(start.tagIds)
-  const [savedId, setSavedId] = useState(routeId ?? null)
-  const [isLoading, setIsLoading] = useState(routeId !== undefined)
-  const [loadedType, setLoadedType] = useState<string | null>(null)
   const [focusedSectionId, setFocusedSectionId] = useState<string | null>(null)
   const [openExerciseDetailsId, setOpenExerciseDetailsId] = useState<string | null>(null)
-  const [isChangedByOthers, setIsChangedByOthers] = useState(false)
 
-  const isCardio = !isTemplate && (query.get('type') === 'cardio' || loadedType === 'cardio')
-  const place: BuilderPlace = { mode, programId: query.get('programId'), phaseId: query.get('phaseId'), isCardio }
+  const opened: BuilderPlace = {
+    mode,
+    programId: query.get('programId'),
+    phaseId: query.get('phaseId'),
+    isCardio: !isTemplate && query.get('type') === 'cardio',
+  }
+  const noun = isTemplate ? 'template' : 'workout'
+  const kind = isTemplate ? 'section template' : 'workout'
+  const record = useRecordEditor<BuilderDraft>({
+    kind,
+    id: routeId ?? null,
+    variant: `builder?${query}`,
+    blank: () => newDraft(mode),
+    ...(isTemplate ? templateSource(orgId) : workoutSource(orgId, opened)),
+    undo: { only: 'workout' },
+    isSame: isSameDraft,
+    nameOf: (draft) => draft.workout.name,
+    failed: `Could not save the ${noun}`,
+  })
+  const { workout, tagIds, workoutType } = record.value
+  const { setWorkout, setTagIds, workoutHistory } = useDraftParts(record)
+
+  const place = placeOfDraft(record.value, opened)
+  const { isCardio } = place
   const backTarget = backTargetOf(place)
 
-  const draft = useMemo<BuilderDraft>(() => ({ workout, tagIds }), [workout, tagIds])
-  const saving = useSaveChain({
-    value: draft,
-    recordKey: savedId ? `${mode}:${savedId}` : undefined,
-    isSame: isSameDraft,
-    save: (newest) => record.save(newest, orgId, place),
-    onSaved: (_, id) => setSavedId((known) => known ?? id),
-    failed: `Could not save the ${isTemplate ? 'template' : 'workout'}`,
-    onFailed: (error) => {
-      setIsChangedByOthers(isChangedElsewhere(error))
-      return isChangedElsewhere(error)
-    },
+  const giveUp = useEffectEvent((error: unknown) => {
+    reportFailure(error, { title: 'Error', failed: `Failed to load ${kind}` })
+    navigate(backTarget, { replace: true })
   })
-
-  function begin(stored: BuilderDraft) {
-    workoutHistory.reset(stored.workout)
-    saving.loaded(stored)
-    setTagIds(stored.tagIds)
-  }
-
-  const editing = useLatest({ begin, saving, navigate, backTarget })
   useEffect(() => {
-    if (!routeId) editing.current.saving.loaded(start)
-  }, [routeId, start, editing])
-
-  useEffect(() => {
-    if (!routeId || !orgId) return
-    let isWanted = true
-    savesSettled(`${mode}:${routeId}`)
-      .then(() => record.load(routeId))
-      .then(({ draft, workoutType }) => {
-        if (!isWanted) return
-        editing.current.begin(draft)
-        setLoadedType(workoutType)
-        setIsLoading(false)
-      })
-      .catch((error) => {
-        if (!isWanted) return
-        console.error('Load error:', error)
-        const what = mode === 'section-template' ? 'section template' : 'workout'
-        toast.error('Error', { description: `Failed to load ${what}` })
-        editing.current.navigate(editing.current.backTarget, { replace: true })
-      })
-    return () => {
-      isWanted = false
-    }
-  }, [routeId, orgId, mode, record, editing])
-
-  // After the effects above: what was left unsaved goes on top of what is stored.
-  const { pathname, search } = useLocation()
-  useUnfinishedWork<{ draft: BuilderDraft; record: RecordMemory }>({
-    name: pathname + search,
-    isReady: !isLoading,
-    unsaved: () => (saving.isDirty() ? { draft, record: record.memory() } : null),
-    isShown: (kept) => isSameDraft(kept.draft, draft),
-    restore: (kept) => {
-      record.recall(kept.record)
-      setSavedId((known) => known ?? kept.record.id)
-      workoutHistory.checkpoint()
-      setWorkout(kept.draft.workout)
-      setTagIds(kept.draft.tagIds)
-    },
-  })
+    if (record.loadError) giveUp(record.loadError)
+  }, [record.loadError])
 
   const rowContext = useMemo<RowContext>(() => ({ settings, isCardioWorkout: isCardio }), [settings, isCardio])
   const actions = useWorkoutActions({
@@ -155,18 +110,18 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
   /** True once everything is stored that stands on the page. */
   async function handleSave(options: BuilderSaveOptions = {}): Promise<boolean> {
     const name = (options.nameOverride ?? workoutHistory.current().name).trim()
-    if (!name) return refuse(`Please enter a ${isTemplate ? 'template' : 'workout'} name`)
+    if (!name) return refuse(`Please enter a ${noun} name`)
     if (!orgId) return refuse('No organization selected')
     if (name !== workoutHistory.current().name) workoutHistory.replace((workout) => ({ ...workout, name }))
     // Whoever asks during a save means what was typed since; the first one reports.
-    if (saving.status === 'saving') return saving.flush()
+    if (record.status === 'saving') return record.flush()
 
-    const isNew = savedId === null
-    if (!(await saving.save())) return false
+    const isNew = record.id === null
+    if (!(await record.save())) return false
     reportSaved(name, isNew)
     const leaves = isNew || (!isTemplate && place.programId !== null)
     // The browser's "Back" must not lead to the page for a new one again.
-    if (leaves && options.navigateAfter !== false && !saving.isDirty()) navigate(backTarget, { replace: isNew })
+    if (leaves && options.navigateAfter !== false && !record.isDirty()) navigate(backTarget, { replace: isNew })
     return true
   }
 
@@ -176,12 +131,14 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     setWorkout,
     workoutHistory,
     stats,
-    saveStatus: saving.status,
+    saveStatus: record.status,
     saveWorkout: () => handleSave(),
-    isLoading,
+    // Also after a failed load, until the page is left.
+    isLoading: record.isLoading || record.loadError !== undefined,
     loadFailed: false,
-    reload: () => {},
-    dbId: savedId,
+    reload: record.reload,
+    dbId: record.id,
+    record,
     focusedSectionId,
     setFocusedSectionId,
     openExerciseDetailsId,
@@ -192,7 +149,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     isTemplate,
     isCardio,
     /** The kind of a stored workout that this page can't edit: its content would be lost. */
-    foreignType: loadedType && !EDITABLE_TYPES.includes(loadedType) ? loadedType : null,
+    foreignType: workoutType && !EDITABLE_TYPES.includes(workoutType) ? workoutType : null,
     backTarget,
     /** What the phone and inline editors work on too. */
     editor,
@@ -200,16 +157,32 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     rowContext,
     tagIds,
     setTagIds,
-    saveLabel: isTemplate ? 'Save Template' : savedId ? 'Save Changes' : 'Save Workout',
+    saveLabel: isTemplate ? 'Save Template' : record.id ? 'Save Changes' : 'Save Workout',
     handleSave,
-    isDirty: saving.isDirty,
-    /** A save was refused because the record has been saved elsewhere since it was opened. */
-    isChangedByOthers,
-    keepTheirs: () => setIsChangedByOthers(false),
-    writeOver: () => {
-      record.writeOver()
-      setIsChangedByOthers(false)
-      return handleSave()
-    },
   }
+}
+
+/** The draft's workout as a state of its own, which is what the actions edit, and its tags. */
+function useDraftParts({ set, history }: RecordEditor<BuilderDraft>) {
+  const setters = useMemo(
+    () => ({
+      setWorkout: (update: Update<EditorWorkout>) => set(inWorkout(update)),
+      setTagIds: (tagIds: string[]) => set((draft) => ({ ...draft, tagIds })),
+    }),
+    [set],
+  )
+  const workoutHistory = useMemo(
+    () => ({
+      ...history,
+      current: () => history.current().workout,
+      replace: (update: Update<EditorWorkout>) => history.replace(inWorkout(update)),
+    }),
+    [history],
+  )
+  return { ...setters, workoutHistory }
+}
+
+const inWorkout = (update: Update<EditorWorkout>) => (draft: BuilderDraft) => {
+  const workout = update instanceof Function ? update(draft.workout) : update
+  return workout === draft.workout ? draft : { ...draft, workout }
 }

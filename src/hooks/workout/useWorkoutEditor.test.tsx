@@ -1,8 +1,6 @@
 // @vitest-environment jsdom
-import { act, cleanup, renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { toast } from '@/hooks/toast'
-import { ApiError } from '@/lib/core/request'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { section, shapeOf, single } from '@/lib/workout/fixtures'
@@ -61,23 +59,6 @@ test('edits are saved after a pause, with the newest content and only what the e
   expect(result.current.saveStatus).toBe('saved')
 })
 
-test('a version that somebody else has saved is written over only when the coach says so', async () => {
-  const { result } = await open()
-  save.mockRejectedValue(new ApiError('Changed', 409, { code: 'changed_elsewhere' } as never))
-  act(() => result.current.updateWorkout({ notes: 'mine' }))
-  await settle(10_000)
-  expect(result.current).toMatchObject({ saveStatus: 'unsaved', workout: { notes: 'mine' } })
-  for (const [, changes] of save.mock.calls) expect(changes.follows).toContain('one')
-
-  save.mockResolvedValue({} as WorkoutSession)
-  const [title, message] = vi.mocked(toast.error).mock.lastCall!
-  expect(title).toBe('Changed elsewhere')
-  act(() => message!.action!.onClick())
-  await settle()
-  expect(save.mock.lastCall![1]).toMatchObject({ content_json: { notes: 'mine' }, follows: undefined })
-  expect(result.current.saveStatus).toBe('saved')
-})
-
 test('a workout that could not be loaded is never written over', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   load.mockRejectedValueOnce(new Error('no connection'))
@@ -105,27 +86,6 @@ test('the last edits are sent when the editor closes', async () => {
   unmount()
   await settle()
   expect(shapeOf(save.mock.lastCall![1].content_json!.sections[0]!.groups)).toMatch(/^a \| .+/)
-})
-
-test('edits that a page without connection took along into the background are there when it is opened again', async () => {
-  const { result } = await open()
-  save.mockRejectedValue(new TypeError('Failed to fetch'))
-  act(() => result.current.updateWorkout({ notes: 'typed on the train' }))
-  window.dispatchEvent(new Event('pagehide'))
-  const kept = { ...sessionStorage }
-  expect(Object.keys(kept)).toHaveLength(1)
-
-  // The page is gone without a word; another one starts in its place.
-  cleanup()
-  Object.assign(sessionStorage, kept)
-  await settle(60_000)
-  save.mockResolvedValue({} as WorkoutSession)
-  const { result: next } = await open()
-  expect(next.current).toMatchObject({ saveStatus: 'unsaved', workout: { notes: 'typed on the train' } })
-  await settle(1500)
-  expect(save.mock.lastCall![1]).toMatchObject({ content_json: { notes: 'typed on the train' } })
-  expect(next.current.saveStatus).toBe('saved')
-  expect(sessionStorage).toHaveLength(0)
 })
 
 test('an undo right after a change of structure takes back exactly that change', async () => {

@@ -1,6 +1,7 @@
 import { newId } from '@/lib/base/ids'
-import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { Following, NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
+import type { Following } from '@/lib/base/revisions'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
 
 export interface WorkoutSessionFilters {
   /** Library workouts only: those of no program and no client's plan. */
@@ -58,10 +59,6 @@ export async function updateWorkoutSession(
 ): Promise<WorkoutSession> {
   return (await apiPatch<WorkoutSession>(path`/workout-sessions/${workoutId}`, changes)).data
 }
-
-/** Whether a change was refused because somebody else has saved the record since it was opened. */
-export const isChangedElsewhere = (error: unknown) =>
-  error instanceof ApiError && (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
 
 export async function deleteWorkoutSession(workoutId: string): Promise<void> {
   await apiDelete(path`/workout-sessions/${workoutId}`)

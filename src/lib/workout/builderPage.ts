@@ -12,6 +12,8 @@ export type BuilderMode = 'workout' | 'section-template'
 export interface BuilderDraft {
   workout: EditorWorkout
   tagIds: string[]
+  /** Of a stored workout. The page doesn't change it. */
+  workoutType?: string | null
 }
 
 /** Where the page was opened from. */
@@ -21,6 +23,10 @@ export interface BuilderPlace {
   phaseId: string | null
   isCardio: boolean
 }
+
+/** A stored cardio workout is one also where the URL doesn't say so. */
+export const placeOfDraft = ({ workoutType }: BuilderDraft, place: BuilderPlace): BuilderPlace =>
+  workoutType === 'cardio' ? { ...place, isCardio: true } : place
 
 export function backTargetOf({ mode, programId, isCardio }: BuilderPlace): string {
   if (mode === 'section-template') return '/section-templates'

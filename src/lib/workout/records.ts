@@ -1,3 +1,4 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import type { Tag } from '@/lib/tags/records'
 
@@ -83,16 +84,6 @@ export interface WorkoutContent {
   notes: string
   sections: WorkoutSection[]
   volumeTrackingEnabled?: boolean
-}
-
-/** Says which write the content of a stored record comes from. */
-export interface ContentRevision {
-  revision?: string | null
-}
-
-/** Sent with a change: it is refused (409, `changed_elsewhere`) when the record holds another revision than these. */
-export interface Following {
-  follows?: (string | null)[]
 }
 
 /** A stored workout: of the library, of a program's phase, or of a client's plan. */

@@ -5,6 +5,7 @@ import { Label } from '@/components/ui/Label'
 import { MobileBuilderTopBar } from '@/components/ui/MobileBuilderTopBar'
 import { NumberField } from '@/components/ui/NumberField'
 import { ReactionChips, ReactionPicker } from '@/components/ui/Reactions'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { RichTextEditor } from '@/components/ui/RichTextEditor'
 import { RichTextView } from '@/components/ui/RichTextView'
 import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
@@ -12,8 +13,7 @@ import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import { VoiceLevelMeter } from '@/components/ui/VoiceLevelMeter'
 import { toast } from '@/hooks/toast'
 import { setRowDragImage, useTouchDragDrop } from '@/hooks/touchDragDrop'
-import { useSaveChain } from '@/hooks/useSaveChain'
-import { useUndoableState } from '@/hooks/useUndoableState'
+import { useRecordEditor } from '@/hooks/useRecordEditor'
 import { microphoneErrorText, useVoiceRecorder } from '@/hooks/useVoiceRecorder'
 import type { Reaction } from '@/lib/base/reactions'
 import { KitPart } from './KitPart'
@@ -42,25 +42,27 @@ export function KitEditors() {
 }
 
 /** Takes a second to save, and fails for a name with "fail" in it. */
-async function saveSample({ name }: { name: string }) {
+async function saveSample(id: string, { name }: { name: string }) {
   await new Promise((done) => setTimeout(done, 1000))
   if (name.includes('fail')) throw new Error('Not saved')
+  return { id }
 }
 
-const stored = { name: 'Push day', sets: 3 as number | null }
-
 function EditorSample() {
-  const [workout, setWorkout, history] = useUndoableState(stored)
-  const saving = useSaveChain({
-    value: workout,
-    recordKey: 'workout:sample',
-    save: saveSample,
+  const editor = useRecordEditor({
+    kind: 'sample',
+    id: 'kit',
+    blank: () => ({ name: '' }),
+    load: async () => ({ value: { name: 'Push day' } }),
+    update: saveSample,
     autoSaveDelay: 1500,
+    nameOf: ({ name }) => name,
     failed: 'Failed to save workout',
   })
+  const { history } = editor
   const { confirmLeave, dialog } = useLeaveConfirm()
   const leave = async () => {
-    const leaves = await confirmLeave({ isDirty: saving.isDirty, save: saving.flush })
+    const leaves = await confirmLeave({ isDirty: editor.isDirty, save: editor.flush })
     toast.info(leaves ? 'Left' : 'Stayed')
   }
   return (
@@ -68,16 +70,13 @@ function EditorSample() {
       <div className="w-full max-w-97.5 overflow-hidden rounded-card border border-border">
         <MobileBuilderTopBar
           onBack={leave}
-          name={workout.name}
-          onNameChange={(name) => setWorkout((now) => ({ ...now, name }))}
+          name={editor.value.name}
+          onNameChange={(name) => editor.set({ name })}
           namePlaceholder="Workout name"
-          trailing={<SaveStatusPill status={saving.status} />}
+          trailing={<SaveStatusPill status={editor.status} />}
         />
       </div>
       <div className="flex flex-wrap items-center gap-2">
-        <Button variant="outline" onClick={() => saving.loaded(stored)}>
-          Loaded
-        </Button>
         <Button variant="outline" disabled={!history.canUndo} onClick={history.undo}>
           Undo
         </Button>
@@ -92,6 +91,7 @@ function EditorSample() {
         <SaveStatusPill status="unsaved" />
       </div>
       {dialog}
+      <RecordEditorDialogs editor={editor} />
     </div>
   )
 }

@@ -2,10 +2,9 @@ import { ArrowLeft } from 'lucide-react'
 import { memo, Suspense, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
-import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { preloadable } from '@/components/ui/preloadable'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { Spinner } from '@/components/ui/Spinner'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { AddSectionDialog } from '@/components/workout/AddSectionDialog'
 import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShortcuts'
 import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
@@ -59,22 +58,12 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
         <Layout page={page} onBack={goBack} onAddFromTemplate={() => setIsAddingSection(true)} />
       </Suspense>
       {!isTemplate && <AddSection open={isAddingSection} onOpenChange={setIsAddingSection} actions={actions} />}
-      <UnsavedChangesGuard
-        when={page.isDirty}
+      <RecordEditorDialogs
+        editor={editor.record}
         guardsQuery
         needsName={editor.workout.name.trim() === ''}
         namePlaceholder={isTemplate ? 'Template name' : isCardio ? 'Cardio workout name' : 'Workout name'}
         onSave={(name) => page.handleSave({ navigateAfter: false, nameOverride: name })}
-      />
-      <ConfirmDialog
-        open={page.isChangedByOthers}
-        onOpenChange={page.keepTheirs}
-        title="Changed elsewhere"
-        description={`This ${isTemplate ? 'template' : 'workout'} was saved in another tab or by somebody else since you opened it. Your changes are still here. Saving them replaces that version.`}
-        confirmLabel="Replace with mine"
-        cancelLabel="Not now"
-        destructive
-        onConfirm={page.writeOver}
       />
     </>
   )

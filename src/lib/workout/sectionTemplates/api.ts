@@ -1,5 +1,6 @@
+import type { Following } from '@/lib/base/revisions'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { Following, NewSectionTemplate, SectionTemplate } from '../records'
+import type { NewSectionTemplate, SectionTemplate } from '../records'
 
 export async function fetchSectionTemplates(orgId: string, signal?: AbortSignal): Promise<SectionTemplate[]> {
   return (await apiGet<SectionTemplate[] | null>('/section-templates', { org_id: orgId }, { signal })).data ?? []

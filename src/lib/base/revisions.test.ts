@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ContentRevision, Following } from './records'
-import { RevisionTrail } from './revisionTrail'
+import { type ContentRevision, type Following, RevisionTrail } from './revisions'
 
 /** Stores what it gets as the server does: content that stays the same keeps its revision. */
 function server() {

@@ -1,5 +1,17 @@
-import { newId } from '@/lib/base/ids'
-import type { ContentRevision, Following } from './records'
+import { newId } from './ids'
+
+/** Says which write the content of a stored record comes from. */
+export interface ContentRevision {
+  revision?: string | null
+}
+
+/** Sent with a change: it is refused (409, `changed_elsewhere`) when the record holds another revision than these. */
+export interface Following {
+  follows?: (string | null)[]
+}
+
+/** A long time offline must not grow the list beyond what the server takes. */
+const MOST_FOLLOWED = 100
 
 /**
  * What an editor knows of the version that the server holds, so that no version of somebody else is written over
@@ -18,12 +30,13 @@ export class RevisionTrail {
     this.follows = undefined
   }
 
-  /** Runs one write. `send` gets what goes to the server with the content, and answers the record as stored. */
+  /** Runs one write. `send` gets what goes to the server with the content, and returns the record as stored. */
   async write<Stored extends ContentRevision>(send: (about: ContentRevision & Following) => Promise<Stored>) {
     const revision = newId()
     const follows = this.follows
-    // The answer may get lost: then the next write builds on this one all the same.
-    this.follows = [...(follows ?? []), revision]
+    // The response may get lost: then the next write builds on this one all the same.
+    const tried = [...(follows ?? []), revision]
+    this.follows = tried.length > MOST_FOLLOWED ? tried.toSpliced(MOST_FOLLOWED / 2, 1) : tried
     const stored = await send({ revision, follows })
     // Not always the revision just sent: a new name alone makes no other version.
     this.follows = [stored.revision ?? null]

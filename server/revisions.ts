@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import { z } from 'zod'
+import type { ContentRevision, Following } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
-import type { ContentRevision, Following } from '@/lib/workout/records'
-import { conflict } from '../../errors'
+import { conflict } from './errors'
+
+const revision = z.string().max(100).nullable()
+export const revisionFields = { revision: revision.optional(), follows: z.array(revision).max(100).optional() }
 
 /**
  * Keeps two editors of one record from writing over each other unseen. An editor names what it wrote (`revision`) and
@@ -9,9 +13,9 @@ import { conflict } from '../../errors'
  * schedule may change meanwhile: that is no other version of its content. Editors that say nothing of this write as
  * they always did.
  */
-export function followRevision<T extends ContentRevision>(
-  changes: Partial<T> & Following,
-  before: T | undefined,
+export function followRevision<T extends object>(
+  changes: Partial<T> & ContentRevision & Following,
+  before: (T & ContentRevision) | undefined,
   contentOf: (record: Partial<T>) => unknown,
 ): Partial<T> {
   const { follows, revision, ...rest } = changes

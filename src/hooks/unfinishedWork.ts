@@ -1,0 +1,119 @@
+import { newId } from '@/lib/base/ids'
+import { readStored, readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
+
+const PREFIX = 'unfinished:'
+/** A crash loses at most this much typing. */
+const WRITE_AFTER_MS = 500
+/** Work that nobody has come back for must not fill the browser's storage. */
+const EXPIRES_AFTER_MS = 14 * 24 * 60 * 60 * 1000
+
+export interface LeftWork<Work> {
+  key: string
+  /** When it was last written, in milliseconds. */
+  keptAt: number
+  work: Work
+}
+
+/**
+ * The browser's copy of what one open editor has not saved, for the crash, the closed tab and the ended session. Each
+ * editor writes under a key of its own. `sessionStorage` holds that key, so that a reloaded tab knows its own work, and
+ * a lock on it tells other tabs that the work is still being edited.
+ */
+export class UnfinishedWork<Work> {
+  #group: string
+  #key: string
+  #read: (() => Work) | null = null
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #unlock: (() => void) | null = null
+
+  /** `subject` is the same for all editors that can take each other's work. */
+  constructor(userId: string, subject: string) {
+    this.#group = `${PREFIX}${userId}:${subject}#`
+    this.#key = this.#group + newId()
+  }
+
+  /** There is unsaved work. Later edits don't postpone the write, or steady typing would never be written. */
+  edited(read: () => Work) {
+    this.#read = read
+    this.#timer ??= setTimeout(this.write, WRITE_AFTER_MS)
+    this.#unlock ??= lock(this.#key)
+  }
+
+  /** Writes the unsaved work, if there is any, at once. Returns whether the browser has stored it. */
+  write = (): boolean => {
+    clearTimeout(this.#timer)
+    this.#timer = undefined
+    if (!this.#read) return false
+    store(this.#group, this.#key, 'sessionStorage')
+    return store(this.#key, JSON.stringify({ keptAt: Date.now(), work: this.#read() }))
+  }
+
+  /** The work as it would be written now. */
+  current = () => this.#read?.()
+
+  /** It was saved or discarded. */
+  clear = () => {
+    if (!this.#read) return
+    this.#read = null
+    this.close()
+    store(this.#key, null)
+    if (readStored(this.#group, 'sessionStorage') === this.#key) store(this.#group, null, 'sessionStorage')
+  }
+
+  /** The editor goes away: what it has not saved may be offered from now on. */
+  close() {
+    this.write()
+    this.#unlock?.()
+    this.#unlock = null
+  }
+
+  /** What this tab left when it was reloaded. */
+  leftByThisTab() {
+    const key = readStored(this.#group, 'sessionStorage')
+    return key && key !== this.#key ? leftAt<Work>(key) : undefined
+  }
+
+  /** What was left by editors that are no longer open, newest first. */
+  async leftByAnyTab(): Promise<LeftWork<Work>[]> {
+    const keys = storedKeys().filter((key) => key.startsWith(this.#group) && key !== this.#key)
+    const inUse = keys.length > 0 ? await lockedKeys() : []
+    return keys
+      .flatMap((key) => (inUse.includes(key) ? [] : (leftAt<Work>(key) ?? [])))
+      .sort((one, other) => other.keptAt - one.keptAt)
+  }
+
+  /** Makes left work this editor's own. The old copy goes first, to make room, and returns if the new one fails. */
+  takeOver({ key, keptAt, work }: LeftWork<Work>) {
+    store(key, null)
+    this.edited(() => work)
+    if (!this.write()) store(key, JSON.stringify({ keptAt, work }))
+  }
+}
+
+export const discardLeftWork = ({ key }: LeftWork<unknown>) => void store(key, null)
+
+export function discardExpiredWork() {
+  for (const key of storedKeys().filter((one) => one.startsWith(PREFIX))) {
+    if (Date.now() - (leftAt(key)?.keptAt ?? 0) > EXPIRES_AFTER_MS) store(key, null)
+  }
+}
+
+function leftAt<Work>(key: string): LeftWork<Work> | undefined {
+  const entry = readStoredJson<Omit<LeftWork<Work>, 'key'>>(key)
+  return entry && { ...entry, key }
+}
+
+/** The browser releases the lock when the tab closes or crashes. Over plain HTTP there are no locks, and all is offered. */
+function lock(key: string) {
+  let unlock = () => {}
+  const unlocked = new Promise<void>((resolve) => {
+    unlock = resolve
+  })
+  navigator.locks?.request(key, () => unlocked).catch(() => {})
+  return unlock
+}
+
+async function lockedKeys() {
+  const locks = await navigator.locks?.query().catch(() => {})
+  return locks?.held?.map(({ name }) => name) ?? []
+}

@@ -1,0 +1,72 @@
+import { isSameValue } from '@/lib/base/sameValue'
+import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
+import {
+  createWorkoutSession,
+  fetchWorkoutSession,
+  saveWorkoutSessionTags,
+  updateWorkoutSession,
+} from '@/lib/workout/api'
+import {
+  type BuilderDraft,
+  type BuilderPlace,
+  draftOfTemplate,
+  draftOfWorkout,
+  placeOfDraft,
+  sectionTemplateBody,
+  workoutBody,
+} from '@/lib/workout/builderPage'
+import { libraryWorkoutsChanged, sectionTemplatesChanged, workoutTagsChanged } from '@/lib/workout/cache'
+import {
+  createSectionTemplate,
+  fetchSectionTemplate,
+  fetchSectionTemplateTags,
+  setSectionTemplateTags,
+  updateSectionTemplate,
+} from '@/lib/workout/sectionTemplates/api'
+
+/** How the builder page reads and stores one kind of record. */
+type BuilderSource = RecordWrites<BuilderDraft> & { load: (id: string) => Promise<Loaded<BuilderDraft>> }
+
+export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource => ({
+  load: async (id) => {
+    const { session, tags } = await fetchWorkoutSession(id)
+    const tagIds = tags.flatMap(({ tag }) => tag?.id ?? [])
+    return {
+      value: { ...draftOfWorkout(session, tagIds), workoutType: session.workout_type },
+      revision: session.revision,
+    }
+  },
+  create: (draft, fields) => createWorkoutSession({ ...bodyOf(draft, orgId, place), ...fields }),
+  update: (id, draft, fields, before) =>
+    updateWorkoutSession(id, { ...bodyOf(draft, orgId, place), ...sameName(draft, before), ...fields }),
+  saveRelated: async (id, draft, before) => {
+    if (hasSameTags(draft, before)) return
+    await saveWorkoutSessionTags(id, draft.tagIds)
+    void workoutTagsChanged(id)
+  },
+  changed: () => libraryWorkoutsChanged(),
+})
+
+export const templateSource = (orgId: string): BuilderSource => ({
+  load: async (id) => {
+    const [template, tagIds] = await Promise.all([fetchSectionTemplate(id), fetchSectionTemplateTags(id)])
+    return { value: draftOfTemplate(template, tagIds), revision: template.revision }
+  },
+  create: ({ workout }, fields) => createSectionTemplate({ ...sectionTemplateBody(workout, orgId), ...fields }),
+  update: (id, draft, fields, before) =>
+    updateSectionTemplate(id, { ...sectionTemplateBody(draft.workout, orgId), ...sameName(draft, before), ...fields }),
+  saveRelated: async (id, draft, before) => {
+    if (!hasSameTags(draft, before)) await setSectionTemplateTags(id, draft.tagIds)
+  },
+  changed: () => sectionTemplatesChanged(),
+})
+
+const bodyOf = (draft: BuilderDraft, orgId: string, place: BuilderPlace) =>
+  workoutBody(draft.workout, orgId, placeOfDraft(draft, place))
+
+/** A name that wasn't changed here is not sent: it may have been changed elsewhere. */
+const sameName = (draft: BuilderDraft, before?: BuilderDraft): object =>
+  draft.workout.name === before?.workout.name ? { name: undefined } : {}
+
+const hasSameTags = (draft: BuilderDraft, before?: BuilderDraft) =>
+  isSameValue(draft.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])

@@ -1,0 +1,106 @@
+import { newId } from '@/lib/base/ids'
+import { type ContentRevision, type Following, RevisionTrail } from '@/lib/base/revisions'
+import { ApiError, isTakenId } from './request'
+
+type Saved = Promise<ContentRevision & { id: string }>
+
+/** A record in its editing shape, with the revision that it was read at. */
+export interface Loaded<T> extends ContentRevision {
+  value: T
+}
+
+/** The requests that store one kind of record. Each spreads `fields` into its body and returns the stored record. */
+export interface RecordWrites<T> {
+  /** Left out where the editor only opens existing records. */
+  create?: (value: T, fields: ContentRevision & { id: string }) => Saved
+  /** `before` is the value as last loaded or saved, for sending only what was changed here. */
+  update: (id: string, value: T, fields: ContentRevision & Following, before?: T) => Saved
+  /** Stores what takes further requests, such as tags. `before` is undefined for a new record. */
+  saveRelated?: (id: string, value: T, before?: T) => Promise<unknown>
+  /** The room's cache event. Also called when only `saveRelated` failed. */
+  changed?: (id: string) => unknown
+}
+
+/** What is known of the server's side. Plain data, so that it can be stored with unfinished work. */
+export interface RecordMemory<T> extends Following {
+  id: string
+  /** Undefined until the record is known to exist. */
+  stored?: T
+  /** Set while `saveRelated` has yet to succeed. */
+  related?: { before?: T }
+}
+
+export const isChangedElsewhere = (error: unknown) =>
+  error instanceof ApiError &&
+  error.status === 409 &&
+  (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
+
+/**
+ * The server's side of a record being edited. A save resumes where the one before it broke off: nothing is created
+ * twice, and nobody else's version is overwritten unseen.
+ */
+export class StoredRecord<T> {
+  #known: Omit<RecordMemory<T>, 'follows'>
+  #trail = new RevisionTrail()
+
+  /** A new record gets its id here, so that a create whose response was lost is found again. */
+  constructor(id: string = newId()) {
+    this.#known = { id }
+  }
+
+  get id() {
+    return this.#known.id
+  }
+
+  /** A new record counts once a save has got through whole. */
+  get exists() {
+    const { stored, related } = this.#known
+    return (related ? related.before : stored) !== undefined
+  }
+
+  loaded(loaded: Loaded<T>) {
+    this.#known = { id: this.id, stored: loaded.value }
+    this.#trail = new RevisionTrail(loaded)
+  }
+
+  memory = (): RecordMemory<T> => ({ ...this.#known, follows: this.#trail.follows })
+
+  /** Resumes where a page that is gone had stopped. */
+  recall({ follows, ...known }: RecordMemory<T>) {
+    this.#known = known
+    this.#trail.follows = follows
+  }
+
+  /** The next save replaces what somebody else has saved. */
+  overwrite = () => this.#trail.writeOver()
+
+  async save(value: T, writes: RecordWrites<T>): Promise<void> {
+    await this.#trail.write((fields) => this.#write(value, writes, fields))
+    const { id, stored, related = { before: stored } } = this.#known
+    this.#known = { id, stored: value, related }
+    try {
+      await writes.saveRelated?.(id, value, related.before)
+      this.#known = { id, stored: value }
+    } finally {
+      void writes.changed?.(id)
+    }
+  }
+
+  async #write(value: T, { create, update }: RecordWrites<T>, fields: ContentRevision & Following): Saved {
+    const { stored } = this.#known
+    if (!create) return update(this.id, value, fields, stored)
+    if (stored !== undefined) {
+      try {
+        return await update(this.id, value, fields, stored)
+      } catch (error) {
+        if (!(error instanceof ApiError && error.status === 404)) throw error
+        // Somebody has deleted it meanwhile. The work is saved as a new record.
+        this.#known = { id: newId() }
+      }
+    }
+    return create(value, { id: this.id, revision: fields.revision }).catch((error) => {
+      if (!isTakenId(error)) throw error
+      return update(this.id, value, fields)
+    })
+  }
+}
