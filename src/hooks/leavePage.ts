@@ -1,4 +1,6 @@
-type AskFirst = (leave: () => void) => void
+import { createContext, use, useId, useMemo } from 'react'
+
+type AskFirst = (leave: () => void, scope?: string) => void
 
 let askFirst: AskFirst | null = null
 
@@ -7,8 +9,18 @@ export function setLeavePrompt(ask: AskFirst | null) {
   askFirst = ask
 }
 
-/** For ways to leave a page that are no link, such as signing out: editors with unsaved changes are asked about first. */
-export function leavePage(leave: () => void) {
-  if (askFirst) askFirst(leave)
+/** For ways to leave a page that are no link, such as signing out: unsaved changes are asked about first. */
+export function leavePage(leave: () => void, scope?: string) {
+  if (askFirst) askFirst(leave, scope)
   else leave()
+}
+
+/** The parts of the page around this place that can be closed by themselves, such as dialogs. */
+export const LeaveScopes = createContext<readonly string[]>([])
+
+/** For such a part: put `<LeaveScopes value={scopes}>` around it, and `leave` asks about the guards inside. */
+export function useLeaveScope() {
+  const id = useId()
+  const outer = use(LeaveScopes)
+  return useMemo(() => ({ scopes: [...outer, id], leave: (close: () => void) => leavePage(close, id) }), [outer, id])
 }

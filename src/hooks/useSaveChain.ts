@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useMemo, useReducer, useState,
 import { flushSync } from 'react-dom'
 import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
 import { type FailureWords, takeFailure } from '@/lib/core/failures'
+import { hasPendingText, takePendingText } from './pendingText'
 import { toast } from './toast'
 import { useUnloadPrompt } from './useUnloadPrompt'
 
@@ -97,8 +98,10 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
 
   const status = useSyncExternalStore(chain.subscribe, chain.status)
   return useMemo(() => {
-    const withNewest = (send: () => Promise<boolean>) => () => {
-      // What was set a moment ago reaches the chain when it is drawn: draw now.
+    const withNewest = (send: () => Promise<boolean>) => async () => {
+      // A tag that could not be created has been reported, and must not keep the rest from being saved.
+      if (hasPendingText()) await takePendingText().catch(() => {})
+      // What was set a moment ago reaches the chain when it is rendered: render now.
       flushSync(draw)
       return send()
     }

@@ -1,8 +1,9 @@
 import { NotebookPen } from 'lucide-react'
-import { Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition } from 'react'
 import { Button } from '@/components/ui/Button'
 import { preloadable } from '@/components/ui/preloadable'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useDialog } from '@/hooks/useDialog'
 
 const ClientNoteDialog = preloadable(
   async () => (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
@@ -11,8 +12,7 @@ const ClientNoteDialog = preloadable(
 /** What came up in the conversation goes into the client's file. */
 export function AddNoteButton({ clientId, compact }: { clientId: string; compact: boolean }) {
   const orgId = useOrgId()
-  /** Null until it is first needed. */
-  const [isOpen, setIsOpen] = useState<boolean | null>(null)
+  const note = useDialog()
   return (
     <>
       <Button
@@ -20,16 +20,12 @@ export function AddNoteButton({ clientId, compact }: { clientId: string; compact
         size={compact ? 'icon-sm' : 'sm'}
         aria-label="Add note"
         title="Add a note to the client's file"
-        onClick={() => startTransition(() => setIsOpen(true))}
+        onClick={() => startTransition(() => note.show())}
       >
         <NotebookPen />
         {!compact && 'Add note'}
       </Button>
-      <Suspense>
-        {isOpen !== null && (
-          <ClientNoteDialog open={isOpen} onOpenChange={setIsOpen} clientId={clientId} orgId={orgId} />
-        )}
-      </Suspense>
+      <Suspense>{note.wasOpened && <ClientNoteDialog {...note.props} clientId={clientId} orgId={orgId} />}</Suspense>
     </>
   )
 }

@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useGroupChatMembers } from '@/hooks/chat/useGroupChatMembers'
 import { toast } from '@/hooks/toast'
 import { initialsOf } from '@/lib/base/names'
@@ -129,6 +130,7 @@ function GroupName({ name, onRename, busy }: GroupNameProps) {
       <Button type="submit" size="icon" aria-label="Save the name" title="Save" busy={busy}>
         <Check />
       </Button>
+      <UnsavedChangesGuard when={typed.trim() !== name && !busy} />
     </form>
   )
 }

@@ -1,15 +1,15 @@
 import { UserCog } from 'lucide-react'
-import { Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition } from 'react'
 import { Button } from '@/components/ui/Button'
 import { preloadable } from '@/components/ui/preloadable'
+import { useDialog } from '@/hooks/useDialog'
 import { conversationName } from '@/lib/chat/inbox'
 import type { ConversationRow } from '@/lib/chat/records'
 
 const GroupMembersSheet = preloadable(async () => (await import('./GroupMembersSheet')).GroupMembersSheet)
 
 export function ManageMembersButton({ conversation, compact }: { conversation: ConversationRow; compact: boolean }) {
-  /** Null until it is first needed. */
-  const [isOpen, setIsOpen] = useState<boolean | null>(null)
+  const members = useDialog()
   return (
     <>
       <Button
@@ -17,16 +17,15 @@ export function ManageMembersButton({ conversation, compact }: { conversation: C
         size={compact ? 'icon-sm' : 'sm'}
         aria-label="Manage members"
         title="Manage members"
-        onClick={() => startTransition(() => setIsOpen(true))}
+        onClick={() => startTransition(() => members.show())}
       >
         <UserCog />
         {!compact && 'Manage'}
       </Button>
       <Suspense>
-        {isOpen !== null && (
+        {members.wasOpened && (
           <GroupMembersSheet
-            open={isOpen}
-            onOpenChange={setIsOpen}
+            {...members.props}
             conversationId={conversation.id}
             groupName={conversationName(conversation)}
           />

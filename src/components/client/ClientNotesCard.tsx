@@ -1,11 +1,13 @@
 import { NotebookPen, Pin } from 'lucide-react'
-import { Suspense, startTransition, useState } from 'react'
+import { Suspense, startTransition } from 'react'
 import { Card, CardHeader, CardTitle } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientNotes } from '@/hooks/client/useClientNotes'
+import { useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { type ClientNote, NOTE_CATEGORIES } from '@/lib/client/notes'
 
@@ -13,8 +15,7 @@ const ClientNoteDialog = preloadable(async () => (await import('./ClientNoteDial
 
 export function ClientNotesCard({ clientId, orgId }: { clientId: string; orgId: string }) {
   const notes = useClientNotes(clientId)
-  /** Nothing until a note is first opened. */
-  const [editor, setEditor] = useState<{ isOpen: boolean; note: ClientNote }>()
+  const editor = useDialog<ClientNote>()
 
   return (
     <Card>
@@ -34,19 +35,13 @@ export function ClientNotesCard({ clientId, orgId }: { clientId: string; orgId: 
       <ul className="divide-y divide-border">
         {notes.data?.map((note) => (
           <li key={note.id}>
-            <NoteRow note={note} onOpen={() => startTransition(() => setEditor({ isOpen: true, note }))} />
+            <NoteRow note={note} onOpen={() => startTransition(() => editor.show(note))} />
           </li>
         ))}
       </ul>
       <Suspense>
-        {editor && (
-          <ClientNoteDialog
-            open={editor.isOpen}
-            onOpenChange={(isOpen) => setEditor({ ...editor, isOpen })}
-            clientId={clientId}
-            orgId={orgId}
-            editingNote={editor.note}
-          />
+        {editor.wasOpened && (
+          <ClientNoteDialog {...editor.props} clientId={clientId} orgId={orgId} editingNote={editor.subject} />
         )}
       </Suspense>
     </Card>
@@ -56,14 +51,29 @@ export function ClientNotesCard({ clientId, orgId }: { clientId: string; orgId: 
 function NoteRow({ note, onOpen }: { note: ClientNote; onOpen: () => void }) {
   const category = NOTE_CATEGORIES.find(({ value }) => value === note.category)?.label
   const details = [formatDayLabel(note.created_at), category, note.author?.name].filter(Boolean)
-  return (
-    <button type="button" onClick={onOpen} className="w-full px-4 py-3 text-left hover:bg-accent/50">
+  const isReadOnly = note.can_change === false
+  const text = (
+    <>
       <span className="flex items-center gap-1.5 text-muted-foreground text-xs">
         {note.pinned && <Pin role="img" aria-label="Pinned" className="size-3.5" />}
         {details.join(' · ')}
       </span>
       {note.title && <span className="mt-1 block font-medium text-dense">{note.title}</span>}
-      <span className="mt-0.5 line-clamp-4 whitespace-pre-line text-dense">{note.content}</span>
+      {/* A note that doesn't open is shown whole. */}
+      <span
+        className={cn(
+          'mt-0.5 whitespace-pre-line text-dense [overflow-wrap:anywhere]',
+          isReadOnly ? 'block' : 'line-clamp-4',
+        )}
+      >
+        {note.content}
+      </span>
+    </>
+  )
+  if (isReadOnly) return <div className="px-4 py-3">{text}</div>
+  return (
+    <button type="button" onClick={onOpen} className="w-full px-4 py-3 text-left hover:bg-accent/50">
+      {text}
     </button>
   )
 }

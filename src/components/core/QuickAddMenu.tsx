@@ -1,10 +1,11 @@
 import { ListTodo, Package, Plus, UserPlus, UsersRound } from 'lucide-react'
-import { type ComponentType, Suspense, useState } from 'react'
+import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { preloadable } from '@/components/ui/preloadable'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useDialog } from '@/hooks/useDialog'
 import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
 
 const AddClientsDialog = preloadable(async () => (await import('@/components/home/AddClientsDialog')).AddClientsDialog)
@@ -17,10 +18,6 @@ const InviteTeamMemberDialog = preloadable(
 const fetchDialogs = () =>
   void Promise.allSettled([AddClientsDialog, CoachTaskDialog, InviteTeamMemberDialog].map((one) => one.preload()))
 
-/** Each stays mounted once opened, so that it can close with its motion. */
-const DIALOGS = { client: ClientDialog, member: MemberDialog, task: TaskDialog }
-type DialogName = keyof typeof DIALOGS
-
 interface QuickAddMenuProps {
   align?: 'start' | 'center' | 'end'
   placement?: 'header' | 'rail'
@@ -30,10 +27,11 @@ interface QuickAddMenuProps {
 /** What a coach adds most, from anywhere. */
 export function QuickAddMenu({ align = 'end', placement = 'header', collapsed = false }: QuickAddMenuProps) {
   const navigate = useNavigate()
-  const [dialog, setDialog] = useState<{ name: DialogName; open: boolean } | null>(null)
-  const show = (name: DialogName) => setDialog({ name, open: true })
+  const client = useDialog()
+  const member = useDialog()
+  const task = useDialog()
+  const orgId = useOrgId()
   const isInRail = placement === 'rail'
-  const OpenDialog: ComponentType<DialogProps> | null = dialog && DIALOGS[dialog.name]
 
   return (
     <>
@@ -56,42 +54,28 @@ export function QuickAddMenu({ align = 'end', placement = 'header', collapsed = 
             ? { side: 'right', align: 'end', sideOffset: railMenuOffset(collapsed) }
             : { side: 'bottom', align })}
         >
-          <DropdownMenuItem onSelect={() => show('client')}>
+          <DropdownMenuItem onSelect={() => client.show()}>
             <UserPlus /> Add Client
           </DropdownMenuItem>
-          <DropdownMenuItem onSelect={() => show('member')}>
+          <DropdownMenuItem onSelect={() => member.show()}>
             <UsersRound /> Invite Team Member
           </DropdownMenuItem>
           <DropdownMenuItem onSelect={() => navigate('/products')}>
             <Package /> Add Product
           </DropdownMenuItem>
-          <DropdownMenuItem onSelect={() => show('task')}>
+          <DropdownMenuItem onSelect={() => task.show()}>
             <ListTodo /> Add Coach Task
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      {dialog && OpenDialog && (
-        <Suspense>
-          <OpenDialog open={dialog.open} onClose={() => setDialog({ ...dialog, open: false })} />
-        </Suspense>
-      )}
+      {/* Each stays mounted once opened: a half-written client or task is there again next time. */}
+      <Suspense>
+        {client.wasOpened && <AddClientsDialog {...client.props} orgId={orgId} />}
+        {member.wasOpened && (
+          <InviteTeamMemberDialog open={member.props.open} onClose={member.close} onInvited={member.close} />
+        )}
+        {task.wasOpened && <CoachTaskDialog open={task.props.open} onClose={task.close} />}
+      </Suspense>
     </>
   )
-}
-
-interface DialogProps {
-  open: boolean
-  onClose: () => void
-}
-
-function ClientDialog({ open, onClose }: DialogProps) {
-  return <AddClientsDialog open={open} onOpenChange={(next) => !next && onClose()} orgId={useOrgId()} />
-}
-
-function MemberDialog({ open, onClose }: DialogProps) {
-  return <InviteTeamMemberDialog open={open} onClose={onClose} onInvited={onClose} />
-}
-
-function TaskDialog({ open, onClose }: DialogProps) {
-  return <CoachTaskDialog open={open} onClose={onClose} />
 }

@@ -1,21 +1,17 @@
 import { useMutation } from '@tanstack/react-query'
 import { Check, Copy } from 'lucide-react'
-import { type FormEvent, useId, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/components/ui/Dialog'
+import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
-import { Label } from '@/components/ui/Label'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { ChoiceSelect } from '@/components/ui/Select'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
+import { isEmailAddress } from '@/lib/client/profile'
 import { type InvitedRole, inviteTeamMember } from '@/lib/settings/team/api'
 
 interface InviteTeamMemberDialogProps {
@@ -25,78 +21,67 @@ interface InviteTeamMemberDialogProps {
   onInvited: () => void
 }
 
-export function InviteTeamMemberDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps) {
-  const [link, setLink] = useState<string | null>(null)
+const ROLES: { value: InvitedRole; label: string }[] = [
+  { value: 'coach', label: 'Coach' },
+  { value: 'assistant', label: 'Assistant' },
+]
 
-  const finish = () => {
-    setLink(null)
-    onInvited()
-  }
-  return (
-    <Dialog open={open} onOpenChange={(next) => !next && (link ? finish() : onClose())}>
-      <DialogContent>
-        {link ? <InvitationLink link={link} onDone={finish} /> : <InvitationForm onLink={setLink} onSent={finish} />}
-      </DialogContent>
-    </Dialog>
-  )
-}
+export const InviteTeamMemberDialog = resetOnClose(InviteDialog)
 
-function InvitationForm({ onLink, onSent }: { onLink: (link: string) => void; onSent: () => void }) {
-  const orgId = useOrgId()
+function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps) {
   const { currentOrg } = useOrg()
+  const orgId = useOrgId()
   const [email, setEmail] = useState('')
   const [role, setRole] = useState<InvitedRole>('coach')
-  const ids = { email: useId(), role: useId() }
+  const [wasRefused, setWasRefused] = useState(false)
+  const [link, setLink] = useState<string | null>(null)
   const invite = useMutation({
     mutationFn: () => inviteTeamMember(orgId, email.trim(), role),
     meta: { failed: 'Failed to create the invitation' },
-    onSuccess: ({ url, email_status }) => {
-      if (email_status !== 'sent') return onLink(url)
-      toast.success(`Invitation sent to ${email.trim()}`)
-      onSent()
-    },
   })
-  const handleSubmit = (event: FormEvent) => {
-    event.preventDefault()
-    invite.mutate()
+  const isValid = isEmailAddress(email.trim())
+
+  async function send() {
+    setWasRefused(!isValid)
+    if (!isValid) return false
+    const { url, email_status } = await invite.mutateAsync()
+    if (email_status === 'sent') {
+      toast.success(`Invitation sent to ${email.trim()}`)
+      onInvited()
+    } else {
+      setLink(url)
+      return false
+    }
   }
 
   return (
-    <form onSubmit={handleSubmit} className="grid gap-4">
-      <DialogHeader>
-        <DialogTitle>Invite Team Member</DialogTitle>
-        <DialogDescription>They get their own account with access to {currentOrg?.name}.</DialogDescription>
-      </DialogHeader>
-      <div className="grid gap-1.5">
-        <Label htmlFor={ids.email}>Email</Label>
-        <Input
-          id={ids.email}
-          type="email"
-          required
-          autoComplete="off"
-          placeholder="name@example.com"
-          value={email}
-          onChange={(event) => setEmail(event.target.value)}
-        />
-      </div>
-      <div className="grid gap-1.5">
-        <Label htmlFor={ids.role}>Role</Label>
-        <Select value={role} onValueChange={(next) => setRole(next as InvitedRole)}>
-          <SelectTrigger id={ids.role}>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            <SelectItem value="coach">Coach</SelectItem>
-            <SelectItem value="assistant">Assistant</SelectItem>
-          </SelectContent>
-        </Select>
-      </div>
-      <DialogFooter>
-        <Button type="submit" busy={invite.isPending}>
-          Invite
-        </Button>
-      </DialogFooter>
-    </form>
+    <FormDialog
+      open={open}
+      onOpenChange={link ? onInvited : onClose}
+      title="Invite Team Member"
+      description={`They get their own account with access to ${currentOrg?.name}.`}
+      isDirty={email.trim() !== ''}
+      onSubmit={send}
+      submitLabel="Invite"
+      result={link && <InvitationLink link={link} onDone={onInvited} />}
+    >
+      <Field label="Email" error={wasRefused && !isValid && 'Please enter a valid email address.'}>
+        {(field) => (
+          <Input
+            {...field}
+            type="email"
+            required
+            autoComplete="off"
+            placeholder="name@example.com"
+            value={email}
+            onChange={(event) => setEmail(event.target.value)}
+          />
+        )}
+      </Field>
+      <Field label="Role">
+        {(field) => <ChoiceSelect {...field} value={role} options={ROLES} onChange={setRole} />}
+      </Field>
+    </FormDialog>
   )
 }
 

@@ -9,13 +9,14 @@ import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { Avatar } from './Avatar'
-import { Button } from './Button'
 import { Checkbox } from './Checkbox'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from './Dialog'
+import { Field } from './Field'
+import { FormDialog } from './FormDialog'
 import { Input } from './Input'
 import { Label } from './Label'
 import { LoadFailed } from './LoadFailed'
 import { RemovableChip } from './RemovableChip'
+import { resetOnClose } from './resetOnClose'
 import { SearchField } from './SearchField'
 import { Spinner } from './Spinner'
 import { VirtualList } from './VirtualList'
@@ -40,7 +41,7 @@ interface AssignToClientsModalProps {
   itemCount?: number
   /** Asks for a start date. */
   showDate?: boolean
-  /** Answers how it went for each client, in their order, or nothing when the page reports that itself. */
+  /** Returns how it went for each client, in their order, or nothing when the page reports that itself. */
   onAssign: (clientIds: string[], options: AssignOptions) => Promise<AssignResult[] | undefined>
   /** More to choose, above the button. */
   extra?: ReactNode
@@ -48,49 +49,23 @@ interface AssignToClientsModalProps {
 }
 
 /** Picks the clients that get one or several templates. */
-export function AssignToClientsModal({
-  open,
-  onOpenChange,
-  title = 'Assign to Clients',
-  description,
-  ...props
-}: AssignToClientsModalProps) {
-  return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent
-        // On phones the list takes what is left and scrolls, so that the button stays in view.
-        className="max-md:flex max-md:flex-col"
-        {...(description ? {} : { 'aria-describedby': undefined })}
-      >
-        <DialogHeader>
-          <DialogTitle className="flex items-center gap-2 max-sm:justify-center">
-            <UserPlus className="size-4.5 text-muted-foreground" aria-hidden />
-            {title}
-          </DialogTitle>
-          {description && <DialogDescription>{description}</DialogDescription>}
-        </DialogHeader>
-        {/* Mounted with each opening, so that it starts afresh. */}
-        <ClientChoice {...props} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
-  )
-}
+export const AssignToClientsModal = resetOnClose(AssignDialog)
 
-function ClientChoice({
+function AssignDialog({
+  title = 'Assign to Clients',
   itemCount = 1,
   showDate = false,
   onAssign,
   extra,
   assignBlocked = false,
-  onClose,
-}: Omit<AssignToClientsModalProps, 'open' | 'onOpenChange' | 'title' | 'description'> & { onClose: () => void }) {
+  ...dialog
+}: AssignToClientsModalProps) {
   const orgId = useOrgId()
   const clients = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<string[]>([])
   const [date, setDate] = useState(() => toIsoDate(new Date()))
   const [consecutiveDays, setConsecutiveDays] = useState(false)
-  const [busy, setBusy] = useState(false)
 
   const offered = clients.data ?? []
   const matching = offered.filter((client) => matchesSearch(search, client.full_name))
@@ -99,28 +74,33 @@ function ClientChoice({
   const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
   const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
 
-  async function handleAssign() {
-    setBusy(true)
-    try {
-      const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
-      if (results) reportResults(results, chosen.map(nameOf))
-      onClose()
-    } catch (error) {
-      console.error('Failed to assign:', error)
-      toast.error('Failed to assign to the selected clients')
-    } finally {
-      setBusy(false)
-    }
+  async function assign() {
+    const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
+    if (results) reportResults(results, chosen.map(nameOf))
   }
 
   return (
-    <>
+    <FormDialog
+      {...dialog}
+      icon={<UserPlus />}
+      title={title}
+      isDirty={chosen.length > 0}
+      canSubmit={canAssign}
+      onSubmit={assign}
+      submitLabel={
+        <>
+          <UserPlus />
+          Assign ({pluralize(chosen.length, 'client')})
+        </>
+      }
+      cancelButton={null}
+      failed="Failed to assign to the selected clients"
+    >
       {showDate && (
         <div className="grid gap-3">
-          <Label className="grid gap-1.5">
-            {itemCount > 1 ? 'Start date' : 'Date'}
-            <Input type="date" value={date} onChange={(event) => setDate(event.target.value)} />
-          </Label>
+          <Field label={itemCount > 1 ? 'Start date' : 'Date'}>
+            {(field) => <Input {...field} type="date" value={date} onChange={(event) => setDate(event.target.value)} />}
+          </Field>
           {itemCount > 1 && (
             <Label className="font-normal">
               <Checkbox checked={consecutiveDays} onCheckedChange={(checked) => setConsecutiveDays(checked === true)} />
@@ -139,7 +119,7 @@ function ClientChoice({
         </div>
       )}
       <SearchField placeholder="Search clients..." value={search} onChange={setSearch} />
-      <div className="-mx-2 min-h-48 overflow-y-auto md:max-h-48 md:min-h-0">
+      <div className="relative -mx-2 min-h-48 md:max-h-48 md:min-h-0 md:overflow-y-auto">
         {clients.isPending && orgId && (
           <div className="flex justify-center py-8">
             <Spinner label="Loading" />
@@ -177,11 +157,7 @@ function ClientChoice({
         />
       </div>
       {extra}
-      <Button className="w-full" disabled={!canAssign} busy={busy} onClick={handleAssign}>
-        <UserPlus />
-        Assign ({pluralize(chosen.length, 'client')})
-      </Button>
-    </>
+    </FormDialog>
   )
 }
 

@@ -1,14 +1,13 @@
 import { Tags } from 'lucide-react'
 import { useState } from 'react'
-import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import type { Tag } from '@/lib/tags/records'
-import { Button } from './Button'
 import { Checkbox } from './Checkbox'
-import { Dialog, DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle } from './Dialog'
+import { FormDialog } from './FormDialog'
 import { Label } from './Label'
 import { LoadFailed } from './LoadFailed'
 import { RadioGroup, RadioGroupItem } from './RadioGroup'
+import { resetOnClose } from './resetOnClose'
 import { Spinner } from './Spinner'
 import { TagDot } from './TagDot'
 
@@ -28,54 +27,28 @@ interface BulkTagDialogProps {
 }
 
 /** Adds tags to everything selected, or takes them away. */
-export function BulkTagDialog({ open, onOpenChange, ...props }: BulkTagDialogProps) {
-  return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-md">
-        {/* Mounted with each opening, so that it starts afresh. */}
-        <TagChoice {...props} onClose={() => onOpenChange(false)} />
-      </DialogContent>
-    </Dialog>
-  )
-}
+export const BulkTagDialog = resetOnClose(TagDialog)
 
-function TagChoice({
-  tags,
-  onRetryTags,
-  count,
-  onApply,
-  entityLabel = 'item',
-  onClose,
-}: Omit<BulkTagDialogProps, 'open' | 'onOpenChange'> & { onClose: () => void }) {
+function TagDialog({ tags, onRetryTags, count, onApply, entityLabel = 'item', ...dialog }: BulkTagDialogProps) {
   const [mode, setMode] = useState<Mode>('add')
   const [chosen, setChosen] = useState<string[]>([])
-  const [busy, setBusy] = useState(false)
 
   const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
 
-  async function handleApply() {
-    setBusy(true)
-    try {
-      await onApply(mode, chosen)
-      onClose()
-    } catch (error) {
-      console.error('Bulk tag edit failed:', error)
-      toast.error('Failed to update tags')
-    } finally {
-      setBusy(false)
-    }
-  }
-
   const verb = mode === 'add' ? 'Add' : 'Remove'
   return (
-    <>
-      <DialogHeader>
-        <DialogTitle className="flex items-center gap-2 max-sm:justify-center">
-          <Tags className="size-4.5 text-muted-foreground" aria-hidden />
-          Edit Tags
-        </DialogTitle>
-        <DialogDescription>Add or remove tags on {pluralize(count, entityLabel)}</DialogDescription>
-      </DialogHeader>
+    <FormDialog
+      {...dialog}
+      size="sm"
+      icon={<Tags />}
+      title="Edit Tags"
+      description={`Add or remove tags on ${pluralize(count, entityLabel)}`}
+      isDirty={chosen.length > 0}
+      canSubmit={chosen.length > 0}
+      onSubmit={() => onApply(mode, chosen)}
+      submitLabel={chosen.length === 0 ? `${verb} tags` : `${verb} ${pluralize(chosen.length, 'tag')}`}
+      failed="Failed to update tags"
+    >
       <RadioGroup value={mode} onValueChange={(next) => setMode(next as Mode)} className="flex gap-6">
         <Label>
           <RadioGroupItem value="add" />
@@ -89,7 +62,7 @@ function TagChoice({
       {!tags && (onRetryTags ? <LoadFailed inline what="Tags" onRetry={onRetryTags} /> : <LoadingTags />)}
       {tags?.length === 0 && <p className="py-6 text-center text-muted-foreground text-sm">No tags available</p>}
       {tags && tags.length > 0 && (
-        <div className="-mx-2 max-h-64 overflow-y-auto">
+        <div className="relative -mx-2 max-h-64 overflow-y-auto">
           {tags.map((tag) => (
             // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
             <label
@@ -103,15 +76,7 @@ function TagChoice({
           ))}
         </div>
       )}
-      <DialogFooter>
-        <Button variant="outline" disabled={busy} onClick={onClose}>
-          Cancel
-        </Button>
-        <Button disabled={chosen.length === 0} busy={busy} onClick={handleApply}>
-          {chosen.length === 0 ? `${verb} tags` : `${verb} ${pluralize(chosen.length, 'tag')}`}
-        </Button>
-      </DialogFooter>
-    </>
+    </FormDialog>
   )
 }
 

@@ -16,16 +16,19 @@ interface FieldProps {
   /** Help that is always there, in grey. */
   note?: ReactNode
   /** Worth a second look, but no obstacle to saving. */
-  warning?: string | false | null
+  warning?: ReactNode
   /** What is wrong. These words are the only way to mark a control as invalid. */
   error?: string | false | null
+  /** The control's id, where it must be a fixed one. */
+  id?: string
   className?: string
   children: (control: FieldControl) => ReactNode
 }
 
 /** A control with its label above it and its error, warning or note below it. */
-export function Field({ label, hideLabel = false, note, warning, error, className, children }: FieldProps) {
-  const id = useId()
+export function Field({ label, hideLabel = false, note, warning, error, className, children, ...props }: FieldProps) {
+  const madeId = useId()
+  const id = props.id ?? madeId
   const described = [error && `${id}-error`, !error && warning && `${id}-warning`, note && `${id}-note`]
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>

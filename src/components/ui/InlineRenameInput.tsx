@@ -49,7 +49,7 @@ export function InlineRenameInput({
       placeholder={placeholder}
       aria-label={placeholder ?? 'Name'}
       data-testid={testId}
-      data-takes-escape=""
+      data-takes-escape
       className={cn(SHEET_INPUT_CLASS, className)}
       onChange={(event) => setName(event.target.value)}
       onFocus={(event) => event.target.select()}

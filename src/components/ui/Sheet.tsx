@@ -4,15 +4,17 @@ import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
 import {
   CornerClose,
+  Dialog,
   DialogDescription,
   DialogHeader,
   DialogOverlay,
   DialogTitle,
   focusSearchOnPhoneOpen,
+  leaveEscapeToField,
 } from './Dialog'
 import { useReturnFocus } from './useReturnFocus'
 
-export const Sheet = Primitive.Root
+export const Sheet = Dialog
 export const SheetTrigger = Primitive.Trigger
 export const SheetClose = Primitive.Close
 export const SheetOverlay = DialogOverlay
@@ -55,6 +57,7 @@ export function SheetContent({
           side !== 'bottom' && BELOW_STATUS_BAR,
           className,
         )}
+        onEscapeKeyDown={leaveEscapeToField}
         {...focusHandlers}
         {...props}
       >

@@ -1,6 +1,7 @@
 import {
   memo,
   type RefObject,
+  use,
   useCallback,
   useEffect,
   useEffectEvent,
@@ -10,15 +11,25 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
-import { setLeavePrompt } from '@/hooks/leavePage'
+import { LeaveScopes, setLeavePrompt } from '@/hooks/leavePage'
 import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
+import { DiscardDialog, type DiscardWords } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface UnsavedChangesGuardProps {
   /** Whether there are unsaved changes. A function is asked at the moment of leaving. */
   when: boolean | (() => boolean)
-  /** True once the record is saved. It reports its own failures. The name is given where one was asked for. */
-  onSave: (name?: string) => Promise<boolean>
+  /**
+   * True once the record is saved. It reports its own failures. The name is given where one was asked for.
+   * Without it the question is only whether to discard.
+   */
+  onSave?: (name?: string) => Promise<boolean>
+  /** Other words for the question whether to discard. */
+  discardWords?: DiscardWords
+  /** Closing the nearest dialog around the guard loses nothing. */
+  survivesClosing?: boolean
+  /** A save is running, which may lead to another page by itself. */
+  isSaving?: boolean
   /** The record has no name yet. */
   needsName?: boolean
   namePlaceholder?: string
@@ -28,7 +39,7 @@ interface UnsavedChangesGuardProps {
   onDiscard?: () => void
 }
 
-type Guard = RefObject<UnsavedChangesGuardProps>
+type Guard = RefObject<UnsavedChangesGuardProps & { scopes: readonly string[] }>
 
 /** The guards on the page. The router asks only one of them, so the first one asks for all. */
 let guards: Guard[] = []
@@ -48,11 +59,13 @@ function isDirty({ current: { when } }: Guard) {
   return typeof when === 'function' ? when() : when
 }
 
-/** Keeps a person from leaving an editor with unsaved changes: within the application and when closing the page. */
+/** Asks before unsaved changes are lost: by leaving or reloading the page, or by closing a dialog around the guard. */
 export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
-  const guard = useRef(props)
+  const around = use(LeaveScopes)
+  const scopes = props.survivesClosing ? around.slice(0, -1) : around
+  const guard = useRef({ ...props, scopes })
   useLayoutEffect(() => {
-    guard.current = props
+    guard.current = { ...props, scopes }
   })
   useEffect(() => {
     setGuards([...guards, guard])
@@ -64,12 +77,17 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
   return asksForAll ? <LeaveQuestion /> : null
 }
 
-/** Another tab or filter of the same page loses nothing. */
-const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: to }) =>
+/** An editor loses nothing by another tab or filter of its page. A small form may be gone after any step back. */
+const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: to, historyAction }) =>
   guards.some((guard) => {
-    const isLeft = from.pathname !== to.pathname || (guard.current.guardsQuery && from.search !== to.search)
-    return isLeft && isDirty(guard)
+    const { onSave, guardsQuery, isSaving } = guard.current
+    const isBack = historyAction === 'POP'
+    const isLeft = from.pathname !== to.pathname || (guardsQuery && from.search !== to.search) || (isBack && !onSave)
+    return isLeft && (isBack || !isSaving) && isDirty(guard)
   })
+
+const dirtyGuardsIn = (scope?: string) =>
+  guards.filter((guard) => (!scope || guard.current.scopes.includes(scope)) && isDirty(guard))
 
 interface Answer {
   guard: Guard
@@ -77,11 +95,11 @@ interface Answer {
   onLeave?: () => void
 }
 
-/** Memoised, as the editor around it is drawn with every key typed. */
+/** Memoised, as the editor around it renders with every key typed. */
 const LeaveQuestion = memo(function LeaveQuestion() {
   const blocker = useBlocker(wouldLoseWork)
   /** Set while the person wants to leave by something else than a navigation. */
-  const otherWay = useRef<(() => void) | null>(null)
+  const otherWay = useRef<{ leave: () => void; scope?: string } | null>(null)
   const [asked, setAsked] = useState<Guard | null>(null)
   const [answers, setAnswers] = useState<Answer[]>([])
   const [naming, setNaming] = useState<{ name: string; placeholder: string } | null>(null)
@@ -94,14 +112,28 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     setSaving(false)
   }
 
-  /** Asks for the next editor with unsaved changes; leaves when there is none. */
+  const unanswered = (given: Answer[]) =>
+    dirtyGuardsIn(otherWay.current?.scope).filter((guard) => !given.some((answer) => answer.guard === guard))
+
+  /** Asks about the next unsaved changes, a form before the editor beneath it; leaves when there are none. */
   function goOn(given: Answer[]) {
-    const next = guards.find((guard) => isDirty(guard) && !given.some((answer) => answer.guard === guard))
+    const open = unanswered(given)
+    const next = open.findLast((guard) => !guard.current.onSave) ?? open[0]
     if (next) return ask(next, given)
+    const way = otherWay.current
+    otherWay.current = null
     ask(null, [])
     for (const { onLeave } of given) onLeave?.()
-    if (otherWay.current) otherWay.current()
+    if (way) way.leave()
     else blocker.proceed?.()
+  }
+
+  /** One answer holds for all small forms: their questions could not be told apart. */
+  function discard(guard: Guard) {
+    const given = guard.current.onSave
+      ? [guard]
+      : [guard, ...unanswered(answers).filter((one) => one !== guard && !one.current.onSave)]
+    goOn([...answers, ...given.map((one) => ({ guard: one, onLeave: () => one.current.onDiscard?.() }))])
   }
 
   function stay() {
@@ -114,7 +146,7 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     const { needsName, namePlaceholder = 'Name', onSave } = guard.current
     if (needsName && !naming) return setNaming({ name: '', placeholder: namePlaceholder })
     setSaving(true)
-    const saved = await onSave(naming?.name.trim()).catch(() => false)
+    const saved = await onSave?.(naming?.name.trim()).catch(() => false)
     if (saved) goOn([...answers, { guard }])
     else stay()
   }
@@ -126,23 +158,33 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     if (isBlocked) goOn([])
   }, [isBlocked])
 
-  const leaveOtherwise = useEffectEvent((leave: () => void) => {
-    otherWay.current = leave
+  const leaveOtherwise = useEffectEvent((leave: () => void, scope?: string) => {
+    if (dirtyGuardsIn(scope).length === 0) return leave()
+    otherWay.current = { leave, scope }
     goOn([])
   })
   useEffect(() => {
-    setLeavePrompt((leave) => leaveOtherwise(leave))
+    setLeavePrompt((leave, scope) => leaveOtherwise(leave, scope))
     return () => setLeavePrompt(null)
   }, [])
 
+  const canSave = Boolean(asked?.current.onSave)
   return (
-    <UnsavedChangesDialog
-      open={asked !== null}
-      saving={saving}
-      onStay={stay}
-      onDiscard={() => asked && goOn([...answers, { guard: asked, onLeave: () => asked.current.onDiscard?.() }])}
-      onSave={() => asked && save(asked)}
-      naming={naming && { ...naming, onNameChange: (name) => setNaming({ ...naming, name }) }}
-    />
+    <>
+      <DiscardDialog
+        open={asked !== null && !canSave}
+        words={asked?.current.discardWords}
+        onKeep={stay}
+        onDiscard={() => asked && discard(asked)}
+      />
+      <UnsavedChangesDialog
+        open={canSave}
+        saving={saving}
+        onStay={stay}
+        onDiscard={() => asked && discard(asked)}
+        onSave={() => asked && save(asked)}
+        naming={naming && { ...naming, onNameChange: (name) => setNaming({ ...naming, name }) }}
+      />
+    </>
   )
 })

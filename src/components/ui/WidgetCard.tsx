@@ -3,7 +3,8 @@ import { type ComponentProps, type CSSProperties, type ReactNode, useLayoutEffec
 import { cn } from '@/lib/base/classes'
 import { Button } from './Button'
 import { Card } from './Card'
-import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { Dialog, DialogBar, DialogContent } from './Dialog'
+import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { ToneIcon } from './ToneIcon'
 import type { Tone } from './tones'
 
@@ -139,22 +140,20 @@ export function WidgetCard(props: WidgetCardProps) {
       {!noMaximize && (
         <Dialog open={maximizedOpen ?? isLargeOpen} onOpenChange={setLargeOpen}>
           <DialogContent
+            hideClose
             aria-describedby={undefined}
             className={cn(
-              'flex h-[85vh] w-[90vw] max-w-none flex-col gap-0 overflow-hidden p-0',
-              'phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:p-0 phone:pt-(--safe-top)',
+              BARRED_DIALOG_CLASS,
+              'h-[85vh] w-[90vw] max-w-none',
+              'phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
               maximizedClassName,
             )}
           >
-            <div className="flex min-h-14 shrink-0 items-center gap-2 border-border border-b py-2 pr-14 pl-4">
-              {tone ? (
-                <WidgetIcon icon={icon} tone={tone} />
-              ) : (
-                icon && <span className="text-muted-foreground [&_svg]:size-4">{icon}</span>
-              )}
-              <DialogTitle className="truncate max-md:pr-0">{title}</DialogTitle>
-              {titleActions}
-            </div>
+            <DialogBar
+              icon={tone ? <WidgetIcon icon={icon} tone={tone} /> : icon}
+              title={title}
+              action={titleActions}
+            />
             <div className="min-h-0 flex-1 overflow-y-auto p-4">{maximizedContent ?? children}</div>
           </DialogContent>
         </Dialog>

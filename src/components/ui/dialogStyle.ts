@@ -8,7 +8,11 @@ export const OVERLAY_CLASS = 'motion-fade fixed inset-0 z-50 bg-foreground/15 ba
 export const DIALOG_BOX_CLASS =
   'motion-dialog fixed top-[var(--dlg-top,50%)] left-1/2 z-50 grid max-h-[calc(var(--dlg-vh,100dvh)-2rem-var(--safe-top)-var(--safe-bottom))] w-[calc(100vw-2rem)] max-w-lg -translate-x-1/2 -translate-y-1/2 grid-cols-1 gap-4 overflow-y-auto overscroll-contain rounded-2xl border border-border bg-card p-6 text-card-foreground shadow-float outline-none phone:p-5'
 
-export const DIALOG_HEADER_CLASS = 'flex flex-col gap-1.5 text-center sm:text-left'
+/** The box of a dialog with a `DialogBar`: only its body scrolls. */
+export const BARRED_DIALOG_CLASS = 'flex flex-col gap-0 overflow-hidden p-0 phone:p-0'
+
+/** Titles start at the left edge at every width, as in sheets and in the `DialogBar`. */
+export const DIALOG_HEADER_CLASS = 'flex flex-col gap-1.5 text-left'
 
 export const DIALOG_FOOTER_CLASS = 'flex flex-col-reverse gap-2 sm:flex-row sm:justify-end'
 

@@ -1,9 +1,11 @@
-import { Clock3, Dumbbell, Pencil, X } from 'lucide-react'
+import { Clock3, Dumbbell, Pencil } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { Dialog, DialogClose, DialogContent, DialogTitle } from '@/components/ui/Dialog'
+import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { StatPill } from '@/components/ui/StatPill'
 import { onTagColor } from '@/components/ui/TagDot'
+import { cn } from '@/lib/base/classes'
 import { isEmptyHtml } from '@/lib/base/html'
 import { pluralize } from '@/lib/base/text'
 import type { Tag } from '@/lib/tags/records'
@@ -44,18 +46,11 @@ export function WorkoutPreviewDialog({
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         hideClose
-        aria-describedby={undefined}
-        className="flex max-h-[92dvh] max-w-2xl flex-col gap-0 overflow-hidden p-0 phone:p-0"
+        {...(!subtitle && { 'aria-describedby': undefined })}
+        className={cn(BARRED_DIALOG_CLASS, 'max-h-[92dvh] max-w-2xl')}
       >
-        <header className="flex shrink-0 flex-col gap-3 border-border border-b p-4">
-          <div className="flex items-start gap-3">
-            <div className="min-w-0 flex-1 py-1">
-              <DialogTitle className="max-md:pr-0">{name || 'Untitled'}</DialogTitle>
-              {subtitle && <p className="text-dense text-muted-foreground">{subtitle}</p>}
-            </div>
-            <PreviewEditBar onEdit={onEdit} />
-          </div>
-          <div className="flex flex-wrap gap-1.5">
+        <DialogBar title={name || 'Untitled'} description={subtitle} action={<PreviewEditBar onEdit={onEdit} />}>
+          <div className="flex flex-wrap gap-1.5 py-1">
             <StatPill icon={Dumbbell}>{pluralize(exerciseCount, 'exercise')}</StatPill>
             {Boolean(estimatedMinutes) && <StatPill icon={Clock3}>~{estimatedMinutes} min</StatPill>}
             {tags.map((tag) => {
@@ -67,7 +62,7 @@ export function WorkoutPreviewDialog({
               )
             })}
           </div>
-        </header>
+        </DialogBar>
         <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto overscroll-contain p-4">
           {!isEmptyHtml(notes) && <NotesExpander value={notes} className="rounded-card border border-border p-1" />}
           <SectionsPreview sections={sections} cardio={cardio} />
@@ -77,21 +72,13 @@ export function WorkoutPreviewDialog({
   )
 }
 
-/** The actions at the head of a preview. */
+/** The action in the `DialogBar` of a preview, beside its close button. */
 export function PreviewEditBar({ onEdit }: { onEdit?: () => void }) {
+  if (!onEdit) return null
   return (
-    <div className="flex shrink-0 items-center gap-1.5">
-      {onEdit && (
-        <Button variant="outline" size="sm" onClick={onEdit}>
-          <Pencil />
-          Edit
-        </Button>
-      )}
-      <DialogClose asChild>
-        <Button variant="ghost" size="icon" aria-label="Close">
-          <X />
-        </Button>
-      </DialogClose>
-    </div>
+    <Button variant="outline" size="sm" onClick={onEdit}>
+      <Pencil />
+      Edit
+    </Button>
   )
 }

@@ -1,10 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure } from '@/lib/core/failures'
 import { isTakenId } from '@/lib/core/request'
 import {
@@ -12,6 +13,7 @@ import {
   createExerciseAlias,
   deleteExerciseAlias,
   fetchExerciseAliases,
+  fetchExerciseOverrides,
   fetchExerciseTags,
   saveExerciseOverride,
   saveExerciseTags,
@@ -19,7 +21,9 @@ import {
 } from '@/lib/exercises/api'
 import { exerciseAliasesChanged, exerciseKeys, exercisesChanged, exerciseTagsChanged } from '@/lib/exercises/cache'
 import {
+  changedDetails,
   type ExerciseEditorMode,
+  type ExerciseFormState,
   exerciseDetailsOf,
   exerciseFormOf,
   overrideDetailsOf,
@@ -33,6 +37,8 @@ interface EditorOptions {
   mode: ExerciseEditorMode
   /** Name of a new exercise, when it was searched for in vain. */
   initialName?: string
+  /** False once the editor is discarded: what waited for an upload is then not stored. */
+  isOpen: boolean
   /** Everything is stored. After creating it gets the new exercise. */
   onSaved: (created?: { id: string; name: string }) => void
 }
@@ -41,13 +47,13 @@ interface EditorOptions {
 const FRESH = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0, retry: 1 } as const
 
 /** The state of the exercise editor and its way to the server. */
-export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }: EditorOptions) {
+export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, onSaved }: EditorOptions) {
   const orgId = useOrgId()
   const { volumeFractionalValue } = useCurrentOrgSettings()
-  const [form, setForm] = useState(() => ({
-    ...exerciseFormOf(exercise, mode),
-    ...(!exercise && { name: initialName }),
-  }))
+  const [initialForm] = useState(() => ({ ...exerciseFormOf(exercise, mode), ...(!exercise && { name: initialName }) }))
+  const [form, setForm] = useState(initialForm)
+  /** The form as far as the server has it: only what differs from it is sent. */
+  const storedForm = useRef(initialForm)
   const [videoFile, setVideoFile] = useState<File | null>(null)
   const [uploadPercent, setUploadPercent] = useState<number | null>(null)
   // Kept, so that a second try after a failure does not send the clip again.
@@ -61,39 +67,46 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   const aliases = useAliases(orgId, storedId)
   const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
   // A clip can take minutes to upload. What is typed meanwhile is saved too.
-  const latest = useLatest({ form, videoFile, aliases, tags })
+  const latest = useLatest({ form, videoFile, aliases, tags, isOpen })
 
-  async function store(): Promise<string> {
-    const untouched = untouchedDetailsOf(exercise)
-    if (mode === 'customize' && exercise) {
-      const details = overrideDetailsOf(form, volumeFractionalValue)
-      await saveExerciseOverride(exercise.id, {
-        ...details,
-        ...untouched,
-        org_id: orgId,
-        platform_exercise_id: exercise.id,
-      })
-      return exercise.id
-    }
-
-    const video_asset_id = videoFile ? await upload(videoFile) : undefined
-    const now = latest.current
-    const body = {
-      name: now.form.name.trim(),
-      ...exerciseDetailsOf(now.form, volumeFractionalValue),
-      ...untouched,
-      ...(mode !== 'platform-edit' && { org_id: orgId, is_platform: false }),
-      ...(video_asset_id && now.videoFile === videoFile && { video_asset_id }),
-    }
-    if (storedId) {
-      await updateExercise(storedId, body)
-      return storedId
-    }
-    const { id } = await createExercise({ ...body, id: idToMake, org_id: orgId }).catch((error) => {
-      if (!isTakenId(error)) throw error
-      return updateExercise(idToMake, body)
+  /** An override is replaced whole, so the changes go onto the newest one: another tab may have saved meanwhile. */
+  async function storeOverride({ id }: LibraryRecord) {
+    const detailsOf = (state: ExerciseFormState) => overrideDetailsOf(state, volumeFractionalValue)
+    const overrides = await fetchExerciseOverrides(orgId)
+    const newest = overrides.find((override) => override.platform_exercise_id === id)
+    const details = { ...detailsOf(form), ...untouchedDetailsOf(exercise) }
+    const stored = Object.entries(newest ?? {}).filter(([field]) => field in details)
+    await saveExerciseOverride(id, {
+      ...details,
+      ...Object.fromEntries(stored),
+      ...changedDetails(detailsOf(storedForm.current), detailsOf(form)),
+      org_id: orgId,
+      platform_exercise_id: id,
     })
-    setStoredId(id)
+    storedForm.current = form
+    return id
+  }
+
+  async function storeExercise(video_asset_id?: string) {
+    const fieldsOf = (state: ExerciseFormState) => ({
+      name: state.name.trim(),
+      ...exerciseDetailsOf(state, volumeFractionalValue),
+    })
+    const now = latest.current.form
+    const video = video_asset_id && { video_asset_id }
+    let id = storedId
+    if (id) {
+      await updateExercise(id, { ...changedDetails(fieldsOf(storedForm.current), fieldsOf(now)), ...video })
+    } else {
+      const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
+      const created = await createExercise({ ...body, id: idToMake }).catch((error) => {
+        if (!isTakenId(error)) throw error
+        return updateExercise(idToMake, body)
+      })
+      id = created.id
+      setStoredId(id)
+    }
+    storedForm.current = now
     return id
   }
 
@@ -113,11 +126,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
   }
 
   const saving = useMutation({
-    mutationFn: async () => {
-      const id = await store()
+    mutationFn: async (videoUrl?: string) => {
+      const id = mode === 'customize' && exercise ? await storeOverride(exercise) : await storeExercise(videoUrl)
       const { aliases, tags } = latest.current
-      const hasTags = mode !== 'customize' && tags.isKnown && (Boolean(storedId) || tags.ids.length > 0)
-      if (hasTags) await saveExerciseTags(id, tags.ids)
+      if (tags.isChanged) await saveExerciseTags(id, tags.ids)
       await aliases.sync(id)
       return id
     },
@@ -134,16 +146,18 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     },
   })
 
-  function save() {
-    const refuse = (title: string, description: string) => toast.error(title, { description })
+  /** False when nothing was stored and the editor stays. */
+  async function save() {
     if (mode !== 'customize' && !form.name.trim()) return refuse('Error', 'Exercise name is required')
     if (!orgId) return refuse('Error', 'No organization selected')
     if (mode === 'create' && !form.modality) {
       setModalityRefusals(modalityRefusals + 1)
       return refuse('Modality required', 'Pick a modality so the exercise shows up in the filters')
     }
-    // Not called once the editor was left: it must not close the one that is open by then.
-    saving.mutate(undefined, {
+    const videoUrl = videoFile ? await upload(videoFile) : undefined
+    if (!latest.current.isOpen) return false
+    await saving.mutateAsync(latest.current.videoFile === videoFile ? videoUrl : undefined, {
+      // Not called once the editor was left.
       onSuccess: (id) => onSaved(mode === 'create' ? { id, name: latest.current.form.name } : undefined),
     })
   }
@@ -159,10 +173,15 @@ export function useExerciseEditor({ exercise, mode, initialName = '', onSaved }:
     fractionalShare: volumeFractionalValue,
     save,
     modalityRefusals,
-    isSaving: saving.isPending,
+    isDirty: !isSameValue(form, initialForm) || videoFile !== null || aliases.isChanged || tags.isChanged,
     /** How much of the clip has gone out; null while none is on its way. */
     uploadPercent,
   }
+}
+
+function refuse(title: string, description: string) {
+  toast.error(title, { description })
+  return false
 }
 
 function savedToast(mode: ExerciseEditorMode, exerciseName: string, typedName: string) {
@@ -186,34 +205,28 @@ function useAliases(orgId: string, exerciseId: string | undefined) {
   })
   const [added, setAdded] = useState<string[]>([])
   const [removed, setRemoved] = useState<string[]>([])
-  const [typed, setTyped] = useState('')
   const storedTexts = stored.map((alias) => alias.alias_text)
   const texts = [
     ...storedTexts.filter((text) => !removed.includes(text)),
     ...added.filter((text) => !storedTexts.includes(text)),
   ]
-  const typedText = typed.trim()
-  const isTypedNew = typedText !== '' && !texts.some((other) => other.toLowerCase() === typedText.toLowerCase())
 
   return {
     texts,
-    typed,
-    setTyped,
-    addTyped() {
-      setTyped('')
-      if (!isTypedNew) return
-      if (removed.includes(typedText)) setRemoved(removed.filter((other) => other !== typedText))
-      else setAdded([...added, typedText])
+    isChanged: added.length + removed.length > 0,
+    add(text: string) {
+      if (texts.some((other) => other.toLowerCase() === text.toLowerCase())) return
+      if (removed.includes(text)) setRemoved(removed.filter((other) => other !== text))
+      else setAdded([...added, text])
     },
     remove(text: string) {
       setAdded(added.filter((other) => other !== text))
       if (storedTexts.includes(text)) setRemoved([...removed, text])
     },
-    /** Makes the stored aliases those of the editor, also the one that still stands in the field. */
+    /** Makes the stored aliases those of the editor. */
     async sync(id: string) {
-      const wanted = isTypedNew ? [...texts, typedText] : texts
-      const gone = stored.filter((alias) => !wanted.includes(alias.alias_text))
-      const fresh = wanted.filter((text) => !storedTexts.includes(text))
+      const gone = stored.filter((alias) => !texts.includes(alias.alias_text))
+      const fresh = texts.filter((text) => !storedTexts.includes(text))
       if (!orgId || gone.length + fresh.length === 0) return
       const changes = [
         ...gone.map((alias) => deleteExerciseAlias(alias.id)),
@@ -230,7 +243,7 @@ function useAliases(orgId: string, exerciseId: string | undefined) {
   }
 }
 
-/** The exercise's tags. They are saved only when they were read: else a quick save would wipe them. */
+/** The exercise's tags. They can be changed only when they were read: else a save would wipe them. */
 function useTagChoice(exerciseId: string | undefined) {
   const { data, isError, refetch } = useQuery({
     ...FRESH,
@@ -239,8 +252,10 @@ function useTagChoice(exerciseId: string | undefined) {
     enabled: Boolean(exerciseId),
   })
   const [chosen, setChosen] = useState<string[]>()
+  const stored = data?.map((link) => link.tag_id) ?? []
   return {
-    ids: chosen ?? data?.map((link) => link.tag_id) ?? [],
+    ids: chosen ?? stored,
+    isChanged: chosen !== undefined && !isSameValue(chosen, stored),
     setIds: setChosen,
     isKnown: !exerciseId || data !== undefined,
     isError,

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { apiErrorMessage } from '@/lib/core/request'
 import { fetchExercise } from '@/lib/exercises/api'
 import type { Exercise } from '@/lib/exercises/records'
@@ -136,15 +137,11 @@ export function useStoredCopy(exerciseId: string, videoId: string) {
 
 /** Reads an exercise anew before the operator corrects it in the library's editor. */
 export function useExerciseToEdit(exerciseId: string) {
-  const [exercise, setExercise] = useState<Exercise>()
-  const [isOpen, setIsOpen] = useState(false)
+  const dialog = useDialog<Exercise>()
   const load = useMutation({
     mutationFn: () => fetchExercise(exerciseId),
     meta: { failed: 'Δεν φορτώθηκε η άσκηση' },
-    onSuccess: (fresh) => {
-      setExercise(fresh)
-      setIsOpen(true)
-    },
+    onSuccess: (fresh) => dialog.show(fresh),
   })
-  return { exercise, isOpen, setIsOpen, load }
+  return { exercise: dialog.subject, dialogProps: dialog.props, load }
 }

@@ -1,3 +1,4 @@
+import { changedFields } from '@/lib/base/objects'
 import type { ExerciseDetails, LibraryRecord } from './records'
 import { canonicalTaxonomyValue } from './taxonomy'
 
@@ -140,6 +141,20 @@ export function overrideDetailsOf(form: ExerciseFormState, fractionalShare: numb
     equipment_json: filled(details.equipment_json),
     suggested_swaps_json: filled(details.suggested_swaps_json),
   }
+}
+
+const MUSCLE_FIELDS = [
+  'primary_muscle',
+  'primary_muscles_json',
+  'secondary_muscles_json',
+  'volume_allocation_json',
+] as const
+
+/** What an edit changed. The muscles and their shares of a set must agree, so they travel together. */
+export function changedDetails<Details extends Partial<ExerciseDetails>>(before: Details, after: Details) {
+  const changes = changedFields(before, after)
+  const muscles = Object.fromEntries(MUSCLE_FIELDS.map((field) => [field, after[field]]))
+  return MUSCLE_FIELDS.some((field) => field in changes) ? { ...changes, ...muscles } : changes
 }
 
 /** What the editor never shows and hands back as it came. */

@@ -1,5 +1,5 @@
 import { MessagesSquare } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { ChatThread } from '@/components/chat/ChatThread'
 import { ConversationList } from '@/components/chat/inbox/ConversationList'
 import { NewDirectChatDialog } from '@/components/chat/inbox/NewDirectChatDialog'
@@ -12,6 +12,7 @@ import { useGroupChatMembers } from '@/hooks/chat/useGroupChatMembers'
 import { useUnreadMessagesTotal } from '@/hooks/chat/useMessagingSync'
 import { useSelectedConversation } from '@/hooks/chat/useSelectedConversation'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import type { ConversationRow } from '@/lib/chat/records'
 
@@ -29,8 +30,9 @@ export default function Messages() {
   const { data: conversations = NONE, createConversation } = list
   const { createGroupChat } = useGroupChatMembers()
   const unreadTotal = useUnreadMessagesTotal()
-  const [dialog, setDialog] = useState<'direct' | 'group' | null>(null)
-  const { selectedId, selected, isOpening, select } = useSelectedConversation(list, () => setDialog('direct'))
+  const newDirect = useDialog()
+  const newGroup = useDialog()
+  const { selectedId, selected, isOpening, select } = useSelectedConversation(list, () => newDirect.show())
   const isThreadOpen = isOpening || selected !== undefined
   const existingClientIds = useMemo(
     () => new Set(conversations.flatMap(({ type, client_id }) => (type === 'direct' && client_id ? client_id : []))),
@@ -60,8 +62,8 @@ export default function Messages() {
           conversations={conversations}
           selectedId={selectedId}
           onSelect={select}
-          onNewDirectChat={() => setDialog('direct')}
-          onNewGroupChat={() => setDialog('group')}
+          onNewDirectChat={() => newDirect.show()}
+          onNewGroupChat={() => newGroup.show()}
           loading={list.isPending}
           failure={
             list.isLoadingError && (
@@ -82,15 +84,9 @@ export default function Messages() {
         </div>
       </div>
 
-      <NewDirectChatDialog
-        open={dialog === 'direct'}
-        onOpenChange={() => setDialog(null)}
-        onSelect={openDirectChat}
-        existingClientIds={existingClientIds}
-      />
+      <NewDirectChatDialog {...newDirect.props} onSelect={openDirectChat} existingClientIds={existingClientIds} />
       <NewGroupChatDialog
-        open={dialog === 'group'}
-        onOpenChange={() => setDialog(null)}
+        {...newGroup.props}
         onCreate={async (group) => select(await createGroupChat.mutateAsync(group))}
       />
     </div>

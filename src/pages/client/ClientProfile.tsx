@@ -13,6 +13,7 @@ import { useClientChat } from '@/hooks/client/useClientChat'
 import { useClientTab } from '@/hooks/client/useClientTab'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/dirtyGuards'
+import { useDialog } from '@/hooks/useDialog'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { ApiError } from '@/lib/core/request'
@@ -43,8 +44,7 @@ function Profile({ client }: { client: Client }) {
   const [tab, changeTab] = useClientTab(guards, leaving.confirmLeave)
   const chat = useClientChat()
   const location = useLocation()
-  /** Null until it is first needed. */
-  const [isWritingNote, setIsWritingNote] = useState<boolean | null>(null)
+  const note = useDialog()
 
   const { addClient } = useOpenClientTabs()
   useEffect(() => addClient(client.id, client.full_name), [addClient, client.id, client.full_name])
@@ -58,7 +58,7 @@ function Profile({ client }: { client: Client }) {
         chatOpen={chat.isBeside}
         onCloseProfile={chat.closeProfile}
         onSendMessage={chat.toggle}
-        onAddNote={() => startTransition(() => setIsWritingNote(true))}
+        onAddNote={() => startTransition(() => note.show())}
       />
       <ClientTabStrip tab={tab} onChange={changeTab} />
       <DirtyGuardsProvider guards={guards}>
@@ -69,14 +69,7 @@ function Profile({ client }: { client: Client }) {
       {leaving.dialog}
       <Suspense>
         {chat.dialog && <InboxDialog {...chat.dialog} clientId={client.id} />}
-        {isWritingNote !== null && (
-          <ClientNoteDialog
-            open={isWritingNote}
-            onOpenChange={setIsWritingNote}
-            clientId={client.id}
-            orgId={client.org_id}
-          />
-        )}
+        {note.wasOpened && <ClientNoteDialog {...note.props} clientId={client.id} orgId={client.org_id} />}
       </Suspense>
     </div>
   )

@@ -18,6 +18,7 @@ import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { useFilteredExercises } from '@/hooks/exercises/useFilteredExercises'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
+import { useDialog } from '@/hooks/useDialog'
 import { useListSelection } from '@/hooks/useListSelection'
 import { platformVideosQuery } from '@/lib/exercises/cache'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
@@ -51,8 +52,7 @@ export default function ExerciseLibrary() {
   const [limit, setLimit] = useState(EXERCISE_PAGE_SIZE)
   const selection = useListSelection(useMemo(() => exercises.map((exercise) => exercise.id), [exercises]))
   const { selectedIds } = selection
-  // The exercise stays while its dialog closes, so that no text changes under the eyes.
-  const [dialog, setDialog] = useState<{ kind: LibraryDialog; exercise?: MergedExercise; isOpen: boolean }>()
+  const { subject: dialog, props: dialogProps, show } = useDialog<{ kind: LibraryDialog; exercise?: MergedExercise }>()
 
   const { found: listed, isLoading: areTagsLoading } = useFilteredExercises(exercises, filters, search)
   const isLoading = isListLoading || areTagsLoading
@@ -69,14 +69,8 @@ export default function ExerciseLibrary() {
   const handleFilters = startingOver(setFilters)
   const handleViewMode = startingOver(setViewMode)
 
-  const openDialog = useCallback(
-    (kind: LibraryDialog, exercise?: MergedExercise) => setDialog({ kind, exercise, isOpen: true }),
-    [],
-  )
-  const dialogState = (kind: LibraryDialog) => ({
-    open: dialog?.kind === kind && dialog.isOpen,
-    onOpenChange: (isOpen: boolean) => setDialog((before) => before && { ...before, isOpen }),
-  })
+  const openDialog = useCallback((kind: LibraryDialog, exercise?: MergedExercise) => show({ kind, exercise }), [show])
+  const dialogState = (kind: LibraryDialog) => ({ ...dialogProps, open: dialogProps.open && dialog?.kind === kind })
 
   function toggleAllShown() {
     const shownIds = shown.map((exercise) => exercise.id)

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Search, UserPlus } from 'lucide-react'
-import { Suspense, startTransition, useEffect, useMemo, useState } from 'react'
+import { Suspense, startTransition, useEffect, useMemo } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { ClientCards } from '@/components/home/clients/ClientCards'
 import { ClientConfirmations } from '@/components/home/clients/ClientConfirmations'
@@ -20,6 +20,7 @@ import { useClientActions } from '@/hooks/home/clients/useClientActions'
 import { useClientFilters } from '@/hooks/home/clients/useClientFilters'
 import { useClientList } from '@/hooks/home/clients/useClientList'
 import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { useEntryState } from '@/hooks/useEntryState'
 import { useListSelection } from '@/hooks/useListSelection'
 import { usePersistedState } from '@/hooks/usePersistedState'
@@ -63,14 +64,13 @@ export default function Clients() {
   const selected = clients.filter((client) => selection.isSelected(client.id))
 
   useEffect(() => (isKnown ? fetchDialogsSoon() : undefined), [isKnown])
-  const [adding, setAdding] = useAddingClients()
-  // These stay known after closing, so that their dialogs can leave with their motion.
-  const [chat, setChat] = useState<{ clientId: string; isOpen: boolean } | null>(null)
-  const [isWriting, setIsWriting] = useState<boolean | null>(null)
+  const adding = useAddingClients()
+  const chat = useDialog<string>()
+  const composer = useDialog()
   // As transitions they show as soon as they have loaded; React holds back what replaces a placeholder.
-  const openChat = (clientId: string) => startTransition(() => setChat({ clientId, isOpen: true }))
-  const openComposer = () => startTransition(() => setIsWriting(true))
-  const addClient = () => startTransition(() => setAdding(true))
+  const openChat = (clientId: string) => startTransition(() => chat.show(clientId))
+  const openComposer = () => startTransition(() => composer.show())
+  const addClient = () => startTransition(() => adding.show())
   const actions = useClientActions(orgId, selection, selected, openChat)
   /** Selects exactly the shown clients, or nobody when they are the selection already. */
   const handleSelectAll = () => {
@@ -172,23 +172,11 @@ export default function Clients() {
       />
       <ClientConfirmations question={actions.question} onClose={actions.closeQuestion} />
       <Suspense>
-        {adding !== null && <AddClientsDialog open={adding} onOpenChange={setAdding} orgId={ownOrgId} />}
-        {isWriting !== null && (
-          <BulkMessageDialog
-            open={isWriting}
-            onOpenChange={setIsWriting}
-            orgId={orgId}
-            clients={selected}
-            onSent={selection.clear}
-          />
+        {adding.wasOpened && <AddClientsDialog {...adding.props} orgId={ownOrgId} />}
+        {composer.wasOpened && (
+          <BulkMessageDialog {...composer.props} orgId={orgId} clients={selected} onSent={selection.clear} />
         )}
-        {chat && (
-          <InboxDialog
-            open={chat.isOpen}
-            onOpenChange={(isOpen) => setChat({ ...chat, isOpen })}
-            clientId={chat.clientId}
-          />
-        )}
+        {chat.subject && <InboxDialog {...chat.props} clientId={chat.subject} />}
       </Suspense>
     </div>
   )
@@ -197,16 +185,17 @@ export default function Clients() {
 const countText = (shown: number, all: number) =>
   shown === all ? `${all} total clients` : `Showing ${shown} of ${all} clients`
 
-/** Whether the dialog for new clients is open; null until it is first needed. The address `?new=1` opens it once. */
+/** The dialog for new clients. `?new=1` in the URL opens it once. */
 function useAddingClients() {
-  const [adding, setAdding] = useState<boolean | null>(null)
+  const adding = useDialog()
+  const { show } = adding
   const { pathname } = useLocation()
   const [params, setParams] = useSearchParams()
   const isAsked = pathname === '/clients' && params.get('new') === '1'
 
   useEffect(() => {
     if (!isAsked) return
-    startTransition(() => setAdding(true))
+    startTransition(() => show())
     setParams(
       (before) => {
         before.delete('new')
@@ -214,9 +203,9 @@ function useAddingClients() {
       },
       { replace: true },
     )
-  }, [isAsked, setParams])
+  }, [isAsked, show, setParams])
 
-  return [adding, setAdding] as const
+  return adding
 }
 
 interface NoClientsProps {

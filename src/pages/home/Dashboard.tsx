@@ -9,6 +9,7 @@ import { PageHeader } from '@/components/ui/PageHeader'
 import { preloadable } from '@/components/ui/preloadable'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { isClientId } from '@/lib/client/ids'
 import { clientPath } from '@/lib/client/links'
 import type { ClientTabKey } from '@/lib/client/tabs'
@@ -25,14 +26,17 @@ export default function Dashboard() {
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
   const [editing, setEditing] = useState(false)
-  /** Stays known after closing, so that the dialog can leave with its motion. */
-  const [chat, setChat] = useState<{ clientId: string; open: boolean } | null>(null)
+  const chat = useDialog<string>()
+  const showChat = chat.show
 
-  const openChat = useCallback((clientId: string) => {
-    // As a transition it shows as soon as it has loaded; React holds back what replaces a placeholder.
-    if (isClientId(clientId)) startTransition(() => setChat({ clientId, open: true }))
-    else toast.info('This entry is demo data. The client does not exist yet, so there is no conversation to open.')
-  }, [])
+  const openChat = useCallback(
+    (clientId: string) => {
+      // As a transition it shows as soon as it has loaded; React holds back what replaces a placeholder.
+      if (isClientId(clientId)) startTransition(() => showChat(clientId))
+      else toast.info('This entry is demo data. The client does not exist yet, so there is no conversation to open.')
+    },
+    [showChat],
+  )
 
   const openProfile = useCallback(
     (clientId: string, tab?: ClientTabKey) => navigate(clientPath(clientId, tab)),
@@ -46,7 +50,7 @@ export default function Dashboard() {
   }
 
   const handleChatChange = (open: boolean) => {
-    setChat((current) => current && { ...current, open })
+    chat.props.onOpenChange(open)
     if (!open) clientAnswered()
   }
 
@@ -78,7 +82,7 @@ export default function Dashboard() {
                 <span className="phone:sr-only">Customize</span>
               </Button>
             )}
-            {isPhone && !editing && <QuickAddMenu />}
+            {isPhone && <QuickAddMenu />}
           </>
         }
       />
@@ -86,7 +90,7 @@ export default function Dashboard() {
         <DashboardWidgetGrid editing={editing} onMessage={openChat} onProfile={openProfile} />
       </div>
       <Suspense>
-        {chat && <InboxDialog open={chat.open} onOpenChange={handleChatChange} clientId={chat.clientId} />}
+        {chat.subject && <InboxDialog {...chat.props} onOpenChange={handleChatChange} clientId={chat.subject} />}
       </Suspense>
     </div>
   )

@@ -14,15 +14,7 @@ import {
 } from '@/components/ui/Command'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/components/ui/ContextMenu'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-  DialogTrigger,
-} from '@/components/ui/Dialog'
+import { Dialog, DialogContent, DialogHeader, DialogTitle, DialogTrigger } from '@/components/ui/Dialog'
 import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
@@ -36,13 +28,18 @@ import {
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
 import { HoverCard, HoverCardContent, HoverCardTrigger } from '@/components/ui/HoverCard'
 import { Input } from '@/components/ui/Input'
-import { Label } from '@/components/ui/Label'
 import { PickerPopover } from '@/components/ui/PickerPopover'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/components/ui/Sheet'
 import { Hint } from '@/components/ui/Tooltip'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { useFormValues } from '@/hooks/useFormValues'
+import { Refusal } from '@/lib/core/failures'
 import { KitPart } from './KitPart'
 
 const EXERCISES = [
@@ -59,12 +56,14 @@ const SIDES = ['right', 'left', 'top', 'bottom'] as const
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 export function KitFloating() {
+  const form = useDialog()
   const [isAsking, setIsAsking] = useState(false)
   const [isSearching, setIsSearching] = useState(false)
   return (
     <>
       <KitPart title="Dialogs">
-        <NameDialog />
+        <Button onClick={() => form.show()}>Form dialog</Button>
+        <NameDialog {...form.props} />
         <Dialog>
           <DialogTrigger asChild>
             <Button variant="outline">Long dialog</Button>
@@ -163,32 +162,36 @@ export function KitFloating() {
   )
 }
 
-/** A dialog that holds everything that floats: each must stay usable above it. */
-function NameDialog() {
+const NameDialog = resetOnClose(NameForm)
+
+/** A form that holds everything that floats: each must stay usable above it. */
+function NameForm(dialog: DialogProps) {
+  const { values, change, isDirty } = useFormValues({ name: '' })
+
+  async function save() {
+    await pause(1200)
+    if (values.name === 'fail') throw new Refusal('This name is made to fail.')
+  }
+
   return (
-    <Dialog>
-      <DialogTrigger asChild>
-        <Button>Dialog</Button>
-      </DialogTrigger>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>Add a client</DialogTitle>
-          <DialogDescription>An invitation goes to this address.</DialogDescription>
-        </DialogHeader>
-        <div className="grid gap-1.5">
-          <Label htmlFor="kit-dialog-name">Name</Label>
-          <Input id="kit-dialog-name" />
-        </div>
-        <div className="flex flex-wrap gap-2">
-          <ExercisePicker />
-          <ActionsMenu />
-        </div>
-        <DialogFooter>
-          <Button variant="outline">Cancel</Button>
-          <Button>Add client</Button>
-        </DialogFooter>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      {...dialog}
+      title="Add a client"
+      description="Type something, then try to close it."
+      isDirty={isDirty}
+      canSubmit={values.name.trim() !== ''}
+      onSubmit={save}
+      submitLabel="Add client"
+      failed="Failed to create client"
+    >
+      <Field label="Name" note='The name "fail" shows a failure.'>
+        {(field) => <Input {...field} value={values.name} onChange={(event) => change({ name: event.target.value })} />}
+      </Field>
+      <div className="flex flex-wrap gap-2">
+        <ExercisePicker />
+        <ActionsMenu />
+      </div>
+    </FormDialog>
   )
 }
 

@@ -1,10 +1,11 @@
-import { type KeyboardEvent, useCallback, useDeferredValue, useMemo, useState } from 'react'
+import { type KeyboardEvent, useCallback, useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { isWindow, scrollerOf } from '@/components/ui/scrollFrame'
 import { usePickerExercises } from '@/hooks/exercises/usePickerExercises'
+import { useDebounced } from '@/hooks/useDebounced'
 import { cn } from '@/lib/base/classes'
 import { MAX_SUGGESTED_SWAPS } from '@/lib/exercises/exerciseForm'
 import { searchPickerExercises } from '@/lib/exercises/pickerLists'
@@ -46,7 +47,7 @@ export function SwapField({
     [offered, ownId, swaps],
   )
   // The letter typed appears at once, the list follows.
-  const answered = useDeferredValue(search)
+  const answered = useDebounced(search)
   const candidates = useMemo(() => (isOpen ? find(answered) : []), [isOpen, find, answered])
   const [marked, setMarked] = useState({ count: 0, at: 0 })
   const markedAt = marked.count === candidates.length ? marked.at : 0
@@ -84,6 +85,7 @@ export function SwapField({
             id="swap-search"
             role="combobox"
             aria-expanded={candidates.length > 0}
+            data-takes-escape={candidates.length > 0}
             aria-controls="swap-candidates"
             autoComplete="off"
             value={search}

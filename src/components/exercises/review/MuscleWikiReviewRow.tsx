@@ -84,8 +84,7 @@ export const MuscleWikiReviewRow = memo(function MuscleWikiReviewRow({ row }: { 
       {editing.exercise && (
         <Suspense>
           <CreateExerciseModal
-            open={editing.isOpen}
-            onOpenChange={editing.setIsOpen}
+            {...editing.dialogProps}
             editExercise={editing.exercise}
             platformEdit
             onSuccess={reviewChanged}

@@ -3,6 +3,7 @@ import { ChevronDown, Link2 } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 
@@ -34,6 +35,7 @@ export function YouTubeForm({
   return (
     <form onSubmit={handleSubmit} className="flex flex-col gap-2">
       <Heading isOpen={isOpen} onToggle={isPhone ? () => setIsUnfolded(!isUnfolded) : undefined} />
+      {(typed.url || typed.note) && <UnsavedChangesGuard when />}
       {isOpen && (
         <>
           <Input

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Textarea } from '@/components/ui/Textarea'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import type { ApprovalDecision } from '@/lib/assistant/api'
 import { describeApproval } from '@/lib/assistant/approvals'
 import type { AiApproval } from '@/lib/assistant/records'
@@ -50,13 +51,13 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
           rows={4}
           autoFocus
           aria-label={title}
-          data-unfinished={text !== body}
           value={text}
           onChange={(event) => setText(event.target.value)}
         />
       ) : (
         <p className="wrap-anywhere whitespace-pre-line text-dense text-muted-foreground">{body}</p>
       )}
+      {text !== body && <UnsavedChangesGuard when />}
       <div className="mt-1 flex items-center justify-end gap-1">
         {link && (
           <Button asChild variant="outline" size="sm" className="mr-auto">

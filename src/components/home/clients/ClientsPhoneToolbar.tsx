@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Chip } from '@/components/ui/Chip'
 import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
@@ -6,6 +5,7 @@ import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
 import type { SortControl } from '@/components/ui/sortChoice'
 import { TagDot } from '@/components/ui/TagDot'
 import type { ChoiceFilter } from '@/hooks/home/clients/useClientFilters'
+import { useDialog } from '@/hooks/useDialog'
 import { ALL } from '@/lib/home/clients/list'
 import { CLIENT_SEARCH_PLACEHOLDER, type ClientsFilterProps, clientFilterChoices } from './ClientsFilterBar'
 
@@ -20,11 +20,11 @@ interface ClientsPhoneToolbarProps extends ClientsFilterProps {
 export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
   const { state, tags, viewMode, onViewModeChange, sort, onAdd } = props
   const { filters, isFiltered, setSearch, setChoice, clear } = state
-  const [sheet, setSheet] = useState<{ key: ChoiceFilter; isOpen: boolean } | null>(null)
+  const sheet = useDialog<ChoiceFilter>()
   const choices = clientFilterChoices(tags)
     .map((choice) => (choice.key === 'day' ? { ...choice, label: 'Check-in day' } : choice))
     .sort((a, b) => CHIP_ORDER.indexOf(a.key) - CHIP_ORDER.indexOf(b.key))
-  const shown = choices.find((choice) => choice.key === sheet?.key)
+  const shown = choices.find((choice) => choice.key === sheet.subject)
 
   return (
     <>
@@ -40,7 +40,7 @@ export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
               variant={chosen ? 'primary' : 'picker'}
               aria-label={chosen ? `${label}: ${chosen.label}` : label}
               aria-haspopup="dialog"
-              onClick={() => setSheet({ key, isOpen: true })}
+              onClick={() => sheet.show(key)}
             >
               {chosen?.label ?? label}
             </Chip>
@@ -60,8 +60,7 @@ export function ClientsPhoneToolbar(props: ClientsPhoneToolbarProps) {
       />
       {shown && (
         <ChoiceSheet
-          open={sheet!.isOpen}
-          onOpenChange={(isOpen) => setSheet({ key: shown.key, isOpen })}
+          {...sheet.props}
           title={shown.label}
           options={shown.options.map(({ value, label, tag }) => ({
             value,

@@ -1,6 +1,7 @@
 import { Pencil } from 'lucide-react'
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { useSaveReviewTarget } from '@/hooks/home/useDashboardData'
 import { HintTooltip } from '../kit/notes'
@@ -16,7 +17,6 @@ const isTarget = (text: string) => /^\d+$/.test(text.trim()) && Number(text) >= 
 export function ReviewTargetEditor({ hours, editable }: ReviewTargetEditorProps) {
   const [text, setText] = useState<string | null>(null)
   const save = useSaveReviewTarget()
-  const noteId = useId()
 
   if (text === null) {
     return (
@@ -45,33 +45,32 @@ export function ReviewTargetEditor({ hours, editable }: ReviewTargetEditorProps)
     if (isValid && !save.isPending) save.mutate(Number(text), { onSuccess: () => setText(null) })
   }
   return (
-    <form onSubmit={handleSubmit} noValidate className="flex flex-col gap-1">
-      <span className="flex flex-wrap items-center gap-1.5">
-        Your target
-        <Input
-          type="number"
-          min={1}
-          max={168}
-          step={1}
-          autoFocus
-          aria-label="Review target in hours"
-          aria-invalid={!isValid}
-          aria-describedby={noteId}
-          value={text}
-          onChange={(event) => setText(event.target.value)}
-          className="h-8 w-18"
-        />
-        h
-        <Button type="submit" size="sm" disabled={!isValid || save.isPending}>
-          Save
-        </Button>
-        <Button variant="ghost" size="sm" onClick={() => setText(null)}>
-          Cancel
-        </Button>
-      </span>
-      <span id={noteId} className="text-destructive">
-        {!isValid && 'Whole hours from 1 to 168.'}
-      </span>
+    <form onSubmit={handleSubmit} noValidate>
+      <Field label="Review target in hours" hideLabel error={!isValid && 'Whole hours from 1 to 168.'}>
+        {(field) => (
+          <span className="flex flex-wrap items-center gap-1.5">
+            Your target
+            <Input
+              {...field}
+              type="number"
+              min={1}
+              max={168}
+              step={1}
+              autoFocus
+              value={text}
+              onChange={(event) => setText(event.target.value)}
+              className="h-8 w-18"
+            />
+            h
+            <Button type="submit" size="sm" disabled={!isValid || save.isPending}>
+              Save
+            </Button>
+            <Button variant="ghost" size="sm" onClick={() => setText(null)}>
+              Cancel
+            </Button>
+          </span>
+        )}
+      </Field>
     </form>
   )
 }

@@ -1,5 +1,5 @@
 import { ListTodo, Plus } from 'lucide-react'
-import { useCallback, useState } from 'react'
+import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
@@ -7,6 +7,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useCoachTasks, useDeleteCoachTask, useTasksWithPending } from '@/hooks/home/useCoachTasks'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { arrangeTasks, isTaskViewFiltered, PLAIN_TASK_VIEW, type TaskStatusFilter } from '@/lib/home/tasks/arrange'
 import { taskCategories } from '@/lib/home/tasks/categories'
@@ -29,19 +30,10 @@ export function CoachTaskList({ className, initialStatus = 'all' }: CoachTaskLis
   const tasks = useTasksWithPending(data ?? NO_TASKS)
   const remove = useDeleteCoachTask()
   const [view, setView] = useState({ ...PLAIN_TASK_VIEW, status: initialStatus })
-  const [dialog, setDialog] = useState<'add' | 'edit' | 'delete' | null>(null)
-  /** Stays known after its dialog has closed, so that the texts don't change while it leaves. */
-  const [chosen, setChosen] = useState<CoachTask | null>(null)
-  const edit = useCallback((task: CoachTask) => {
-    setChosen(task)
-    setDialog('edit')
-  }, [])
-  const askToDelete = useCallback((task: CoachTask) => {
-    setChosen(task)
-    setDialog('delete')
-  }, [])
-  const add = () => setDialog('add')
-  const close = () => setDialog(null)
+  const adding = useDialog()
+  const editing = useDialog<CoachTask>()
+  const deleting = useDialog<CoachTask>()
+  const add = () => adding.show()
 
   if (error && !data) {
     return <LoadFailed inline what="Tasks" onRetry={refetch} busy={isFetching} className="px-4 pb-4" />
@@ -64,22 +56,21 @@ export function CoachTaskList({ className, initialStatus = 'all' }: CoachTaskLis
         {tasks.length > 0 && <TaskFilterBar view={view} onChange={setView} categories={taskCategories(tasks)} />}
       </div>
       {shown.length > 0 ? (
-        <SortableTasks tasks={shown} onEdit={edit} onDelete={askToDelete} />
+        <SortableTasks tasks={shown} onEdit={editing.show} onDelete={deleting.show} />
       ) : (
         <Empty isFiltered={isTaskViewFiltered(view)} onAdd={add} />
       )}
 
-      <CoachTaskDialog open={dialog === 'add'} onClose={close} />
-      <CoachTaskDialog open={dialog === 'edit'} onClose={close} task={chosen} />
+      <CoachTaskDialog open={adding.props.open} onClose={adding.close} />
+      <CoachTaskDialog open={editing.props.open} onClose={editing.close} task={editing.subject} />
       <ConfirmDialog
-        open={dialog === 'delete'}
-        onOpenChange={close}
+        {...deleting.props}
         title="Delete this task?"
-        description={`"${chosen?.title}" and its notes and files leave your list.`}
+        description={`"${deleting.subject?.title}" and its notes and files leave your list.`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => {
-          if (chosen) remove.mutate(chosen.id, { onSuccess: () => toast.success('Task deleted') })
+          if (deleting.subject) remove.mutate(deleting.subject.id, { onSuccess: () => toast.success('Task deleted') })
         }}
       />
     </div>

@@ -31,7 +31,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
     <li
       ref={sortable.setNodeRef}
       // Escape puts a carried task back, and must not close the view around it too.
-      data-unfinished={sortable.isDragging}
+      data-takes-escape={sortable.isDragging}
       style={{ transform: CSS.Translate.toString(sortable.transform), transition: sortable.transition }}
       className={cn('group/task bg-card', sortable.isDragging && 'relative z-10 opacity-50 shadow-float')}
     >

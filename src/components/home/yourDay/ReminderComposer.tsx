@@ -1,6 +1,7 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Textarea } from '@/components/ui/Textarea'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useSendReminders } from '@/hooks/home/useSendReminders'
 import { fillReminderTemplate, REMINDER_TEMPLATE } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
@@ -43,10 +44,10 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
         rows={3}
         aria-label="Reminder"
         aria-describedby={noteId}
-        data-unfinished={text !== template}
         value={text}
         onChange={(event) => setText(event.target.value)}
       />
+      <UnsavedChangesGuard when={text !== template} />
       <div className="flex justify-end gap-2">
         <Button variant="ghost" size="sm" disabled={send.isPending} onClick={onDone}>
           Cancel

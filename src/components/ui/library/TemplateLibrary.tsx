@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import { tagsQuery } from '@/lib/tags/cache'
 import { ActiveFilterChips } from '../ActiveFilterChips'
@@ -55,25 +56,25 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const { shown, selection, filterSections, sort } = view
   const actions = useLibraryActions(calls, words)
 
-  // What a dialog shows stays while it closes, so that nothing changes under the eyes.
-  const [preview, setPreview] = useState<{ item: Item; isOpen: boolean }>()
-  const [assignment, setAssignment] = useState<{ items: Item[]; isBulk: boolean; isOpen: boolean }>()
-  const [isTagging, setIsTagging] = useState(false)
+  const preview = useDialog<Item>()
+  const assignment = useDialog<{ items: Item[]; isBulk: boolean }>()
+  const tagging = useDialog()
   const orgId = useOrgId()
-  const tags = useQuery({ ...tagsQuery(orgId, tagCategory), enabled: isTagging && Boolean(orgId) })
+  const tags = useQuery({ ...tagsQuery(orgId, tagCategory), enabled: tagging.props.open && Boolean(orgId) })
 
+  const previewed = preview.subject
   const selected = shown.filter((item) => selection.isSelected(item.id))
   const selectedIds = selected.map((item) => item.id)
   const add = { label: words.newItem, onClick: () => navigate(settings.newPath) }
   const edit = (id: string) => navigate(settings.editPath(id))
 
   const handlers = useItemHandlers<Item>({
-    onOpen: (item) => setPreview({ item, isOpen: true }),
+    onOpen: preview.show,
     onToggle: selection.toggle,
     onEdit: edit,
     onDuplicate: actions.duplicate,
     onDelete: actions.remove,
-    onAssign: Assign && ((item) => setAssignment({ items: [item], isBulk: false, isOpen: true })),
+    onAssign: Assign && ((item) => assignment.show({ items: [item], isBulk: false })),
   })
 
   return (
@@ -134,15 +135,14 @@ export function TemplateLibrary<Item extends LibraryItem>({
           await actions.duplicateMany(selectedIds)
           selection.clear()
         }}
-        onEditTags={tagCategory && (() => setIsTagging(true))}
-        onAssign={Assign && (() => setAssignment({ items: selected, isBulk: true, isOpen: true }))}
+        onEditTags={tagCategory && (() => tagging.show())}
+        onAssign={Assign && (() => assignment.show({ items: selected, isBulk: true }))}
         onDelete={async () => {
           if (await actions.removeMany(selectedIds)) selection.clear()
         }}
       />
       <BulkTagDialog
-        open={isTagging}
-        onOpenChange={setIsTagging}
+        {...tagging.props}
         tags={tags.data}
         onRetryTags={tags.isError ? tags.refetch : undefined}
         count={selection.selectedCount}
@@ -152,24 +152,22 @@ export function TemplateLibrary<Item extends LibraryItem>({
         }}
       />
       <Suspense>
-        {preview && (
+        {previewed && (
           <Preview
-            item={preview.item}
-            open={preview.isOpen}
-            onOpenChange={(isOpen) => setPreview({ ...preview, isOpen })}
+            {...preview.props}
+            item={previewed}
             onEdit={() => {
-              setPreview({ ...preview, isOpen: false })
-              edit(preview.item.id)
+              preview.close()
+              edit(previewed.id)
             }}
           />
         )}
-        {Assign && assignment && (
+        {Assign && assignment.subject && (
           <Assign
-            items={assignment.items}
-            open={assignment.isOpen}
-            onOpenChange={(isOpen) => setAssignment({ ...assignment, isOpen })}
+            {...assignment.props}
+            items={assignment.subject.items}
             onAssigned={() => {
-              if (assignment.isBulk) selection.clear()
+              if (assignment.subject?.isBulk) selection.clear()
             }}
           />
         )}

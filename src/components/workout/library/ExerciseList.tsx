@@ -20,6 +20,7 @@ import { SearchField } from '@/components/ui/SearchField'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useTags } from '@/hooks/tags/useTags'
 import { useDebounced } from '@/hooks/useDebounced'
+import { useDialog } from '@/hooks/useDialog'
 import { useBuilderLibrary } from '@/hooks/workout/useBuilderLibrary'
 import { cn } from '@/lib/base/classes'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
@@ -51,7 +52,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
   }))
   const [quickFilter, setQuickFilter] = useState<QuickFilter | null>(null)
   const [markedRow, setMarkedRow] = useState(0)
-  const [isCreating, setIsCreating] = useState(false)
+  const creation = useDialog()
 
   const { exercises, aliases, isLoading, isError, refetch, favourites, toggleFavourite, find } = useBuilderLibrary({
     readsTags: filters.tagIds.length > 0,
@@ -150,7 +151,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
         {!isLoading && !isError && found.length === 0 && (
           <div className="flex flex-col items-center gap-3 px-4 py-8 text-center">
             <p className="text-muted-foreground text-sm">No exercises found</p>
-            <Button variant="outline" size="sm" className="max-w-full" onClick={() => setIsCreating(true)}>
+            <Button variant="outline" size="sm" className="max-w-full" onClick={() => creation.show()}>
               <Plus />
               <span className="truncate">{isSearching ? `Create "${search.trim()}"` : 'Add custom exercise'}</span>
             </Button>
@@ -174,11 +175,10 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
           </p>
         )}
       </div>
-      {isCreating && (
+      {creation.wasOpened && (
         <Suspense>
           <CreateExerciseModal
-            open
-            onOpenChange={setIsCreating}
+            {...creation.props}
             initialName={search.trim()}
             onSuccess={(created) => void handleCreated(created)}
           />

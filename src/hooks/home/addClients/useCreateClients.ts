@@ -23,7 +23,11 @@ const NOBODY: ReadonlySet<string> = new Set()
 /** One complaint at a time: a newer one takes the place of the one on screen. */
 const COMPLAINT = 'add-clients'
 
-const complain = (title: string, description: string) => toast.error(title, { id: COMPLAINT, description })
+/** Returns false, which keeps the dialog open. */
+function complain(title: string, description: string) {
+  toast.error(title, { id: COMPLAINT, description })
+  return false
+}
 
 /**
  * Makes the clients of the dialog one after another; the first failure ends the run. What was made is remembered by
@@ -79,7 +83,7 @@ export function useCreateClients(orgId: string) {
     setAddedIds(NOBODY)
   }
 
-  return { create: creation.mutate, isCreating: creation.isPending, addedIds, complain, forget }
+  return { create: creation.mutateAsync, addedIds, complain, forget }
 }
 
 /** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */

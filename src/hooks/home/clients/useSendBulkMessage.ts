@@ -9,8 +9,8 @@ import { uploadMedia } from '@/lib/media/api'
 /** The outcome of a second try takes the place of the first on screen. */
 const OUTCOME = { id: 'bulk-message' }
 
-/** One message to many clients. When it reached nobody, that is said as a failure and `onSent` is not called. */
-export function useSendBulkMessage(orgId: string, onSent: () => void) {
+/** One message to many clients. When it reached nobody, that is said as a failure. */
+export function useSendBulkMessage(orgId: string) {
   return useMutation({
     mutationFn: async ({ id, text, attachment, clientIds }: BulkDraft & { clientIds: string[] }) => {
       const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
@@ -37,7 +37,6 @@ export function useSendBulkMessage(orgId: string, onSent: () => void) {
         toast.error(`Could not send to: ${failed.map((one) => one.name || one.client_id).join(', ')}`)
       }
       void conversationsChanged(orgId)
-      if (sent > 0) onSent()
     },
   })
 }

@@ -1,5 +1,6 @@
 import { getHours, getMinutes } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { changedFields } from '@/lib/base/objects'
 import { sameCategory } from './categories'
 import { taskDueDay } from './due'
 import type { CoachTask, TaskPriority } from './records'
@@ -64,20 +65,21 @@ function dueAtOf({ day, hour, minute }: TaskDraft): string | null {
   return due.toISOString()
 }
 
-/**
- * What the fields say, as the task stores it. The minute on show is rounded: while day and time are untouched, an
- * edited task keeps the exact moment it had.
- */
-export function taskFromDraft(draft: TaskDraft, edited?: { task: CoachTask; draft: TaskDraft }) {
-  const { title, priority, category, notes, day } = draft
-  const before = edited?.draft
-  const isSameMoment = before && day === before.day && draft.hour === before.hour && draft.minute === before.minute
-  return {
-    title: title.trim(),
-    priority,
-    category: category || null,
-    notes: notes.trim() || null,
-    due_date: day,
-    due_at: isSameMoment ? edited.task.due_at : dueAtOf(draft),
-  }
+/** What the fields say, as the task stores it. */
+export const taskFromDraft = (draft: TaskDraft) => ({
+  title: draft.title.trim(),
+  priority: draft.priority,
+  category: draft.category || null,
+  notes: draft.notes.trim() || null,
+  due_date: draft.day,
+  due_at: dueAtOf(draft),
+})
+
+/** What an edit changed. The minute on show is rounded: while day and time are untouched, the exact moment stays. */
+export function taskChanges(before: TaskDraft, after: TaskDraft) {
+  const task = taskFromDraft(after)
+  const changes = changedFields(taskFromDraft(before), task)
+  const isMoved = 'due_date' in changes || 'due_at' in changes
+  // Day and moment must agree, so they travel together.
+  return isMoved ? { ...changes, due_date: task.due_date, due_at: task.due_at } : changes
 }

@@ -1,15 +1,9 @@
 import { Mic, Paperclip, User, X } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import {
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogFooter,
-  DialogHeader,
-  DialogTitle,
-} from '@/components/ui/Dialog'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
@@ -29,55 +23,19 @@ interface BulkMessageDialogProps {
 }
 
 /** One message to many clients, each in their own conversation. */
-export function BulkMessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
-  // Who leaves the page in the middle of writing finds the words again.
+export const BulkMessageDialog = resetOnClose(MessageDialog)
+
+function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessageDialogProps) {
+  // After a reload or a crash the words are there again.
   const [draftText, setDraftText] = useMessageDraft(`to-many:${orgId}`)
-  function close() {
-    setDraftText('')
-    onOpenChange(false)
-  }
-  const sending = useSendBulkMessage(orgId, () => {
-    close()
-    onSent()
-  })
-  const [hasDraft, setHasDraft] = useState(false)
-  /** What was written goes only with a button that says so, not with a slip of the hand. */
-  const keepDraft = (event: Event) => hasDraft && event.preventDefault()
-  return (
-    <Dialog open={open} onOpenChange={() => !sending.isPending && close()}>
-      <DialogContent className="max-w-lg" onInteractOutside={keepDraft} onEscapeKeyDown={keepDraft}>
-        {/* Mounted with each opening: it starts anew, and closing lets go of the microphone. */}
-        <Composer
-          clients={clients}
-          sending={sending}
-          draftText={draftText}
-          onText={setDraftText}
-          onDraft={setHasDraft}
-          onClose={close}
-        />
-      </DialogContent>
-    </Dialog>
-  )
-}
-
-interface ComposerProps {
-  clients: Recipient[]
-  sending: ReturnType<typeof useSendBulkMessage>
-  draftText: string
-  onText: (text: string) => void
-  /** Hears whether there is anything to lose. */
-  onDraft: (hasDraft: boolean) => void
-  onClose: () => void
-}
-
-function Composer({ clients, sending, draftText, onText, onDraft, onClose }: ComposerProps) {
+  const sending = useSendBulkMessage(orgId)
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
   const [draft, setDraft] = useState<BulkDraft>(() => ({ id: newId(), text: draftText, attachment: null }))
   const { text, attachment } = draft
   function change(changes: Partial<BulkDraft>) {
     setDraft((before) => ({ ...before, ...changes, id: newId() }))
-    if (changes.text !== undefined) onText(changes.text)
+    if (changes.text !== undefined) setDraftText(changes.text)
   }
   const [isConfirming, setIsConfirming] = useState(false)
   const box = useRef<HTMLTextAreaElement>(null)
@@ -86,14 +44,8 @@ function Composer({ clients, sending, draftText, onText, onDraft, onClose }: Com
     silent: { description: 'The voice message was not attached.', useAnyway: 'Attach anyway' },
   })
 
-  const isBusy = sending.isPending
   const hasContent = text.trim() !== '' || attachment !== null
-  const hasDraft = hasContent || voice.recording
-  useEffect(() => {
-    onDraft(hasDraft)
-    return () => onDraft(false)
-  }, [hasDraft, onDraft])
-  const canSend = hasContent && recipients.length > 0 && !isBusy && !voice.recording
+  const canSend = hasContent && recipients.length > 0 && !voice.recording
   const toClients = `to ${pluralize(recipients.length, 'client')}`
   const leftOut = archived.length > 0 && (
     <p className="text-muted-foreground text-xs">
@@ -110,13 +62,37 @@ function Composer({ clients, sending, draftText, onText, onDraft, onClose }: Com
     })
   }
 
+  function close() {
+    setDraftText('')
+    onOpenChange(false)
+  }
+
+  function askToConfirm() {
+    setIsConfirming(true)
+    return false
+  }
+
+  async function send() {
+    const { sent } = await sending.mutateAsync({ ...draft, clientIds: recipients.map((client) => client.id) })
+    if (sent === 0) return false
+    onSent()
+  }
+
+  const dialog = { open, onOpenChange: close, isDirty: hasContent || voice.recording, canSubmit: canSend }
   if (isConfirming) {
     return (
-      <>
-        <DialogHeader>
-          <DialogTitle>Send {toClients}?</DialogTitle>
-          <DialogDescription>Each one receives it as a normal message in their own conversation.</DialogDescription>
-        </DialogHeader>
+      <FormDialog
+        {...dialog}
+        title={`Send ${toClients}?`}
+        description="Each one receives it as a normal message in their own conversation."
+        onSubmit={send}
+        submitLabel="Send"
+        cancelButton={
+          <Button variant="outline" className="phone:grow" onClick={() => setIsConfirming(false)}>
+            Back
+          </Button>
+        }
+      >
         <div className="flex max-h-60 flex-wrap gap-1.5 overflow-y-auto">
           {recipients.map((client) => (
             <Badge key={client.id}>
@@ -125,31 +101,18 @@ function Composer({ clients, sending, draftText, onText, onDraft, onClose }: Com
           ))}
         </div>
         {leftOut}
-        <DialogFooter>
-          <Button variant="outline" disabled={isBusy} onClick={() => setIsConfirming(false)}>
-            Back
-          </Button>
-          <Button
-            disabled={!canSend}
-            busy={isBusy}
-            onClick={() => sending.mutate({ ...draft, clientIds: recipients.map((client) => client.id) })}
-          >
-            Send
-          </Button>
-        </DialogFooter>
-      </>
+      </FormDialog>
     )
   }
 
   return (
-    <>
-      <DialogHeader>
-        <DialogTitle>Message {pluralize(recipients.length, 'client')}</DialogTitle>
-        <DialogDescription>
-          One message, sent separately to each client's own conversation. Use {FIRST_NAME_TOKEN} to address each by
-          name.
-        </DialogDescription>
-      </DialogHeader>
+    <FormDialog
+      {...dialog}
+      title={`Message ${pluralize(recipients.length, 'client')}`}
+      description={`One message, sent separately to each client's own conversation. Use ${FIRST_NAME_TOKEN} to address each by name.`}
+      onSubmit={askToConfirm}
+      submitLabel={`Send ${toClients}`}
+    >
       {leftOut}
       <div className="flex flex-col gap-2">
         {voice.recording ? (
@@ -193,14 +156,6 @@ function Composer({ clients, sending, draftText, onText, onDraft, onClose }: Com
           </Button>
         </div>
       </div>
-      <DialogFooter>
-        <Button variant="outline" onClick={onClose}>
-          Cancel
-        </Button>
-        <Button disabled={!canSend} onClick={() => setIsConfirming(true)}>
-          Send {toClients}
-        </Button>
-      </DialogFooter>
-    </>
+    </FormDialog>
   )
 }

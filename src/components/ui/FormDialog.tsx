@@ -1,0 +1,165 @@
+import { CircleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { isPhoneLayout } from '@/hooks/layout'
+import { hasPendingText } from '@/hooks/pendingText'
+import type { DialogProps } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
+import type { FailureMessage } from '@/lib/core/failures'
+import { Button } from './Button'
+import { Dialog, DialogBar, DialogClose, DialogContent } from './Dialog'
+import type { DiscardWords } from './DiscardDialog'
+import { BARRED_DIALOG_CLASS } from './dialogStyle'
+import { keepInSheet } from './phoneKeyboard'
+import { UnsavedChangesGuard } from './UnsavedChangesGuard'
+import { useSubmit } from './useSubmit'
+
+/** On a phone the form is a sheet that sits on the on-screen keyboard, so that its buttons stay in reach. */
+const PHONE_SHEET_CLASS =
+  'phone:top-auto phone:bottom-[calc(100dvh-var(--vvt,0px)-var(--vvh,100dvh))] phone:max-h-[calc(var(--vvh,100dvh)-var(--safe-top)-0.75rem)] phone:w-screen phone:max-w-none phone:translate-y-0 phone:origin-bottom phone:rounded-b-none phone:border-x-0 phone:border-b-0 low:overflow-y-auto'
+
+const SIZES = {
+  sm: 'max-w-md',
+  md: 'max-w-lg',
+  lg: 'h-[90dvh] max-w-4xl phone:h-dvh',
+  full: 'w-[95vw] max-w-none',
+}
+
+export interface FormDialogProps extends DialogProps {
+  title: ReactNode
+  icon?: ReactNode
+  description?: ReactNode
+  /** Whether closing would lose input. Then every way out asks first. */
+  isDirty: boolean
+  /**
+   * Saves: `await mutateAsync(…)` and catch nothing. The dialog closes when it resolves and shows the failure when it
+   * rejects. Return false to stay open: for invalid input, or for a next step.
+   */
+  onSubmit: () => unknown
+  submitLabel: ReactNode
+  /** In its place while saving: "Creating...". */
+  busyLabel?: ReactNode
+  canSubmit?: boolean
+  /** The words for a failure that doesn't come from a mutation. */
+  failed?: string
+  /** The owner keeps the input for the next opening: closing doesn't ask, leaving the page does. */
+  keepsInput?: boolean
+  /** A step of the save that can take minutes is running: meanwhile the form can be edited and discarded. */
+  isUploading?: boolean
+  discardWords?: DiscardWords
+  size?: keyof typeof SIZES
+  /** False leaves the cursor out of the first field. Phones focus only a field with `data-phone-autofocus`. */
+  autoFocus?: boolean
+  headerAction?: ReactNode
+  /** At the other end of the buttons: "Delete". */
+  footerAction?: ReactNode
+  /** In the place of "Cancel"; null for none. */
+  cancelButton?: ReactNode
+  /** Replaces the whole form after saving, such as a link to pass on. It brings its own `DialogTitle`. */
+  result?: ReactNode
+  children: ReactNode
+}
+
+/** The dialog for every form. Wrap the component that holds its values in `resetOnClose`, unless it `keepsInput`. */
+export function FormDialog(props: FormDialogProps) {
+  const { open, onOpenChange, title, icon, description, isDirty, onSubmit, submitLabel, busyLabel, result } = props
+  const { canSubmit = true, failed = 'Failed to save', size = 'md', autoFocus = true } = props
+  const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
+
+  const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
+  const isLocked = isBusy && !isUploading
+
+  function close() {
+    forgetFailure()
+    onOpenChange(false)
+  }
+
+  function handleOpenFocus(event: Event) {
+    event.preventDefault()
+    const dialog = event.currentTarget as HTMLElement
+    const field = dialog.querySelector<HTMLElement>(
+      isPhoneLayout() ? '[data-phone-autofocus]' : 'input:not([aria-hidden]), textarea',
+    )
+    ;((autoFocus && field) || dialog).focus({ preventScroll: true })
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={() => open && !isLocked && close()}>
+      {open && (
+        <UnsavedChangesGuard
+          when={() => !result && (isDirty || hasPendingText())}
+          survivesClosing={keepsInput || isLocked}
+          isSaving={isLocked}
+          discardWords={discardWords}
+          onDiscard={close}
+        />
+      )}
+      <DialogContent
+        hideClose={!result}
+        onOpenAutoFocus={handleOpenFocus}
+        {...(!description && { 'aria-describedby': undefined })}
+        className={result ? SIZES.sm : cn(BARRED_DIALOG_CLASS, SIZES[size], PHONE_SHEET_CLASS)}
+      >
+        {result || (
+          <>
+            <DialogBar
+              icon={icon}
+              title={title}
+              description={description}
+              action={headerAction && <div inert={isLocked}>{headerAction}</div>}
+            />
+            <form
+              {...formProps}
+              aria-busy={isBusy}
+              onFocus={(event) => keepInSheet(event.target)}
+              className="flex min-h-0 flex-1 flex-col low:flex-none"
+            >
+              <div className="relative flex min-h-0 flex-1 flex-col overflow-y-auto overscroll-contain low:flex-none low:overflow-visible">
+                {/* What was typed while saving would be lost when the dialog closes. */}
+                <div inert={isLocked} className="flex flex-col gap-4 px-6 py-5 phone:px-5 phone:py-4">
+                  {children}
+                </div>
+              </div>
+              <footer
+                data-pinned
+                className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-6 py-3 phone:px-5 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
+              >
+                {failure && <Failure {...failure} />}
+                <div inert={isLocked} className="contents">
+                  {footerAction && <div className="mr-auto">{footerAction}</div>}
+                  {cancelButton}
+                </div>
+                {cancelButton === undefined && (
+                  <DialogClose asChild>
+                    <Button variant="outline" disabled={isLocked} className="phone:grow">
+                      Cancel
+                    </Button>
+                  </DialogClose>
+                )}
+                <Button
+                  type="submit"
+                  // The second half of a double click must not send the step that has just appeared.
+                  onClick={(event) => event.detail > 1 && event.preventDefault()}
+                  disabled={!canSubmit}
+                  busy={isBusy}
+                  className={cancelButton === null ? 'grow' : 'phone:grow'}
+                >
+                  {(isBusy && busyLabel) || submitLabel}
+                </Button>
+              </footer>
+            </form>
+          </>
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const Failure = ({ title, description }: FailureMessage) => (
+  <div role="alert" className="mb-1 flex basis-full gap-2 rounded-control bg-destructive/11 px-3 py-2 text-dense">
+    <CircleAlert className="mt-0.5 size-4 shrink-0 text-destructive" aria-hidden />
+    <div className="wrap-anywhere min-w-0">
+      <p className="font-medium text-destructive">{title}</p>
+      {description && <p>{description}</p>}
+    </div>
+  </div>
+)

@@ -1,0 +1,68 @@
+import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { hasPendingText, takePendingText } from '@/hooks/pendingText'
+import { useLatest } from '@/hooks/useLatest'
+import { type FailureMessage, takeFailure } from '@/lib/core/failures'
+
+interface SubmitOptions {
+  onSubmit: () => unknown
+  canSubmit: boolean
+  onSaved: () => void
+  /** The words for an error that brings none. */
+  failed: string
+}
+
+/** Enter in a search field belongs to the search: it must not send the form around it. */
+function keepEnterInSearch(event: KeyboardEvent) {
+  const isSearch = event.target instanceof Element && event.target.matches('input:is([type=search], [role=combobox])')
+  if (event.key === 'Enter' && isSearch) event.preventDefault()
+}
+
+/** How a `FormDialog` submits: once at a time, with pending text taken first, and with its failure kept to be shown. */
+export function useSubmit(options: SubmitOptions) {
+  const latest = useLatest(options)
+  const [isBusy, setIsBusy] = useState(false)
+  const [failure, setFailure] = useState<FailureMessage | null>(null)
+  const isRunning = useRef(false)
+
+  async function handleSubmit(event: SyntheticEvent<HTMLFormElement>) {
+    // React bubbles through portals: there may be a form around the dialog, and another in a popover inside it.
+    event.stopPropagation()
+    if (event.target !== event.currentTarget) return
+    event.preventDefault()
+    if (isRunning.current || !options.canSubmit) return
+    const form = event.currentTarget
+    const focused = document.activeElement
+    isRunning.current = true
+    flushSync(() => {
+      setIsBusy(true)
+      setFailure(null)
+    })
+    let isSaved = false
+    try {
+      if (hasPendingText()) await takePendingText()
+      isSaved = (await latest.current.onSubmit()) !== false
+    } catch (error) {
+      if (form.isConnected) setFailure(takeFailure(error, { failed: options.failed }))
+    }
+    isRunning.current = false
+    // A form that was left meanwhile must not close the one that is open by now.
+    if (!form.isConnected) return
+    flushSync(() => {
+      setIsBusy(false)
+      if (isSaved) latest.current.onSaved()
+    })
+    if (isSaved) return
+    // Locking the form has taken the focus away.
+    const invalid = form.querySelector<HTMLElement>('[aria-invalid="true"]')
+    if (invalid) invalid.focus()
+    else if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
+  }
+
+  return {
+    isBusy,
+    failure,
+    forgetFailure: () => setFailure(null),
+    formProps: { noValidate: true, onSubmit: handleSubmit, onKeyDown: keepEnterInSearch },
+  }
+}
