@@ -76,6 +76,9 @@ export function memberOf(caller: Caller, orgId: string, need?: Need): Membership
   return member
 }
 
+/** For what is shown or left out rather than refused. */
+export const hasRight = (caller: Caller, orgId: string, right: Right) => permissionsOf(memberOf(caller, orgId))[right]
+
 /** The organisation that a request without `org_id` means: the caller's own, else the first. */
 export function defaultOrganisation(caller: Caller): string {
   const own = coachMemberships(caller)

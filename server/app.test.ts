@@ -1,6 +1,7 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import { clientOf } from './access'
 import { clients } from './accounts'
-import { findRoute } from './app'
+import { findRoute, route } from './app'
 import { practice, TestServer } from './testing'
 
 describe('the session', () => {
@@ -73,4 +74,31 @@ test('a write that fails half way leaves nothing behind', () => {
     }),
   ).toThrow('power cut')
   expect(store.count(clients)).toBe(count)
+})
+
+describe('who may write', () => {
+  route('POST', '/test-rename/:id', 'can_edit_training', (call) =>
+    call.store.update(clients, clientOf(call, String(call.params.id)).id, { full_name: 'Renamed' }),
+  )
+  route('POST', '/test-careless/:id', 'member', ({ store, params }) => store.remove(clients, String(params.id)))
+
+  test('a route that doesn’t say stops the start', () => {
+    // @ts-expect-error The types refuse it too.
+    expect(() => route('POST', '/test-silent', () => null)).toThrow('must say who may use it')
+  })
+
+  test('what it says is demanded in the organisation of the record, not in any of the caller’s', async () => {
+    const { assistant, restricted, anna } = practice()
+    await assistant.post('/organizations', { name: 'Where I am the owner' })
+    expect((await assistant.post(`/test-rename/${anna.id}`)).status).toBe(403)
+    expect((await restricted.post(`/test-rename/${anna.id}`)).status).toBe(200)
+  })
+
+  test('a handler that asks no access check keeps nothing of what it wrote', async () => {
+    const { stranger, store, anna } = practice()
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+    expect((await stranger.post(`/test-careless/${anna.id}`)).status).toBe(500)
+    logged.mockRestore()
+    expect(store.get(clients, anna.id)).toBeDefined()
+  })
 })

@@ -97,7 +97,8 @@ export function cachedResponse(store: Store, question: string, now: Date, work: 
   return bytes
 }
 
-function forEachStore<Cache>(create: (store: Store) => Cache) {
+/** State in memory that belongs to one database: tests run many side by side. */
+export function forEachStore<Cache>(create: (store: Store) => Cache) {
   const stores = new WeakMap<Store, Cache>()
   return (store: Store): Cache => {
     const known = stores.get(store)

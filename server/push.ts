@@ -1,6 +1,6 @@
 import webPush from 'web-push'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
-import { every } from './jobs'
+import { asyncJob } from './jobs'
 import { sendOutside } from './outside'
 import { collection, type Row, type Store } from './store'
 
@@ -73,14 +73,17 @@ export function notify(store: Store, userId: string, kind: PushKind, notice: Not
   if (store.count(devices, { user_id: userId }) > 0) store.insert(queue, { ...notice, user_id: userId })
 }
 
-export async function deliverNotices(store: Store) {
-  const waiting = store.list(queue)
-  // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
-  for (const { id } of waiting) store.remove(queue, id)
-  await Promise.all(waiting.map((notice) => send(store, notice.user_id, notice)))
-}
-
-every(2, ({ store }) => deliverNotices(store))
+export const deliverNotices = asyncJob({
+  name: 'Push notices',
+  everySeconds: 2,
+  sideBySide: true,
+  due: ({ store }) => store.list(queue),
+  each: ({ store }, notice) => {
+    // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
+    store.remove(queue, notice.id)
+    return send(store, notice.user_id, notice)
+  },
+})
 
 /** Sends at once. Answers how many devices took it. */
 export async function send(store: Store, userId: string, { title, body, url, tag }: Notice): Promise<number> {

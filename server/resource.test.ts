@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { clients } from './accounts'
+import { freeForm } from './fields'
 import { resource } from './resource'
 import { collection, type Row } from './store'
 import { practice } from './testing'
@@ -37,7 +38,7 @@ resource<Shelf>({
 resource<Note>({
   path: '/clients/:client_id/test-notes',
   of: notes,
-  fields: z.object({ text: z.string() }),
+  fields: z.object({ text: z.string(), client_id: z.string().optional() }),
   filters: ['pinned'],
   write: 'member',
 })
@@ -45,7 +46,7 @@ resource<Note>({ path: '/test-notes', of: notes, only: ['list'], write: 'member'
 resource<Book>({
   path: '/test-shelves/:shelf_id/books',
   of: books,
-  fields: z.object({ title: z.string() }),
+  fields: z.object({ title: z.string(), shelf_id: z.string().optional() }),
   write: 'member',
 })
 /** Belongs to a client and, if it likes, lies on a shelf; names no organisation. */
@@ -59,7 +60,13 @@ const letters = collection<Letter>('test_letters', {
   parentOf: () => shelves,
   label: 'Letter',
 })
-resource<Letter>({ path: '/test-letters', of: letters, filters: ['client_id'], write: 'member' })
+resource<Letter>({
+  path: '/test-letters',
+  of: letters,
+  fields: z.object({ client_id: z.string(), shelf_id: z.string().optional() }),
+  filters: ['client_id'],
+  write: 'member',
+})
 
 test('a declared resource is created, read, changed and removed by those who may', async () => {
   const { owner, assistant, stranger, clientRole, nobody, orgId } = practice()
@@ -134,4 +141,31 @@ test('a record stays in its organisation, and its id is nobody else’s', async 
   }
   // Also not the id of another kind of record: its tags and everything else that hangs on the id would follow.
   expect((await stranger.post('/test-shelves', { name: 'Back', id: anna.id })).status).toBe(422)
+})
+
+test('a key without a field is dropped and named, unless the record has that value anyway', async () => {
+  const { owner, server, store } = practice()
+  await expect(owner.post('/test-shelves', { name: 'Legs', colour: 'red' })).rejects.toThrow('dropped ["colour"]')
+
+  server.allowsUndeclared = true
+  const { body, data } = await owner.post('/test-shelves', { name: 'Arms', colour: 'red', empty: null })
+  expect(body.undeclared_fields).toEqual(['colour'])
+  expect(store.get(shelves, data.id)).not.toHaveProperty('colour')
+  expect((await owner.patch(`/test-shelves/${data.id}`, data)).body).not.toHaveProperty('undeclared_fields')
+})
+
+test('what is stored as it comes must be declared with a limit', async () => {
+  const declare = (path: string, content: z.ZodType) =>
+    resource<Shelf>({ path, of: shelves, write: 'member', fields: z.object({ content }) })
+  for (const open of [
+    z.unknown(),
+    z.looseObject({}).nullish(),
+    z.array(z.object({ a: z.record(z.string(), z.any()) })),
+  ]) {
+    expect(() => declare('/test-open', open)).toThrow('needs freeForm')
+  }
+  declare('/test-limited', freeForm(1, z.looseObject({})).nullish())
+  const { owner } = practice()
+  expect((await owner.post('/test-limited', { content: { any: ['thing'] } })).data.content).toEqual({ any: ['thing'] })
+  expect((await owner.post('/test-limited', { content: { any: 'x'.repeat(1024) } })).status).toBe(422)
 })

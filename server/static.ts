@@ -3,6 +3,7 @@ import { readFile, rename, writeFile } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
+import { pageHeaders } from './pageHeaders'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -47,6 +48,7 @@ export function createSite(folder: string) {
     }
     const type = TYPES[extname(file)] ?? 'application/octet-stream'
     const headers = new Headers({
+      ...(extname(file) === '.html' && pageHeaders(content.toString())),
       'content-type': type,
       'x-content-type-options': 'nosniff',
       // Built files carry a fingerprint in their names; everything else is asked for anew.

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { types } from 'node:util'
 import type Database from 'libsql'
 import { Changes } from './changes'
 import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './collection'
@@ -49,7 +50,7 @@ export class Store {
 
   /** Everything written inside succeeds or fails together. Inside another transaction, it is taken back by itself. */
   transaction<T>(work: () => T & Immediate<T>): T {
-    if (work.constructor.name === 'AsyncFunction') throw new Error(CANNOT_WAIT)
+    if (types.isAsyncFunction(work)) throw new Error(CANNOT_WAIT)
     const isNested = this.depth > 0
     const before = { written: this.written.length, whenCommitted: this.whenCommitted.length }
     this.db.exec(isNested ? 'SAVEPOINT nested' : 'BEGIN IMMEDIATE')

@@ -10,6 +10,7 @@ import { type Person, TestServer } from './testing'
  */
 vi.setConfig({ testTimeout: 90_000, hookTimeout: 60_000 })
 const server = new TestServer()
+server.allowsUndeclared = true
 const { store } = server
 let orgId: string
 /** One record of every shape that occurs in the practice. */

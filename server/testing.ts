@@ -31,10 +31,24 @@ export class TestServer {
   readonly files = new Files(mkdtempSync(join(uploadsFolder, 'server-')), randomBytes(32))
   /** Set it to live on another day. */
   now: () => Date = () => new Date()
-  private readonly answer = createApp({ store: this.store, files: this.files, now: () => this.now() })
+  /** For tests that send keys without a field on purpose. In all others that is a fault: they would not be saved. */
+  allowsUndeclared = false
+  private readonly app = createApp({ store: this.store, files: this.files, now: () => this.now() })
+  private readonly answer = async (request: Request) => {
+    const response = await this.app(request)
+    const isWatched = !this.allowsUndeclared && request.method !== 'GET'
+    const dropped = isWatched && /"undeclared_fields":(\[.*\])/.exec(await response.clone().text())?.[1]
+    if (dropped) throw new Error(`${request.method} ${request.url} dropped ${dropped}: add to fields or notStored`)
+    return response
+  }
 
   constructor() {
     this.store.insert(organizations, { id: PLATFORM_ORG_ID, name: 'Platform', owner_user_id: '' })
+  }
+
+  /** What a job is run with. */
+  jobContext(now = this.now()) {
+    return { store: this.store, files: this.files, now }
   }
 
   person(user?: User) {

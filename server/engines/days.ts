@@ -1,11 +1,12 @@
 import { isDeepStrictEqual } from 'node:util'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import { KG_PER_LB } from '@/lib/training-log/loads'
 import type { TargetChange, TargetDay, TargetKind, TargetValues, TargetWeek } from '@/lib/training-log/statistics'
 import { weekStartKey } from '@/lib/training-log/weeks'
+import { invalid } from '../errors'
 
 /*
  * What counts for a client on a day: the target in force and the value in force. Targets, week statistics, roadmap,
@@ -58,8 +59,16 @@ export function targetDays(versions: TargetVersion[], from: IsoDay, to: IsoDay):
   })
 }
 
+/** Twenty years. Whatever a request says, no longer range is walked through. */
+const MAX_DAYS = 7305
+
+function refuseLongRange(from: IsoDay, to: IsoDay) {
+  if (!(daysBetween(from, to) <= MAX_DAYS)) throw invalid('to', 'This range of days is too long.')
+}
+
 /** Every day from one to another, both included. */
 export function daysFrom(from: IsoDay, to: IsoDay): IsoDay[] {
+  refuseLongRange(from, to)
   const days: IsoDay[] = []
   for (let day = from; day <= to; day = shiftIsoDate(day, 1)) days.push(day)
   return days
@@ -97,6 +106,7 @@ export interface Week {
 
 /** The whole weeks that hold the days from one to another. */
 export function weeksFrom(from: IsoDay, to: IsoDay, weekStartsOn: WeekStart): Week[] {
+  refuseLongRange(from, to)
   const weeks: Week[] = []
   for (let start = weekStartKey(from, weekStartsOn); start <= to; start = shiftIsoDate(start, 7)) {
     weeks.push({ week_start: start, week_end: shiftIsoDate(start, 6) })

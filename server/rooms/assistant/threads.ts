@@ -1,11 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import { z } from 'zod'
 import type { AssistantReply, AssistantThread } from '@/lib/assistant/records'
-import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
+import { clientOf, reachable, visibleClients } from '../../access'
 import { askAiFor, transcribe } from '../../ai'
 import { asyncRoute, type Call, Reply, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { conflict, invalid, notFound, Refusal } from '../../errors'
+import { organisationAsked } from '../../resource'
 import { clientNotes } from '../client/records'
 import { materialOf, materialText } from './material'
 import { type ActionRow, actions, type ThreadRow, threads, turns } from './records'
@@ -61,7 +62,7 @@ route('POST', '/ai/assistant/threads', 'member', (call): AssistantThread => {
   const { title, client_id } = newThread.parse(call.body)
   const client = client_id ? clientOf(call, client_id) : null
   return call.store.insert(threads, {
-    org_id: client?.org_id ?? defaultOrganisation(call),
+    org_id: client?.org_id ?? organisationAsked(call),
     user_id: call.user!.id,
     client_id: client?.id ?? null,
     title: title || null,

@@ -1,7 +1,7 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, clients, type User, users } from '../../accounts'
-import type { Upload } from '../../files'
+import { type Files, type Upload, uploads } from '../../files'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
 
@@ -76,8 +76,10 @@ export function threadChanged(store: Store, conversationId: string) {
   store.update(conversations, conversationId, {})
 }
 
-export function deleteMessage(store: Store, message: MessageRow) {
+export function deleteMessage({ store, files }: { store: Store; files: Files }, message: MessageRow) {
   store.remove(chatMessages, message.id)
+  const upload = message.attachment_path && store.get(uploads, message.attachment_path)
+  if (upload) files.removeIfUnused(store, upload)
   const before = store
     .list(chatMessages, { conversation_id: message.conversation_id }, { order: '-created_at' })
     .find((one) => one.delivery_status !== 'draft')

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { reachable } from '../../access'
 import { route } from '../../app'
+import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { macroFields, planContent } from '../nutrition/fields'
@@ -23,13 +24,16 @@ resource<ClientNutritionPlanRow>({
     name: z.string().trim().min(1, 'Please give the plan a name.').max(300),
     plan_type: z.string().min(1).max(40),
     mode: z.string().max(40).default('copy'),
+    source_nutrition_plan_id: z.string().max(200).nullish(),
+    plan_category: z.string().max(40).nullish(),
     status: z.string().max(40).default('active'),
     description: z.string().max(10_000).nullish(),
     content_json: planContent.default({}),
     ...macroFields,
-    start_date: z.iso.date().nullish(),
-    end_date: z.iso.date().nullish(),
+    start_date: isoDay.nullish(),
+    end_date: isoDay.nullish(),
   }),
+  notStored: ['is_main'],
   order: '-created_at',
   write: 'can_edit_nutrition',
   // Only one plan can be the main one, so it is set by its own request.
@@ -73,6 +77,7 @@ resource<SnapshotRow>({
     label: z.string().max(200).nullish(),
   }),
   // A version belongs to the client of its plan, whatever else the request says.
+  notStored: ['client_id'],
   beforeWrite: (snapshot, call) => {
     const { client_id, org_id } = reachable(call, clientNutritionPlans, snapshot.plan_id!, 'can_edit_nutrition')
     return { ...snapshot, client_id, org_id }

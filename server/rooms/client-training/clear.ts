@@ -8,6 +8,7 @@ import type {
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { route } from '../../app'
+import { isoDay } from '../../fields'
 import type { Store } from '../../store'
 import { formAssignments } from '../forms/records'
 import { workoutLogs } from '../training-log/records'
@@ -63,7 +64,7 @@ function formItem(store: Store, activity: ActivityRow): Item {
 }
 
 const KINDS = ['workouts', 'cardio', 'body_stats', 'photos', 'messages', 'forms'] as const
-const clearBody = z.object({ from: z.iso.date(), to: z.iso.date().nullish() })
+const clearBody = z.object({ from: isoDay, to: isoDay.nullish() })
 const kindsToClear = z.object({ kinds: z.array(z.enum(KINDS)).min(1, 'Please choose what to clear.') })
 
 route('POST', '/clients/:id/calendar/clear', 'can_edit_training', (call): CalendarClearPreview | CalendarCleared => {

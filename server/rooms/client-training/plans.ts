@@ -153,6 +153,7 @@ const phases: Resource<ClientPlanPhaseRow> = {
     notes: z.string().nullable().default(null),
   }),
   write: 'can_edit_training',
+  notStored: ['client_id'],
   defaults: ({ store, params }) => ({
     client_id: store.must(clientPlans, params.client_plan_id!).client_id,
     order_index: store.count(clientPlanPhases, { client_plan_id: params.client_plan_id }),

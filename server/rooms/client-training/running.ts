@@ -7,6 +7,7 @@ import { route } from '../../app'
 import { daysOfWeeks, type Placement, rotateWorkouts, trainingDays } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
+import { idList, isoDay, programWeek } from '../../fields'
 import { hasProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
 import {
@@ -52,7 +53,7 @@ const weeklyTarget = (run_mode: string, ...wishes: (number | null | undefined)[]
 route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const body = runSettings.required({ run_mode: true }).extend({
-    from_date: z.iso.date(),
+    from_date: isoDay,
     preview: z.boolean().default(false),
   })
   const { run_mode, days = [], from_date, preview, ...sent } = body.parse(call.body)
@@ -74,9 +75,7 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
 
 route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
-  const { start_date, preview } = z
-    .object({ start_date: z.iso.date(), preview: z.boolean().default(false) })
-    .parse(call.body)
+  const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
   const calendar = calendarOf(call, plan)
   const weeks = calendar.dates ? weeksBetween(calendar.dates, start_date) : 0
   // Workouts stay in their program week, on their weekday.
@@ -115,7 +114,7 @@ export function startPlan(
   return { plan: started, slots_created: add.length }
 }
 
-const startBody = runSettings.extend({ start_date: z.iso.date() })
+const startBody = runSettings.extend({ start_date: isoDay })
 
 route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
@@ -184,10 +183,10 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
 
 const rotation = z.object({
   phase_id: z.string(),
-  workout_ids: z.array(z.string()).min(1, 'Pick at least one workout.'),
+  workout_ids: idList.min(1, 'Pick at least one workout.'),
   days: weekdays.min(1, 'Pick at least one day.'),
-  from_week: z.number().int().min(1),
-  to_week: z.number().int().min(1),
+  from_week: programWeek,
+  to_week: programWeek,
   replace: z.boolean().default(true),
 })
 

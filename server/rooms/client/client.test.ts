@@ -86,3 +86,15 @@ test('notes show who wrote them, pinned ones first, and stay with those who see 
   expect((await owner.delete(`/clients/${anna.id}/notes/${first.id}`)).status).toBe(200)
   expect((await owner.get(`/clients/${anna.id}/notes`)).data).toHaveLength(2)
 })
+
+test('every member writes their own notes; a colleague’s are changed by those who manage clients', async () => {
+  const { owner, assistant, anna } = practice()
+  const notes = `/clients/${anna.id}/notes`
+  const theirs = (await owner.post(notes, { content: 'Of the owner' })).data
+  const own = (await assistant.post(notes, { content: 'Of the assistant' })).data
+  expect((await assistant.get(notes)).data).toMatchObject([{ can_change: true }, { can_change: false }])
+  expect((await assistant.patch(`${notes}/${theirs.id}`, { content: 'Gone' })).status).toBe(403)
+  expect((await assistant.delete(`${notes}/${theirs.id}`)).status).toBe(403)
+  expect((await owner.patch(`${notes}/${own.id}`, { pinned: true })).data.author).toEqual({ name: 'Arno' })
+  expect((await assistant.delete(`${notes}/${own.id}`)).status).toBe(200)
+})

@@ -18,7 +18,7 @@ export function eraseClient(call: Call, client: ClientRow) {
     store.update(memberships, member.id, { assigned_client_ids })
   }
   for (const upload of filesOnlyIn(call, [JSON.stringify(client), ...removed], client.org_id)) {
-    void call.files.remove(store, upload)
+    call.files.remove(store, upload)
   }
 }
 

@@ -2,14 +2,17 @@ import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { canonicalWeekday } from '@/lib/base/weekdays'
 import { isEmailAddress } from '@/lib/client/profile'
+import { parseCoreVitals } from '@/lib/goals/coreVitals'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
+import { freeForm, isoDay, isoMoment } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
 import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
+import { coreVitals } from '../settings/orgSettings'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
 import './notes'
@@ -21,7 +24,8 @@ const textOrNull = z
   .nullish()
 const weeklyTarget = z.number().min(0).max(10_080).nullish()
 
-/** What the server can judge; settings objects are kept as they come. */
+const settings = freeForm(100, z.looseObject({})).nullish()
+
 const clientFields = z.object({
   full_name: z.string().trim().min(1, 'Please give a name.').max(200),
   email: textOrNull.refine(
@@ -29,11 +33,14 @@ const clientFields = z.object({
     'This is no email address.',
   ),
   phone: textOrNull,
+  avatar_url: z.string().max(2000).nullish(),
+  notes: z.string().max(50_000).nullish(),
+  activity_level: z.string().max(40).nullish(),
   status: z.enum(['active', 'paused', 'lead', 'archived']).default('active'),
   client_type: z.enum(['coaching', 'program']).nullish(),
   messaging_mode: z.enum(['two_way', 'one_way']).nullish(),
   gender: z.enum(['male', 'female', 'other']).nullish(),
-  date_of_birth: z.iso.date().nullish(),
+  date_of_birth: isoDay.nullish(),
   height_cm: z.number().min(30).max(300).nullish(),
   unit_system: z.enum(['metric', 'imperial']).nullish(),
   timezone: z.string().refine(isTimeZone, 'This time zone is unknown.').nullish(),
@@ -47,6 +54,13 @@ const clientFields = z.object({
   cardio_target_minutes_max_per_week: weeklyTarget,
   cardio_target_sessions_per_week: weeklyTarget,
   can_program_workouts: z.boolean().nullish(),
+  core_vitals_json: z.preprocess(parseCoreVitals, z.object(coreVitals.shape).partial().nullable()).optional(),
+  core_vitals_updated_at: isoMoment.nullish(),
+  setup_json: settings,
+  nutrition_visibility_json: settings,
+  progress_tracking_visibility_json: settings,
+  notification_prefs_json: settings,
+  access_settings_json: settings,
 })
 
 const declared: Resource<ClientRow> = {
@@ -55,16 +69,12 @@ const declared: Resource<ClientRow> = {
   fields: clientFields,
   write: 'can_manage_clients',
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
-  beforeWrite: (changes) =>
-    Object.fromEntries(Object.entries(changes).filter(([field]) => !WORKED_OUT.includes(field))) as Partial<ClientRow>,
+  notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical'],
   afterWrite: (client, call, before) => {
     const concerns = ['status', 'timezone', 'check_in_mode'].some((field) => client[field] !== before?.[field])
     if (before && concerns) planCheckIns(call.store, client, call.now)
   },
 }
-
-/** What replies add to the record; a client sent back as it came must not store it. */
-const WORKED_OUT = ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical']
 
 /** Adds what the server works out: how lately each client did something. */
 function present(call: Call, found: ClientRow[]) {

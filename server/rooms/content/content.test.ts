@@ -8,7 +8,11 @@ async function library() {
   const folder = async (name: string, parent_folder_id: string | null = null) =>
     (await owner.post('/content-folders', { org_id: orgId, name, parent_folder_id })).data
   const upload = (name: string, org_id = orgId) =>
-    server.files.save(store, { name, type: 'text/csv', bytes: new Uint8Array(7) }, { org_id, folder: 'content' })
+    server.files.save(
+      store,
+      { name, type: 'text/csv', bytes: new Uint8Array(7) },
+      { org_id, folder: 'content', uploaded_by: owner.user?.id },
+    )
   const file = async (name: string, folder_id: string | null = null) => {
     const { id: storage_path } = await upload(name)
     return (await owner.post('/content-files', { org_id: orgId, name, folder_id, storage_path })).data
@@ -91,4 +95,22 @@ test('a client holds material directly or through a folder; nothing is given twi
   expect((await restricted.post('/content-assignments/bulk', give([gifts[1]!]))).status).toBe(404)
   const taken = await owner.post('/content-assignments/bulk', give([], [holders[0].assignment_id, 'gone already']))
   expect(taken.data).toEqual({ created: 0, removed: 1 })
+})
+
+test('the library is read by every member, and changed by those who manage clients', async () => {
+  const { server, orgId, folder, file, anna } = await library()
+  const coach = server.member('Cora', orgId, 'coach', { permissions: { can_manage_clients: false } })
+  const [shelf, plan] = [await folder('Plans'), await file('Plan.pdf')]
+  const refused = [
+    await coach.post('/content-folders', { org_id: orgId, name: 'Mine' }),
+    await coach.delete(`/content-folders/${shelf.id}`),
+    await coach.patch(`/content-files/${plan.id}`, { name: 'Other' }),
+    await coach.delete(`/media/${plan.storage_path}`),
+    await coach.post('/content-assignments/bulk', {
+      org_id: orgId,
+      adds: [{ content_file_id: plan.id, target_id: anna.id }],
+    }),
+  ]
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 403, 403, 403])
+  expect((await coach.get(`/content-files?org_id=${orgId}`)).data).toHaveLength(1)
 })

@@ -6,6 +6,7 @@ import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { uploads } from '../../files'
 import { organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { isInLibrary, reachableUpload } from '../media/access'
 import { insideFolder } from './giving'
 import { contentAssignments, contentFiles, contentFolders, type FileRow, type FolderRow } from './records'
 
@@ -29,6 +30,7 @@ resource<FolderRow>({
     parent_folder_id: z.string().nullable().default(null),
     give_to_new_clients: z.boolean().default(false),
   }),
+  notStored: ['file_count', 'subfolder_count'],
   present: withCounts,
   beforeWrite: (changes, call, before) => {
     const orgId = before?.org_id ?? changes.org_id
@@ -60,10 +62,12 @@ function checkFolder(call: Call, folderId: string, orgId: string) {
   if (folder.org_id !== orgId) throw invalid('folder_id', 'This folder belongs to another organization.')
 }
 
-/** The kind of a file follows its type, whatever the request says; its bytes must be an upload of the same organisation. */
+/** The kind of a file follows its type, whatever the request says; its bytes are the caller's own upload, or the library's. */
 function checkContent(call: Call, orgId: string, changes: Partial<FileRow>) {
   const upload = call.store.get(uploads, changes.storage_path!)
-  if (upload?.org_id !== orgId) throw invalid('storage_path', 'Please upload the file first.')
+  const isTheirs = upload && (upload.uploaded_by === call.user?.id || isInLibrary(call.store, upload))
+  if (!isTheirs || upload.org_id !== orgId) throw invalid('storage_path', 'Please upload the file first.')
+  reachableUpload(call, upload.id)
   const mime_type = changes.mime_type || upload.mime_type
   return { ...changes, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }
 }
@@ -72,7 +76,8 @@ const fileFields = z.object({
   name,
   folder_id: z.string().nullable().default(null),
   storage_path: z.string(),
-  mime_type: z.string().optional(),
+  mime_type: z.string().max(255).optional(),
+  upload_batch: z.string().max(200).nullish(),
   give_to_new_clients: z.boolean().default(false),
   allow_download: z.boolean().default(true),
 })
@@ -83,6 +88,7 @@ const declaredFile: Resource<FileRow> = {
   write: 'can_manage_clients',
   only: ['create', 'read', 'update', 'remove'],
   fields: fileFields,
+  notStored: ['file_type', 'file_size'],
   beforeWrite: (changes, call, before) => {
     const orgId = before?.org_id ?? changes.org_id!
     if (changes.folder_id) checkFolder(call, changes.folder_id, orgId)
@@ -120,6 +126,8 @@ function removeFile(call: Call, file: FileRow) {
 /** Deletes stored bytes that no file of the library shows any more. */
 function freeContent(call: Call, storagePath: string) {
   const upload = call.store.get(uploads, storagePath)
-  const isUsed = call.store.count(contentFiles, { storage_path: storagePath }) > 0
-  if (upload && !isUsed) void call.files.remove(call.store, upload)
+  if (!upload || isInLibrary(call.store, upload)) return
+  // Searching all records is slow, and a folder may hold hundreds of files that were uploaded for the library alone.
+  if (upload.id.startsWith('content/')) call.files.remove(call.store, upload)
+  else call.files.removeIfUnused(call.store, upload)
 }

@@ -19,7 +19,7 @@ export interface BrandingRow extends Row {
 export const brandings = collection<BrandingRow>('brandings', { org: 'org_id', key: 'subdomain', label: 'Branding' })
 
 /** Subdomains are given out under this one. Browsers resolve everything under "localhost" to this machine. */
-const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
+export const baseDomain = () => process.env.BASE_DOMAIN ?? 'localhost'
 
 /** Asked before anyone signs in, so it gives only what the sign-in page shows. */
 route('GET', '/branding', 'anyone', ({ store, query }) => publicBranding(store, query.domain ?? ''))
@@ -31,9 +31,12 @@ function publicBranding(store: Store, domain: string) {
   return { brand_name, primary_color, logo_url, favicon_url: found.favicon_url || logo_url, welcome_message }
 }
 
+export const brandingOfOwnDomain = (store: Store, host: string) =>
+  store.first(brandings, { custom_domain: host, custom_domain_status: 'live' })
+
 function brandingAt(store: Store, host: string) {
   if (!host) return undefined
-  const own = store.first(brandings, { custom_domain: host, custom_domain_status: 'live' })
+  const own = brandingOfOwnDomain(store, host)
   if (own) return own
   const suffix = `.${baseDomain()}`
   return host.endsWith(suffix) ? store.first(brandings, { subdomain: host.slice(0, -suffix.length) }) : undefined

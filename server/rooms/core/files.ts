@@ -2,11 +2,13 @@ import { route } from '../../app'
 import { notFound } from '../../errors'
 import { uploads } from '../../files'
 
+const YEAR_SECONDS = 365 * 86_400
+
 // Pictures and clips are shown without a token, so their address itself is the secret.
 route('GET', '/files/:key/:name', 'anyone', ({ store, files, params, request }) => {
   const upload = store.first(uploads, { public_key: params.key })
   if (!upload) throw notFound('File')
-  return files.send(request, upload)
+  return files.send(request, upload, YEAR_SECONDS)
 })
 
 route(
@@ -16,6 +18,6 @@ route(
   ({ store, files, query: { path = '', expires = '', signature = '' }, request, now }) => {
     const upload = files.isSigned(path, expires, signature, now) && store.get(uploads, path)
     if (!upload) throw notFound('File')
-    return files.send(request, upload)
+    return files.send(request, upload, Math.floor(Number(expires) - now.getTime() / 1000))
   },
 )

@@ -7,6 +7,7 @@ import { Refusal } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
 import type { Store } from '../../store'
 import { acceptInvitation } from '../settings/invitations'
+import { beginSignIn } from './signInAttempts'
 
 const SESSION_SECONDS = 60 * 24 * 3600
 
@@ -36,7 +37,7 @@ export function createCoach(
 
 const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, email, is_super_admin })
 
-const credentials = z.object({ email: z.string().trim().min(1), password: z.string().min(1) })
+const credentials = z.object({ email: z.string().trim().min(1).max(254), password: z.string().min(1) })
 const registration = z.object({
   name: z.string().trim().min(1).max(200),
   email: z.email().max(254),
@@ -45,11 +46,14 @@ const registration = z.object({
   invite: z.string().optional(),
 })
 
-asyncRoute('POST', '/login', 'anyone', async ({ store, body }) => {
+asyncRoute('POST', '/login', 'anyone', async ({ store, body, remoteAddress, now }) => {
   const parsed = credentials.safeParse(body)
-  const user = parsed.success ? store.first(users, { email: parsed.data.email.toLowerCase() }) : undefined
+  const email = parsed.data?.email.toLowerCase() ?? ''
+  const succeeded = beginSignIn(store, email, remoteAddress, now)
+  const user = store.first(users, { email })
   const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
   if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
+  succeeded()
   return startSession(store, user)
 })
 

@@ -1,12 +1,13 @@
 import { z } from 'zod'
 import { clientOf } from '../../access'
 import { route } from '../../app'
+import { freeForm } from '../../fields'
 import { resource } from '../../resource'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
-const questions = z.array(z.looseObject({ key: z.string().min(1) })).max(500)
+const questions = freeForm(500, z.array(z.looseObject({ key: z.string().min(1) })).max(500))
 const logFields = {
-  sections_json: z.array(z.looseObject({})).default([]),
+  sections_json: freeForm(500, z.array(z.looseObject({}))).default([]),
   fields_json: questions.default([]),
   habits_json: questions.default([]),
   columns_json: questions.default([]),
@@ -38,7 +39,7 @@ const configFields = z.object({
   template_id: z.string().nullable().default(null),
   is_customized: z.boolean().default(false),
   ...logFields,
-  column_groups_json: z.array(z.unknown()).default([]),
+  column_groups_json: freeForm(100, z.array(z.unknown())).default([]),
   is_active: z.boolean().default(true),
 })
 

@@ -14,6 +14,7 @@ const habitFields = z.object({
   input_mode: z.enum(['boolean', 'numeric']).default('boolean'),
   goal_value: z.number().nullish(),
   goal_unit: z.string().max(40).nullish(),
+  order_index: z.number().optional(),
 })
 
 resource<OrgHabitRow>({
@@ -21,6 +22,7 @@ resource<OrgHabitRow>({
   of: orgHabits,
   only: ['list', 'create'],
   fields: habitFields,
+  notStored: ['is_system'],
   order: ['order_index', 'created_at'],
   write: 'coach',
   beforeWrite: (habit, call) => {

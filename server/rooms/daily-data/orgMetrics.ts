@@ -26,6 +26,8 @@ resource<OrgMetricRow>({
     is_bilateral: z.boolean().default(false),
     description: z.string().max(2000).nullish(),
     decimal_places: z.number().int().min(0).max(6).nullish(),
+    chart_kind: z.string().max(40).nullish(),
+    is_inverted: z.boolean().nullish(),
     min_value: number,
     max_value: number,
     range_good_min: number,
@@ -34,6 +36,7 @@ resource<OrgMetricRow>({
     range_bad_max: number,
   }),
   defaults: () => ({ description: null, decimal_places: null, min_value: null, max_value: null }),
+  notStored: ['is_system'],
   unique: ['key'],
   // Built-in metrics keep their order, the coaches' own follow as they were made.
   present: (metrics) => metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),

@@ -145,12 +145,10 @@ route('PUT', '/exercises/:id/tags', 'can_edit_training', (call) => {
   const { id } = reachable(call, exercises, call.params.id!, undefined, true)
   const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
   const wanted = tag_ids.map((tagId) => reachable(call, tags, tagId))
-  const before = ownTagsOf(call, id).map((tag) => tag.id)
-  removeTags(
-    call.store,
-    id,
-    before.filter((tagId) => !tag_ids.includes(tagId)),
-  )
+  for (const tag of ownTagsOf(call, id).filter((one) => !tag_ids.includes(one.id))) {
+    memberOf(call, tag.org_id)
+    removeTags(call.store, id, [tag.id])
+  }
   for (const tag of wanted) addTags(call.store, { id, org_id: tag.org_id }, [tag.id])
   return linksOf(call, id)
 })

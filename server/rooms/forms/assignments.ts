@@ -6,6 +6,7 @@ import { clientOf, reachable, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
+import { isoDay } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { assign, followCheckIn, unassign } from './giving'
 import { type AssignmentRow, formAssignments, forms } from './records'
@@ -61,13 +62,13 @@ const day = z
 const rhythm = z.object({
   check_in_day: day,
   check_in_frequency: z.enum(['weekly', 'biweekly', 'monthly']).optional(),
-  due_date: z.iso.date().nullish(),
+  due_date: isoDay.nullish(),
 })
 const newAssignment = rhythm.extend({
   form_id: z.string(),
   client_id: z.string(),
   one_off: z.boolean().optional(),
-  scheduled_date: z.iso.date().nullish(),
+  scheduled_date: isoDay.nullish(),
 })
 
 route('POST', '/form-assignments', 'can_respond_check_ins', (call) => {

@@ -14,6 +14,7 @@ resource<PoseRow>({
     description: z.string().max(2000).nullish(),
     order_index: z.number().int().default(100),
   }),
+  notStored: ['category', 'is_system'],
   order: 'order_index',
   withPlatform: true,
   write: 'can_respond_check_ins',

@@ -2,7 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type ClientRow, clients } from '../../accounts'
 import { checkInDates } from '../../engines/checkIns'
-import { every } from '../../jobs'
+import { job } from '../../jobs'
 import type { Store } from '../../store'
 import { type ActivityRow, scheduledActivities } from '../client-training/activities'
 import { type AssignmentRow, formAssignments, forms } from './records'
@@ -73,8 +73,9 @@ const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit
   source_assignment_id: assignment.id,
 })
 
-every(3600, ({ store }, now) =>
-  store.transaction(() => {
-    for (const client of store.list(clients)) planCheckIns(store, client, now)
-  }),
-)
+job({
+  name: 'Coming check-ins',
+  everySeconds: 3600,
+  due: ({ store }) => store.list(clients),
+  each: ({ store, now }, client) => planCheckIns(store, client, now),
+})

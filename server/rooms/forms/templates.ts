@@ -4,15 +4,23 @@ import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
 import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
+import { freeForm, idList } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { giveForm, type Questions, unassign } from './giving'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 
 const name = z.string().trim().min(1, 'Please give the form a name.').max(200)
-const questions = z.union([
-  z.array(z.looseObject({ id: z.string(), type: z.string() })),
-  z.looseObject({ fields: z.array(z.looseObject({ id: z.string(), type: z.string() })) }),
-]) as unknown as z.ZodType<FormRow['fields_json']>
+const text = z.string().nullish()
+const order = z.number().nullish()
+const ids = idList.optional()
+const fields = z.array(z.looseObject({ id: z.string(), type: z.string(), label: text, metricId: text, order }))
+const structure = z.looseObject({
+  fields,
+  groups: z.array(z.looseObject({ fieldIds: ids, order })).optional(),
+  sections: z.array(z.looseObject({ itemIds: ids })).optional(),
+  steps: z.array(z.looseObject({ sectionIds: ids })).optional(),
+})
+const questions = freeForm(2000, z.union([fields, structure])) as unknown as z.ZodType<FormRow['fields_json']>
 const category = z.enum(FORM_CATEGORY_KEYS)
 const frequency = z.enum(['weekly', 'biweekly', 'monthly']).nullish()
 
@@ -26,8 +34,12 @@ const declared: Resource<FormRow> = {
     category: category.default('other'),
     status: z.enum(['draft', 'active', 'paused', 'archived']).default('draft'),
     fields_json: questions.default([]),
-    settings_json: z.looseObject({}).default({}),
+    settings_json: freeForm(100, z.looseObject({})).default({}),
+    schedule_json: freeForm(20, z.looseObject({})).nullish(),
+    client_id: z.string().nullish(),
+    source_form_id: z.string().nullish(),
   }),
+  notStored: ['started_by_count'],
   read: 'can_view_check_ins',
   write: 'can_respond_check_ins',
   present: withHolders,
@@ -87,7 +99,7 @@ const copyOf = (form: FormRow | null): Questions => ({
 })
 
 const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({
-  client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(5000),
+  client_ids: idList.min(1, 'Please choose at least one client.'),
 })
 
 route('POST', '/forms/:id/assign', 'can_respond_check_ins', (call) => {

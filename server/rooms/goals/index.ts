@@ -5,6 +5,7 @@ import { clientOf } from '../../access'
 import { route } from '../../app'
 import { targetDays, targetHistory, targetWeeks } from '../../engines/days'
 import { notFound } from '../../errors'
+import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
@@ -40,7 +41,10 @@ resource<GoalRow>({
   fields: z.object({
     goal_type: z.enum(['text', 'metric']),
     title: z.string().max(500),
-    deadline: z.iso.date().nullish(),
+    deadline: isoDay.nullish(),
+    metric_key: z.string().max(200).nullish(),
+    metric_name: z.string().max(200).nullish(),
+    unit: z.string().max(40).nullish(),
     target_value: z.number().nullish(),
     start_value: z.number().nullish(),
     is_completed: z.boolean().nullish(),

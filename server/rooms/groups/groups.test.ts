@@ -4,7 +4,7 @@ import { practice } from '../../testing'
 import { scheduledActivities } from '../client-training/activities'
 import { formSubmissions } from '../forms/records'
 import { targetVersions } from '../goals/targets'
-import { groupMembers, groupPosts } from './records'
+import { groupMembers, groupPosts, groupReactions } from './records'
 
 async function community() {
   const people = practice()
@@ -170,4 +170,40 @@ test('a challenge scores what its members log on its days, with a bonus for days
     '08 checkin_done 10',
   ])
   expect(await scored(owner)).toContain('09 steps_hit 10')
+})
+
+test('every member writes in a group; the group and its members are for those who manage clients', async () => {
+  const { assistant, orgId, group, members, post, anna } = await community()
+  const refused = [
+    await assistant.post('/groups', { org_id: orgId, name: 'Own' }),
+    await assistant.delete(`/groups/${group.id}`),
+    await assistant.post('/group-members', { group_id: group.id, client_id: anna.id }),
+    await assistant.patch(`/group-members/${members[0].id}`, { role: 'moderator' }),
+    await assistant.delete(`/group-members/${members[0].id}`),
+  ]
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 403, 403, 403])
+  const own = await assistant.post('/group-posts', { group_id: group.id, body: 'Hello' })
+  const allowed = [
+    own,
+    await assistant.post('/group-comments', { post_id: (await post('News')).id, body: 'Good' }),
+    await assistant.patch(`/group-members/${own.data.author_member_id}`, { last_seen_at: new Date().toISOString() }),
+  ]
+  expect(allowed.map(({ status }) => status)).toEqual([200, 200, 200])
+})
+
+test('who sees only some members gets no id of the others, and can’t delete their group', async () => {
+  const { owner, restricted, store, orgId, group, members, post, boris } = await community()
+  const hidden = members[1]
+  const reaction = { target_type: 'post' as const, target_id: (await post('News')).id, emoji: '🔥' }
+  store.insert(groupReactions, { ...reaction, org_id: orgId, group_id: group.id, member_id: hidden.id })
+  await owner.post('/group-points', { group_id: group.id, member_id: hidden.id, points: 5, reason: 'Effort' })
+  for (const part of ['members', 'reactions', 'points']) {
+    const seenBy = async (person: typeof restricted) =>
+      JSON.stringify((await person.get(`/groups/${group.id}/${part}`)).data)
+    expect(await seenBy(owner)).toContain(hidden.id)
+    expect(await seenBy(restricted)).not.toMatch(new RegExp(`${hidden.id}|${boris.id}`))
+  }
+  expect((await restricted.delete(`/groups/${group.id}`)).status).toBe(403)
+  await owner.delete(`/group-members/${hidden.id}`)
+  expect((await restricted.delete(`/groups/${group.id}`)).status).toBe(200)
 })

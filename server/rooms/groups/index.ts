@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { route } from '../../app'
+import { forbidden } from '../../errors'
 import { freeForm, isoDay, link } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { addCoach, membersSeen } from './members'
@@ -40,6 +41,9 @@ resource<GroupRow>({
     if (!before) addCoach(call.store, group, call.user!.id)
   },
   beforeRemove: (group, call) => {
+    if (membersSeen(call, group).length < call.store.count(groupMembers, { group_id: group.id })) {
+      throw forbidden('This group has members who are not assigned to you.')
+    }
     call.store.removeAllOf(group)
   },
 })

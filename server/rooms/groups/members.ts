@@ -1,9 +1,10 @@
 import { z } from 'zod'
-import { clientOf, clientsSeen, reachable } from '../../access'
+import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
-import { createRecord, type Resource, resource } from '../../resource'
+import { isoMoment } from '../../fields'
+import { createRecord, oneOrMany, type Resource, resource } from '../../resource'
 import type { Row, Store } from '../../store'
 import { type GroupRow, groupMembers, groups, type MemberRow } from './records'
 
@@ -20,6 +21,13 @@ export function membersSeen(call: Call, group: GroupRow): MemberRow[] {
   const seen = clientsSeen(call, group.org_id)
   const all = call.store.list(groupMembers, { group_id: group.id })
   return seen ? all.filter((member) => !member.client_id || seen.has(member.client_id)) : all
+}
+
+/** What members gave or got, without that of clients whom the caller may not see, and so without their ids. */
+export function ofMembersSeen<T extends { member_id: string }>(call: Call, group: GroupRow, records: T[]): T[] {
+  if (!clientsSeen(call, group.org_id)) return records
+  const seen = new Set(membersSeen(call, group).map((member) => member.id))
+  return records.filter((record) => seen.has(record.member_id))
 }
 
 /** The membership through which the signed-in coach writes in a group; made when there is none yet. */
@@ -68,7 +76,7 @@ const declared: Resource<MemberRow> = {
     group_id: z.string(),
     client_id: z.string(),
     role: z.enum(['coach', 'moderator', 'member']).default('member'),
-    last_seen_at: z.iso.datetime().nullish(),
+    last_seen_at: isoMoment.nullish(),
   }),
   filters: ['client_id'],
   // Asked for by client: the groups that they are in.
@@ -78,7 +86,9 @@ const declared: Resource<MemberRow> = {
       return group ? { ...member, group: { name: group.name } } : []
     }),
   beforeWrite: (changes, call, before) => {
-    const { group_id, client_id, user_id: _, ...rest } = changes
+    const { group_id, client_id, ...rest } = changes
+    // Everybody notes when they last looked into a group.
+    if (before && rest.role) memberOf(call, before.org_id, 'can_manage_clients')
     if (before) return rest
     const group = reachable(call, groups, group_id!)
     if (clientOf(call, client_id!).org_id !== group.org_id) {
@@ -86,11 +96,12 @@ const declared: Resource<MemberRow> = {
     }
     return { ...changes, user_id: null }
   },
+  beforeRemove: (member, call) => void memberOf(call, member.org_id, 'can_manage_clients'),
 }
 resource(declared)
 
 route('POST', '/group-members', 'can_manage_clients', (call) => {
-  const sent = Array.isArray(call.body.members) ? (call.body.members as Record<string, unknown>[]) : [call.body]
+  const sent = oneOrMany(call, 'members')
   const made = sent.map((one) => {
     const { group_id, client_id } = z.object({ group_id: z.string(), client_id: z.string() }).parse(one)
     // Adding somebody again changes nothing: the Add Clients dialog repeats a step that failed half way.

@@ -1,9 +1,10 @@
 import { z } from 'zod'
-import { clientsSeen, reachable } from '../../access'
+import { reachable } from '../../access'
 import { route } from '../../app'
 import { notFound } from '../../errors'
+import { oneOrMany } from '../../resource'
 import { comparison } from '../../store'
-import { actingMember, membersSeen } from './members'
+import { actingMember, membersSeen, ofMembersSeen } from './members'
 import { groupPoints, groups } from './records'
 import { automaticPoints } from './scoring'
 
@@ -16,7 +17,7 @@ const award = z.object({
 })
 
 route('POST', '/group-points', 'member', (call) => {
-  const entries = z.array(award).parse(Array.isArray(call.body.points) ? call.body.points : [call.body])
+  const entries = z.array(award).parse(oneOrMany(call, 'points'))
   return entries.map((entry) => {
     const group = reachable(call, groups, entry.group_id)
     if (!membersSeen(call, group).some((member) => member.id === entry.member_id)) throw notFound('Member')
@@ -33,9 +34,7 @@ route('POST', '/group-points', 'member', (call) => {
 // Oldest first. Awards to members who have left stay in the ranking, except for those who see only some clients.
 route('GET', '/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
-  const members = membersSeen(call, group)
-  const seen = clientsSeen(call, group.org_id) && new Set(members.map((member) => member.id))
-  const awarded = call.store.list(groupPoints, { group_id: group.id }).filter((one) => !seen || seen.has(one.member_id))
-  const earned = members.flatMap((member) => automaticPoints(call.store, group, member, call.now))
+  const awarded = ofMembersSeen(call, group, call.store.list(groupPoints, { group_id: group.id }))
+  const earned = membersSeen(call, group).flatMap((member) => automaticPoints(call.store, group, member, call.now))
   return [...awarded, ...earned].sort(comparison(['created_at']))
 })

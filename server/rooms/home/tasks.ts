@@ -4,6 +4,7 @@ import type { CoachTask } from '@/lib/home/tasks/records'
 import { signedIn } from '../../access'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
+import { idList, isoDay, isoMoment } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 
@@ -28,16 +29,17 @@ resource<CoachTaskRow>({
     priority: z.enum(['urgent', 'normal', 'low']).default('normal'),
     category: z.string().max(100).nullable().default(null),
     notes: z.string().max(20_000).nullable().default(null),
-    due_date: z.iso.date().nullable().default(null),
-    due_at: z.iso.datetime({ offset: true }).nullable().default(null),
+    due_date: isoDay.nullable().default(null),
+    due_at: isoMoment.nullable().default(null),
     completed: z.boolean().default(false),
     attachments: z.array(z.object({ name: z.string(), url: z.string(), type: z.string() })).nullish(),
   }),
+  notStored: ['coach_id'],
   order: 'position',
   only: ['list', 'create', 'update', 'remove'],
   present: (tasks, call) =>
     tasks.filter((task) => task.coach_id === signedIn(call).id).map(({ position: _, ...task }) => task),
-  beforeWrite: ({ coach_id: _, position: __, ...changes }, call, before) => {
+  beforeWrite: (changes, call, before) => {
     if (before) {
       refuseOthers(call, before)
       return changes
@@ -49,7 +51,7 @@ resource<CoachTaskRow>({
 })
 
 route('POST', '/coach-tasks/reorder', 'self', (call) => {
-  const { task_ids } = z.object({ task_ids: z.array(z.string()).max(5000) }).parse(call.body)
+  const { task_ids } = z.object({ task_ids: idList }).parse(call.body)
   reorderTasks(ownTasks(call), task_ids).forEach((task, position) => {
     if (task.position !== position) call.store.update(coachTasks, task.id, { position })
   })

@@ -36,3 +36,39 @@ test('a path never leaves the table of uploads, and an unknown kind is "other"',
   expect((await owner.delete(`/media/..%2Fclients/${anna.id}`)).status).toBe(404)
   expect((await owner.post('/media/upload', form(orgId, '../../etc'))).data.path).toMatch(/^other\//)
 })
+
+test('a file that a client’s records name is out of reach of a member who doesn’t see that client', async () => {
+  const { owner, restricted, orgId, anna, boris } = practice()
+  const upload = async () => (await owner.post('/media/upload', form(orgId))).data
+  const sendTo = async (client_id: string) => {
+    const file = await upload()
+    const chat = (await owner.post('/conversations', { type: 'direct', client_id })).data
+    await owner.post('/chat-messages', { conversation_id: chat.id, attachment_url: file.url })
+    return file
+  }
+  const [portrait, noted] = [await upload(), await upload()]
+  await owner.patch(`/clients/${boris.id}`, { avatar_url: portrait.url })
+  await owner.post(`/clients/${boris.id}/notes`, { content: noted.path })
+
+  for (const { path } of [portrait, noted, await sendTo(boris.id)]) {
+    // Naming the file in a record of her own client doesn't bring it into reach.
+    await restricted.post(`/clients/${anna.id}/notes`, { content: path })
+    expect((await restricted.get(`/media/raw/${path}`)).status).toBe(404)
+    expect((await restricted.get(`/media/url/${path}`)).status).toBe(404)
+    expect((await restricted.delete(`/media/${path}`)).status).toBe(404)
+    expect((await owner.get(`/media/raw/${path}`)).data).toBe('hello')
+  }
+  expect((await restricted.get(`/media/raw/${(await sendTo(anna.id)).path}`)).data).toBe('hello')
+})
+
+test('a library file takes no colleague’s upload, and leaves bytes that something else shows', async () => {
+  const { owner, restricted, orgId, anna } = practice()
+  const { path, url } = (await owner.post('/media/upload', form(orgId))).data
+  const file = { org_id: orgId, name: 'Mine', storage_path: path }
+  expect((await restricted.post('/content-files', file)).status).toBe(422)
+
+  await owner.patch(`/clients/${anna.id}`, { avatar_url: url })
+  const { id } = (await owner.post('/content-files', file)).data
+  expect((await owner.delete(`/content-files/${id}`)).status).toBe(200)
+  expect((await owner.get(`/media/raw/${path}`)).data).toBe('hello')
+})

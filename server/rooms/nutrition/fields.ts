@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { freeForm } from '../../fields'
 
 const amount = z.number().min(0).max(1_000_000).nullish()
 
@@ -6,4 +7,4 @@ const amount = z.number().min(0).max(1_000_000).nullish()
 export const macroFields = { calories: amount, protein: amount, carbs: amount, fats: amount, fiber: amount }
 
 /** A plan's body belongs to the editors; the server only holds that days are a list of days. */
-export const planContent = z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() })
+export const planContent = freeForm(4000, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))

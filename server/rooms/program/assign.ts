@@ -18,6 +18,9 @@ import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
 import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
+/** Clients times workouts: a hundred clients can get a program of a year, and the server answers nobody meanwhile. */
+const MAX_WRITES = 40_000
+
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
   start_date: isoDay.optional(),
@@ -29,8 +32,11 @@ type Assignment = z.infer<typeof assignment>
 route('POST', '/programs/:id/assign', 'can_edit_training', (call) => {
   const program = reachable(call, programs, call.params.id!)
   const asked = assignment.parse(call.body)
+  const written = call.store.changeCount
   const results = asked.client_ids.map((client_id) => {
     try {
+      if (call.store.changeCount - written > MAX_WRITES)
+        throw new Refusal(422, 'Too many at once. Please assign again.')
       const client = clientOf(call, client_id)
       if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
       return { client_id, success: true, ...call.store.transaction(() => giveProgram(call, program, client, asked)) }

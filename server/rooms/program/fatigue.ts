@@ -6,6 +6,7 @@ import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
 import { cyclesIn, weeksOfCycle } from '../../engines/cycles'
 import { invalid, notFound } from '../../errors'
+import { idList, isoDay, programWeek } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
 import { TRAINING_OWNERS, type TrainingOwner } from './owner'
 
@@ -72,12 +73,12 @@ const request = z.object({
   type: z.enum(FATIGUE_TYPES),
   duration: z.number().int().min(1).max(3),
   repeat_every: z.number().int().min(1).max(52).nullish(),
-  start_week: z.number().int().min(1).optional(),
-  start_date: z.iso.date().optional(),
+  start_week: programWeek.optional(),
+  start_date: isoDay.optional(),
   block_id: z.string().optional(),
   start_cycle: z.number().int().min(1).optional(),
   notes: z.string().trim().max(10_000).nullish(),
-  replace: z.array(z.string()).default([]),
+  replace: idList.default([]),
 })
 type FatigueRequest = z.infer<typeof request>
 
@@ -133,7 +134,7 @@ const datesOf = ({ start, weekStartsOn }: NonNullable<TrainingOwner['dates']>, w
   programWeekRange(start, weeks.at(-1)!, weekStartsOn)[1],
 ]
 
-const groupBody = z.object({ items: z.array(z.string()).min(1) })
+const groupBody = z.object({ items: idList.min(1) })
 
 for (const [path, ownerAsked] of TRAINING_OWNERS) {
   route('GET', `${path}/:id/fatigue`, (call) => {

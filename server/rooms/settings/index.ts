@@ -1,10 +1,12 @@
 import { z } from 'zod'
-import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { isSameValue } from '@/lib/base/sameValue'
+import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
 import { memberOf } from '../../access'
 import { route } from '../../app'
+import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { orgDefaultsChanged } from '../goals/targets'
-import { orgSettings, settingsOf } from './orgSettings'
+import { coreVitals, orgSettings, settingsOf } from './orgSettings'
 import './invitations'
 
 route('GET', '/org-settings', (call) => {
@@ -13,24 +15,25 @@ route('GET', '/org-settings', (call) => {
   return call.store.get(orgSettings, orgId)
 })
 
-const range = z.object({ min: z.number(), max: z.number() })
 const settingsBody = z.object({
   org_id: z.string(),
   // Only what the server itself works with is judged; the rest is the screens' own.
-  settings_json: z.looseObject({
-    coreVitals: z
-      .looseObject({ enabled: z.array(z.string()), targets: z.record(z.string(), range).optional() })
-      .optional(),
-    nutritionDeviationThreshold: z.number().min(1).max(50).optional(),
-    weekDisplayCoachView: z.enum(['monday_sunday', 'checkin_to_checkin']).optional(),
-  }),
+  settings_json: freeForm(
+    500,
+    z.looseObject({
+      coreVitals: coreVitals.optional(),
+      unitSystem: z.enum(['metric', 'imperial']).optional(),
+      nutritionDeviationThreshold: z.number().min(1).max(50).optional(),
+      weekDisplayCoachView: z.enum(['monday_sunday', 'checkin_to_checkin']).optional(),
+    }),
+  ),
 })
 
 route('PUT', '/org-settings', 'member', (call) => {
   const { org_id, settings_json } = settingsBody.parse(call.body)
   // The first member who opens a page of a new organisation saves its defaults, whoever that is.
-  if (call.store.get(orgSettings, org_id)) memberOf(call, org_id, 'coach')
-  else memberOf(call, org_id)
+  const areDefaults = isSameValue({ ...DEFAULT_CLIENT_SETTINGS, ...settings_json }, DEFAULT_CLIENT_SETTINGS)
+  memberOf(call, org_id, areDefaults && !call.store.get(orgSettings, org_id) ? 'member' : 'coach')
   const before = settingsOf(call.store, org_id)
   const saved = call.store.put(orgSettings, {
     id: org_id,

@@ -1,15 +1,21 @@
 import { expect, test } from 'vitest'
+import { DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { practice } from '../../testing'
 
 const body = (org_id: string, settings_json: unknown) => ({ org_id, settings_json })
 
-test('settings start empty, are saved whole by any first member, and then changed by coaches only', async () => {
+test('settings start empty, any member may save the defaults first, and only coaches change them', async () => {
   const { owner, assistant, restricted, orgId } = practice()
   const address = `/org-settings?org_id=${orgId}`
   expect((await owner.get(address)).body).toMatchObject({ success: true, data: null })
 
-  expect((await assistant.put('/org-settings', body(orgId, { unitSystem: 'metric', own: 1 }))).status).toBe(200)
+  for (const other of [{ unitSystem: 'imperial' }, { own: 1 }]) {
+    expect((await assistant.put('/org-settings', body(orgId, { ...DEFAULT_CLIENT_SETTINGS, ...other }))).status).toBe(
+      403,
+    )
+  }
+  expect((await assistant.put('/org-settings', body(orgId, DEFAULT_CLIENT_SETTINGS))).status).toBe(200)
   expect((await assistant.put('/org-settings', body(orgId, {}))).status).toBe(403)
   expect((await restricted.put('/org-settings', body(orgId, { unitSystem: 'imperial', own: 2 }))).status).toBe(200)
   expect((await assistant.get(address)).data.settings_json).toEqual({ unitSystem: 'imperial', own: 2 })

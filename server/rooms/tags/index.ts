@@ -3,6 +3,7 @@ import { TAG_CATEGORIES } from '@/lib/tags/records'
 import { clientOf, memberOf } from '../../access'
 import { type Call, route } from '../../app'
 import { forbidden, invalid, notFound } from '../../errors'
+import { idList } from '../../fields'
 import { resource } from '../../resource'
 import { addTags, forgetTag, removeTags, type TagRow, tagIdsOf, tags } from './links'
 
@@ -23,6 +24,7 @@ resource<TagRow>({
       .nullish(),
   }),
   defaults: () => ({ color: null }),
+  notStored: ['is_system'],
   filters: ['category'],
   order: 'name',
   present: (found, call) => found.filter((tag) => isSeenBy(call, tag)),
@@ -59,11 +61,12 @@ route('GET', '/clients/:id/tags', (call) => {
   return clientTagsFor(call, client.org_id, [client.id]).get(client.id)
 })
 
+const tagIds = idList.max(100)
 const bulkChange = z.object({
   org_id: z.string(),
-  client_ids: z.array(z.string()).max(5000),
-  add_tag_ids: z.array(z.string()).default([]),
-  remove_tag_ids: z.array(z.string()).default([]),
+  client_ids: idList,
+  add_tag_ids: tagIds.default([]),
+  remove_tag_ids: tagIds.default([]),
 })
 
 route('POST', '/clients/bulk-tags', 'member', (call) => {

@@ -3,10 +3,9 @@ import type { TagCategory } from '@/lib/tags/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
+import { idList } from '../../fields'
 import type { Collection, Row } from '../../store'
 import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
-
-const idList = z.array(z.string()).max(5000)
 
 /** Answers what is asked about the tags of one record. With a category only tags made for such records are taken. */
 export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: Collection<T>, category?: TagCategory) {
@@ -30,7 +29,8 @@ export function tagsOfMany<T extends Row & { org_id: string }>(
   of: Collection<T>,
   category?: TagCategory,
 ) {
-  const body = z.object({ ids: idList, add_tag_ids: idList.default([]), remove_tag_ids: idList.default([]) })
+  const tagIds = idList.max(100).default([])
+  const body = z.object({ ids: idList, add_tag_ids: tagIds, remove_tag_ids: tagIds })
   route('POST', `${path}/bulk-tags`, 'can_edit_training', (call) => {
     const { ids, add_tag_ids, remove_tag_ids } = body.parse(call.body)
     refuseOthers(call, add_tag_ids, category)

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { FeedbackQuestion } from '@/lib/training-log/feedback'
 import { memberOf } from '../../access'
 import { route } from '../../app'
+import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { collection, type Row } from '../../store'
 
@@ -30,7 +31,7 @@ const question = z.looseObject({
 })
 
 route('PUT', '/post-workout-feedback-config/default', 'coach', (call) => {
-  const body = z.object({ org_id: z.string(), questions_json: z.array(question).max(100) })
+  const body = z.object({ org_id: z.string(), questions_json: freeForm(200, z.array(question).max(100)) })
   const { org_id, questions_json } = body.parse(call.body)
   memberOf(call, org_id)
   return call.store.put(questionLists, {

@@ -94,6 +94,8 @@ export interface CheckInNote {
   id: string
   client_id: string
   content: string
+  /** False for a colleague's note when the reader doesn't manage clients. */
+  can_change?: boolean
 }
 
 /** A line that quotes one answer, proposed for the note. */

@@ -1,7 +1,8 @@
 import { type CoreVitals, DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 
 /** A client's own vitals as stored, object or JSON text; nothing when the client follows the organisation. */
-function parseCoreVitals(stored: unknown): Partial<CoreVitals> | null {
+/** Stored as an object, or as its JSON text. */
+export function parseCoreVitals(stored: unknown): Partial<CoreVitals> | null {
   if (typeof stored !== 'string') return (stored as Partial<CoreVitals> | null) ?? null
   try {
     return JSON.parse(stored)

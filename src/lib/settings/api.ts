@@ -1,5 +1,5 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
-import { apiGet, apiPut } from '@/lib/core/request'
+import { ApiError, apiGet, apiPut } from '@/lib/core/request'
 import { legacyClientSettingsToOrgSettings } from './legacyClientSettings'
 import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from './orgSettings'
 
@@ -31,7 +31,13 @@ export async function loadOrgSettings(orgId: string): Promise<OrgSettings> {
   const record = await fetchOrgSettings(orgId)
   if (record) return withDefaultSettings(record.settings_json)
   const first = withDefaultSettings(readLegacySettings())
-  await saveOrgSettings(orgId, first)
+  try {
+    await saveOrgSettings(orgId, first)
+  } catch (error) {
+    // An assistant may store nothing but the defaults, and those only while nobody else has been quicker.
+    if (!(error instanceof ApiError && error.status === 403)) throw error
+    return withDefaultSettings((await fetchOrgSettings(orgId))?.settings_json)
+  }
   store(LEGACY_SETTINGS_KEY, null)
   return first
 }

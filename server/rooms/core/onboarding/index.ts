@@ -91,20 +91,20 @@ asyncRoute('POST', '/onboard/:token/avatar', 'anyone', async (call) => {
       store.update(clients, client.id, { avatar_url })
       return { avatar_url, before: client }
     })
-    await removePicture(call, before)
+    removePicture(call, before)
     return { avatar_url }
   })
 })
 
-asyncRoute('DELETE', '/onboard/:token/avatar', 'anyone', async (call) => {
+route('DELETE', '/onboard/:token/avatar', 'anyone', (call) => {
   const client = invitedClient(call)
   call.store.update(clients, client.id, { avatar_url: null })
-  await removePicture(call, client)
+  removePicture(call, client)
   return null
 })
 
 /** The file behind the picture that the client had until now. */
-async function removePicture({ store, files }: Call, client: ClientRow) {
+function removePicture({ store, files }: Call, client: ClientRow) {
   const upload = uploadAt(store, client.org_id, String(client.avatar_url ?? ''))
   // A coach may have chosen one of the client's other pictures, which is still needed elsewhere.
   if (upload?.id.startsWith(`${AVATAR_FOLDER}/`)) files.remove(store, upload)

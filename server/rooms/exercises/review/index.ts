@@ -1,3 +1,4 @@
+import type { Immediate } from '../../../store'
 import { z } from 'zod'
 import type { CatalogueName } from '@/lib/exercises/review/records'
 import { REVIEW_FILTERS } from '@/lib/exercises/review/records'
@@ -25,7 +26,7 @@ const MOST_NAMES = 50
 
 /** The operator's endpoints. They answer the bare value, without the usual envelope. */
 const bare = (value: unknown) => Response.json(value ?? {}, { headers: { 'cache-control': 'no-store' } })
-const answer = (method: Method, path: string, handler: (call: Call) => unknown) =>
+const answer = <Result>(method: Method, path: string, handler: (call: Call) => Result & Immediate<Result>) =>
   route(method, `/admin/musclewiki${path}`, 'operator', (call) => bare(handler(call)))
 const answerSlowly = (method: Method, path: string, handler: (call: Call) => Promise<unknown>) =>
   asyncRoute(method, `/admin/musclewiki${path}`, 'operator', async (call) => bare(await handler(call)))
@@ -90,16 +91,16 @@ answerSlowly('POST', '/youtube', saveVideoLink)
 
 const linkOf = ({ store, params }: Call) => store.must(videoLinks, pairId(params.exerciseId!, params.videoId!))
 
-answerSlowly('DELETE', '/youtube/:exerciseId/:videoId', async (call) => {
+answer('DELETE', '/youtube/:exerciseId/:videoId', (call) => {
   const link = linkOf(call)
   call.store.remove(videoLinks, link.id)
-  await removeCopy(call, link)
+  removeCopy(call, link)
 })
 
 answerSlowly('POST', '/youtube/:exerciseId/:videoId/file', (call) => receivePiece(call, linkOf(call)))
 
-answerSlowly('DELETE', '/youtube/:exerciseId/:videoId/file', async (call) => {
+answer('DELETE', '/youtube/:exerciseId/:videoId/file', (call) => {
   const link = linkOf(call)
   call.store.update(videoLinks, link.id, { upload_id: null, file_path: null })
-  await removeCopy(call, link)
+  removeCopy(call, link)
 })

@@ -3,12 +3,14 @@ import type { Recipe } from '@/lib/nutrition/recipes'
 import { reachable } from '../../../access'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import { type Call, route } from '../../../app'
+import { freeForm } from '../../../fields'
 import { organisationAsked, resource } from '../../../resource'
 import { macroFields } from '../fields'
 import { type RecipeRow, recipeFavourites, recipes } from './records'
 import './photos'
 
 const minutes = z.number().int().min(0).max(10_000).nullish()
+const ingredient = z.looseObject({ id: z.string(), foodName: z.string().nullish() })
 const texts = z.array(z.string().max(200)).max(200)
 
 /** Recipes as an organisation sees them: with its own favourites marked. */
@@ -33,10 +35,7 @@ resource<RecipeRow>({
     description: z.string().max(10_000).nullish(),
     category: z.string().max(300).default(''),
     image_url: z.string().max(2000).nullish(),
-    ingredients_json: z
-      .array(z.looseObject({ id: z.string() }))
-      .max(500)
-      .default([]),
+    ingredients_json: freeForm(1000, z.array(ingredient).max(500)).default([]),
     ...macroFields,
     detected_allergens_json: texts.default([]),
     tags_json: texts.default([]),
@@ -49,8 +48,7 @@ resource<RecipeRow>({
   withPlatform: true,
   present: presentRecipes,
   write: 'can_edit_nutrition',
-  beforeWrite: ({ is_system: _, is_favourite: __, ...changes }: Partial<RecipeRow> & Partial<Recipe>) =>
-    changes as Partial<RecipeRow>,
+  notStored: ['is_system', 'is_favourite'],
   beforeRemove: (recipe, { store }) => {
     store.removeWhere(recipeFavourites, { recipe_id: recipe.id })
   },

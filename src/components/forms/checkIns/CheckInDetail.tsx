@@ -48,6 +48,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
 
   const name = submission.client?.full_name || 'Unknown'
   const canReply = canRespond && client_id !== null && checkInReplyStatus(submission) !== 'answered'
+  const canNote = canRespond && client_id !== null && note.stored.data?.can_change !== false
   const isWriting = canRespond && note.text !== null
 
   async function addToNote(question: FormField, answer: string) {
@@ -84,7 +85,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
           </div>
         </div>
         <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:[&_svg]:hidden">
-          {canRespond && client_id && (
+          {canNote && (
             <Button variant="outline" size="sm" onClick={() => note.write()}>
               <NotebookPen />
               Take a note
@@ -107,7 +108,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
       <div className="min-h-0 flex-1 px-4 py-3 lg:overflow-y-auto">
         <CheckInAnswers
           submission={submission}
-          onNote={canRespond && client_id ? addToNote : undefined}
+          onNote={canNote ? addToNote : undefined}
           noted={noted}
           notingId={quote.isPending ? quote.variables.id : undefined}
         />

@@ -25,7 +25,7 @@ export function CheckInNoteBox({ note, canEdit }: CheckInNoteBoxProps) {
           {stored.data.content}
         </p>
       </div>
-      {canEdit && (
+      {canEdit && stored.data.can_change !== false && (
         <Button variant="outline" size="sm" onClick={() => note.write()}>
           Edit
         </Button>

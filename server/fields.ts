@@ -1,0 +1,44 @@
+import { z } from 'zod'
+import { webLink } from '@/lib/base/links'
+
+/* Schemas that many rooms need, with their limits. */
+
+const isOfOurTime = (text: string) => text >= '1900' && text < '2200'
+const OUT_OF_TIME = 'Please give a date between the years 1900 and 2199.'
+
+/** Use these for every date: calendars are walked day by day, and days are compared as texts with four-digit years. */
+export const isoDay = z.iso.date().refine(isOfOurTime, OUT_OF_TIME)
+export const isoMoment = z.iso.datetime({ offset: true }).refine(isOfOurTime, OUT_OF_TIME)
+
+export const MAX_PROGRAM_WEEKS = 520
+export const programWeek = z.number().int().min(1).max(MAX_PROGRAM_WEEKS, `At most ${MAX_PROGRAM_WEEKS} weeks.`)
+
+export const idList = z.array(z.string()).max(5000)
+
+/** A web address, or the path of a stored file. */
+export const link = z
+  .string()
+  .max(2000)
+  .refine((text) => webLink(text) !== null, 'This is no web address.')
+
+const limited = new WeakSet<z.core.$ZodType>()
+
+/**
+ * A document that is stored as it comes, up to a size. Its schema names what the server itself reads in it, such as
+ * `freeForm(100, z.looseObject({ days: z.array(day) }))`. The depth of every request is limited in `app.ts`.
+ */
+export function freeForm<Schema extends z.ZodType>(maxKilobytes: number, schema: Schema): Schema {
+  const fits = (value: unknown) => JSON.stringify(value ?? null).length <= maxKilobytes * 1024
+  const withLimit = schema.refine(fits, 'This is too large to be saved.')
+  limited.add(withLimit)
+  return withLimit
+}
+
+/** Whether something in the schema takes any value without being part of a `freeForm`. */
+export function takesAnything(schema: z.core.$ZodType): boolean {
+  if (limited.has(schema)) return false
+  const { def } = schema._zod
+  if (def.type === 'unknown' || def.type === 'any') return true
+  const parts: unknown[] = [...Object.values(def), ...Object.values(schema instanceof z.ZodObject ? schema.shape : {})]
+  return parts.flat().some((part) => part instanceof z.ZodType && takesAnything(part))
+}
