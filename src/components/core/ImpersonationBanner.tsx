@@ -15,7 +15,7 @@ export function ImpersonationBanner({ record }: { record: ViewingAsReturn }) {
       <button
         type="button"
         onClick={stopViewingAs}
-        className="inline-flex h-7 shrink-0 items-center gap-1.5 rounded-control bg-black/20 px-2.5 font-medium transition-colors hover:bg-black/30 phone:h-11 phone:max-w-[45%]"
+        className="inline-flex h-7 shrink-0 items-center gap-1.5 rounded-control bg-black/20 px-2.5 font-medium transition-colors hover:bg-black/30 finger-margin relative touch:h-8 phone:h-11 phone:max-w-[45%]"
       >
         <Undo2 className="size-3.5 shrink-0" aria-hidden />
         <span className="truncate">Return to admin ({record.admin_name})</span>

@@ -57,7 +57,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
                 type="button"
                 aria-label={`Close ${name}`}
                 onClick={() => removeClient(id)}
-                className="finger-margin absolute inset-y-0 right-1 my-auto grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 touch:top-0 touch:right-0 touch:size-11 touch:opacity-100"
+                className="finger-margin absolute inset-y-0 right-1 my-auto grid size-6 place-items-center rounded-[6px] opacity-0 hover:bg-white/10 hover:text-white focus-visible:opacity-100 group-hover:opacity-100 touch:opacity-100"
               >
                 <X className="size-3.5" aria-hidden />
               </button>

@@ -122,7 +122,7 @@ export function ExerciseFilterPanel({
                   type="button"
                   aria-pressed={isSelected}
                   onClick={() => onChange(toggleFilterValue(filters, 'tagIds', tag.id))}
-                  className="rounded-full"
+                  className="finger-margin relative rounded-full"
                 >
                   <Badge
                     variant={isSelected ? 'neutral' : 'outline'}

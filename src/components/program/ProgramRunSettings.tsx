@@ -162,14 +162,14 @@ function RunOption({ title, label, selected, onSelect, children }: RunOptionProp
         aria-label={label}
         aria-pressed={selected}
         className={cn(
-          'relative mt-[5px] flex size-4.5 shrink-0 items-center justify-center rounded-full border touch:mt-[11px] finger-margin',
+          'relative mt-[5px] flex size-4.5 shrink-0 items-center justify-center rounded-full border touch:mt-[13px] finger-margin',
           selected ? 'border-primary bg-primary text-primary-foreground' : 'border-input',
         )}
       >
         {selected && <Check className="size-3" strokeWidth={3} aria-hidden />}
       </button>
       <div className="flex min-w-0 flex-1 flex-col items-start gap-1.5">
-        <div className="flex min-h-7 items-center font-medium touch:min-h-10">{title}</div>
+        <div className="flex min-h-7 items-center font-medium touch:min-h-11">{title}</div>
         {children}
       </div>
     </div>
@@ -195,7 +195,7 @@ function DayChip({ label, checked, isInForce, onToggle }: DayChipProps) {
         onToggle()
       }}
       className={cn(
-        'h-7 min-w-10 rounded-full border px-2 font-medium text-xs transition-colors touch:h-10 touch:min-w-11',
+        'h-7 min-w-10 rounded-full border px-2 font-medium text-xs transition-colors touch:h-11 touch:min-w-11',
         !checked && 'border-border bg-card hover:bg-accent',
         checked && (isInForce ? 'border-primary bg-primary text-primary-foreground' : 'border-transparent bg-muted'),
       )}
@@ -214,7 +214,7 @@ function WeeklyTarget({ value, onChange }: Pick<FormProps, 'value' | 'onChange'>
         min={1}
         max={14}
         aria-label="Workouts per week"
-        className="h-7 w-12 px-1 text-center touch:h-10"
+        className="h-7 w-12 px-1 text-center touch:h-11"
         value={value.sessions_per_week}
         onClick={(event) => event.stopPropagation()}
         onChange={(sessions_per_week) => onChange({ run_mode: 'in_order', sessions_per_week })}

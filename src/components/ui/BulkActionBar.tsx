@@ -94,12 +94,12 @@ interface BulkActionProps extends ComponentProps<'button'> {
   destructive?: boolean
 }
 
-/** One action of a `BulkActionBar`. On phones the actions share rows of their own, each with its icon above its name. */
+/** One action of a `BulkActionBar`. On a touch screen its icon stands above its name. */
 export function BulkAction({ label, icon: Icon, destructive, className, ...props }: BulkActionProps) {
   return (
     <BarButton
       className={cn(
-        'max-md:min-w-14 max-md:flex-auto max-md:flex-col max-md:gap-0 max-md:px-1 max-md:text-caption',
+        'touch:min-w-14 touch:flex-col touch:gap-0 touch:text-caption max-md:flex-auto max-md:px-1',
         destructive && 'text-red-300 dark:text-red-700',
         className,
       )}

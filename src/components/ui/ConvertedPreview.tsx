@@ -34,7 +34,7 @@ function SheetsPreview({ sheets }: { sheets: PreviewSheet[] }) {
               aria-pressed={sheets[at] === sheet}
               onClick={() => setChosen(at)}
               className={cn(
-                'h-7 shrink-0 rounded-full bg-muted px-3 font-medium text-xs touch:h-9',
+                'h-7 shrink-0 rounded-full bg-muted px-3 font-medium text-xs touch:h-11',
                 sheets[at] === sheet && 'bg-foreground text-background',
               )}
             >
@@ -89,7 +89,7 @@ function SheetTable({ rows }: { rows: string[][] }) {
                 {row + 1}
               </th>
               {cells.map((cell, column) => (
-                <td key={column} title={cell} className="truncate border-border border-r border-b px-2 tabular-nums">
+                <td key={column} title={cell} className="truncate border-border border-r border-b px-2">
                   {cell}
                 </td>
               ))}

@@ -34,7 +34,7 @@ export function SortableTableHead({
       {/* The click reaches the cell, which sorts; the button brings the keyboard. */}
       <button
         type="button"
-        className="finger-margin relative inline-flex items-center gap-1 rounded-sm uppercase tracking-[inherit]"
+        className="finger-margin relative inline-flex items-center gap-1 rounded-sm text-left uppercase tracking-[inherit]"
       >
         {children}
         <Icon className={cn('size-3.5', isSorted ? 'text-foreground' : 'opacity-40')} aria-hidden />

@@ -70,8 +70,8 @@ export function ProgramWeekCard({ week: { label, tag, deload, text } }: { week: 
         <span className={cn('font-semibold', deload ? 'text-info' : 'text-primary dark:text-foreground')}>{label}</span>
         {tag && <span className="text-muted-foreground">{tag}</span>}
       </p>
-      <p className="font-medium text-dense tabular-nums">{main}</p>
-      {detail && <p className="text-muted-foreground text-xs tabular-nums">{detail}</p>}
+      <p className="font-medium text-dense">{main}</p>
+      {detail && <p className="text-muted-foreground text-xs">{detail}</p>}
     </div>
   )
 }

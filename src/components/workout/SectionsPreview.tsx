@@ -44,7 +44,7 @@ function SectionPreview({ section, cardio }: { section: WorkoutSection; cardio: 
           {isTimed && <Timer role="img" aria-label="Timed" className="size-4 shrink-0 text-info" />}
           <span className="truncate">{section.name || 'Section'}</span>
         </h3>
-        <span className="text-muted-foreground text-xs tabular-nums">
+        <span className="text-muted-foreground text-xs">
           {isTimed ? timedSectionSummary(section).summary : formatWorkoutCounts(section, cardio)}
         </span>
       </header>
@@ -144,7 +144,7 @@ function RowPreview({
       <div className="min-w-0 flex-1">
         <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <span className="min-w-0 flex-1 basis-40 font-medium text-sm">{name}</span>
-          <span className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-dense tabular-nums">
+          <span className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-dense">
             {head && <span className="rounded-[6px] bg-muted px-2 py-0.5 font-medium">{head}</span>}
             {extras.map(({ label, value }, index) => (
               <span key={index}>

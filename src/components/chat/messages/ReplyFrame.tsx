@@ -90,7 +90,7 @@ export function ReplyFrame({
                 disabled={deletingId === message.id}
                 onClick={() => onDeleteMessage(message.id)}
                 className={cn(
-                  'grid size-6 shrink-0 place-items-center rounded-full text-muted-foreground hover:bg-accent hover:text-foreground touch:size-10',
+                  'grid size-6 shrink-0 place-items-center rounded-full text-muted-foreground hover:bg-accent hover:text-foreground touch:size-11',
                   PICKER_CLASS,
                 )}
               >

@@ -52,7 +52,7 @@ export function SegmentedChoice<T extends string>({ label, value, options, onCha
           {options.map((option) => (
             <label
               key={option.value}
-              className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-dense text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring touch:h-10 phone:text-roomy"
+              className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-dense text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring touch:h-11 phone:text-roomy"
             >
               <input
                 type="radio"

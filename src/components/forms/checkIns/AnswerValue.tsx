@@ -21,7 +21,7 @@ export function AnswerValue({ question, answer }: { question: FormField; answer:
   }
   const text = answerPlainText(question, answer)
   const isWritten = typeof answer === 'string' && !question.options?.length && question.type !== 'number'
-  return isWritten ? <LinkifiedText text={text} /> : <p className="font-medium tabular-nums">{text}</p>
+  return isWritten ? <LinkifiedText text={text} /> : <p className="font-medium">{text}</p>
 }
 
 function ScaleValue({ question, answer }: { question: FormField; answer: unknown }) {

@@ -71,7 +71,7 @@ const LoadingRows = () => (
   <div role="status" aria-label="Loading…">
     {[1, 2, 3, 4].map((row) => (
       <div key={row} className="flex items-center gap-3 px-3 py-2.5">
-        <Skeleton className="size-8 rounded-full touch:size-10" />
+        <Skeleton className="size-8 rounded-full phone:size-10" />
         <div className="flex-1">
           <Skeleton className="h-4 w-32" />
           <Skeleton className="mt-1.5 h-3 w-48" />

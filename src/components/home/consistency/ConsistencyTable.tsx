@@ -37,7 +37,7 @@ export function ConsistencyTable({ list, kind, onMessage, onProfile }: Consisten
               </>
             }
           />
-          <TableCell className={cn(WIDE_ONLY, 'font-semibold')}>{client[kind].this_week}%</TableCell>
+          <TableCell className={cn(WIDE_ONLY, 'font-semibold tabular-nums')}>{client[kind].this_week}%</TableCell>
           <TableCell className={WIDE_ONLY}>
             <UsualLevel percent={usualPercent(client[kind].history)} />
           </TableCell>

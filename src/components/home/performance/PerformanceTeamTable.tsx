@@ -32,7 +32,7 @@ export const PerformanceTeamTable = ({ rows, withOnTime, onPick }: PerformanceTe
           {rows.map((row) => (
             <TableRow key={row.user_id} onClick={() => onPick(row)} className="cursor-pointer">
               <TableCell>
-                <button type="button" className="flex items-center gap-2.5 rounded-control text-left">
+                <button type="button" className="flex items-center gap-2.5 rounded-control text-left touch:min-h-11">
                   <Avatar size="sm" name={row.name} initials={initialsOf(row.name, '?')} />
                   <span>
                     <span className="block font-medium">{row.name}</span>
@@ -42,15 +42,19 @@ export const PerformanceTeamTable = ({ rows, withOnTime, onPick }: PerformanceTe
               </TableCell>
               <TableCell className="text-right tabular-nums">{row.clients}</TableCell>
               <TableCell className="text-right tabular-nums">{row.waiting}</TableCell>
-              <TableCell>{formatDurationHours(row.oldest_hours)}</TableCell>
-              <TableCell title={`Target ${row.review_target_hours} h`}>
+              <TableCell className="tabular-nums">{formatDurationHours(row.oldest_hours)}</TableCell>
+              <TableCell className="tabular-nums" title={`Target ${row.review_target_hours} h`}>
                 <span className="flex items-center gap-2">
                   {formatDurationHours(row.review_hours)}
                   <ReviewStatusPill status={row.review_status} />
                 </span>
               </TableCell>
-              <TableCell>{formatDurationHours(row.reply_hours)}</TableCell>
-              {withOnTime && <TableCell>{row.on_time_percent == null ? '–' : `${row.on_time_percent}%`}</TableCell>}
+              <TableCell className="tabular-nums">{formatDurationHours(row.reply_hours)}</TableCell>
+              {withOnTime && (
+                <TableCell className="tabular-nums">
+                  {row.on_time_percent == null ? '–' : `${row.on_time_percent}%`}
+                </TableCell>
+              )}
               <TableCell>
                 {row.work_this_week_hours == null ? '–' : formatWorkHours(row.work_this_week_hours)}
                 {row.work_avg_week_hours != null && (

@@ -25,12 +25,15 @@ export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking 
             <>
               <span>{formatHoursAgo(row.age_hours)}</span>
               {row.weight && <Weight weight={row.weight} />}
+              {row.sleep != null && <span>Sleep: {row.sleep}</span>}
             </>
           }
         />
         <TableCell className={WIDE_ONLY}>{formatHoursAgo(row.age_hours)}</TableCell>
         <TableCell className={WIDE_ONLY}>{row.weight ? <Weight weight={row.weight} /> : '–'}</TableCell>
-        <TableCell className={WIDE_ONLY}>{row.sleep ?? '–'}</TableCell>
+        <TableCell className={WIDE_ONLY}>
+          <span className="tabular-nums">{row.sleep ?? '–'}</span>
+        </TableCell>
         <TableCell className="pl-0">
           <span className="flex items-center justify-end gap-1">
             <HintTooltip label="Mark reviewed">

@@ -124,7 +124,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           aria-label="Canvas"
           data-canvas=""
           onDragOver={scrollAtEdges}
-          className="min-w-0 flex-1 overflow-y-auto bg-background px-4 pt-3 pb-6 touch:pb-[45dvh]"
+          className="min-w-0 flex-1 overflow-y-auto bg-background px-4 pt-3 pb-6 touch:after:block touch:after:h-[45dvh]"
         >
           <div className="mx-auto flex max-w-300 flex-col gap-3">
             {showsVolume && <BuilderVolume sections={sections} isCardio={isCardio} />}

@@ -61,7 +61,7 @@ export function WorkoutSummaryCard({
           </span>
         </button>
       )}
-      <p className="pointer-events-none pb-2 text-dense text-muted-foreground tabular-nums">{counts}</p>
+      <p className="pointer-events-none pb-2 text-dense text-muted-foreground">{counts}</p>
       {volume !== null && (
         <SummaryRow testId="mobile-volume-row" icon={<ChartNoAxesColumn />} onClick={onOpenVolume}>
           {volume ? volumeLine(volume) : 'Workout volume'}
