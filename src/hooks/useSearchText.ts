@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useDebounced } from './useDebounced'
 
 const PAUSE_MS = 300
 
 /**
- * The text of a search that also stands in the address: typed here at once, written there after a pause. When the
- * address changes by itself (a link, going back), the text follows.
+ * The text of a search that also stands in the URL: typed here at once, written there after a pause. When the
+ * URL changes by itself (a link, going back), the text follows.
  */
 export function useSearchText(inUrl: string, write: (text: string) => void): [string, (text: string) => void] {
   const [text, setText] = useState(inUrl)
@@ -25,16 +26,13 @@ export function useSearchText(inUrl: string, write: (text: string) => void): [st
     setWritten(text)
     write(text)
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the pause begins anew with every letter
+  const hasPaused = useDebounced(text, PAUSE_MS) === text
   useEffect(() => {
-    const timer = setTimeout(writeNow, PAUSE_MS)
+    if (hasPaused) return writeNow()
     // A press may lead away from here, and coming back should bring the search back.
     window.addEventListener('pointerdown', writeNow, { capture: true })
-    return () => {
-      clearTimeout(timer)
-      window.removeEventListener('pointerdown', writeNow, { capture: true })
-    }
-  }, [text])
+    return () => window.removeEventListener('pointerdown', writeNow, { capture: true })
+  }, [hasPaused])
 
   return [text, setText]
 }

@@ -2,12 +2,14 @@ import { Command as Primitive } from 'cmdk'
 import { Search } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import { paletteMatch } from '@/lib/base/search'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 
 /** A list that is searched by typing and walked with the arrow keys. */
 export function Command({ className, ...props }: ComponentProps<typeof Primitive>) {
   return (
     <Primitive
+      filter={paletteMatch}
       className={cn(
         'flex size-full flex-col overflow-hidden rounded-card bg-popover text-popover-foreground',
         className,
@@ -20,15 +22,13 @@ export function Command({ className, ...props }: ComponentProps<typeof Primitive
 export interface CommandDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Scores an item for the search text; 0 hides it. */
-  filter?: ComponentProps<typeof Primitive>['filter']
   children: ReactNode
 }
 
 /** Takes the dialog's rule for phones out of force: the primitive then puts the cursor into the first field. */
 const leaveFocusAlone = () => {}
 
-export function CommandDialog({ open, onOpenChange, filter, children }: CommandDialogProps) {
+export function CommandDialog({ open, onOpenChange, children }: CommandDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -39,10 +39,7 @@ export function CommandDialog({ open, onOpenChange, filter, children }: CommandD
         onCloseAutoFocus={(event) => event.preventDefault()}
       >
         <DialogTitle className="sr-only">Command palette</DialogTitle>
-        <Command
-          filter={filter}
-          className="[&_[cmdk-input-wrapper]]:h-12 [&_[cmdk-item]]:min-h-11 [&_[cmdk-item]_svg]:size-5"
-        >
+        <Command className="[&_[cmdk-input-wrapper]]:h-12 [&_[cmdk-item]]:min-h-11 [&_[cmdk-item]_svg]:size-5">
           {children}
         </Command>
       </DialogContent>

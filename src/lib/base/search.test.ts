@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { paletteMatch, paletteMatches } from './search'
+import { matchesSearch, paletteMatch } from './search'
 
 test('a search finds words in any order, whatever their accents and case', () => {
   const cases: [string, string, boolean][] = [
@@ -7,10 +7,14 @@ test('a search finds words in any order, whatever their accents and case', () =>
     ['πελατησ', 'Πελάτης', true],
     ['πελάτης', 'ΠΕΛΆΤΗΣ', true],
     ['Tomás Rivas', 'rivas tom', true],
+    ['Οδυσσέας', 'ΟΔΥΣ', true],
+    ['Jose', 'josé', true],
     ['Client', 'cli ent', true],
     ['Clients', 'clients now', false],
     ['Clients', '  ', true],
   ]
-  for (const [text, query, found] of cases) expect([query, paletteMatches(text, query)]).toEqual([query, found])
+  for (const [text, query, found] of cases) expect([query, matchesSearch(query, text)]).toEqual([query, found])
+  expect(matchesSearch('bo 0171', 'Bo Dahl', null, '0171 55')).toBe(true)
+  expect(matchesSearch('null', 'Bo Dahl', null)).toBe(false)
   expect(paletteMatch('page:/master-workouts', 'library', ['Workout library'])).toBe(1)
 })

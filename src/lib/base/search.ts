@@ -6,11 +6,14 @@ export const normalizeSearchText = (text: string) =>
     .replace(/[\u0300-\u036f]/g, '')
     .replaceAll('ς', 'σ')
 
-/** 1 when every word of the search occurs in the value or its keywords, else 0: the form that command lists expect. */
-export function paletteMatch(value: string, search: string, keywords: string[] = []): 0 | 1 {
-  const haystack = normalizeSearchText(`${value} ${keywords.join(' ')}`)
-  const words = normalizeSearchText(search.trim()).split(/\s+/).filter(Boolean)
-  return words.every((word) => haystack.includes(word)) ? 1 : 0
+/** The search of every list: each word typed occurs in one of the texts, in any order. An empty search finds all. */
+export function matchesSearch(search: string, ...texts: (string | null | undefined)[]): boolean {
+  const words = normalizeSearchText(search).match(/\S+/g)
+  if (!words) return true
+  const haystack = normalizeSearchText(texts.join(' '))
+  return words.every((word) => haystack.includes(word))
 }
 
-export const paletteMatches = (text: string, query: string) => paletteMatch(text, query) === 1
+/** `matchesSearch` in the form that command lists expect of a filter. */
+export const paletteMatch = (value: string, search: string, keywords: string[] = []): 0 | 1 =>
+  matchesSearch(search, value, ...keywords) ? 1 : 0

@@ -1,4 +1,4 @@
-import { normalizeSearchText } from '@/lib/base/search'
+import { matchesSearch } from '@/lib/base/search'
 import type { ConversationRow } from './records'
 
 /** What the list of conversations shows of each, and in which order. */
@@ -27,9 +27,8 @@ export function inboxEntries(
   search: string,
   pinnedIds: readonly string[],
 ): (string | ConversationRow)[] {
-  const wanted = normalizeSearchText(search.trim())
   const found = conversations.filter(({ type, name, client }) =>
-    normalizeSearchText((type === 'group' ? name : client?.full_name) ?? '').includes(wanted),
+    matchesSearch(search, type === 'group' ? name : client?.full_name),
   )
   const pinned = found.filter(({ id }) => pinnedIds.includes(id))
   if (pinned.length === 0) return found

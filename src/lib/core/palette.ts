@@ -1,4 +1,4 @@
-import { paletteMatches } from '@/lib/base/search'
+import { matchesSearch } from '@/lib/base/search'
 import { NAV_ITEMS, type NavIconName, type NavPage } from './navigation'
 import { PAGE_SEARCH_ALIASES, PALETTE_ACTIONS } from './paletteTable'
 
@@ -55,6 +55,6 @@ interface FoundClient {
 export function findPaletteClients<T extends FoundClient>(clients: T[], search: string): T[] {
   if (search.trim().length < 2) return []
   return clients
-    .filter((client) => client.status !== 'archived' && paletteMatches(client.full_name, search))
+    .filter((client) => client.status !== 'archived' && matchesSearch(search, client.full_name))
     .slice(0, PALETTE_CLIENT_LIMIT)
 }

@@ -1,3 +1,4 @@
+import { matchesSearch } from '@/lib/base/search'
 import type { FormSubmission } from './records'
 
 /** Check-ins still to answer, and those that were answered or reviewed. */
@@ -15,10 +16,7 @@ export function waitingAgeTone(submittedAt: string, now = Date.now()): 'neutral'
 /** Those whose client or form is named so. */
 export function searchCheckIns(checkIns: FormSubmission[], search: string): FormSubmission[] {
   if (!search.trim()) return checkIns
-  const wanted = search.toLowerCase()
-  return checkIns.filter(({ client, form }) =>
-    [client?.full_name, form?.name].some((name) => name?.toLowerCase().includes(wanted)),
-  )
+  return checkIns.filter(({ client, form }) => matchesSearch(search, client?.full_name, form?.name))
 }
 
 /** What to open when an entry leaves the list: the one that took its place, else the first. */

@@ -1,3 +1,4 @@
+import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens } from './allergens'
 import type { Macros, NutritionPlanContent, PlanType } from './planContent'
 import { nutritionPlanDayAverages, planFoodLines } from './planDays'
@@ -75,14 +76,13 @@ export interface NutritionPlanFilters {
 /** The filters that the server doesn't know. A limit of 0 is a limit. */
 export function filterNutritionPlans(plans: NutritionPlan[], filters: NutritionPlanFilters): NutritionPlan[] {
   const { minCalories, maxCalories, minProtein, maxProtein, excludeAllergens = [], tags = [] } = filters
-  const search = filters.search?.toLowerCase() ?? ''
   return plans.filter(
     (plan) =>
       atLeast(plan.calories, minCalories) &&
       atMost(plan.calories, maxCalories) &&
       atLeast(plan.protein, minProtein) &&
       atMost(plan.protein, maxProtein) &&
-      plan.name.toLowerCase().includes(search) &&
+      matchesSearch(filters.search ?? '', plan.name) &&
       !excludeAllergens.some((key) => plan.detected_allergens_json?.includes(key)) &&
       (!tags.length || tags.some((tag) => plan.tags_json?.includes(tag))),
   )

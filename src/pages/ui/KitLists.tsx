@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -12,7 +12,9 @@ import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components
 import { VirtualGrid } from '@/components/ui/VirtualGrid'
 import { VirtualList } from '@/components/ui/VirtualList'
 import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
+import { useDebounced } from '@/hooks/useDebounced'
 import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
 
 const FIRST = ['Anna', 'Tomás', 'Eleni', 'Jonas', 'Priya', 'Sam', 'Nikos', 'Clara', 'Ivo', 'Hanna']
 const LAST = ['Keller', 'Rivas', 'Markou', 'Weber', 'Nair', 'Whitlock', 'Vardas', 'Dumont', 'Petrov', 'Lind']
@@ -45,8 +47,8 @@ const renderTile = (person: Person) => (
 
 export function KitLists() {
   const [search, setSearch] = useState('')
-  const wanted = useDeferredValue(search).toLowerCase()
-  const people = useMemo(() => PEOPLE.filter((person) => person.name.toLowerCase().includes(wanted)), [wanted])
+  const wanted = useDebounced(search)
+  const people = useMemo(() => PEOPLE.filter((person) => matchesSearch(wanted, person.name)), [wanted])
   const [selected, setSelected] = useState<readonly number[]>([1])
   const toggle = (id: number) =>
     setSelected((ids) => (ids.includes(id) ? ids.filter((known) => known !== id) : [...ids, id]))

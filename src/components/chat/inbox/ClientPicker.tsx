@@ -6,7 +6,7 @@ import { SearchList } from '@/components/ui/SearchList'
 import { Spinner } from '@/components/ui/Spinner'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { initialsOf } from '@/lib/base/names'
-import { normalizeSearchText } from '@/lib/base/search'
+import { matchesSearch } from '@/lib/base/search'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 
@@ -33,12 +33,8 @@ export function ClientPicker({
   const { data: clients, error, refetch, isFetching } = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
   const find = useCallback(
-    (text: string) => {
-      const wanted = normalizeSearchText(text.trim())
-      return (clients ?? []).filter(
-        ({ id, full_name }) => !withoutIds?.has(id) && normalizeSearchText(full_name).includes(wanted),
-      )
-    },
+    (text: string) =>
+      (clients ?? []).filter(({ id, full_name }) => !withoutIds?.has(id) && matchesSearch(text, full_name)),
     [clients, withoutIds],
   )
 

@@ -1,6 +1,8 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
 import { useListSelection } from '@/hooks/useListSelection'
 import { sortedRows, useTableSort } from '@/hooks/useTableSort'
+import { matchesSearch } from '@/lib/base/search'
 import type { FilterOption, FilterSection } from '../filterSections'
 import { applySortChoice, type SortControl } from '../sortChoice'
 import type { LibraryFilter, LibraryItem, LibrarySettings } from './settings'
@@ -18,11 +20,11 @@ export function useLibraryView<Item extends LibraryItem>(
   const { sortKey, sortDir, toggleSort } = useTableSort({ key: 'created', dir: 'desc' })
 
   // Typing goes first: the list follows when there is time.
-  const wanted = useDeferredValue(search).toLowerCase()
+  const wanted = useDebounced(search)
   const shown = useMemo(() => {
     const matching = items.filter(
       (item) =>
-        item.name.toLowerCase().includes(wanted) &&
+        matchesSearch(wanted, item.name) &&
         filters.every(({ id, valuesOf }) => {
           const values = chosen[id] ?? []
           return values.length === 0 || valuesOf(item).some((option) => values.includes(option.value))

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { useAfterPaint } from '@/hooks/useAfterPaint'
+import { useDebounced } from '@/hooks/useDebounced'
 import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
@@ -26,7 +26,7 @@ function keepClear(card: HTMLElement | null) {
 
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
 export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
-  const counted = useAfterPaint(sections)
+  const counted = useDebounced(sections)
   return <PinnedVolume sections={counted} isCardio={isCardio} />
 }
 

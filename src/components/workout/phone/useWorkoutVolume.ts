@@ -1,4 +1,5 @@
-import { useDeferredValue, useMemo } from 'react'
+import { useMemo } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
 import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { computeMuscleVolume } from '@/lib/workout/volume'
@@ -8,7 +9,7 @@ export function useWorkoutVolume(sections: WorkoutSection[], isCardio: boolean) 
   const rules = useVolumeRules(isCardio)
   const { exerciseMap, countingMode: mode, fractionalValue, countingModalities, countOnVolume } = rules
   // Counted after what is typed has been drawn.
-  const settled = useDeferredValue(sections)
+  const settled = useDebounced(sections)
   const result = useMemo(
     () => computeMuscleVolume(settled, exerciseMap, { mode, fractionalValue, countingModalities, countOnVolume }),
     [settled, exerciseMap, mode, fractionalValue, countingModalities, countOnVolume],

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { useAfterPaint } from '@/hooks/useAfterPaint'
+import { useDebounced } from '@/hooks/useDebounced'
 import type { Sort } from '@/hooks/useTableSort'
 import { clientsQuery } from '@/lib/client/cache'
 import { CLIENT_COMPARISONS, type ClientFilters, filterClients, listedClients } from '@/lib/home/clients/list'
@@ -11,7 +11,7 @@ const NONE: never[] = []
 export function useClientList(orgId: string, filters: ClientFilters, sort: Sort) {
   const query = useQuery(clientsQuery(orgId))
   const clients = query.data ?? NONE
-  const wanted = useAfterPaint(filters)
+  const wanted = useDebounced(filters)
 
   const listed = useMemo(() => listedClients(clients), [clients])
   const ordered = useMemo(() => {

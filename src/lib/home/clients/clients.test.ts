@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { paletteMatch } from '@/lib/base/search'
 import type { Client } from '@/lib/client/records'
 import { clientsCsv } from './csv'
 import { clientHealth } from './health'
@@ -53,14 +52,6 @@ test.each<[string, Partial<ClientFilters>, string[]]>([
   ]
   const found = filterClients(listedClients(clients), { ...everything, ...filters })
   expect(found.map((one) => one.client.full_name)).toEqual(names)
-  // The same rule as the command palette.
-  for (const one of clients) {
-    const inSearch = filterClients(listedClients([{ ...one, status: 'active', client_type: null }]), {
-      ...everything,
-      search: filters.search ?? '',
-    })
-    expect(inSearch.length).toBe(paletteMatch(one.full_name, filters.search ?? '', [one.email ?? '', one.phone ?? '']))
-  }
 })
 
 test('without activity a client was silent for longest, and no day comes after Sunday', () => {

@@ -1,4 +1,4 @@
-import { normalizeSearchText } from '@/lib/base/search'
+import { matchesSearch } from '@/lib/base/search'
 import { canonicalWeekday, WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import type { Client, ClientType } from '@/lib/client/records'
 import { type ClientHealth, clientHealth } from './health'
@@ -7,8 +7,6 @@ import { type ClientHealth, clientHealth } from './health'
 export interface ListedClient {
   client: Client
   health: ClientHealth
-  /** Name, email and phone as they are searched. */
-  searchText: string
 }
 
 export const ALL = 'all'
@@ -45,23 +43,18 @@ export const CHECK_IN_DAY_OPTIONS = [
 ]
 
 export const listedClients = (clients: Client[]): ListedClient[] =>
-  clients.map((client) => ({
-    client,
-    health: clientHealth(client),
-    searchText: normalizeSearchText([client.full_name, client.email ?? '', client.phone ?? ''].join(' ')),
-  }))
+  clients.map((client) => ({ client, health: clientHealth(client) }))
 
 export function filterClients(clients: ListedClient[], filters: ClientFilters): ListedClient[] {
-  const { status, day, health, tag, type } = filters
-  const words = normalizeSearchText(filters.search.trim()).split(/\s+/).filter(Boolean)
+  const { search, status, day, health, tag, type } = filters
   return clients.filter(
-    ({ client, health: { level }, searchText }) =>
+    ({ client, health: { level } }) =>
       (status === ALL ? client.status !== 'archived' : client.status === status) &&
       (client.client_type ?? 'coaching') === type &&
       (day === ALL || client.check_in_day === day) &&
       (health === ALL || level === health) &&
       (tag === ALL || client.tags?.some((one) => one.id === tag)) &&
-      words.every((word) => searchText.includes(word)),
+      matchesSearch(search, client.full_name, client.email, client.phone),
   )
 }
 
