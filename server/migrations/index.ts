@@ -1,5 +1,6 @@
 import { organizations, PLATFORM_ORG_ID } from '../accounts'
 import type { Files } from '../files'
+import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformPoses } from '../seed/forms'
@@ -28,6 +29,7 @@ export const MIGRATIONS: Migration[] = [
   // One line each.
   { name: 'workout-shelves', run: moveShelvesOutOfKeptIn },
   { name: 'file-urls-without-origin', run: dropFileOrigins },
+  { name: 'per-side-patterns', run: addPerSidePatterns },
 ]
 
 const applied = collection<Row>('migrations', {})

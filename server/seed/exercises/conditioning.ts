@@ -74,11 +74,11 @@ Hang Clean | Barbell | Glutes, Traps > Quads, Hamstrings | hang power clean, ε�
   Start above the knees, jump with the bar and catch it on the shoulders.
 Power Snatch | Barbell | Glutes, Traps, Upper Back > Quads, Side Delts | barbell snatch, snatch, αρασέ
   Wide grip, long pull, and punch the bar up as you drop under it.
-Kettlebell Clean | Kettlebell | Glutes, Hamstrings > Forearms, Traps | kb clean, επολέ με kettlebell
+Kettlebell Clean | Kettlebell | Glutes, Hamstrings > Forearms, Traps | kb clean, επολέ με kettlebell | single-arm
   Guide the bell up along the body and let it roll softly into the rack.
-Kettlebell Snatch | Kettlebell | Glutes, Hamstrings > Side Delts, Traps | kb snatch, αρασέ με kettlebell
+Kettlebell Snatch | Kettlebell | Glutes, Hamstrings > Side Delts, Traps | kb snatch, αρασέ με kettlebell | single-arm
   Swing, lift the elbow high and punch through before the bell flips.
-Dumbbell Snatch | Dumbbell | Glutes, Traps > Front Delts, Hamstrings | db snatch, single arm dumbbell snatch, αρασέ με αλτήρα
+Dumbbell Snatch | Dumbbell | Glutes, Traps > Front Delts, Hamstrings | db snatch, single arm dumbbell snatch, αρασέ με αλτήρα | single-arm
   Pull the dumbbell up along the body in one movement and catch it with a long arm.
 High Pull | Barbell | Traps, Glutes > Side Delts, Upper Back | clean high pull, ψηλή έλξη
   Extend fully, then let the elbows rise above the bar.
@@ -99,7 +99,7 @@ Trap Bar Jump | Trap Bar | Quads, Glutes > Calves, Traps 0.25 | loaded jump, hex
   Use a light bar, jump straight up and reset between the jumps.
 Jumping Lunge | Bodyweight | Quads, Glutes > Calves, Hamstrings | split jump, jump lunges, προβολές με άλμα
   Switch the legs in the air and land in a long split stance.
-Lateral Bound | Bodyweight | Glutes, Abductors > Quads, Calves | skater jump, skaters, πλάγια άλματα
+Lateral Bound | Bodyweight | Glutes, Abductors > Quads, Calves | skater jump, skaters, πλάγια άλματα | single-leg
   Jump from one leg to the other and hold each landing for a moment.
 Pogo Jump | Bodyweight | Calves | ankle hops, αναπηδήσεις
   Bounce from stiff ankles with nearly straight knees.
@@ -128,7 +128,7 @@ Plyometric Push-Up | Bodyweight | Chest, Triceps > Front Delts | clap push up, e
     `
 Medicine Ball Slam | Slam Ball | Lats, Abs > Front Delts 0.25 | ball slam, slam ball slam, slams, χτύπημα μπάλας στο πάτωμα
   Reach tall with the ball and throw it into the floor in front of the feet.
-Rotational Ball Throw | Medicine Ball | Obliques, Abs > Glutes | med ball side throw, rotational throw, στροφική ρίψη μπάλας
+Rotational Ball Throw | Medicine Ball | Obliques, Abs > Glutes | med ball side throw, rotational throw, στροφική ρίψη μπάλας | rotation
   Load the back hip, turn it first and let the ball follow.
 Overhead Ball Throw | Medicine Ball | Abs, Lats > Triceps | overhead med ball throw, ρίψη μπάλας πάνω από το κεφάλι
   Take the ball behind the head and throw it forward with a crunch.
@@ -141,7 +141,7 @@ Muscle-Up | Rings, Pull Up Bar | Lats, Chest, Triceps > Biceps, Upper Back | rin
   Pull high and fast with a false grip, turn the chest over and press out.
 Handstand Hold | Bodyweight | Front Delts, Traps > Triceps, Abs | handstand, wall handstand, κατακόρυφος
   Face the wall, stack hips over shoulders over hands and push the floor away.
-Turkish Get-Up | Kettlebell | Abs, Front Delts > Glutes, Obliques, Triceps 0.25 | get up, tgu, τούρκικη έγερση
+Turkish Get-Up | Kettlebell | Abs, Front Delts > Glutes, Obliques, Triceps 0.25 | get up, tgu, τούρκικη έγερση | single-arm
   Keep the eyes on the bell and go through each position without hurry, up and down.
 Front Lever Tuck | Rings | Lats, Abs > Rear Delts | tuck front lever, μπροστινός μοχλός
   Hang with straight arms, tuck the knees and hold the back level.

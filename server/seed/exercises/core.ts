@@ -27,11 +27,11 @@ Stir the Pot | Stability Ball | Abs, Obliques | stability ball plank circles, κ
   family(
     { type: 'Core', mechanics: 'Isolation', pattern: 'Core', subPatterns: ['Anti-Rotation'] },
     `
-Pallof Press | Cable | Obliques, Abs | anti rotation press, cable pallof press, πιέσεις pallof, core
+Pallof Press | Cable | Obliques, Abs | anti rotation press, cable pallof press, πιέσεις pallof, core | unilateral
   Stand sideways to the pulley, press the handle straight out and do not let it turn you.
-Band Pallof Press | Resistance Band | Obliques, Abs | banded anti rotation press, pallof με λάστιχο
+Band Pallof Press | Resistance Band | Obliques, Abs | banded anti rotation press, pallof με λάστιχο | unilateral
   Fix the band at chest height and press it away for slow counts.
-Bird Dog | Bodyweight | Lower Back, Abs > Glutes | birddog, bird dogs, σκύλος πουλί
+Bird Dog | Bodyweight | Lower Back, Abs > Glutes | birddog, bird dogs, σκύλος πουλί | unilateral
   Reach the opposite arm and leg long without shifting the hips.
 Plank Shoulder Tap | Bodyweight | Abs, Obliques > Front Delts 0.25 | shoulder taps, αγγίγματα ώμων σε σανίδα
   Feet wide, touch one shoulder at a time and keep the hips level.
@@ -44,13 +44,13 @@ Bear Hold | Bodyweight | Abs > Quads 0.25 | bear plank, θέση αρκούδα�
   family(
     { type: 'Core', mechanics: 'Isolation', pattern: 'Core', subPatterns: ['Anti-Lateral-Flexion'] },
     `
-Side Plank | Bodyweight | Obliques > Abductors, Abs | lateral plank, side planks, πλάγια σανίδα
+Side Plank | Bodyweight | Obliques > Abductors, Abs | lateral plank, side planks, πλάγια σανίδα | unilateral
   Elbow under the shoulder, hips forward, and lift until the body is straight.
-Side Plank Hip Lift | Bodyweight | Obliques > Abductors | side plank dips, πλάγια σανίδα με άρση λεκάνης
+Side Plank Hip Lift | Bodyweight | Obliques > Abductors | side plank dips, πλάγια σανίδα με άρση λεκάνης | unilateral
   Lower the hip to just above the floor and lift it past the straight line.
-Side Bend | Dumbbell | Obliques | dumbbell side bend, πλάγιες κάμψεις κορμού
+Side Bend | Dumbbell | Obliques | dumbbell side bend, πλάγιες κάμψεις κορμού | unilateral
   Hold one dumbbell, bend to its side and straighten up with the other side.
-Kneeling Side Plank | Bodyweight | Obliques > Abductors | short side plank, πλάγια σανίδα στα γόνατα
+Kneeling Side Plank | Bodyweight | Obliques > Abductors | short side plank, πλάγια σανίδα στα γόνατα | unilateral
   Knees bent behind you, lift the hips and keep the upper shoulder stacked.
 `,
   ),
@@ -86,13 +86,13 @@ L-Sit | Parallette Bars | Abs, Hip Flexors > Triceps, Quads 0.25 | l sit hold, p
     `
 Russian Twist | Medicine Ball | Obliques, Abs | seated twist, russian twists, ρωσικές στροφές
   Lean back with a long spine and turn the chest, not only the arms.
-Cable Woodchop | Cable | Obliques > Abs | wood chop, woodchopper, high to low chop, ξυλοκόπος
+Cable Woodchop | Cable | Obliques > Abs | wood chop, woodchopper, high to low chop, ξυλοκόπος | rotation
   Turn from the hips and ribs and pull the handle across the body in a line.
-Low-to-High Woodchop | Cable | Obliques > Front Delts 0.25 | reverse woodchop, cable lift, ανάστροφος ξυλοκόπος
+Low-to-High Woodchop | Cable | Obliques > Front Delts 0.25 | reverse woodchop, cable lift, ανάστροφος ξυλοκόπος | rotation
   Start beside the knee and finish above the opposite shoulder.
 Bicycle Crunch | Bodyweight | Obliques, Abs > Hip Flexors 0.25 | bicycle crunches, ποδήλατο κοιλιακών, ποδηλατάκι
   Turn one shoulder towards the opposite knee while the other leg reaches long.
-Landmine Rotation | Landmine | Obliques > Abs, Front Delts 0.25 | landmine twist, στροφές landmine
+Landmine Rotation | Landmine | Obliques > Abs, Front Delts 0.25 | landmine twist, στροφές landmine | rotation
   Swing the end of the bar from hip to hip with long arms and turning feet.
 Windshield Wiper | Bodyweight | Obliques, Abs | floor wipers, υαλοκαθαριστήρες
   Lie with the arms out and lower the legs from side to side without lifting the shoulders.
@@ -114,11 +114,11 @@ Machine Back Extension | Machine | Lower Back | seated back extension, μηχά�
     `
 Farmer's Carry | Dumbbell | Forearms, Traps > Abs, Obliques | farmers walk, farmer carry, loaded carry, carry, carries, βάδισμα του αγρότη
   Stand tall between the weights and walk with short, quick steps.
-Suitcase Carry | Kettlebell | Obliques, Forearms > Traps | one sided carry, μεταφορά βαλίτσας
+Suitcase Carry | Kettlebell | Obliques, Forearms > Traps | one sided carry, μεταφορά βαλίτσας | single-arm
   Carry one bell and walk as if there were one in the other hand too.
 Trap Bar Carry | Trap Bar | Forearms, Traps > Abs, Glutes 0.25 | hex bar carry, μεταφορά με εξάγωνη μπάρα
   Lift the bar as in a deadlift and walk without letting it swing.
-Overhead Carry | Kettlebell | Side Delts, Traps > Abs, Obliques | waiter walk, μεταφορά πάνω από το κεφάλι
+Overhead Carry | Kettlebell | Side Delts, Traps > Abs, Obliques | waiter walk, μεταφορά πάνω από το κεφάλι | single-arm
   Lock the arm beside the ear and walk with the ribs down.
 Front Rack Carry | Kettlebell | Abs, Upper Back > Forearms 0.25 | rack carry, μεταφορά στο στήθος
   Rest the bells on the chest, elbows in, and walk tall.

@@ -38,44 +38,44 @@ Wall Sit | Bodyweight | Quads | wall squat hold, κάθισμα στον τοί�
   Back against the wall, thighs level, and hold while breathing evenly.
 Stability Ball Wall Squat | Stability Ball, Dumbbell | Quads, Glutes | swiss ball squat, fitball squat, κάθισμα με μπάλα στον τοίχο
   Hold the ball between lower back and wall and roll it as you squat.
-Single-Leg Squat | Bodyweight | Quads, Glutes > Adductors, Hip Flexors 0.25 | pistol squat, one leg squat, μονοποδικό κάθισμα
+Single-Leg Squat | Bodyweight | Quads, Glutes > Adductors, Hip Flexors 0.25 | pistol squat, one leg squat, μονοποδικό κάθισμα | single-leg
   Sit down on one leg with the other held in front; use a box while learning it.
 `,
   ),
   family(
     { type: 'Strength', mechanics: 'Compound', pattern: 'Lunge', subPatterns: ['Knee Extension', 'Hip Extension'] },
     `
-Bulgarian Split Squat | Dumbbell, Bench | Quads, Glutes > Adductors, Hamstrings 0.25 | bss, rear foot elevated split squat, rfess, βουλγαρικό κάθισμα, βουλγαρικά καθίσματα, βουλγάρικες προβολές
+Bulgarian Split Squat | Dumbbell, Bench | Quads, Glutes > Adductors, Hamstrings 0.25 | bss, rear foot elevated split squat, rfess, βουλγαρικό κάθισμα, βουλγαρικά καθίσματα, βουλγάρικες προβολές | single-leg
   Rear foot on the bench, drop straight down and push up through the whole front foot.
-Walking Lunge | Dumbbell | Quads, Glutes > Hamstrings, Adductors | lunge, lunges, dumbbell walking lunges, προβολές, περπατητές προβολές
+Walking Lunge | Dumbbell | Quads, Glutes > Hamstrings, Adductors | lunge, lunges, dumbbell walking lunges, προβολές, περπατητές προβολές | single-leg
   Step long enough that the front shin stays nearly upright and bring the rear leg straight through.
-Reverse Lunge | Dumbbell | Glutes, Quads > Hamstrings | dumbbell reverse lunge, step back lunge, προβολές προς τα πίσω
+Reverse Lunge | Dumbbell | Glutes, Quads > Hamstrings | dumbbell reverse lunge, step back lunge, προβολές προς τα πίσω | single-leg
   Step back softly, lower the rear knee under the hip and return by pushing through the front heel.
-Forward Lunge | Dumbbell | Quads, Glutes > Hamstrings | dumbbell lunge, front lunge, προβολές μπροστά
+Forward Lunge | Dumbbell | Quads, Glutes > Hamstrings | dumbbell lunge, front lunge, προβολές μπροστά | single-leg
   Step forward, lower until both knees are bent at right angles and push back to the start.
-Split Squat | Dumbbell | Quads, Glutes > Adductors | static lunge, stationary lunge, στατικές προβολές
+Split Squat | Dumbbell | Quads, Glutes > Adductors | static lunge, stationary lunge, στατικές προβολές | single-leg
   Stay in a long split stance and move straight up and down.
-Barbell Reverse Lunge | Barbell | Glutes, Quads > Hamstrings, Lower Back 0.25 | bb reverse lunge, προβολές πίσω με μπάρα
+Barbell Reverse Lunge | Barbell | Glutes, Quads > Hamstrings, Lower Back 0.25 | bb reverse lunge, προβολές πίσω με μπάρα | single-leg
   Brace before each step and keep the bar level.
-Barbell Split Squat | Barbell | Quads, Glutes > Adductors | bb split squat, στατικές προβολές με μπάρα
+Barbell Split Squat | Barbell | Quads, Glutes > Adductors | bb split squat, στατικές προβολές με μπάρα | single-leg
   Take the stance first, then lower the rear knee towards the floor.
-Smith Machine Split Squat | Smith Machine | Quads, Glutes > Adductors | smith lunge, προβολές στο smith
+Smith Machine Split Squat | Smith Machine | Quads, Glutes > Adductors | smith lunge, προβολές στο smith | single-leg
   Let the bar guide the path and put most of the weight on the front foot.
-Step-Up | Dumbbell, Plyo Box | Quads, Glutes > Hamstrings | step ups, dumbbell step up, box step up, ανεβάσματα σε κουτί, ανεβάσματα
+Step-Up | Dumbbell, Plyo Box | Quads, Glutes > Hamstrings | step ups, dumbbell step up, box step up, ανεβάσματα σε κουτί, ανεβάσματα | single-leg
   Put the whole foot on the box and stand up without pushing off from the floor.
-Lateral Step-Up | Bodyweight, Plyo Box | Quads, Glutes > Abductors | side step up, πλάγια ανεβάσματα
+Lateral Step-Up | Bodyweight, Plyo Box | Quads, Glutes > Abductors | side step up, πλάγια ανεβάσματα | single-leg
   Stand beside the box, step up sideways and lower the free foot slowly.
-Front-Foot-Elevated Split Squat | Dumbbell, Weight Plate | Quads, Glutes > Adductors | ffe split squat, deficit split squat, προβολές με μπροστινό πόδι ψηλά
+Front-Foot-Elevated Split Squat | Dumbbell, Weight Plate | Quads, Glutes > Adductors | ffe split squat, deficit split squat, προβολές με μπροστινό πόδι ψηλά | single-leg
   The raised front foot lets the hip sink deeper; keep the heel down.
-Lateral Lunge | Kettlebell | Quads, Glutes > Adductors | side lunge, πλάγιες προβολές
+Lateral Lunge | Kettlebell | Quads, Glutes > Adductors | side lunge, πλάγιες προβολές | single-leg
   Step out, sit back over one leg and keep the other one straight.
-Cossack Squat | Bodyweight | Adductors, Quads > Glutes | cossack lunge, κοζάκικο κάθισμα
+Cossack Squat | Bodyweight | Adductors, Quads > Glutes | cossack lunge, κοζάκικο κάθισμα | single-leg
   Shift from side to side in a wide stance and let the toes of the straight leg point up.
-Curtsy Lunge | Dumbbell | Glutes > Quads, Abductors | curtsy lunges, προβολές υπόκλισης
+Curtsy Lunge | Dumbbell | Glutes > Quads, Abductors | curtsy lunges, προβολές υπόκλισης | single-leg
   Step back and across behind the standing leg with the hips facing forward.
-Slider Reverse Lunge | Sliders | Glutes, Quads > Hamstrings | sliding lunge, προβολές με δίσκους ολίσθησης
+Slider Reverse Lunge | Sliders | Glutes, Quads > Hamstrings | sliding lunge, προβολές με δίσκους ολίσθησης | single-leg
   Slide the rear foot back and draw it in again without putting weight on it.
-Suspension Lunge | Suspension Trainer | Quads, Glutes > Adductors | trx lunge, προβολές σε ιμάντες
+Suspension Lunge | Suspension Trainer | Quads, Glutes > Adductors | trx lunge, προβολές σε ιμάντες | single-leg
   Hang the rear foot in the strap and lower the knee towards the floor.
 `,
   ),
@@ -94,9 +94,9 @@ Sumo Deadlift | Barbell | Glutes, Adductors > Hamstrings, Quads, Lower Back | wi
   Wide stance, knees over the toes, arms inside the legs, chest tall.
 Stiff-Leg Deadlift | Barbell | Hamstrings > Glutes, Lower Back | straight leg deadlift, sldl, άρσεις με τεντωμένα πόδια
   Start each repetition from the floor with nearly straight knees and a flat back.
-Single-Leg Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Abductors | single leg rdl, one leg deadlift, μονοποδικές άρσεις θανάτου, sl rdl
+Single-Leg Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Abductors | single leg rdl, one leg deadlift, μονοποδικές άρσεις θανάτου, sl rdl | single-leg
   Reach the free heel back and keep both hip bones facing the floor.
-B-Stance Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Lower Back 0.25 | b stance rdl, kickstand rdl, ρουμανικές άρσεις με στήριξη
+B-Stance Romanian Deadlift | Dumbbell | Hamstrings, Glutes > Lower Back 0.25 | b stance rdl, kickstand rdl, ρουμανικές άρσεις με στήριξη | single-leg
   The rear toes only steady you; the front leg does the work.
 Kettlebell Deadlift | Kettlebell | Glutes, Hamstrings > Lower Back, Quads | kb deadlift, άρσεις θανάτου με kettlebell
   Bell between the heels, hips back, and stand up by squeezing the glutes.
@@ -129,7 +129,7 @@ Machine Hip Thrust | Machine | Glutes > Hamstrings | hip thrust machine, glute d
   Fasten the belt low on the hips and push up through the heels.
 Dumbbell Hip Thrust | Dumbbell, Bench | Glutes > Hamstrings | db hip thrust, ωθήσεις λεκάνης με αλτήρα
   Rest the dumbbell across the hips and hold it there with both hands.
-Single-Leg Hip Thrust | Bodyweight, Bench | Glutes > Hamstrings | one leg hip thrust, μονοποδικές ωθήσεις λεκάνης
+Single-Leg Hip Thrust | Bodyweight, Bench | Glutes > Hamstrings | one leg hip thrust, μονοποδικές ωθήσεις λεκάνης | single-leg
   Keep the free knee bent above the hip and the hips level.
 Miniband Glute Bridge | Miniband | Glutes, Abductors | banded glute bridge, γέφυρα με μίνι λάστιχο
   Press the knees out against the band during the whole set.
@@ -140,11 +140,11 @@ Frog Pump | Bodyweight | Glutes > Adductors 0.25 | frog pumps, γέφυρα βα
   family(
     { type: 'Strength', mechanics: 'Isolation', pattern: 'Hinge', subPatterns: ['Hip Extension'] },
     `
-Cable Kickback | Cable | Glutes > Hamstrings | glute kickback, cable glute kickback, κλωτσιές γλουτών στην τροχαλία
+Cable Kickback | Cable | Glutes > Hamstrings | glute kickback, cable glute kickback, κλωτσιές γλουτών στην τροχαλία | single-leg
   Hold on, hinge slightly and press the heel back without turning the hips.
-Machine Glute Kickback | Machine | Glutes > Hamstrings | kickback machine, κλωτσιές γλουτών σε μηχάνημα
+Machine Glute Kickback | Machine | Glutes > Hamstrings | kickback machine, κλωτσιές γλουτών σε μηχάνημα | single-leg
   Push the plate back until the hip is straight, return slowly.
-Donkey Kick | Bodyweight, Miniband | Glutes | quadruped hip extension, κλωτσιές γλουτών
+Donkey Kick | Bodyweight, Miniband | Glutes | quadruped hip extension, κλωτσιές γλουτών | single-leg
   On hands and knees press one sole towards the ceiling with a still back.
 Kneeling Hip Extension | Resistance Band | Glutes | banded kneeling hip thrust, εκτάσεις ισχίου γονατιστός
   Kneel with the band across the hips and push them forward until the body is tall.
@@ -155,11 +155,11 @@ Kneeling Hip Extension | Resistance Band | Glutes | banded kneeling hip thrust, 
     `
 Leg Extension | Machine | Quads | leg extensions, knee extension, εκτάσεις τετρακεφάλων, εκτάσεις ποδιών, quad, τετρακέφαλοι, τετρακέφαλα
   Line the knees up with the hinge, straighten fully, pause and lower slowly.
-Single-Leg Extension | Machine | Quads | one leg extension, μονοποδικές εκτάσεις τετρακεφάλων
+Single-Leg Extension | Machine | Quads | one leg extension, μονοποδικές εκτάσεις τετρακεφάλων | single-leg
   Work one leg at a time through the same range.
 Reverse Nordic | Bodyweight | Quads > Hip Flexors | reverse nordic curl, ανάστροφο nordic
   Kneel tall and lean back from the knees in one line, then pull yourself up.
-Terminal Knee Extension | Resistance Band | Quads | tke, banded knee extension, τελική έκταση γόνατος
+Terminal Knee Extension | Resistance Band | Quads | tke, banded knee extension, τελική έκταση γόνατος | single-leg
   Loop the band behind the knee and straighten it against the pull.
 `,
   ),
@@ -176,7 +176,7 @@ Stability Ball Leg Curl | Stability Ball | Hamstrings, Glutes | swiss ball hamst
   Heels on the ball, hips high, and draw the ball in without letting the hips drop.
 Slider Leg Curl | Sliders | Hamstrings, Glutes | sliding hamstring curl, κάμψεις μηριαίων με δίσκους
   From a bridge slide the heels out slowly and pull them back in.
-Cable Leg Curl | Cable | Hamstrings | standing cable leg curl, κάμψεις μηριαίων στην τροχαλία
+Cable Leg Curl | Cable | Hamstrings | standing cable leg curl, κάμψεις μηριαίων στην τροχαλία | single-leg
   Strap the ankle to the low pulley and bring the heel to the seat with a still thigh.
 Suspension Leg Curl | Suspension Trainer | Hamstrings, Glutes | trx hamstring curl, κάμψεις μηριαίων σε ιμάντες
   Heels in the straps, hips up, and pull the heels towards the hips.
@@ -187,13 +187,13 @@ Suspension Leg Curl | Suspension Trainer | Hamstrings, Glutes | trx hamstring cu
     `
 Hip Abduction Machine | Machine | Abductors, Glutes | abductor machine, seated hip abduction, μηχάνημα απαγωγών, απαγωγοί
   Press the knees apart, pause, and let them come together slowly.
-Cable Hip Abduction | Cable | Abductors > Glutes | standing hip abduction, απαγωγές ισχίου στην τροχαλία
+Cable Hip Abduction | Cable | Abductors > Glutes | standing hip abduction, απαγωγές ισχίου στην τροχαλία | single-leg
   Stand tall and lift the outer leg to the side without leaning.
 Lateral Band Walk | Miniband | Abductors, Glutes | monster walk, band side steps, πλάγια βήματα με λάστιχο
   Stay low and step sideways without letting the band go slack.
-Clamshell | Miniband | Abductors, Glutes | clamshells, clams, αχιβάδα
+Clamshell | Miniband | Abductors, Glutes | clamshells, clams, αχιβάδα | single-leg
   Lie on the side with bent knees, feet together, and open the upper knee without rolling back.
-Side-Lying Leg Raise | Bodyweight | Abductors | side lying hip abduction, πλάγιες άρσεις ποδιού
+Side-Lying Leg Raise | Bodyweight | Abductors | side lying hip abduction, πλάγιες άρσεις ποδιού | single-leg
   Keep the heel of the upper leg slightly higher than the toes.
 `,
   ),
@@ -202,9 +202,9 @@ Side-Lying Leg Raise | Bodyweight | Abductors | side lying hip abduction, πλά
     `
 Hip Adduction Machine | Machine | Adductors | adductor machine, seated hip adduction, μηχάνημα προσαγωγών, προσαγωγοί
   Squeeze the knees together and open them as far as is comfortable.
-Cable Hip Adduction | Cable | Adductors | standing hip adduction, προσαγωγές ισχίου στην τροχαλία
+Cable Hip Adduction | Cable | Adductors | standing hip adduction, προσαγωγές ισχίου στην τροχαλία | single-leg
   Draw the leg nearest to the pulley across in front of the other.
-Copenhagen Plank | Bench, Bodyweight | Adductors, Obliques | copenhagen side plank, πλάγια σανίδα προσαγωγών
+Copenhagen Plank | Bench, Bodyweight | Adductors, Obliques | copenhagen side plank, πλάγια σανίδα προσαγωγών | unilateral
   Upper leg on the bench, lift the hips and hold a straight side plank.
 Ball Squeeze | Medicine Ball | Adductors | adductor squeeze, σύσφιξη μπάλας
   Lie with bent knees and press the ball between them for five seconds at a time.
@@ -219,7 +219,7 @@ Seated Calf Raise | Machine | Calves | seated calves, γάμπες καθιστ�
   Pad above the knees, full stretch at the bottom, full lift at the top.
 Leg Press Calf Raise | Machine | Calves | calf press, γάμπες στην πρέσα
   Balls of the feet on the edge of the plate, knees nearly straight, press with the ankles.
-Single-Leg Calf Raise | Dumbbell, Weight Plate | Calves | one leg calf raise, dumbbell calf raise, μονοποδικές γάμπες
+Single-Leg Calf Raise | Dumbbell, Weight Plate | Calves | one leg calf raise, dumbbell calf raise, μονοποδικές γάμπες | single-leg
   Stand with one foot on the plate's edge and use the other hand only for balance.
 Smith Machine Calf Raise | Smith Machine, Weight Plate | Calves | smith calves, γάμπες στο smith
   Stand on plates under the bar and rise without bending the knees.
@@ -230,11 +230,11 @@ Tibialis Raise | Bodyweight | Calves | tib raise, shin raise, άρσεις κν�
   family(
     { type: 'Strength', mechanics: 'Isolation', subPatterns: ['Hip Flexion'] },
     `
-Cable Knee Raise | Cable | Hip Flexors > Abs 0.25 | standing hip flexion, άρσεις γόνατος στην τροχαλία
+Cable Knee Raise | Cable | Hip Flexors > Abs 0.25 | standing hip flexion, άρσεις γόνατος στην τροχαλία | single-leg
   Strap the foot to the low pulley, stand tall and drive the knee above the hip.
 Band Psoas March | Miniband | Hip Flexors > Abs | miniband march, psoas march, βάδισμα με λάστιχο στα πόδια
   Lie on your back with the band around the feet and pull one knee in while the other leg presses away.
-Seated Leg Lift | Bodyweight | Hip Flexors > Quads 0.25 | seated straight leg raise, άρσεις ποδιού καθιστός
+Seated Leg Lift | Bodyweight | Hip Flexors > Quads 0.25 | seated straight leg raise, άρσεις ποδιού καθιστός | single-leg
   Sit tall with one leg straight and lift it over a small object without leaning back.
 `,
   ),

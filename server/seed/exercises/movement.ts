@@ -4,13 +4,13 @@ export const MOVEMENT_EXERCISES = [
   family(
     { type: 'Balance' },
     `
-Single-Leg Balance | Bodyweight | Abductors > Calves | one leg stand, single leg stand, ισορροπία στο ένα πόδι
+Single-Leg Balance | Bodyweight | Abductors > Calves | one leg stand, single leg stand, ισορροπία στο ένα πόδι | single-leg
   Stand on one foot with a soft knee; close the eyes when it gets easy.
-Balance Reach | Bodyweight | Glutes, Quads > Abductors | y balance reach, star excursion, ισορροπία με τέντωμα
+Balance Reach | Bodyweight | Glutes, Quads > Abductors | y balance reach, star excursion, ισορροπία με τέντωμα | single-leg
   Stand on one leg and touch the floor as far away as you can in three directions.
 Bosu Balance Squat | Bosu Ball | Quads, Glutes > Abductors | bosu squat, κάθισμα σε bosu
   Stand on the dome with feet apart and squat slowly to a depth you control.
-Bosu Single-Leg Hold | Bosu Ball | Abductors, Calves | bosu balance, ισορροπία σε bosu
+Bosu Single-Leg Hold | Bosu Ball | Abductors, Calves | bosu balance, ισορροπία σε bosu | single-leg
   Stand in the middle of the dome on one foot and keep the hips level.
 Heel-to-Toe Walk | Bodyweight | Calves > Abductors | tandem walk, βάδισμα σε γραμμή
   Walk on a line, each heel touching the toes of the other foot.
@@ -25,28 +25,28 @@ Scapular Pull-Up | Pull Up Bar | Traps, Lats | scap pull up, scapular hang, ωμ
   From a hang draw the shoulders away from the ears without bending the elbows.
 Wall Slide | Bodyweight | Upper Back, Traps | wall angels, wall slides, ολίσθηση στον τοίχο
   Keep ribs, elbows and wrists on the wall while the arms slide up.
-Band External Rotation | Resistance Band | Rear Delts | banded shoulder external rotation, έξω στροφή ώμου με λάστιχο
+Band External Rotation | Resistance Band | Rear Delts | banded shoulder external rotation, έξω στροφή ώμου με λάστιχο | single-arm
   Elbow at the side on a rolled towel, turn the forearm out slowly.
-Bottoms-Up Kettlebell Hold | Kettlebell | Forearms, Front Delts > Rear Delts | bottoms up press, ανάποδο κράτημα kettlebell
+Bottoms-Up Kettlebell Hold | Kettlebell | Forearms, Front Delts > Rear Delts | bottoms up press, ανάποδο κράτημα kettlebell | single-arm
   Hold the bell upside down in front of the shoulder and keep it from tipping.
-Ball Wall Circles | Medicine Ball | Rear Delts, Front Delts | scapular ball circles, κύκλοι μπάλας στον τοίχο
+Ball Wall Circles | Medicine Ball | Rear Delts, Front Delts | scapular ball circles, κύκλοι μπάλας στον τοίχο | single-arm
   Press the ball into the wall at shoulder height and draw small circles.
 `,
   ),
   family(
     { type: 'Mobility', subPatterns: ['Hip Flexion', 'Hip Extension'] },
     `
-Half-Kneeling Hip Flexor Stretch | Bodyweight | Hip Flexors > Quads 0.25 | hip flexor stretch, couch stretch, διάταση καμπτήρων ισχίου
+Half-Kneeling Hip Flexor Stretch | Bodyweight | Hip Flexors > Quads 0.25 | hip flexor stretch, couch stretch, διάταση καμπτήρων ισχίου | unilateral
   Tuck the pelvis under first, then shift forward until the front of the hip stretches.
-Hamstring Stretch with Strap | Yoga Strap | Hamstrings > Calves 0.25 | hamstring stretch, lying hamstring stretch, διάταση οπίσθιων μηριαίων
+Hamstring Stretch with Strap | Yoga Strap | Hamstrings > Calves 0.25 | hamstring stretch, lying hamstring stretch, διάταση οπίσθιων μηριαίων | unilateral
   Lie on your back, strap around the foot, and bring the straight leg up until it pulls gently.
-World's Greatest Stretch | Bodyweight | Hip Flexors, Hamstrings > Upper Back | lunge with rotation, σύνθετη διάταση προβολής, warm up, mobility, stretching, ζέσταμα, διατάσεις
+World's Greatest Stretch | Bodyweight | Hip Flexors, Hamstrings > Upper Back | lunge with rotation, σύνθετη διάταση προβολής, warm up, mobility, stretching, ζέσταμα, διατάσεις | unilateral
   Long lunge, elbow towards the inner foot, then turn the chest and reach up.
-Leg Swing | Bodyweight | Hip Flexors, Hamstrings | leg swings, dynamic leg swing, αιωρήσεις ποδιού, warm up, ζέσταμα
+Leg Swing | Bodyweight | Hip Flexors, Hamstrings | leg swings, dynamic leg swing, αιωρήσεις ποδιού, warm up, ζέσταμα | single-leg
   Hold on to something and swing one leg forward and back, a little higher each time.
 Inchworm | Bodyweight | Hamstrings, Abs > Front Delts 0.25 | inchworms, walkout, κάμπια
   Bend down, walk the hands out to a plank and walk the feet in again.
-Quad Stretch with Strap | Yoga Strap | Quads > Hip Flexors | lying quad stretch, διάταση τετρακεφάλων
+Quad Stretch with Strap | Yoga Strap | Quads > Hip Flexors | lying quad stretch, διάταση τετρακεφάλων | unilateral
   Lie face down and draw the heel towards the seat with the strap.
 `,
   ),
@@ -55,9 +55,9 @@ Quad Stretch with Strap | Yoga Strap | Quads > Hip Flexors | lying quad stretch,
     `
 90/90 Hip Switch | Bodyweight | Glutes, Abductors > Adductors | 90 90 stretch, hip switches, στροφές ισχίου 90/90
   Sit with both knees at right angles and roll them from side to side without using the hands.
-Pigeon Stretch | Bodyweight | Glutes | pigeon pose, figure four stretch, διάταση γλουτών, περιστέρι
+Pigeon Stretch | Bodyweight | Glutes | pigeon pose, figure four stretch, διάταση γλουτών, περιστέρι | unilateral
   Front shin across, hips level, and lean forward with a long spine.
-Adductor Rock-Back | Bodyweight | Adductors | adductor stretch, rock backs, διάταση προσαγωγών
+Adductor Rock-Back | Bodyweight | Adductors | adductor stretch, rock backs, διάταση προσαγωγών | unilateral
   On all fours, one leg straight out to the side, sit back towards the heel.
 Deep Squat Hold | Bodyweight | Adductors, Quads > Calves | squat hold, βαθύ κάθισμα με κράτημα
   Sit in a deep squat, elbows inside the knees, and breathe.
@@ -70,7 +70,7 @@ Butterfly Stretch | Bodyweight | Adductors | seated groin stretch, πεταλο�
     `
 Cat-Cow | Bodyweight | Lower Back, Abs | cat camel, cat cow stretch, γάτα αγελάδα, warm up, mobility, ζέσταμα
   Round and arch the spine slowly, one segment after the other.
-Thoracic Rotation | Bodyweight | Upper Back > Obliques | open book, t spine rotation, στροφή θωρακικής μοίρας
+Thoracic Rotation | Bodyweight | Upper Back > Obliques | open book, t spine rotation, στροφή θωρακικής μοίρας | rotation
   Lie on the side with stacked knees and open the upper arm, following it with the eyes.
 Child's Pose | Bodyweight | Lats, Lower Back | childs pose, lat stretch, στάση παιδιού
   Sit back on the heels, reach long and breathe into the back.
@@ -97,20 +97,20 @@ Band Shoulder Dislocate | Resistance Band | Chest, Front Delts | band pass throu
   Hold the band wide and take it from the front over the head to the back with straight arms.
 Doorway Chest Stretch | Bodyweight | Chest > Front Delts | pec stretch, chest stretch, διάταση στήθους
   Forearm on the door frame, step through and turn the chest away.
-Shoulder Stretch with Strap | Yoga Strap | Triceps, Rear Delts | strap shoulder stretch, διάταση ώμων με ιμάντα
+Shoulder Stretch with Strap | Yoga Strap | Triceps, Rear Delts | strap shoulder stretch, διάταση ώμων με ιμάντα | unilateral
   One hand behind the head, one behind the back, and draw them together along the strap.
-Cross-Body Shoulder Stretch | Bodyweight | Rear Delts | posterior shoulder stretch, διάταση οπίσθιου δελτοειδή
+Cross-Body Shoulder Stretch | Bodyweight | Rear Delts | posterior shoulder stretch, διάταση οπίσθιου δελτοειδή | unilateral
   Draw the arm across the chest without lifting the shoulder.
-Neck Stretch | Bodyweight | Neck, Traps | upper trap stretch, διάταση αυχένα
+Neck Stretch | Bodyweight | Neck, Traps | upper trap stretch, διάταση αυχένα | unilateral
   Sit tall, tilt the ear towards the shoulder and let the other arm hang heavy.
 `,
   ),
   family(
     { type: 'Mobility' },
     `
-Calf Stretch | Slant Board | Calves | slant board calf stretch, gastrocnemius stretch, διάταση γάμπας
+Calf Stretch | Slant Board | Calves | slant board calf stretch, gastrocnemius stretch, διάταση γάμπας | unilateral
   Stand on the board with straight knees until the calves stretch; then bend the knees a little.
-Ankle Rocker | Bodyweight | Calves | knee to wall, ankle mobility, κινητικότητα αστραγάλου
+Ankle Rocker | Bodyweight | Calves | knee to wall, ankle mobility, κινητικότητα αστραγάλου | unilateral
   Foot a hand's width from the wall, drive the knee over the toes to touch it, heel down.
 Wrist Rock | Bodyweight | Forearms | wrist stretch, wrist mobility, διάταση καρπών
   On all fours with the fingers pointing back, rock slowly over the wrists.

@@ -20,7 +20,7 @@ Weighted Pull-Up | Pull Up Bar, Weight Plate | Lats > Biceps, Upper Back | weigh
   Hang the plate from a belt, stay still at the bottom and pull without swinging.
 Close-Grip Pulldown | Cable | Lats > Biceps, Upper Back | v bar pulldown, neutral grip pulldown, κλειστή λαβή στην τροχαλία πλάτης
   Pull the handle to the upper chest and keep the chest tall.
-Single-Arm Pulldown | Cable | Lats > Biceps | one arm lat pulldown, μονόχειρες έλξεις τροχαλίας
+Single-Arm Pulldown | Cable | Lats > Biceps | one arm lat pulldown, μονόχειρες έλξεις τροχαλίας | single-arm
   Reach up on the working side, then drive the elbow down to the hip.
 Machine Pulldown | Machine | Lats > Biceps, Upper Back | plate loaded pulldown, έλξεις σε μηχάνημα
   Brace the thighs under the pad and pull the handles down beside the shoulders.
@@ -46,7 +46,7 @@ Machine Pullover | Machine | Lats > Chest 0.25 | pullover machine, πουλόβ�
     `
 Barbell Row | Barbell | Upper Back, Lats > Biceps, Rear Delts, Lower Back 0.25 | row, rows, bent over row, bb row, κωπηλατική, κωπηλατική με μπάρα
   Hinge until the trunk is near level, pull the bar to the lower ribs and lower it without standing up.
-Dumbbell Row | Dumbbell, Bench | Lats, Upper Back > Biceps, Rear Delts | single arm dumbbell row, one arm row, κωπηλατική με αλτήρα
+Dumbbell Row | Dumbbell, Bench | Lats, Upper Back > Biceps, Rear Delts | single arm dumbbell row, one arm row, κωπηλατική με αλτήρα | single-arm
   Support one hand on the bench and pull the dumbbell towards the hip, not to the armpit.
 Seated Cable Row | Cable | Upper Back, Lats > Biceps, Rear Delts | cable row, seated row, low row, κωπηλατική στην τροχαλία, καθιστή κωπηλατική, upper back
   Sit tall, pull the handle to the navel, squeeze the shoulder blades and reach forward again.
@@ -56,7 +56,7 @@ Machine Row | Machine | Upper Back, Lats > Biceps, Rear Delts | seated machine r
   Keep the chest on the pad, pull the elbows back and pause for a moment.
 T-Bar Row | Landmine | Upper Back, Lats > Biceps, Rear Delts, Lower Back 0.25 | tbar row, landmine row, κωπηλατική με μπάρα Τ
   Straddle the bar, hinge with a flat back and pull the handle to the lower chest.
-Single-Arm Landmine Row | Landmine | Lats, Upper Back > Rear Delts, Biceps | one arm landmine row, μονόχειρη κωπηλατική landmine
+Single-Arm Landmine Row | Landmine | Lats, Upper Back > Rear Delts, Biceps | one arm landmine row, μονόχειρη κωπηλατική landmine | single-arm
   Stand beside the end of the bar, grip it overhand and row with the elbow out.
 Dead-Stop Barbell Row | Barbell | Upper Back, Lats > Biceps, Rear Delts | pendlay row, κωπηλατική από το πάτωμα
   Pull each repetition from the floor with a level back and let the bar come to rest.
@@ -68,15 +68,15 @@ Suspension Row | Suspension Trainer | Upper Back, Lats > Biceps, Rear Delts | tr
   Lean back with a straight body, pull the handles to the ribs and lower with control.
 Ring Row | Rings | Upper Back, Lats > Biceps, Rear Delts | rings row, κωπηλατική σε κρίκους
   Turn the palms from facing down to facing in while pulling the rings to the ribs.
-Kettlebell Row | Kettlebell | Lats, Upper Back > Biceps, Rear Delts | kb row, κωπηλατική με kettlebell
+Kettlebell Row | Kettlebell | Lats, Upper Back > Biceps, Rear Delts | kb row, κωπηλατική με kettlebell | single-arm
   Hinge in a split stance and pull the bell to the hip.
-Alternating Kettlebell Row | Kettlebell | Upper Back, Lats > Biceps, Obliques | gorilla row, εναλλάξ κωπηλατική με kettlebell
+Alternating Kettlebell Row | Kettlebell | Upper Back, Lats > Biceps, Obliques | gorilla row, εναλλάξ κωπηλατική με kettlebell | single-arm
   Stand over two bells, push one into the floor while the other arm rows.
 Band Row | Resistance Band | Upper Back, Lats > Biceps, Rear Delts | resistance band row, κωπηλατική με λάστιχο
   Fix the band at chest height and pull the elbows back beside the ribs.
 Smith Machine Row | Smith Machine | Upper Back, Lats > Biceps, Rear Delts | smith bent over row, κωπηλατική στο smith
   Hinge forward and pull the guided bar to the lower ribs.
-Renegade Row | Dumbbell | Lats, Abs > Biceps, Obliques, Triceps 0.25 | plank row, κωπηλατική σε σανίδα
+Renegade Row | Dumbbell | Lats, Abs > Biceps, Obliques, Triceps 0.25 | plank row, κωπηλατική σε σανίδα | single-arm
   Hold a plank on two dumbbells, feet wide, and row one at a time without turning the hips.
 `,
   ),
@@ -102,7 +102,7 @@ Band Face Pull | Resistance Band | Rear Delts, Upper Back | banded face pull, έ
   Fix the band at head height, pull to the forehead and turn the fists back.
 Incline Y Raise | Dumbbell, Bench | Traps, Rear Delts > Upper Back | y raise, prone y raise, άρσεις Υ
   Lie with the chest on an incline bench and raise light dumbbells in line with the ears, thumbs up.
-Cable External Rotation | Cable | Rear Delts | shoulder external rotation, rotator cuff cable, έξω στροφή ώμου στην τροχαλία
+Cable External Rotation | Cable | Rear Delts | shoulder external rotation, rotator cuff cable, έξω στροφή ώμου στην τροχαλία | single-arm
   Keep the elbow at the side, bent at a right angle, and turn the forearm out.
 `,
   ),
@@ -147,7 +147,7 @@ Machine Preacher Curl | Machine | Biceps | biceps machine, machine curl, μηχ�
   Set the seat so that the elbows line up with the machine's hinge.
 Cable Curl | Cable | Biceps > Forearms 0.25 | cable biceps curl, rope curl, δικέφαλα στην τροχαλία
   Step back until the cable pulls also at the bottom and curl to the shoulders.
-Concentration Curl | Dumbbell, Bench | Biceps | seated concentration curl, δικέφαλα συγκέντρωσης
+Concentration Curl | Dumbbell, Bench | Biceps | seated concentration curl, δικέφαλα συγκέντρωσης | single-arm
   Sit, brace the elbow against the inner thigh and curl slowly.
 Spider Curl | Dumbbell, Bench | Biceps | prone incline curl, δικέφαλα μπρούμυτα σε πάγκο
   Lie with the chest on an incline bench and curl with the arms hanging straight down.

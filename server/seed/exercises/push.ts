@@ -32,7 +32,7 @@ Dumbbell Floor Press | Dumbbell | Chest, Triceps > Front Delts | db floor press,
   Let the upper arms touch the floor softly at about 45 degrees from the body, then press up.
 Kettlebell Floor Press | Kettlebell | Chest, Triceps > Front Delts | kb floor press, πιέσεις πατώματος με kettlebell
   Rest the kettlebell on the back of the forearm, keep the wrist straight and press from the floor.
-Single-Arm Dumbbell Bench Press | Dumbbell, Bench | Chest > Triceps, Front Delts, Obliques 0.25 | one arm dumbbell press, πιέσεις με έναν αλτήρα
+Single-Arm Dumbbell Bench Press | Dumbbell, Bench | Chest > Triceps, Front Delts, Obliques 0.25 | one arm dumbbell press, πιέσεις με έναν αλτήρα | single-arm
   Press one dumbbell while the trunk keeps both shoulder blades on the bench.
 Cable Chest Press | Cable | Chest > Triceps, Front Delts | standing cable press, πιέσεις στήθους στην τροχαλία
   Stand in a split stance between the pulleys and press forward until the hands meet in front of the chest.
@@ -96,11 +96,11 @@ Smith Machine Shoulder Press | Smith Machine, Bench | Front Delts > Triceps, Sid
   Sit with the bar just in front of the face, lower it to the chin and press.
 Arnold Press | Dumbbell, Bench | Front Delts, Side Delts > Triceps | rotating dumbbell press, πιέσεις άρνολντ
   Start with the palms towards you and turn them forward while pressing up.
-Landmine Press | Landmine | Front Delts, Chest > Triceps, Obliques 0.25 | single arm landmine press, half kneeling landmine press, πιέσεις landmine
+Landmine Press | Landmine | Front Delts, Chest > Triceps, Obliques 0.25 | single arm landmine press, half kneeling landmine press, πιέσεις landmine | single-arm
   Kneel or stand in a split stance and press the end of the bar up and forward, reaching at the top.
-Kettlebell Press | Kettlebell | Front Delts > Triceps, Side Delts, Obliques 0.25 | single arm kettlebell press, kb shoulder press, πιέσεις ώμων με kettlebell
+Kettlebell Press | Kettlebell | Front Delts > Triceps, Side Delts, Obliques 0.25 | single arm kettlebell press, kb shoulder press, πιέσεις ώμων με kettlebell | single-arm
   From the rack position press the bell up in a slight arc and keep the wrist straight.
-Half-Kneeling Dumbbell Press | Dumbbell | Front Delts > Triceps, Obliques | half kneeling shoulder press, πιέσεις ώμων σε ημιγονάτιση
+Half-Kneeling Dumbbell Press | Dumbbell | Front Delts > Triceps, Obliques | half kneeling shoulder press, πιέσεις ώμων σε ημιγονάτιση | single-arm
   Squeeze the glute of the kneeling leg and press on the same side without leaning.
 Seated Floor Press | Barbell | Front Delts > Triceps, Abs | z press, πιέσεις ώμων καθιστός στο πάτωμα
   Sit on the floor with straight legs and no back rest, and press the bar overhead without leaning back.
@@ -117,13 +117,13 @@ Band Overhead Press | Resistance Band | Front Delts > Triceps, Side Delts | band
     `
 Lateral Raise | Dumbbell | Side Delts | side raise, dumbbell lateral raise, lat raise, πλάγιες άρσεις, πλάγιες εκτάσεις, πλαϊνές άρσεις
   Lead with the elbows and lift out to shoulder height; lower slower than you lift.
-Cable Lateral Raise | Cable | Side Delts | single arm cable lateral raise, πλάγιες άρσεις στην τροχαλία
+Cable Lateral Raise | Cable | Side Delts | single arm cable lateral raise, πλάγιες άρσεις στην τροχαλία | single-arm
   Let the cable run behind or in front of the body at hand height and raise the arm out to the side.
 Machine Lateral Raise | Machine | Side Delts | lateral raise machine, πλάγιες άρσεις σε μηχάνημα
   Press the pads out with the upper arms, not with the hands.
 Band Lateral Raise | Resistance Band | Side Delts | banded side raise, πλάγιες άρσεις με λάστιχο
   Stand on the band and raise the arms until the hands are level with the shoulders.
-Leaning Lateral Raise | Dumbbell | Side Delts | leaning dumbbell raise, πλάγιες άρσεις με κλίση
+Leaning Lateral Raise | Dumbbell | Side Delts | leaning dumbbell raise, πλάγιες άρσεις με κλίση | single-arm
   Hold on to a post, lean away and raise the outer arm through the longer range.
 `,
   ),
@@ -155,7 +155,7 @@ Skull Crusher | EZ Bar, Bench | Triceps | lying triceps extension, skullcrushers
   Lower the bar behind the crown of the head with still upper arms, then straighten the elbows.
 Dumbbell Skull Crusher | Dumbbell, Bench | Triceps | lying dumbbell triceps extension, εκτάσεις τρικεφάλων με αλτήρες
   Palms facing each other, lower the dumbbells beside the ears and press them back up.
-Triceps Kickback | Dumbbell | Triceps | dumbbell kickback, cable kickback triceps, εκτάσεις τρικεφάλων προς τα πίσω
+Triceps Kickback | Dumbbell | Triceps | dumbbell kickback, cable kickback triceps, εκτάσεις τρικεφάλων προς τα πίσω | single-arm
   Lean forward with the upper arm along the body and straighten the elbow fully.
 Machine Triceps Extension | Machine | Triceps | triceps machine, μηχάνημα τρικεφάλων
   Rest the upper arms on the pad and straighten the elbows without lifting the shoulders.

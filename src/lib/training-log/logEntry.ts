@@ -44,9 +44,12 @@ export function setRowHasInput(row: SetEntryRow): boolean {
   return [row.reps, row.load, row.rpe, row.rir, row.repsL, row.repsR].some((text) => text.trim() !== '')
 }
 
-const UNILATERAL_PATTERNS = ['single-arm', 'single-leg', 'unilateral', 'ipsilateral', 'rotation']
+export const UNILATERAL_PATTERNS = ['single-arm', 'single-leg', 'unilateral', 'ipsilateral', 'rotation']
 
-/** Whether sets of the exercise are logged per side. */
-export function isUnilateralPattern(exercise: { movementPattern?: string | null } | null | undefined): boolean {
-  return UNILATERAL_PATTERNS.includes(exercise?.movementPattern ?? '')
+/** Whether sets of the exercise are logged per side: its movement pattern or one of its secondary patterns says so. */
+export function isUnilateralPattern(
+  exercise: { movementPattern?: string | null; secondaryPatterns?: string[] | null } | null | undefined,
+): boolean {
+  const patterns = [exercise?.movementPattern ?? '', ...(exercise?.secondaryPatterns ?? [])]
+  return patterns.some((pattern) => UNILATERAL_PATTERNS.includes(pattern))
 }
