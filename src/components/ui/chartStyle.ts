@@ -1,7 +1,7 @@
 import { format } from 'date-fns'
 import { fromIsoDate } from '@/lib/base/dates'
 
-/** Goes onto a chart's tooltip as it is: `<ChartTooltip {...CHART_TOOLTIP_STYLE} />`. */
+/** The box of every chart's tooltip. `Chart` applies it; a chart drawn by hand takes it from here. */
 export const CHART_TOOLTIP_STYLE = {
   contentStyle: {
     background: 'hsl(var(--card))',

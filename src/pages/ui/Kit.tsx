@@ -4,6 +4,7 @@ import { PageHeader } from '@/components/ui/PageHeader'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { KitCards } from './KitCards'
+import { KitCharts } from './KitCharts'
 import { KitEditors } from './KitEditors'
 import { KitFields } from './KitFields'
 import { KitFloating } from './KitFloating'
@@ -16,6 +17,7 @@ const SHEETS: [string, string, () => ReactNode][] = [
   ['floating', 'Dialogs and menus', () => <KitFloating />],
   ['cards', 'Cards and states', () => <KitCards />],
   ['lists', 'Lists and tables', () => <KitLists />],
+  ['charts', 'Charts', () => <KitCharts />],
   ['phone', 'Phone', () => <KitPhone />],
   ['editors', 'Editors', () => <KitEditors />],
   ['library', 'Libraries', () => <KitLibrary />],

@@ -1,13 +1,12 @@
 import { BODY_FIGURES, BODY_MAP_LABELS } from '@/data/workout/bodyFigures'
 import type { MuscleVolume } from '@/lib/workout/volume'
 import { type BodyMapTotals, bodyMapHeatColor, bodyMapTotals, EMPTY_BODY_FILL } from '@/lib/workout/volumePictures'
-import { VOLUME_PICTURE_CLASS } from './pictureStyle'
 
 /** Where the sets go: the body from the front and from behind, each muscle the stronger coloured the more it gets. */
 export default function BodyMapVolume({ volumes }: { volumes: MuscleVolume[] }) {
   const heat = bodyMapTotals(volumes)
   return (
-    <div className="flex justify-center gap-2">
+    <div className="flex h-full justify-center gap-2">
       <BodyFigure side="front" heat={heat} />
       <BodyFigure side="back" heat={heat} />
     </div>
@@ -19,8 +18,13 @@ const LAYER_FILL = { base: 'hsl(var(--muted))', detail: 'hsl(var(--muted-foregro
 function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_FIGURES; heat: BodyMapTotals }) {
   const { viewBox, paths } = BODY_FIGURES[side]
   return (
-    <figure className="min-w-0 flex-1 text-center">
-      <svg viewBox={viewBox} role="img" aria-label={`Sets by muscle, ${side}`} className={VOLUME_PICTURE_CLASS}>
+    <figure className="flex min-w-0 flex-1 flex-col text-center">
+      <svg
+        viewBox={viewBox}
+        role="img"
+        aria-label={`Sets by muscle, ${side}`}
+        className="min-h-0 w-full flex-1 overflow-visible"
+      >
         {paths.map(({ d, layer, group }) => (
           <path
             key={d}
@@ -37,7 +41,7 @@ function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_F
             y={y}
             textAnchor="middle"
             dominantBaseline="central"
-            fontSize={42}
+            className="[font-size:42px] in-data-low:[font-size:72px]"
             fontWeight={700}
             fill="hsl(var(--foreground))"
             stroke="hsl(var(--card))"
@@ -50,7 +54,7 @@ function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_F
           </text>
         ))}
       </svg>
-      <figcaption className="mt-1 font-medium text-caption text-muted-foreground tracking-wide">
+      <figcaption className="in-data-low:text-micro in-data-low:leading-3 font-medium text-caption text-muted-foreground tracking-wide">
         {side.toUpperCase()}
       </figcaption>
     </figure>

@@ -1,0 +1,266 @@
+import { type ReactNode, useId } from 'react'
+import {
+  Area,
+  Bar,
+  type BarShapeProps,
+  CartesianGrid,
+  ComposedChart,
+  Line,
+  Pie,
+  PieChart,
+  PolarAngleAxis,
+  PolarGrid,
+  PolarRadiusAxis,
+  Radar,
+  RadarChart,
+  Rectangle,
+  ReferenceLine,
+  Tooltip,
+  XAxis,
+  YAxis,
+  // biome-ignore lint/style/noRestrictedImports: this is the wrapper
+} from 'recharts'
+import { CHART_TOOLTIP_STYLE } from '../chartStyle'
+import {
+  type CartesianProps,
+  cssColor,
+  type DonutProps,
+  type Mark,
+  type PlotProps,
+  type RadarProps,
+  type Series,
+  type Slice,
+} from './props'
+
+const GRID_COLOR = 'hsl(var(--border))'
+const CARD_COLOR = 'hsl(var(--card))'
+const TEXT = { fill: 'hsl(var(--muted-foreground))' }
+const AXIS = { axisLine: false, tickLine: false, tick: TEXT }
+const DASHES = '5 4'
+const ACTIVE_DOT = { r: 4, stroke: CARD_COLOR, strokeWidth: 2 }
+const FILLS_FRAME = { responsive: true, width: '100%', height: '100%' } as const
+
+const plainNumber = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 2 })
+
+export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
+  const { label, data, nameKey, series, references = [], format = plainNumber, formatName = String } = props
+  const { horizontal = false, bare = false, xAxis, yAxis, rightAxis, syncId, onSelect } = props
+  const names = { type: 'category', dataKey: nameKey as string, tickFormatter: formatName } as const
+  const values = { type: 'number', tickFormatter: format } as const
+  return (
+    <ComposedChart
+      {...FILLS_FRAME}
+      aria-label={label}
+      data={data}
+      layout={horizontal ? 'vertical' : 'horizontal'}
+      margin={{ top: 8, right: 8, bottom: bare ? 8 : 0, left: bare ? 8 : 0 }}
+      syncId={syncId}
+      onClick={({ activeIndex }) => {
+        const row = activeIndex == null ? undefined : data[Number(activeIndex)]
+        if (row) onSelect?.(row)
+      }}
+    >
+      {!bare && (
+        <CartesianGrid stroke={GRID_COLOR} strokeDasharray="3 3" horizontal={!horizontal} vertical={horizontal} />
+      )}
+      <XAxis
+        {...AXIS}
+        {...(horizontal ? values : names)}
+        hide={bare}
+        height={24}
+        interval="preserveStartEnd"
+        minTickGap={24}
+        {...xAxis}
+      />
+      <YAxis {...AXIS} {...(horizontal ? names : values)} hide={bare} width="auto" {...yAxis} />
+      {series.some(({ axis }) => axis === 'right') && (
+        <YAxis {...AXIS} {...values} yAxisId="right" orientation="right" hide={bare} width="auto" {...rightAxis} />
+      )}
+      {series.map((mark, index) => (
+        <SeriesMark key={mark.key} mark={mark} index={index} horizontal={horizontal} />
+      ))}
+      {references.map(({ value, label, color = 'muted-foreground' }, index) => (
+        <ReferenceLine
+          key={index}
+          {...(horizontal ? { x: value } : { y: value })}
+          ifOverflow="extendDomain"
+          stroke={cssColor(color)}
+          strokeDasharray={DASHES}
+          label={label && { ...TEXT, value: label, position: 'insideBottomRight' }}
+        />
+      ))}
+      <RowTooltip<Row>
+        render={
+          props.tooltip ??
+          ((row) => <Values title={formatName(String(row[nameKey]))} row={row} series={series} format={format} />)
+        }
+      />
+    </ComposedChart>
+  )
+}
+
+function SeriesMark<Row>({ mark, index, horizontal }: { mark: Mark<Row>; index: number; horizontal: boolean }) {
+  const color = cssColor(mark.color, index)
+  // recharts has a layer for each kind; one for all keeps the order of the series.
+  const common = {
+    dataKey: mark.key as string,
+    name: mark.label,
+    yAxisId: mark.axis,
+    isAnimationActive: false,
+    zIndex: 100 + index,
+  }
+  const curve = {
+    type: 'monotone',
+    stroke: color,
+    strokeWidth: 2,
+    strokeDasharray: mark.dashed ? DASHES : undefined,
+    dot: false,
+    activeDot: ACTIVE_DOT,
+  } as const
+
+  if (mark.kind === 'line') return <Line {...common} {...curve} {...mark.props} />
+  if (mark.kind === 'area') return <Area {...common} {...curve} fill={color} fillOpacity={0.12} {...mark.props} />
+  const { opacityOf } = mark
+  return (
+    <Bar
+      {...common}
+      fill={color}
+      maxBarSize={28}
+      radius={horizontal ? [0, 4, 4, 0] : [4, 4, 0, 0]}
+      shape={opacityOf && ((bar: BarShapeProps) => <Rectangle {...bar} fillOpacity={opacityOf(bar.payload)} />)}
+      {...mark.props}
+    />
+  )
+}
+
+export function RadarPlot<Row extends object>({
+  label,
+  data,
+  nameKey,
+  series,
+  max,
+  format = plainNumber,
+  tooltip,
+}: RadarProps<Row>) {
+  const id = useId()
+  return (
+    <RadarChart {...FILLS_FRAME} aria-label={label} data={data} outerRadius="78%">
+      <PolarGrid gridType="circle" stroke={GRID_COLOR} />
+      <PolarAngleAxis dataKey={nameKey as string} {...AXIS} tickSize={5} />
+      <PolarRadiusAxis
+        angle={90}
+        domain={[0, max]}
+        ticks={[0.25, 0.5, 0.75, 1].map((share) => share * max)}
+        axisLine={false}
+        tick={<SpokeTick format={format} />}
+      />
+      {series.map(({ key, label, color, dashed }, index) => {
+        const stroke = cssColor(color, index)
+        return (
+          <g key={key}>
+            <radialGradient id={`${id}-${index}`}>
+              <stop offset="35%" stopColor={stroke} stopOpacity={0.08} />
+              <stop offset="100%" stopColor={stroke} stopOpacity={0.38} />
+            </radialGradient>
+            <Radar
+              dataKey={key as string}
+              name={label}
+              stroke={stroke}
+              strokeWidth={dashed ? 2 : 3}
+              strokeDasharray={dashed ? DASHES : undefined}
+              strokeLinejoin="round"
+              fill={dashed ? 'none' : `url(#${id}-${index})`}
+              dot={!dashed && { r: 1.5, fill: stroke }}
+              activeDot={{ ...ACTIVE_DOT, fill: stroke }}
+              isAnimationActive={false}
+            />
+          </g>
+        )
+      })}
+      <RowTooltip<Row>
+        render={tooltip ?? ((row) => <Values title={String(row[nameKey])} row={row} series={series} format={format} />)}
+      />
+    </RadarChart>
+  )
+}
+
+/** recharts would lay the numbers of the upward spoke on their side. It adds the place and the value. */
+const SpokeTick = ({
+  x = 0,
+  y = 0,
+  payload,
+  format,
+}: {
+  x?: number
+  y?: number
+  payload?: { value: number }
+  format: (value: number) => string
+}) => (
+  <text {...TEXT} x={x + 4} y={y} dy="1em" fontSize="0.85em">
+    {payload && format(payload.value)}
+  </text>
+)
+
+export function DonutPlot<Row extends Slice>({ label, data, format = plainNumber, tooltip }: DonutProps<Row>) {
+  return (
+    <PieChart {...FILLS_FRAME} aria-label={label}>
+      <Pie
+        data={data.map((slice, index) => ({ ...slice, fill: cssColor(slice.color, index) }))}
+        dataKey="value"
+        nameKey="label"
+        innerRadius="55%"
+        outerRadius="80%"
+        paddingAngle={2}
+        stroke="none"
+        isAnimationActive={false}
+      />
+      <RowTooltip<Row> render={tooltip ?? ((slice) => `${slice.label}: ${format(slice.value)}`)} />
+    </PieChart>
+  )
+}
+
+function RowTooltip<Row>({ render }: { render: NonNullable<PlotProps<Row>['tooltip']> }) {
+  return (
+    <Tooltip
+      cursor={{ stroke: GRID_COLOR }}
+      isAnimationActive={false}
+      content={({ active, payload: [first] }) =>
+        active &&
+        first && (
+          <div role="status" style={CHART_TOOLTIP_STYLE.contentStyle} className="px-3 py-2 text-left shadow-float">
+            {render(first.payload)}
+          </div>
+        )
+      }
+    />
+  )
+}
+
+interface ValuesProps<Row> {
+  title: ReactNode
+  row: Row
+  series: Series<Row>[]
+  format: (value: number) => string
+}
+
+/** What a tooltip says unless it is told otherwise: the row's name, and a line for each series that has a value in it. */
+const Values = <Row,>({ title, row, series, format }: ValuesProps<Row>) => (
+  <>
+    <p style={CHART_TOOLTIP_STYLE.labelStyle} className="font-medium">
+      {title}
+    </p>
+    {series.map(({ key, label, color, format: own = format }, index) => {
+      const numbers = [row[key]].flat().filter((value) => typeof value === 'number')
+      if (numbers.length === 0) return null
+      return (
+        <p key={key} className="flex items-center gap-1.5 whitespace-nowrap text-muted-foreground">
+          <span aria-hidden style={{ background: cssColor(color, index) }} className="size-2 rounded-full" />
+          {label}
+          <span className="ml-auto pl-2 text-foreground tabular-nums">
+            {numbers.map((value) => own(value)).join('–')}
+          </span>
+        </p>
+      )
+    })}
+  </>
+)
