@@ -10,6 +10,7 @@ import { addTags, tags } from '../../rooms/tags/links'
 import { placeOfWorkout, type WorkoutRow, workouts } from '../../rooms/workout/records'
 import { seededExerciseId } from '../exercises'
 import type { Practice } from '../practice'
+import { mixedWorkouts } from './mixedWorkout'
 import { CARDIO_TEMPLATES, LIBRARY_WORKOUTS, PROGRAMS, type SeedProgram } from './plans'
 import { conditioningWorkout, olderWorkout } from './timedSections'
 import { madeBefore, type SeedWorkout, snapshot, workoutsFrom } from './workouts'
@@ -21,7 +22,12 @@ export const PROGRAM_WEEKS = 3 * PHASE_WEEKS
 export function seedPrograms(practice: Practice): Map<string, ProgramRow> {
   const tagged = tagger(practice)
   const { store, today } = practice
-  const library = [olderWorkout(store), ...workoutsFrom(store, LIBRARY_WORKOUTS), conditioningWorkout(store)]
+  const library = [
+    olderWorkout(store),
+    ...mixedWorkouts(store),
+    ...workoutsFrom(store, LIBRARY_WORKOUTS),
+    conditioningWorkout(store),
+  ]
   for (const [index, workout] of library.entries()) {
     const stored = addWorkout(practice, workout, { created_at: madeBefore(today, library.length - index) })
     tagged(stored, 'workout', workout.tag ?? 'Gym')

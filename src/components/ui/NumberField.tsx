@@ -76,6 +76,7 @@ export function NumberField({
     type(numberText(allowed((value ?? 0) + direction * step)))
   }
 
+  const shownText = typing ? typing.text : numberText(value)
   const field = (
     <Input
       role="spinbutton"
@@ -87,8 +88,10 @@ export function NumberField({
       autoComplete="off"
       className={cn(unit && 'pr-10', className)}
       {...props}
-      value={typing ? typing.text : numberText(value)}
+      value={shownText}
       onChange={handleChange}
+      // A number typed over itself is no change to React. To an owner that only showed it as a default, it is one.
+      onInput={(event) => event.currentTarget.value === shownText && type(shownText)}
       onKeyDown={handleKeyDown}
       onFocus={(event) => {
         event.currentTarget.select()

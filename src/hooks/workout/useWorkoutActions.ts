@@ -1,4 +1,3 @@
-import { storeShownSets } from '@/lib/workout/storedSets'
 import { useMemo } from 'react'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -20,6 +19,7 @@ import {
   updateSectionIn,
 } from '@/lib/workout/sectionEdits'
 import { type SectionTemplateContent, sectionFromTemplate } from '@/lib/workout/sections'
+import { storeShownSets } from '@/lib/workout/storedSets'
 import {
   findExerciseLocation,
   findSection,
@@ -67,7 +67,8 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
   const current = () => latest.current.history.current()
 
   /** Typing: quick changes of a field are one undo step. */
-  const edit = (change: (workout: EditorWorkout) => EditorWorkout) => latest.current.set((workout) => storeShownSets(change(workout), workout))
+  const edit = (change: (workout: EditorWorkout) => EditorWorkout) =>
+    latest.current.set((workout) => storeShownSets(change(workout), workout))
 
   /** A change of structure is an undo step of its own. Answers whether it applied. */
   const restructure = (change: (workout: EditorWorkout) => EditorWorkout | null): boolean => {

@@ -36,6 +36,11 @@ export const metricValueOfSlot = (row: ExerciseRow, slot: MetricSlot) => row[`me
 /** What a slot shows while it has no type of its own. */
 export const SHOWN_METRIC_TYPES: Record<MetricSlot, string> = { 1: 'reps', 2: 'rir', 3: 'rpe' }
 
+export function shownMetricLabel(type: string | undefined, slot: MetricSlot): string {
+  const shown = type || SHOWN_METRIC_TYPES[slot]
+  return SET_METRIC_LABELS[shown] ?? shown
+}
+
 /** Another metric empties the value of slots 1 and 2; slot 3 keeps it. */
 export function withMetricType(row: ExerciseRow, slot: MetricSlot, type: string): Partial<ExerciseRow> {
   const isSame = type === (metricTypeOfSlot(row, slot) || SHOWN_METRIC_TYPES[slot])

@@ -7,11 +7,11 @@ import { cn } from '@/lib/base/classes'
 import { exerciseListDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { duplicateGroup, patchGroup, shareSets } from '@/lib/workout/groupEdits'
-import type { ExerciseGroup, ExerciseRow, TimedProtocol } from '@/lib/workout/records'
-import { fillDownRowField, rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
+import type { ExerciseGroup, TimedProtocol } from '@/lib/workout/records'
+import { fillDownRowField } from '@/lib/workout/rowFields'
 import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
-import { ACTIONS_WIDTH, ADD_WIDTH, FieldGap, METRIC_WIDTH, REST_WIDTH, TIMED_WIDTH } from '../rows/fieldStyle'
+import { COLUMN_CLASS } from '../rows/fieldStyle'
 import { ON_HOVER_CLASS, RowButton } from '../rows/RowButtons'
 import { exercisePickerOf, focusingNew } from '../rows/rowFocus'
 import { SetsField } from '../rows/SetsField'
@@ -56,7 +56,7 @@ export function SupersetFrame({
 
   return (
     <div className="relative before:pointer-events-none before:absolute before:inset-y-0.5 before:left-0 before:z-10 before:w-0.75 before:rounded-r-full before:bg-info">
-      <div className="group/row flex flex-wrap items-center gap-1.5 pt-1.5 pr-2 pl-1.5">
+      <div className="group/row row-line pb-0">
         <GroupGrip
           sectionId={sectionId}
           groupId={group.id}
@@ -83,11 +83,10 @@ export function SupersetFrame({
           <RowButton icon={Unlink2} title="Ungroup" onClick={() => actions.ungroupExercises(sectionId, group.id)} />
         </span>
         <MoveUnitButtons {...moves} onMove={handleMove} />
-        <span className="flex-1" />
         {timed ? (
           <GroupRounds place={place} group={group} protocol={timed.protocol} isCardio={cardio} />
         ) : (
-          <>
+          <SharedField>
             <SetsField
               label={setsLabel}
               title={`Shared ${setsLabel.toLowerCase()} for the whole superset`}
@@ -98,10 +97,9 @@ export function SupersetFrame({
                   fillDownRowField(section, rowIds[0] ?? '', 'sets', rowContext),
                 )
               }
-              fillDownTestId="fill-down-superset-sets"
+              name="superset-sets"
             />
-            <SupersetHeaderSpacer firstRow={rows[0]} place={place} />
-          </>
+          </SharedField>
         )}
       </div>
       {rows.length === 0 && <EmptyGroupHint />}
@@ -131,11 +129,12 @@ function GroupRounds({
   protocol: TimedProtocol
   isCardio: boolean
 }) {
-  const { rounds, reps } = timedFieldVisibility(protocol)
+  const { rounds } = timedFieldVisibility(protocol)
   if (!rounds) return null
   return (
-    <>
+    <SharedField>
       <TimedRowField
+        className={COLUMN_CLASS.sets}
         label={protocol === 'general' ? timedRoundsLabel(protocol, isCardio) : 'Intervals'}
         min={1}
         max={99}
@@ -145,29 +144,9 @@ function GroupRounds({
           actions.typeInGroups(sectionId, (section) => patchGroup(section, group.id, { timedRounds }))
         }
       />
-      <FieldGap className={TIMED_WIDTH} />
-      <FieldGap className={TIMED_WIDTH} />
-      {reps && <FieldGap className={TIMED_WIDTH} />}
-      <FieldGap className={ACTIONS_WIDTH} />
-    </>
+    </SharedField>
   )
 }
 
-/** As wide as the fields of the rows below, so that the shared sets stand in the column of sets. */
-function SupersetHeaderSpacer({ firstRow, place }: { firstRow: ExerciseRow | undefined; place: SectionPlace }) {
-  if (!firstRow) return null
-  const { settings, isCardioWorkout } = place.rowContext
-  const { cardio } = exerciseListDisplayMode([firstRow], isCardioWorkout)
-  const { showMetric3 } = rowFieldVisibility(firstRow, showsMetric2(firstRow, settings, cardio))
-  return (
-    <>
-      <FieldGap className={METRIC_WIDTH} />
-      <FieldGap className={METRIC_WIDTH} />
-      {/* Where there is no room for it, the sets stand one column further right. */}
-      {showMetric3 && <FieldGap className={cn(METRIC_WIDTH, '@max-[960px]/canvas:hidden')} />}
-      <FieldGap className={REST_WIDTH} />
-      <FieldGap className={ADD_WIDTH} />
-      <FieldGap className={ACTIONS_WIDTH} />
-    </>
-  )
-}
+/** What the rows share stands in their column of sets, or beside the title where their fields have a line of their own. */
+const SharedField = ({ children }: { children: ReactNode }) => <div className="row-fields row-shared">{children}</div>

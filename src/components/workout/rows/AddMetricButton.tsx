@@ -6,6 +6,7 @@ import { SHOWN_METRIC_TYPES, setMetricOptions, withAddedMetric } from '@/lib/wor
 import type { ExerciseRow } from '@/lib/workout/records'
 import type { RowFieldVisibility } from '@/lib/workout/rowFields'
 import { MenuButton } from './FloatingButton'
+import { COLUMN_CLASS } from './fieldStyle'
 import { RowIcon } from './RowIcon'
 
 const LABELS = {
@@ -16,7 +17,7 @@ const LABELS = {
 }
 
 const BUTTON_CLASS =
-  'flex h-8 w-6 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent hover:text-foreground phone:size-11'
+  'flex h-8 w-7 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent hover:text-foreground touch:size-11'
 
 /** Brings back what the row hides, or adds a third metric. */
 export function AddMetricButton({
@@ -37,7 +38,7 @@ export function AddMetricButton({
   const button: ComponentProps<'button'> & { 'aria-label': string } = {
     'aria-label': label,
     title: label,
-    className: cn(BUTTON_CLASS, className),
+    className: cn(BUTTON_CLASS, COLUMN_CLASS.add, className),
   }
   const icon = <RowIcon icon={Plus} className="size-4" />
 

@@ -4,14 +4,14 @@ import { cn } from '@/lib/base/classes'
 import {
   isProgressionMetric,
   type MetricSlot,
-  SET_METRIC_LABELS,
   type SetMetricOption,
   SHOWN_METRIC_TYPES,
+  shownMetricLabel,
 } from '@/lib/workout/metrics'
 import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rowFields'
-import { CAPTION_CLASS, FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
+import { FieldBox, FieldTools } from './FieldBox'
 import { MenuButton } from './FloatingButton'
-import { METRIC_WIDTH } from './fieldStyle'
+import { COLUMN_CLASS, FIELD_MENU_CLASS } from './fieldStyle'
 import { ProgressionRuleButton } from './ProgressionRuleButton'
 import { RowTextInput } from './RowTextInput'
 
@@ -37,22 +37,17 @@ export function MetricField({
 }) {
   const text = value ?? ''
   const current = type || SHOWN_METRIC_TYPES[slot]
-  const label = SET_METRIC_LABELS[current] ?? current
+  const label = shownMetricLabel(type, slot)
   const isProgression = isProgressionMetric(type)
-  const canFillDown = onFillDown && type && FILL_DOWN_METRIC_TYPES.includes(type)
+  const canFillDown = FILL_DOWN_METRIC_TYPES.includes(type ?? '')
   return (
     <FieldBox
-      className={cn(METRIC_WIDTH, 'pr-0.5')}
+      className={cn(COLUMN_CLASS[`metric${slot}`], 'pr-1 pl-0')}
       caption={
         <MenuButton
-          tabIndex={-1}
           aria-label={`Metric ${slot}: ${label}`}
           title={`${label}: click to measure something else`}
-          className={cn(
-            CAPTION_CLASS,
-            'h-full aria-expanded:relative underline-offset-4 hover:text-foreground hover:underline',
-            label.length > 8 && 'max-w-13 truncate',
-          )}
+          className={cn(FIELD_MENU_CLASS, 'rounded-l-[7px]')}
           menu={() => (
             <DropdownMenuRadioGroup value={current} onValueChange={onTypeChange}>
               {options.map((option) => (
@@ -73,10 +68,7 @@ export function MetricField({
       ) : (
         <RowTextInput label={label} placeholder="–" navField={`metric${slot}`} value={text} onChange={onValueChange} />
       )}
-      {canFillDown && <FillDownButton data-testid={`fill-down-metric${slot}`} onClick={onFillDown} />}
-      {onHide && (
-        <HideFieldButton title="Hide this metric on this row" data-testid={`hide-metric${slot}`} onClick={onHide} />
-      )}
+      <FieldTools name={`metric${slot}`} onFillDown={canFillDown ? onFillDown : undefined} onHide={onHide} />
     </FieldBox>
   )
 }

@@ -10,7 +10,7 @@ export function ProgressionRuleButton({ value, onChange }: { value: string; onCh
       aria-label={title}
       title={title}
       className={cn(
-        'h-6 min-w-0 flex-1 truncate rounded-[6px] px-1 text-center text-xs hover:bg-accent',
+        'h-6 min-w-0 flex-1 truncate rounded-[6px] px-1 text-center text-xs hover:bg-accent touch:h-full',
         value && 'font-semibold',
       )}
       content={() => (

@@ -11,9 +11,9 @@ import {
   splitRestValue,
   splitTypedRest,
 } from '@/lib/workout/restText'
-import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
+import { FieldBox, FieldTools } from './FieldBox'
 import { MenuButton } from './FloatingButton'
-import { BARE_INPUT_CLASS, REST_WIDTH } from './fieldStyle'
+import { BARE_INPUT_CLASS, COLUMN_CLASS, FIELD_MENU_CLASS } from './fieldStyle'
 import { OverflowTooltip } from './OverflowTooltip'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 
@@ -62,7 +62,7 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
   }
 
   return (
-    <FieldBox caption="Rest" className={REST_WIDTH}>
+    <FieldBox caption="Rest" className={cn(COLUMN_CLASS.rest, !isText && 'pr-0')}>
       <OverflowTooltip text={amount}>
         <input
           aria-label="Rest"
@@ -79,14 +79,10 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
         />
       </OverflowTooltip>
       <MenuButton
-        tabIndex={-1}
         aria-label={`Rest unit: ${unit}`}
         align="end"
         // Words take the whole field; the unit keeps its place for the next number.
-        className={cn(
-          'h-full shrink-0 aria-expanded:relative text-muted-foreground text-xs underline-offset-4 hover:text-foreground hover:underline',
-          isText && 'hidden',
-        )}
+        className={cn(FIELD_MENU_CLASS, 'rounded-r-[7px]', isText && 'hidden')}
         menu={() => (
           <DropdownMenuRadioGroup value={unit} onValueChange={(next) => handleUnit(next as RestUnit)}>
             <DropdownMenuRadioItem value="sec">sec</DropdownMenuRadioItem>
@@ -96,8 +92,7 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
       >
         {unit}
       </MenuButton>
-      {onFillDown && <FillDownButton data-testid="fill-down-rest" onClick={onFillDown} />}
-      <HideFieldButton title="Hide rest on this row" data-testid="hide-rest" onClick={onHide} />
+      <FieldTools name="rest" onFillDown={onFillDown} onHide={onHide} hideTitle="Hide rest on this row" />
     </FieldBox>
   )
 }

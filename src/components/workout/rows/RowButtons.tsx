@@ -8,7 +8,7 @@ import { RowIcon } from './RowIcon'
 
 /** Positioned only while a menu hangs on it: hundreds of positioned buttons cost some milliseconds with every key typed. */
 export const ROW_BUTTON_CLASS =
-  'flex size-7 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground disabled:pointer-events-none disabled:opacity-40 phone:size-10 [&_svg]:size-4'
+  'flex size-7 aria-expanded:relative shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground disabled:pointer-events-none disabled:opacity-40 touch:size-11 [&_svg]:size-4'
 
 /**
  * For what is needed seldom: seen while the pointer or the keyboard is in the row, always where nothing can hover.
@@ -16,7 +16,7 @@ export const ROW_BUTTON_CLASS =
  * the browser 10 to 30 ms with every key typed.
  */
 export const ON_HOVER_CLASS =
-  '[&_svg]:hidden group-focus-within/row:[&_svg]:block group-hover/row:[&_svg]:block [@media(hover:none)]:[&_svg]:block'
+  '[&_svg]:hidden group-focus-within/row:[&_svg]:block group-hover/row:[&_svg]:block touch:[&_svg]:block'
 
 export function RowButton({
   icon,
@@ -35,7 +35,7 @@ const Dot = ({ testId }: { testId: string }) => (
   <span
     data-testid={testId}
     aria-hidden
-    className="absolute top-1 right-1 size-1.5 rounded-full bg-primary phone:top-2 phone:right-2"
+    className="absolute top-1 right-1 size-1.5 rounded-full bg-primary touch:top-2.5 touch:right-2.5"
   />
 )
 
@@ -106,9 +106,9 @@ interface RowActions extends RowMoves {
   canDelete?: boolean
 }
 
-/** On the desk: copy and delete a row. */
+/** With a mouse: copy and delete a row. */
 export const RowEndButtons = ({ onDuplicate, onDelete, canDelete = true }: RowActions) => (
-  <span className={cn('flex max-md:hidden', ON_HOVER_CLASS)}>
+  <span className={cn('flex touch:hidden', ON_HOVER_CLASS)}>
     {onDuplicate && <RowButton icon={Copy} title="Duplicate exercise (Ctrl+D)" onClick={onDuplicate} />}
     {onDelete && (
       <RowButton
@@ -122,7 +122,7 @@ export const RowEndButtons = ({ onDuplicate, onDelete, canDelete = true }: RowAc
   </span>
 )
 
-/** On narrow screens: everything that has no room in the row. */
+/** On narrow screens and under a finger: everything that has no room in the row. */
 export function RowPhoneMenu({ onMove, canMoveUp, canMoveDown, onDuplicate, onDelete, canDelete = true }: RowActions) {
   const hasMore = Boolean(onDuplicate || onDelete)
   return (
@@ -130,7 +130,7 @@ export function RowPhoneMenu({ onMove, canMoveUp, canMoveDown, onDuplicate, onDe
       aria-label="More actions"
       data-testid="row-phone-menu"
       align="end"
-      className={cn(ROW_BUTTON_CLASS, 'md:hidden')}
+      className={cn(ROW_BUTTON_CLASS, 'hidden touch:flex')}
       menu={() => (
         <>
           {onMove && (

@@ -6,7 +6,7 @@ import { EXERCISE_PLACEHOLDER_URL } from '@/lib/exercises/records'
 import { normalizeYoutubeThumbnail } from '@/lib/exercises/videoLinks'
 import type { ExerciseRow } from '@/lib/workout/records'
 
-const BOX_CLASS = 'flex size-8 shrink-0 overflow-hidden rounded-[6px] bg-muted text-base phone:size-9'
+const BOX_CLASS = 'flex size-8 shrink-0 overflow-hidden rounded-[6px] bg-muted text-base touch:ml-1.5 touch:size-11'
 
 /** The exercise's picture; a click plays its video. */
 export function RowPicture({ exercise }: { exercise: ExerciseRow['exercise'] }) {

@@ -1,8 +1,9 @@
 import { NumberField } from '@/components/ui/NumberField'
 import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { cn } from '@/lib/base/classes'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
-import { FieldBox, FillDownButton } from './FieldBox'
-import { BARE_INPUT_CLASS } from './fieldStyle'
+import { FieldBox, FieldTools } from './FieldBox'
+import { BARE_INPUT_CLASS, COLUMN_CLASS } from './fieldStyle'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 
 const MIN_SETS = 1
@@ -15,7 +16,7 @@ export function SetsField({
   value = DEFAULT_SETS,
   onChange,
   onFillDown,
-  fillDownTestId,
+  name = 'sets',
   navField,
 }: {
   label: string
@@ -23,7 +24,8 @@ export function SetsField({
   value?: number
   onChange: (sets: number) => void
   onFillDown?: () => void
-  fillDownTestId?: string
+  /** For the test id of its button. */
+  name?: string
   navField?: string
 }) {
   const [sets, typeSets] = useBufferedInput(value, onChange)
@@ -34,7 +36,7 @@ export function SetsField({
   }
 
   return (
-    <FieldBox caption={label} className={label === 'Sets' ? 'w-18' : 'w-24'}>
+    <FieldBox caption={label} className={cn(COLUMN_CLASS.sets, 'pr-0')}>
       <NumberField
         whole
         aria-label={title}
@@ -52,7 +54,7 @@ export function SetsField({
         data-nav-field={navField}
         className={BARE_INPUT_CLASS}
       />
-      {onFillDown && <FillDownButton data-testid={fillDownTestId} onClick={onFillDown} />}
+      <FieldTools name={name} onFillDown={onFillDown} />
     </FieldBox>
   )
 }

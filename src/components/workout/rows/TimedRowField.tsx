@@ -1,9 +1,8 @@
 import { NumberField } from '@/components/ui/NumberField'
 import { useBufferedInput } from '@/hooks/useBufferedInput'
-import { cn } from '@/lib/base/classes'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
-import { FieldBox, FillDownButton, HideFieldButton } from './FieldBox'
-import { BARE_INPUT_CLASS, TIMED_WIDTH } from './fieldStyle'
+import { FieldBox, FieldTools } from './FieldBox'
+import { BARE_INPUT_CLASS } from './fieldStyle'
 import { RowTextInput } from './RowTextInput'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 
@@ -41,7 +40,7 @@ export function TimedRowField({
   const [number, typeNumber] = useBufferedInput(toIntOrUndefined(value), (next) => onChange?.(next))
   const navField = `timed-${label.toLowerCase()}`
   return (
-    <FieldBox caption={label} className={cn(TIMED_WIDTH, className)}>
+    <FieldBox caption={label} className={className}>
       {onTextChange ? (
         <RowTextInput
           label={label}
@@ -66,8 +65,7 @@ export function TimedRowField({
         />
       )}
       {unit && <span className="shrink-0 text-muted-foreground text-xs">{unit}</span>}
-      {onFillDown && <FillDownButton onClick={onFillDown} />}
-      {onHide && <HideFieldButton title={`Hide ${label} on this row`} data-testid="hide-timed-reps" onClick={onHide} />}
+      <FieldTools name={navField} onFillDown={onFillDown} onHide={onHide} hideTitle={`Hide ${label} on this row`} />
     </FieldBox>
   )
 }

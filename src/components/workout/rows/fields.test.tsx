@@ -71,6 +71,29 @@ test('another metric empties the value of slots 1 and 2, the same one keeps it, 
   expect([current.metric1Value, current.metric2Value, current.metric3Value]).toEqual(['', '', '8'])
 })
 
+test('the sets that a row only shows are stored when they are typed, and not by passing through', async () => {
+  show()
+  const sets = screen.getByLabelText('Sets')
+  await userEvent.click(sets)
+  await userEvent.tab()
+  expect(current.setsCount).toBeUndefined()
+  await userEvent.tab({ shift: true })
+  await userEvent.keyboard('3')
+  await waitFor(() => expect(current.setsCount).toBe(3))
+})
+
+test('Tab reaches the menus of a row, and the arrow keys the buttons of a field', async () => {
+  const onFillDown = vi.fn()
+  show({}, { onFillDown })
+  await userEvent.click(screen.getByLabelText('Sets'))
+  for (const stop of ['Metric 1: Reps', 'Reps', 'Metric 2: RIR', 'RIR', 'Rest', 'Rest unit: sec']) {
+    await userEvent.tab()
+    expect(document.activeElement).toBe(screen.getByLabelText(stop))
+  }
+  await userEvent.keyboard('{ArrowRight}{Enter}')
+  expect(onFillDown).toHaveBeenCalledWith('rest')
+})
+
 test('hidden fields come back by one button', async () => {
   show({ hiddenMetric2: true, hiddenRest: true, metric2Value: '2' })
   await userEvent.click(screen.getByTestId('add-menu'))
