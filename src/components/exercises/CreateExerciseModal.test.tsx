@@ -1,161 +1,154 @@
 // @vitest-environment jsdom
-import { QueryClientProvider } from '@tanstack/react-query'
-import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { useDialog } from '@/hooks/useDialog'
 import { queryClient } from '@/lib/core/cache'
 import type { LibraryRecord } from '@/lib/exercises/records'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { PLATFORM_ORG_ID } from '../../../server/accounts'
+import { exercises } from '../../../server/rooms/exercises/records'
 import CreateExerciseModal, { type CreateExerciseModalProps } from './CreateExerciseModal'
 
-vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
+// jsdom plays no video.
+vi.mock('@/hooks/exercises/videoFile', () => ({
+  isVideoWithinDurationLimit: async () => true,
+  captureVideoThumbnail: async () => '',
+}))
 
-const own = {
-  id: 'row',
-  name: 'Garage Row',
-  org_id: 'org',
-  is_platform: false,
-  exercise_type: 'Strength',
-} as LibraryRecord
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const aliasField = () => screen.getByLabelText('Also Known As (Aliases)')
 
-/** What the server answers by "METHOD /path", and what was sent to it. */
-let answers: Record<string, () => unknown>
-let sent: [request: string, body: unknown][]
+type EditorProps = Partial<CreateExerciseModalProps>
 
-beforeEach(() => {
-  sent = []
-  answers = {
-    'GET /exercises': () => ({ exercises: [own], overrides: [] }),
-    'GET /exercises/row/tags': () => [{ exercise_id: 'row', tag_id: 't1' }],
-    'GET /exercise-aliases': () => [{ id: 'a1', alias_text: 'Old name' }],
-    'POST /exercises': () => ({ id: 'new' }),
-  }
-  vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit) => {
-    const request = `${method} ${address.replace('/api', '').replace(/\?.*/, '')}`
-    if (method !== 'GET') sent.push([request, body && JSON.parse(String(body))])
-    const data = (await answers[request]?.()) ?? []
-    return data instanceof Error
-      ? Response.json({ success: false, message: data.message }, { status: 500 })
-      : Response.json({ success: true, data })
-  })
-})
-afterEach(() => {
-  cleanup()
-  queryClient.clear()
-})
-
-function open(props: Partial<CreateExerciseModalProps> = {}) {
-  const onOpenChange = vi.fn()
-  const onSuccess = vi.fn()
-  render(
-    <QueryClientProvider client={queryClient}>
-      <CreateExerciseModal open onOpenChange={onOpenChange} onSuccess={onSuccess} {...props} />
-    </QueryClientProvider>,
+function Editor(props: EditorProps) {
+  const dialog = useDialog()
+  return (
+    <>
+      <button type="button" onClick={() => dialog.show()}>
+        Open
+      </button>
+      <CreateExerciseModal {...dialog.props} {...props} />
+    </>
   )
-  return { onOpenChange, onSuccess }
 }
 
-const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }))
-const requests = () => sent.map(([request]) => request)
+/** A coach with one exercise that has an alias and a tag. */
+async function gym() {
+  const { owner, orgId, store } = practice()
+  const add = async (name: string): Promise<LibraryRecord> =>
+    (await owner.post('/exercises', { org_id: orgId, name, exercise_type: 'Strength' })).data
+  const own = await add('Garage Row')
+  const { data: tag } = await owner.post('/tags', { org_id: orgId, name: 'Home', category: 'exercise' })
+  await owner.put(`/exercises/${own.id}/tags`, { tag_ids: [tag.id] })
+  await owner.post('/exercise-aliases', { org_id: orgId, exercise_id: own.id, alias_text: 'Old name' })
 
-it('a new exercise whose alias failed is not made a second time', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { onSuccess } = open({ initialName: 'Ring Row' })
+  async function open(props: EditorProps) {
+    const onSuccess = vi.fn()
+    await renderWithServer(owner, <Editor onSuccess={onSuccess} {...props} />)
+    await press('Open')
+    return onSuccess
+  }
+  const read = async (path: string) => (await owner.get(`${path}?org_id=${orgId}`)).data
+  return { owner, orgId, store, own, tag, add, open, read }
+}
+
+test('a new exercise whose alias failed is not made a second time', async () => {
+  const { open } = await gym()
+  const onSuccess = await open({ initialName: 'Ring Row' })
   await press('Create Exercise')
-  expect(sent).toEqual([])
 
   // The refusal unfolds the place of what is missing.
   await userEvent.click(screen.getByRole('checkbox', { name: 'Strength' }))
-  await userEvent.type(screen.getByLabelText('Also Known As (Aliases)'), 'Rings{Enter}RINGS{Enter}')
-  answers['POST /exercise-aliases'] = () => new Error('No')
+  await userEvent.type(aliasField(), 'Rings{Enter}RINGS{Enter}')
+  const repair = network.fail('POST /exercise-aliases')
   await press('Create Exercise')
-  await waitFor(() => expect(requests()).toEqual(['POST /exercises', 'POST /exercise-aliases']))
+  await screen.findByText(/Out of order/)
+  expect(network.sent('POST /exercise-aliases')).toHaveLength(1)
   expect(onSuccess).not.toHaveBeenCalled()
 
-  answers['POST /exercise-aliases'] = () => ({ id: 'a2' })
-  await waitFor(() =>
-    expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Create Exercise' }).disabled).toBe(false),
-  )
+  repair()
   await press('Create Exercise')
-  await waitFor(() => expect(onSuccess).toHaveBeenCalledWith({ id: 'new', name: 'Ring Row' }))
-  expect(requests().filter((request) => request === 'POST /exercises')).toHaveLength(1)
-  expect(requests()).toContain('PATCH /exercises/new')
+  await waitFor(() => expect(onSuccess).toHaveBeenCalledWith({ id: expect.any(String), name: 'Ring Row' }))
+  expect(network.sent('POST /exercises')).toHaveLength(1)
 })
 
-it('an alias that was typed and never entered is saved too', async () => {
-  const { onSuccess } = open({ editExercise: own })
-  await screen.findByText('Old name')
-  await userEvent.type(screen.getByLabelText('Also Known As (Aliases)'), 'Towel pull ')
+test('an alias and a new tag that were typed and never entered are saved too, and a removed alias is gone', async () => {
+  const { own, tag, open, read } = await gym()
+  const onSuccess = await open({ editExercise: own })
+  await press('Remove Old name')
+  await userEvent.type(aliasField(), 'Towel pull ')
+  await userEvent.type(await screen.findByPlaceholderText('Add more...'), 'Travel')
   await press('Update Exercise')
   await waitFor(() => expect(onSuccess).toHaveBeenCalled())
-  expect(sent).toContainEqual([
-    'POST /exercise-aliases',
-    { org_id: 'org', exercise_id: 'row', alias_text: 'Towel pull' },
-  ])
+
+  expect(await read('/exercise-aliases')).toMatchObject([{ alias_text: 'Towel pull' }])
+  const travel = (await read('/tags')).find((one: { name: string }) => one.name === 'Travel')
+  expect(network.sent('PUT /exercises/:id/tags')).toEqual([{ tag_ids: [tag.id, travel.id] }])
 })
 
-it('an editor left while it saves does not close the next one', async () => {
-  let answer = () => {}
-  answers['PATCH /exercises/row'] = () => new Promise((resolve) => (answer = () => resolve(own)))
-  const handlers = { onOpenChange: vi.fn(), onSuccess: vi.fn() }
-  const dialog = (exercise: LibraryRecord) => (
-    <QueryClientProvider client={queryClient}>
-      <CreateExerciseModal open editExercise={exercise} {...handlers} />
-    </QueryClientProvider>
-  )
-  const { rerender } = render(dialog(own))
-  await press('Update Exercise')
-  await waitFor(() => expect(requests()).toContain('PATCH /exercises/row'))
-  rerender(dialog({ ...own, id: 'other', name: 'Other' }))
-  answer()
-  await waitFor(() => expect(queryClient.isMutating()).toBe(0))
-  expect(handlers.onOpenChange).not.toHaveBeenCalled()
-})
-
-it('tags that could not be read are left alone, and unchanged aliases send nothing', async () => {
-  answers['GET /exercises/row/tags'] = () => new Error('No')
-  const { onSuccess } = open({ editExercise: own })
+test('a save leaves alone what another tab has changed: fields, tags and aliases', async () => {
+  const { owner, own, open, read } = await gym()
+  const onSuccess = await open({ editExercise: own })
   await screen.findByText('Old name')
-  await press('Update Exercise')
+  await screen.findByText('Home')
+  await owner.patch(`/exercises/${own.id}`, { instructions: 'Pull to the ribs.' })
+  await owner.put(`/exercises/${own.id}/tags`, { tag_ids: [] })
+
+  await userEvent.type(screen.getByLabelText('Exercise Name *'), ' 2{Enter}')
   await waitFor(() => expect(onSuccess).toHaveBeenCalledWith())
-  expect(requests()).toEqual(['PATCH /exercises/row'])
+  expect(await read(`/exercises/${own.id}`)).toMatchObject({ name: 'Garage Row 2', instructions: 'Pull to the ribs.' })
+  expect(await read(`/exercises/${own.id}/tags`)).toEqual([])
+  expect(network.sent('POST /exercise-aliases')).toEqual([])
 })
 
-it('removed aliases are deleted and known tags are sent whole', async () => {
-  open({ editExercise: own })
-  await userEvent.click(await screen.findByRole('button', { name: 'Remove Old name' }))
-  await screen.findByPlaceholderText(/Add/)
-  await press('Update Exercise')
-  await waitFor(() => expect(requests()).toContain('DELETE /exercise-aliases/a1'))
-  expect(sent).toContainEqual(['PUT /exercises/row/tags', { tag_ids: ['t1'] }])
-})
-
-it('customising saves an override and never asks for a name or tags', async () => {
-  open({ editExercise: { ...own, is_platform: true } })
+test('customising saves an override without a name, on top of the one that another tab saved', async () => {
+  const { owner, orgId, store, open, read } = await gym()
+  const shared = store.insert(exercises, { org_id: PLATFORM_ORG_ID, name: 'Squat', is_platform: true } as never)
+  const onSuccess = await open({ editExercise: shared })
+  await owner.put(`/exercises/${shared.id}/override`, { org_id: orgId, equipment_json: ['barbell'] })
+  await userEvent.type(screen.getByLabelText(/^Instructions/), 'Sit back.')
   await press('Save Customizations')
-  await waitFor(() => expect(requests()).toEqual(['PUT /exercises/row/override']))
-  expect(sent[0]![1]).toMatchObject({ org_id: 'org', platform_exercise_id: 'row', equipment_json: null })
-  expect(sent[0]![1]).not.toHaveProperty('name')
+  await waitFor(() => expect(onSuccess).toHaveBeenCalled())
+
+  expect((await read('/exercises')).overrides).toMatchObject([
+    { instructions: 'Sit back.', equipment_json: ['barbell'] },
+  ])
+  expect(network.sent('PUT /exercises/:id/override')[0]).not.toHaveProperty('name')
 })
 
-it('swaps are picked by keyboard, and Escape closes their list before the dialog', async () => {
-  const names = ['Lunge', 'Row Machine', 'Rower']
-  answers['GET /exercises'] = () => ({
-    exercises: [own, ...names.map((name) => ({ ...own, id: name, name }))],
-    overrides: [],
-  })
-  const { onOpenChange } = open({ editExercise: own })
-  const search = screen.getByRole('combobox')
-  await userEvent.click(search)
-  await userEvent.paste('row')
+test('an exercise that is discarded during its upload is not stored, and does not close the next editor', async () => {
+  const { own, open } = await gym()
+  await open({ editExercise: own })
+  const release = network.hold('POST /media/upload')
+  await userEvent.upload(screen.getByLabelText('Video file'), new File(['clip'], 'row.mp4', { type: 'video/mp4' }))
+  await press('Update Exercise')
+  await screen.findByText('Uploading Video...')
+  await press('Cancel')
+  await press('Discard')
+  await press('Open')
+  release()
+
+  await waitFor(() => expect(network.sent('POST /media/upload')).toHaveLength(1))
+  await userEvent.type(screen.getByLabelText('Exercise Name *'), ' 2{Enter}')
+  await screen.findByText('Garage Row 2 has been updated')
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0))
+  expect(network.sent('PATCH /exercises/:id')).toEqual([{ name: 'Garage Row 2' }])
+})
+
+test('swaps are picked by keyboard, and Escape closes their list before it asks about the dialog', async () => {
+  const { own, add, open } = await gym()
+  for (const name of ['Lunge', 'Row Machine', 'Rower']) await add(name)
+  await open({ editExercise: own })
+  await userEvent.type(screen.getByRole('combobox'), 'row')
   await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(2))
+  const last = screen.getAllByRole('option').at(-1)!.textContent
   await userEvent.keyboard('{ArrowUp}{Enter}{Enter}')
-  expect(screen.getAllByRole('button', { name: /^Remove / }).map((chip) => chip.getAttribute('aria-label'))).toContain(
-    'Remove Rower',
-  )
+  expect(screen.getByRole('button', { name: `Remove ${last}` })).toBeDefined()
   expect(screen.getByText('2/3')).toBeDefined()
   await userEvent.keyboard('{Escape}')
   expect(screen.queryAllByRole('option')).toEqual([])
-  expect(onOpenChange).not.toHaveBeenCalled()
+  expect(screen.queryByRole('alertdialog')).toBeNull()
   await userEvent.keyboard('{Escape}')
-  expect(onOpenChange).toHaveBeenCalledWith(false)
+  expect(screen.getByRole('alertdialog', { name: 'Discard your changes?' })).toBeDefined()
 })

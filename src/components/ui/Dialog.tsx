@@ -97,7 +97,7 @@ interface DialogBarProps {
 /** The head of a dialog whose body scrolls, with its close button: give the content `BARRED_DIALOG_CLASS` and `hideClose`. */
 export function DialogBar({ icon, title, description, action, children }: DialogBarProps) {
   return (
-    <header className="shrink-0 border-border border-b px-6 py-3 phone:px-5 phone:py-2">
+    <div className="shrink-0 border-border border-b px-6 py-3 phone:px-5 phone:py-2">
       <div className="flex items-start gap-3">
         {/* The action goes below the title when there is no room for both. */}
         <div className="flex min-h-9 min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1 touch:min-h-11">
@@ -116,7 +116,7 @@ export function DialogBar({ icon, title, description, action, children }: Dialog
       </div>
       {description && <DialogDescription className="-mt-1 pb-1 text-dense">{description}</DialogDescription>}
       {children}
-    </header>
+    </div>
   )
 }
 

@@ -119,7 +119,7 @@ export function FormDialog(props: FormDialogProps) {
                   {children}
                 </div>
               </div>
-              <footer
+              <div
                 data-pinned
                 className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-6 py-3 phone:px-5 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
               >
@@ -145,7 +145,7 @@ export function FormDialog(props: FormDialogProps) {
                 >
                   {(isBusy && busyLabel) || submitLabel}
                 </Button>
-              </footer>
+              </div>
             </form>
           </>
         )}

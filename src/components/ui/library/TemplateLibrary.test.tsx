@@ -3,7 +3,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Dumbbell } from 'lucide-react'
-import { MemoryRouter } from 'react-router'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { toast } from 'sonner'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
@@ -68,11 +68,10 @@ const SETTINGS: LibrarySettings<Plan> = {
 }
 
 function show(props: { items?: Plan[]; error?: unknown }) {
+  const element = <TemplateLibrary settings={SETTINGS} items={undefined} onRetry={() => {}} {...props} />
   render(
     <QueryClientProvider client={queryClient}>
-      <MemoryRouter>
-        <TemplateLibrary settings={SETTINGS} items={undefined} onRetry={() => {}} {...props} />
-      </MemoryRouter>
+      <RouterProvider router={createMemoryRouter([{ path: '*', element }])} />
     </QueryClientProvider>,
   )
 }
@@ -109,9 +108,8 @@ it('starts with the newest, and searching or filtering drops the selection', asy
 
   await select('Push day')
   expect(selectedCount()).toBe('1 plan selected')
-  // A blank is a search too: for names with a blank.
-  await userEvent.type(screen.getByRole('searchbox'), ' ')
-  expect(names()).toEqual(['Push day', 'Pull day'])
+  await userEvent.type(screen.getByRole('searchbox'), 'DÁY p')
+  await expect.poll(names).toEqual(['Push day', 'Pull day'])
   expect(selectedCount()).toBeUndefined()
 
   await press('Filters')
@@ -149,12 +147,9 @@ it('keeps the selection when deleting or tagging fails, to try again', async () 
   await press('Edit tags')
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Home' }))
   await press('Add 1 tag')
-  await vi.waitFor(() => expect(toast.error).toHaveBeenLastCalledWith('Failed to update tags', expect.anything()))
-  expect(screen.queryByRole('dialog')).toBeNull()
+  await within(screen.getByRole('dialog')).findByText('Failed to update tags')
   expect(selectedCount()).toBe('1 plan selected')
 
-  await press('Edit tags')
-  await userEvent.click(await screen.findByRole('checkbox', { name: 'Home' }))
   await press('Add 1 tag')
   expect(calls.tagMany).toHaveBeenLastCalledWith(['c'], { addTagIds: ['t2'] })
   expect(toast.success).toHaveBeenLastCalledWith('add 1 on 1', {})

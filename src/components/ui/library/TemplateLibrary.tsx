@@ -148,7 +148,8 @@ export function TemplateLibrary<Item extends LibraryItem>({
         count={selection.selectedCount}
         entityLabel={words.item}
         onApply={async (mode, tagIds) => {
-          if (await actions.tagMany(selectedIds, mode, tagIds)) selection.clear()
+          await actions.tagMany(selectedIds, mode, tagIds)
+          selection.clear()
         }}
       />
       <Suspense>

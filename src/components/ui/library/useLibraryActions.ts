@@ -61,11 +61,15 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
       }, `Failed to delete ${words.item}s`),
     )
 
-  const tagMany = (ids: string[], mode: 'add' | 'remove', tagIds: string[]) =>
-    attempt(async () => {
+  /** Rejects when it failed: its dialog tells that. */
+  async function tagMany(ids: string[], mode: 'add' | 'remove', tagIds: string[]) {
+    try {
       await calls.tagMany?.(ids, mode === 'add' ? { addTagIds: tagIds } : { removeTagIds: tagIds })
-      return words.tagged(mode, tagIds.length, ids.length)
-    }, 'Failed to update tags')
+      toast.success(words.tagged(mode, tagIds.length, ids.length))
+    } finally {
+      void calls.changed()
+    }
+  }
 
   return { busy, duplicate, remove, duplicateMany, removeMany, tagMany }
 }

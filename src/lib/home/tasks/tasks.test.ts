@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { arrangeTasks, PLAIN_TASK_VIEW, reorderTasks, urgencyLevel } from './arrange'
 import { taskCategories } from './categories'
-import { draftOfTask, EMPTY_TASK_DRAFT, NO_TIME, taskFromDraft } from './draft'
+import { draftOfTask, EMPTY_TASK_DRAFT, NO_TIME, taskChanges, taskFromDraft } from './draft'
 import { isTaskDueToday, isTaskOverdue, taskDueLabel, taskDueState } from './due'
 import type { CoachTask } from './records'
 
@@ -115,14 +115,10 @@ describe('the dialog’s fields', () => {
     const stored = task({ due_date: '2026-06-12', due_at: at(12, 10, minute) })
     const draft = draftOfTask(stored, [])
     expect(draft).toMatchObject({ day: '2026-06-12', hour: '10', minute: shown })
-    const edited = { task: stored, draft }
-    expect(taskFromDraft({ ...draft, title: ' Write to Anna ' }, edited)).toMatchObject({
-      title: 'Write to Anna',
-      due_at: stored.due_at,
-    })
-    expect(taskFromDraft({ ...draft, hour: '11' }, edited).due_at).toBe(at(12, 11, Number(shown)))
-    expect(taskFromDraft({ ...draft, hour: NO_TIME }, edited)).toMatchObject({ due_date: '2026-06-12', due_at: null })
-    expect(taskFromDraft({ ...draft, day: null }, edited)).toMatchObject({ due_date: null, due_at: null })
+    expect(taskChanges(draft, { ...draft, title: ' Write to Anna ' })).toEqual({ title: 'Write to Anna' })
+    expect(taskChanges(draft, { ...draft, hour: '11' }).due_at).toBe(at(12, 11, Number(shown)))
+    expect(taskChanges(draft, { ...draft, hour: NO_TIME })).toEqual({ due_date: '2026-06-12', due_at: null })
+    expect(taskChanges(draft, { ...draft, day: null })).toEqual({ due_date: null, due_at: null })
   })
 
   test('a new task is due at 17:00 of its day; without a day at no time', () => {

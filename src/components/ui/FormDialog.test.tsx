@@ -1,0 +1,201 @@
+// @vitest-environment jsdom
+
+import { useMutation } from '@tanstack/react-query'
+import { act, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { useFormValues } from '@/hooks/useFormValues'
+import { Refusal } from '@/lib/core/failures'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { Field } from './Field'
+import { FormDialog } from './FormDialog'
+import { Input } from './Input'
+import { resetOnClose } from './resetOnClose'
+import { SearchField } from './SearchField'
+import { SmartTagsInput } from './SmartTagsInput'
+import { UnsavedChangesGuard } from './UnsavedChangesGuard'
+
+interface FormProps {
+  save?: (values: { name: string; tagIds: string[] }) => Promise<unknown>
+  keepsInput?: boolean
+  /** Where a save leads. */
+  leadsTo?: string
+}
+
+function Form({ save = async () => {}, leadsTo, ...dialog }: FormProps & DialogProps) {
+  const navigate = useNavigate()
+  const { values, change, isDirty } = useFormValues({ name: '', tagIds: [] as string[] })
+  const saving = useMutation({ mutationFn: () => save(values), meta: { failed: 'Failed to add' } })
+
+  async function handleSubmit() {
+    if (values.name === 'x') return false
+    await saving.mutateAsync()
+    if (leadsTo) navigate(leadsTo)
+  }
+
+  return (
+    <FormDialog {...dialog} title="Add" isDirty={isDirty} onSubmit={handleSubmit} submitLabel="Save">
+      <Field label="Name" note="As on the invoice." error={values.name === 'x' && 'Too short.'}>
+        {(field) => <Input {...field} value={values.name} onChange={(event) => change({ name: event.target.value })} />}
+      </Field>
+      <SearchField placeholder="Search" value="" onChange={() => {}} />
+      <SmartTagsInput category="food" selectedTagIds={values.tagIds} onChange={(tagIds) => change({ tagIds })} />
+    </FormDialog>
+  )
+}
+const FreshForm = resetOnClose(Form)
+
+function Opener(props: FormProps) {
+  const dialog = useDialog()
+  const Shown = props.keepsInput ? Form : FreshForm
+  return (
+    <>
+      <button type="button" onClick={() => dialog.show()}>
+        Open
+      </button>
+      <Shown {...dialog.props} {...props} />
+    </>
+  )
+}
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const nameField = () => screen.getByLabelText<HTMLInputElement>('Name')
+const isOpen = () => screen.queryByLabelText('Name') !== null
+const asksOnReload = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
+/** Opens the form on `/page?tab=b`, with `/page?tab=a` one step back. */
+async function open(page: ReactNode, typed = 'Anna') {
+  const { router } = await renderWithServer(practice().owner, <div>{page}</div>, { path: '/page', url: '/page?tab=a' })
+  await act(() => router.navigate('/page?tab=b'))
+  await press('Open')
+  if (typed) await userEvent.type(nameField(), typed)
+  return router
+}
+type Router = Awaited<ReturnType<typeof open>>
+
+const beside = () => screen.getByRole('dialog').previousElementSibling!
+const WAYS_OUT: [string, (router: Router) => Promise<unknown>][] = [
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['a click beside it', () => userEvent.click(beside())],
+  ['Cancel', () => press('Cancel')],
+  ['the close button', () => press('Close')],
+  ['Back', (router) => act(() => router.navigate(-1))],
+]
+
+test.each(WAYS_OUT)('%s asks; the input stays or goes as answered', async (_way, leave) => {
+  const router = await open(<Opener />)
+  await leave(router)
+  await press('Keep editing')
+  expect(nameField().value).toBe('Anna')
+  expect(router.state.location.search).toBe('?tab=b')
+  expect(asksOnReload()).toBe(true)
+
+  await leave(router)
+  await press('Discard')
+  expect([isOpen(), asksOnReload()]).toEqual([false, false])
+  await press('Open')
+  expect(nameField().value).toBe('')
+  await userEvent.keyboard('{Escape}')
+  expect(isOpen()).toBe(false)
+})
+
+test('one that keeps its input closes unasked, but asks before the page is left', async () => {
+  const router = await open(<Opener keepsInput />)
+  await userEvent.keyboard('{Escape}')
+  expect(isOpen()).toBe(false)
+  await press('Open')
+  expect([nameField().value, asksOnReload()]).toEqual(['Anna', true])
+  await act(() => router.navigate(-1))
+  await screen.findByRole('alertdialog')
+})
+
+test('saves once and stays while busy, tells a failure once, and closes on success without a question', async () => {
+  let fail = (_error: Error) => {}
+  const save = vi.fn().mockReturnValueOnce(new Promise((_resolve, reject) => (fail = reject)))
+  const router = await open(<Opener save={save} leadsTo="/next" />)
+  await userEvent.keyboard('{Enter}{Enter}{Escape}')
+  expect(save).toHaveBeenCalledOnce()
+  expect([isOpen(), screen.queryByRole('alertdialog')]).toEqual([true, null])
+
+  fail(new Refusal('The name is taken.'))
+  expect((await within(screen.getByRole('dialog')).findByRole('alert')).textContent).toBe(
+    'Failed to addThe name is taken.',
+  )
+  await userEvent.type(nameField(), ' Berg')
+  expect(screen.getAllByText('Failed to add')).toHaveLength(1)
+
+  await userEvent.keyboard('{Enter}')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/next'))
+})
+
+test('Enter in a search sends nothing; a refused form leads to the field and the words that say why', async () => {
+  const save = vi.fn()
+  await open(<Opener save={save} />)
+  await userEvent.type(screen.getByPlaceholderText('Search'), '{Enter}')
+  await userEvent.clear(nameField())
+  await userEvent.type(nameField(), 'x')
+  await press('Save')
+  expect(save).not.toHaveBeenCalled()
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { description: 'Too short. As on the invoice.' }))
+})
+
+test('a tag that is only typed counts as input, and the form is not saved without it', async () => {
+  const save = vi.fn()
+  await open(<Opener save={save} />, '')
+  await userEvent.type(screen.getByPlaceholderText('Add tags...'), 'Vegan')
+  expect(asksOnReload()).toBe(true)
+
+  const repair = network.fail('POST /tags')
+  await press('Save')
+  await within(screen.getByRole('dialog', { name: 'Add' })).findByText('Failed to create tag')
+  expect(save).not.toHaveBeenCalled()
+  repair()
+  await press('Save')
+  await waitFor(() => expect(save).toHaveBeenCalledWith({ name: '', tagIds: [expect.any(String)] }))
+})
+
+test('above an editor, closing asks only about the form; leaving asks about the form, then the editor', async () => {
+  const router = await open(
+    <>
+      <UnsavedChangesGuard when onSave={async () => true} />
+      <Opener />
+    </>,
+  )
+  await act(() => router.navigate('/elsewhere'))
+  await screen.findByText('Discard your changes?')
+  await press('Discard')
+  await press('Stay')
+  expect(nameField().value).toBe('Anna')
+
+  await userEvent.keyboard('{Escape}')
+  await press('Discard')
+  expect([isOpen(), screen.queryByRole('alertdialog')]).toEqual([false, null])
+  // The way out that was answered must not stand in for the next one.
+  await act(() => router.navigate('/elsewhere'))
+  await press('Save & Leave')
+  await waitFor(() => expect(router.state.location.pathname).toBe('/elsewhere'))
+})
+
+test('a dialog asks about typed input inside it, but not for a form above it that closes', async () => {
+  const onOpenChange = vi.fn()
+  await open(
+    <Dialog open onOpenChange={onOpenChange}>
+      <DialogContent aria-describedby={undefined}>
+        <DialogTitle>Large view</DialogTitle>
+        <UnsavedChangesGuard when />
+        <Opener />
+      </DialogContent>
+    </Dialog>,
+    '',
+  )
+  await userEvent.keyboard('{Escape}')
+  expect([isOpen(), screen.queryByRole('alertdialog')]).toEqual([false, null])
+  await userEvent.keyboard('{Escape}')
+  expect(onOpenChange).not.toHaveBeenCalled()
+  await press('Discard')
+  expect(onOpenChange).toHaveBeenCalledWith(false)
+})

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, test } from '../support/journey'
+
+const question = (page: Page) => page.getByRole('alertdialog', { name: 'Discard your changes?' })
+
+async function keepEditing(page: Page) {
+  await question(page).getByRole('button', { name: 'Keep editing' }).click()
+  await expect(question(page)).toBeHidden()
+}
+
+/** A step back inside the application: `goBack` would wait for a page that must not come. */
+const pressBack = (page: Page) => page.evaluate(() => history.back())
+
+test('an exercise form survives Escape, a click beside it, Back and a reload, and saves a tag that was only typed', async ({
+  coach: page,
+}) => {
+  await page.getByRole('button', { name: /^Search/ }).click()
+  await page.getByRole('combobox').fill('Exercise')
+  await page
+    .getByRole('option', { name: /^Exercise/ })
+    .first()
+    .click()
+  const create = page.getByRole('button', { name: 'Create Exercise' })
+  await create.click()
+  const editor = page.getByRole('dialog', { name: 'Create Exercise' })
+  const name = editor.getByLabel('Exercise Name')
+  await expect(name).toBeFocused()
+  await page.keyboard.type('Garage Row')
+
+  await page.keyboard.press('Escape')
+  await keepEditing(page)
+  await expect(name).toBeFocused()
+  await page.mouse.click(5, 300)
+  await keepEditing(page)
+  await pressBack(page)
+  await keepEditing(page)
+  const unloadPrompt = page.waitForEvent('dialog').then((prompt) => prompt.dismiss())
+  await page.evaluate(() => void setTimeout(() => location.reload()))
+  await unloadPrompt
+  await expect(name).toHaveValue('Garage Row')
+
+  // The alias becomes a chip above the section, and the click still meets the section.
+  await editor.getByLabel('Also Known As').fill('Towel pull')
+  await editor.getByRole('button', { name: 'Classification' }).click({ delay: 100 })
+  await editor.getByRole('checkbox', { name: 'Strength' }).click()
+  await expect(editor.getByRole('button', { name: 'Remove Towel pull' })).toBeVisible()
+  await editor.getByPlaceholder('Add tags...').fill('Travel kit')
+  await editor.getByRole('button', { name: 'Create Exercise' }).click()
+  await expect(editor).toBeHidden()
+  await expect(create).toBeFocused()
+
+  await page.reload()
+  await page.getByPlaceholder('Search exercises or aliases...').fill('towel pull')
+  await page.getByRole('button', { name: 'Actions for Garage Row' }).click()
+  await page.getByRole('menuitem', { name: 'Edit' }).click()
+  await expect(page.getByRole('button', { name: 'Remove Travel kit' })).toBeVisible()
+})
+
+test('a tag typed into a workout and never entered is saved with it, also when the server is slow', async ({
+  coach: page,
+}) => {
+  await page.goto('/workout/new/structured')
+  await page.getByLabel('Workout Name').fill('Hotel day')
+  await page.getByPlaceholder(/Search exercises/).fill('Plank')
+  await page.getByRole('button', { name: 'Add Plank', exact: true }).click()
+  await page.route(/\/api\/tags$/, (route) => void setTimeout(() => route.fallback(), 400))
+  await page.getByRole('button', { name: 'Notes & Tags' }).click()
+  await page.getByPlaceholder('Add tags...').fill('On the road')
+  await page.getByRole('button', { name: 'Save Workout' }).click()
+
+  const tagsOfWorkout = async () => {
+    const workouts: { name: string; tags: { name: string }[] }[] = await ask(
+      page,
+      '/workout-sessions?program_phase_id=null',
+    )
+    return workouts.find(({ name }) => name === 'Hotel day')?.tags.map(({ name }) => name)
+  }
+  await expect.poll(tagsOfWorkout).toEqual(['On the road'])
+})
+
+test('a reminder being written is asked about on Back and when its view is closed', async ({ coach: page }) => {
+  await page.getByRole('link', { name: 'Clients', exact: true }).click()
+  await page.getByRole('link', { name: 'Dashboard', exact: true }).click()
+  await page
+    .getByRole('button', { name: /missed/i })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Remind', exact: true }).first().click()
+  const reminder = page.getByRole('textbox', { name: 'Reminder' })
+  await reminder.fill('How was the wedding?')
+
+  await pressBack(page)
+  await keepEditing(page)
+  await page.keyboard.press('Escape')
+  await keepEditing(page)
+  await page.getByRole('button', { name: 'Remind all' }).click()
+  await keepEditing(page)
+  await expect(reminder).toHaveValue('How was the wedding?')
+
+  await pressBack(page)
+  await question(page).getByRole('button', { name: 'Discard' }).click()
+  await expect(page).toHaveURL('/clients')
+  // No closed dialog is left to hold the page.
+  await page.getByRole('link', { name: 'Dashboard', exact: true }).click()
+})
