@@ -21,7 +21,10 @@ export const useSaveCheckInNote = (submissionId: string) => {
 
 /** Words a line for the note from one answer. It never fails. */
 export const useCheckInAnswerQuote = (submissionId: string) =>
-  useMutation({ mutationFn: (answer: QuotedAnswer) => quoteAnswer(submissionId, answer) })
+  useMutation({
+    mutationFn: (answer: QuotedAnswer) => quoteAnswer(submissionId, answer),
+    meta: { unreported: 'The server falls back to plain words' },
+  })
 
 /** The coach's one note on a check-in, and what is being written to it: that stays when they look at another one. */
 export function useCheckInNote(submissionId: string) {
