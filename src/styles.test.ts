@@ -11,6 +11,7 @@ const sources = readdirSync(import.meta.dirname, { recursive: true, encoding: 'u
 test.each([
   ['a size of the type scale in index.css', /\btext-\[[\d.]+(px|rem|pt)\]/g],
   ['border-field-focus for a focused field', /\bfocus[a-z-]*:border-(ring|primary)\b/g],
+  ['the variant touch: for a finger', /pointer-coarse:|\[@media\(hover:none\)\]:/g],
 ])('classes use %s', (_, banned) => {
   const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])
   expect(found).toEqual([])

@@ -8,6 +8,7 @@ import { BulkTagDialog } from '@/components/ui/BulkTagDialog'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '@/components/ui/Dialog'
 import { FilePreviewNavigator } from '@/components/ui/FilePreviewNavigator'
+import { BarButton, BarText, FloatingBar } from '@/components/ui/FloatingBar'
 import type { FilterSection } from '@/components/ui/filterSections'
 import { LibraryFilterPopover } from '@/components/ui/LibraryFilterPopover'
 import { LIBRARY_GRID_CLASS, LibrarySkeletonGrid } from '@/components/ui/LibrarySkeletonGrid'
@@ -98,6 +99,12 @@ export function KitLibrary() {
             <SmartTagsInput category="workout" selectedTagIds={tagIds} onChange={setTagIds} />
           </DialogContent>
         </Dialog>
+      </KitPart>
+      <KitPart title="A bar inside a card or a dialog">
+        <FloatingBar inline role="status">
+          <BarText>Anna Keller hidden for today.</BarText>
+          <BarButton onClick={say('Shown again')}>Undo</BarButton>
+        </FloatingBar>
       </KitPart>
       <KitPart title="Previews of files">
         <PreviewSample />

@@ -1,0 +1,64 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from '../support/journey'
+
+async function boxOf(element: Locator) {
+  const box = await element.boundingBox()
+  if (!box) throw new Error('The element is not visible')
+  return { ...box, right: box.x + box.width, bottom: box.y + box.height }
+}
+
+/** The controls of the page whose hit area, invisible margin included, is less than 44 px either way. */
+const smallControls = (page: Page) =>
+  page.locator('main :is(a, button, input):visible').evaluateAll((controls) =>
+    controls.flatMap((control) => {
+      const { width, height } = control.getBoundingClientRect()
+      const margin = getComputedStyle(control, '::after')
+      const reach = (own: number, around: string) => Math.round(Math.max(own, Number.parseFloat(around) || 0))
+      const isSmall = reach(width, margin.width) < 44 || reach(height, margin.height) < 44
+      return isSmall ? [control.getAttribute('aria-label') ?? control.textContent] : []
+    }),
+  )
+
+test.describe('on a touch tablet', () => {
+  test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true, isMobile: true })
+
+  test('a finger reaches every control, and bar and toast cover neither each other nor the rail', async ({ coach }) => {
+    await coach.goto('/clients')
+    await coach.getByRole('checkbox', { name: 'Select Eleni Markou' }).tap()
+    expect(await smallControls(coach)).toEqual([])
+
+    const bar = coach.getByRole('toolbar', { name: 'Selection' })
+    const rail = await boxOf(coach.getByRole('navigation', { name: 'Main' }))
+    expect((await boxOf(bar)).x).toBeGreaterThan(rail.right)
+
+    await coach.getByRole('button', { name: 'Client actions' }).first().tap()
+    await coach.getByRole('menuitem', { name: 'Pause' }).tap()
+    const toast = coach.getByRole('listitem').filter({ hasText: 'Client paused' })
+    await toast.hover()
+    expect((await boxOf(toast)).bottom).toBeLessThan((await boxOf(bar)).y)
+
+    await expect(async () => {
+      await coach.getByRole('main').evaluate((page) => page.scrollTo(0, page.scrollHeight))
+      expect((await boxOf(coach.getByRole('table'))).bottom).toBeLessThan((await boxOf(bar)).y)
+    }).toPass()
+  })
+})
+
+test('the keyboard skips the rail, and stays in the list when a client is archived', async ({ coach }) => {
+  await coach.goto('/clients')
+  const menus = coach.getByRole('button', { name: 'Client actions' })
+  await expect(menus.first()).toBeVisible()
+  await coach.keyboard.press('Tab')
+  await expect(coach.getByRole('link', { name: 'Skip to content' })).toBeInViewport()
+  await coach.keyboard.press('Enter')
+  await coach.keyboard.press('Tab')
+  await expect(coach.getByRole('button', { name: 'Add Client' })).toBeFocused()
+
+  const name = await coach.getByRole('checkbox').nth(3).getAttribute('aria-label')
+  await menus.nth(2).press('Enter')
+  await coach.getByRole('menuitem', { name: 'Archive' }).press('Enter')
+  await coach.getByRole('alertdialog').getByRole('button', { name: 'Archive' }).press('Enter')
+  await expect(coach.getByRole('alertdialog')).toHaveCount(0)
+  await expect(coach.getByRole('checkbox', { name: String(name) })).toHaveCount(0)
+  await expect(menus.nth(2)).toBeFocused()
+})
