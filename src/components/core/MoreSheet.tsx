@@ -7,7 +7,7 @@ import { useCommandPalette } from '@/hooks/core/useCommandPalette'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { cn } from '@/lib/base/classes'
 import {
-  isNavHubActive,
+  isNavItemLit,
   isNavLinkActive,
   type NavHub,
   type NavPage,
@@ -77,7 +77,7 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
         item.kind === 'link' ? (
           pageRow(item, isNavLinkActive(item, pathname))
         ) : (
-          <HubSection key={item.label} hub={item} isActive={isNavHubActive(item, pathname)}>
+          <HubSection key={item.label} hub={item} isActive={isNavItemLit(item, pathname)}>
             {item.items.map((page) => pageRow(page, isPageActive(page, pathname)))}
           </HubSection>
         ),

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react'
 import { Link } from 'react-router'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
-import { isNavHubActive, isNavLinkActive, type NavItem } from '@/lib/core/navigation'
+import { isNavItemLit, type NavItem } from '@/lib/core/navigation'
 import { NavIcon } from './NavIcon'
 import { RAIL_ACTIVE_CLASS, RAIL_BUTTON_CLASS } from './railStyle'
 
@@ -18,7 +18,7 @@ interface RailEntryProps {
 
 export function RailEntry({ item, currentPath, collapsed, count, hasNews, hubProps, isPanelOpen }: RailEntryProps) {
   const isHub = item.kind === 'hub'
-  const isActive = isHub ? isNavHubActive(item, currentPath) : isNavLinkActive(item, currentPath)
+  const isActive = isNavItemLit(item, currentPath)
   const target = isHub ? (item.items[0]?.path ?? '#') : item.path
   const hasMark = count > 0 || hasNews
 

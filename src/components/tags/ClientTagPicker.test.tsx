@@ -46,6 +46,18 @@ test('a tag that only some clients hold is added to all; one that all hold is re
   expect(screen.getByRole('checkbox', { name: 'Part' }).getAttribute('aria-checked')).toBe('mixed')
 })
 
+test('the arrow keys walk the tags and the field, and only Left on a tag reaches the menu around', async () => {
+  const { onMenuKey } = open({})
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'All' }))
+  await userEvent.keyboard('{ArrowUp}{ArrowLeft}')
+  expect(document.activeElement).toBe(screen.getByPlaceholderText('New tag...'))
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}')
+  expect(document.activeElement).toBe(screen.getByRole('checkbox', { name: 'Part' }))
+  expect(onMenuKey).not.toHaveBeenCalled()
+  await userEvent.keyboard('{ArrowLeft}')
+  expect(onMenuKey).toHaveBeenCalledOnce()
+})
+
 test('a new tag is made by its trimmed name, and the menu around hears no typing', async () => {
   const { sent, onCreated, onMenuKey } = open({})
   await screen.findByRole('checkbox', { name: 'All' })

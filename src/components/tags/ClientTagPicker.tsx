@@ -23,6 +23,21 @@ interface ClientTagPickerProps {
   listClassName?: string
 }
 
+/**
+ * Up and Down walk the tags and the field. A menu around the picker would take letters as a search among its items,
+ * so it hears only the keys that close it: Escape, and Left outside the field.
+ */
+function handleKeyDown(event: KeyboardEvent<HTMLElement>) {
+  const { key, target, currentTarget } = event
+  if (key === 'Escape' || (key === 'ArrowLeft' && !(target instanceof HTMLInputElement))) return
+  event.stopPropagation()
+  if (key !== 'ArrowDown' && key !== 'ArrowUp') return
+  event.preventDefault()
+  const stops = [...currentTarget.querySelectorAll<HTMLElement>('[role=checkbox], input')]
+  const at = stops.indexOf(target as HTMLElement)
+  stops.at((at + (key === 'ArrowDown' ? 1 : -1)) % stops.length)?.focus()
+}
+
 /** A checklist of the coach's client tags, with a field that makes a new one. */
 export function ClientTagPicker({
   orgId,
@@ -47,13 +62,8 @@ export function ClientTagPicker({
     })
   }
 
-  /** The menu around it would take the letters as a search among its items. Only Escape is for the menu. */
-  function handleKeyDown(event: KeyboardEvent) {
-    if (event.key !== 'Escape') event.stopPropagation()
-  }
-
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys in
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only handles the keys of the controls inside
     <div className={cn('w-56', className)} onKeyDown={handleKeyDown}>
       <div className={cn('max-h-56 overflow-y-auto', listClassName)}>
         {tags.isLoading && (

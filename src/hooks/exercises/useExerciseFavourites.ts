@@ -26,7 +26,7 @@ export function useExerciseFavourites() {
   const { mutate } = useMutation({
     // One after another, so that the last click is the last one stored.
     scope: { id: 'exercise-favourites' },
-    meta: { unreported: 'The star goes back' },
+    meta: { failed: 'Failed to update favourites' },
     mutationFn: ({ id, isFavourite }: Change) => setExerciseFavourite(id, orgId, isFavourite),
     onMutate: async (change) => {
       await client.cancelQueries({ queryKey })

@@ -1,5 +1,13 @@
 import { describe, expect, it } from 'vitest'
-import { ADMIN_NAV_HUB, activeHubPage, isNavLinkActive, isTabBarHiddenRoute } from './navigation'
+import {
+  ADMIN_NAV_HUB,
+  activeHubPage,
+  isNavItemLit,
+  isNavLinkActive,
+  isTabBarHiddenRoute,
+  MUSCLEWIKI_NAV_LINK,
+  navItemsFor,
+} from './navigation'
 
 describe('where the coach is', () => {
   it.each([
@@ -10,6 +18,13 @@ describe('where the coach is', () => {
     ['/', '/clients', false],
   ])('the entry %s at %s: %s', (path, at, active) => {
     expect(isNavLinkActive({ path }, at)).toBe(active)
+  })
+
+  it.each([
+    [MUSCLEWIKI_NAV_LINK.path, MUSCLEWIKI_NAV_LINK],
+    ['/admin/accounts/7', ADMIN_NAV_HUB],
+  ])('lights one entry at %s', (at, entry) => {
+    expect(navItemsFor(true).filter((item) => isNavItemLit(item, at))).toEqual([entry])
   })
 
   it('marks only the nearest page of a hub', () => {

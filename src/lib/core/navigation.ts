@@ -131,11 +131,19 @@ const isAtOrBelow = (path: string, currentPath: string) => currentPath === path 
 export const isNavLinkActive = (item: { path: string }, currentPath: string) =>
   item.path === '/' ? currentPath === '/' : isAtOrBelow(item.path, currentPath)
 
-export const isNavHubActive = (item: NavHub, currentPath: string) =>
+const isNavHubActive = (item: NavHub, currentPath: string) =>
   item.items.some(({ path }) => isAtOrBelow(path, currentPath))
+
+/** Whether an entry of the navigation is lit. A page with an entry of its own lights no hub that it lies below. */
+export function isNavItemLit(item: NavItem, currentPath: string) {
+  if (item.kind === 'link') return isNavLinkActive(item, currentPath)
+  const hasOwnEntry = OPERATOR_NAV_ITEMS.some((other) => other.kind === 'link' && isNavLinkActive(other, currentPath))
+  return !hasOwnEntry && isNavHubActive(item, currentPath)
+}
 
 /** The page of a hub that the coach is on: on /admin/accounts that is "Accounts", not also "Overview". */
 export function activeHubPage(item: NavHub, currentPath: string): NavPage | undefined {
+  if (!isNavItemLit(item, currentPath)) return undefined
   const matching = item.items.filter(({ path }) => isAtOrBelow(path, currentPath))
   return matching.sort((a, b) => b.path.length - a.path.length)[0]
 }

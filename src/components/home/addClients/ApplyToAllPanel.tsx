@@ -16,7 +16,7 @@ const EMPTY = '—'
 
 export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: ApplyToAllPanelProps) {
   return (
-    <section className="rounded-card border border-border bg-muted/40 p-4">
+    <section className="rounded-card border border-border bg-muted/40 p-4 phone:p-3">
       <h3 className="font-semibold text-heading">Apply to All Rows</h3>
       <p className="mt-0.5 text-muted-foreground text-xs">
         Set defaults for all clients below. Individual rows can override.
@@ -44,7 +44,7 @@ export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: App
             />
           )}
         </Field>
-        <Field label="Groups">
+        <Field label="Groups" className="max-md:col-span-2">
           {(field) => (
             <GroupsField
               {...field}
@@ -55,7 +55,7 @@ export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: App
             />
           )}
         </Field>
-        <Field label="Check-in Form">
+        <Field label="Check-in Form" className="max-md:col-span-2">
           {(field) => (
             <ChoiceField
               {...field}
@@ -88,7 +88,7 @@ export function ApplyToAllPanel({ value, choices, onChoose, onToggleGroup }: App
             />
           )}
         </Field>
-        <Field label="Daily Log">
+        <Field label="Daily Log" className="max-md:col-span-2">
           {(field) => (
             <ChoiceField
               {...field}

@@ -33,7 +33,7 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
   const field = { size: 'sm' as const, disabled: isAdded }
   return (
     <>
-      <tr className="border-border border-t *:px-1 *:py-1.5">
+      <tr className="border-border border-t *:px-0.5 *:py-1.5">
         <td className="text-center text-muted-foreground tabular-nums">
           {isAdded ? <Check className="mx-auto size-4 text-success" aria-label="Added" /> : position}
         </td>
@@ -50,7 +50,7 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
         </td>
         <td>
           <Input
-            className="h-8"
+            className="h-8 px-2.5 text-dense"
             aria-label={`Name, row ${position}`}
             placeholder="Full Name"
             autoComplete="off"
@@ -61,7 +61,7 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
         </td>
         <td>
           <Input
-            className="h-8"
+            className="h-8 px-2.5 text-dense"
             type="email"
             aria-label={`Email, row ${position}`}
             placeholder="name@mail.example"
@@ -143,7 +143,11 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
       {draft.expanded && (
         <tr>
           <td colSpan={11} className="px-2 pb-3">
-            <fieldset disabled={isAdded} className="rounded-card bg-muted/40 p-4">
+            {/* As wide as the part of the table that is in view, and it stays there. */}
+            <fieldset
+              disabled={isAdded}
+              className="sticky left-2 w-[calc(100cqw-1rem)] min-w-0 rounded-card bg-muted/40 p-4 phone:p-3"
+            >
               <RowDetails draft={draft} choices={choices} isAdded={isAdded} change={change} />
             </fieldset>
           </td>
@@ -160,7 +164,7 @@ interface RowDetailsProps extends Pick<BulkClientRowProps, 'draft' | 'choices' |
 function RowDetails({ draft, choices, isAdded, change }: RowDetailsProps) {
   const program = choices.programs.find((one) => one.id === draft.selectedProgramId)
   return (
-    <div className="grid gap-x-4 gap-y-3 md:grid-cols-2">
+    <div className="grid grid-cols-1 gap-x-4 gap-y-3 md:grid-cols-2">
       <Field label="Phone">
         {(field) => (
           <Input

@@ -23,18 +23,19 @@ interface BulkClientsFormProps {
   onChange: (change: (table: BulkTable) => BulkTable) => void
 }
 
+/** A choice is as wide as its longest word, in em since a phone's letters are larger. Name and email share the rest. */
 const COLUMNS: [title: string, width: string][] = [
-  ['#', 'w-9'],
-  ['', 'w-9'],
-  ['Name *', 'w-[17%]'],
-  ['Email', 'w-[17%]'],
-  ['Type', ''],
-  ['Messaging', ''],
-  ['Groups', ''],
-  ['Check-in Day', ''],
-  ['Frequency', ''],
-  ['Daily Log', ''],
-  ['', 'w-9'],
+  ['#', 'w-7'],
+  ['', 'w-9 touch:w-12'],
+  ['Name *', ''],
+  ['Email', ''],
+  ['Type', 'w-[8.4em]'],
+  ['Messaging', 'w-[7em]'],
+  ['Groups', 'w-[7.9em]'],
+  ['Check-in Day', 'w-[9.4em]'],
+  ['Frequency', 'w-[8.6em]'],
+  ['Daily Log', 'w-[9.8em]'],
+  ['', 'w-9 touch:w-13'],
 ]
 
 function keepFromSending(event: KeyboardEvent) {
@@ -66,12 +67,17 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
         onChoose={(key, chosen) => onChange((before) => withChoiceForAll(before, addedIds, key, chosen))}
         onToggleGroup={(groupId, add) => onChange((before) => withGroupForAll(before, addedIds, groupId, add))}
       />
-      <div className="overflow-x-auto rounded-card border border-border">
-        <table className="w-full min-w-[1100px] table-fixed text-dense">
+      <div className="@container relative overflow-x-auto rounded-card border border-border">
+        <table className="w-full min-w-[88em] table-fixed text-dense touch:min-w-[92em] phone:min-w-[88em] phone:text-base">
+          <colgroup>
+            {COLUMNS.map(([, width], column) => (
+              <col key={column} className={width} />
+            ))}
+          </colgroup>
           <thead>
             <tr className="h-9 text-left text-caption text-muted-foreground uppercase tracking-[0.06em]">
-              {COLUMNS.map(([title, width], column) => (
-                <th key={column} className={`px-2 font-medium ${width}`}>
+              {COLUMNS.map(([title], column) => (
+                <th key={column} className="whitespace-nowrap px-1.5 font-medium">
                   {title}
                 </th>
               ))}

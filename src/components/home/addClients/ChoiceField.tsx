@@ -1,4 +1,5 @@
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { cn } from '@/lib/base/classes'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 
 export interface Choice<Value extends string = string> {
@@ -56,7 +57,17 @@ export function ChoiceField<Value extends string>({
       disabled={disabled}
       onValueChange={(next) => onChange(next === NONE ? null : (next as Value))}
     >
-      <SelectTrigger id={id} aria-label={label} size={size} title={chosen?.hint ?? chosen?.label}>
+      <SelectTrigger
+        id={id}
+        aria-label={label}
+        size={size}
+        title={chosen?.hint ?? chosen?.label}
+        // A long name takes a second line.
+        className={cn(
+          'h-auto gap-1 py-1 leading-tight touch:h-auto touch:min-h-11 [&>span]:whitespace-normal',
+          size === 'sm' ? 'min-h-8' : 'min-h-9',
+        )}
+      >
         <SelectValue>{chosen?.label ?? none}</SelectValue>
       </SelectTrigger>
       <SelectContent>

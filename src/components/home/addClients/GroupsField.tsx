@@ -27,8 +27,8 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
           aria-label={label}
           disabled={disabled}
           className={cn(
-            'w-full justify-between border-input px-3 font-normal text-sm shadow-none phone:px-3 phone:text-base',
-            size === 'sm' && 'h-8 px-2.5 text-dense phone:px-2.5',
+            'w-full justify-between border-input px-3 font-normal text-sm shadow-none touch:px-3 phone:text-base',
+            size === 'sm' && 'h-8 gap-1 px-2.5 text-dense touch:px-2.5',
           )}
         >
           {selected.size > 0 ? pluralize(selected.size, 'group') : none}
@@ -44,7 +44,7 @@ export function GroupsField({ id, label, groups, selected, none, size, disabled,
             className="flex min-h-8 cursor-pointer items-center gap-2.5 rounded-[6px] px-2 text-dense hover:bg-accent touch:min-h-11"
           >
             <Checkbox checked={selected.has(value)} onCheckedChange={(checked) => onToggle(value, checked === true)} />
-            <span className="min-w-0 truncate">{name}</span>
+            <span className="wrap-anywhere min-w-0">{name}</span>
           </label>
         ))}
       </PopoverContent>

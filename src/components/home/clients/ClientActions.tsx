@@ -85,10 +85,11 @@ function DeskActions({ client, tools }: ClientActionsProps) {
           <MessageSquare /> Message
         </DropdownMenuItem>
         <DropdownMenuSub>
-          <DropdownMenuSubTrigger>
+          <DropdownMenuSubTrigger aria-haspopup="dialog">
             <Tags /> Tags
           </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent onFocus={focusFirstInside}>
+          {/* To screen readers a menu holds menu items only, and this one has a text field. */}
+          <DropdownMenuSubContent role="dialog" aria-orientation={undefined} onFocus={focusFirstInside}>
             <TagsOfClient client={client} tools={tools} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react'
-import { TagChip } from '@/components/tags/TagChip'
+import { TagChips } from '@/components/tags/TagChip'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { VirtualGrid } from '@/components/ui/VirtualGrid'
@@ -22,6 +22,9 @@ interface ClientCardsProps {
   /** Stands in for the cards when there are none. */
   empty: ReactNode
 }
+
+/** The cards of a row are as high as the highest. */
+const CARD_TAGS = 4
 
 export function ClientCards({ items, selectedIds, openIds, tools, loading, empty }: ClientCardsProps) {
   if (items.length === 0) {
@@ -69,10 +72,10 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
       >
         <ClientAvatar client={client} isOpen={isOpen} size="lg" />
         <span className="flex min-w-0 flex-1 flex-col items-start gap-1.5 max-md:gap-1">
-          <span className="flex w-full items-start gap-x-2 max-md:items-center md:flex-col md:gap-y-1.5">
+          <span className="flex w-full items-start gap-x-2 md:flex-col md:gap-y-1.5">
             <span
               title={client.full_name}
-              className="min-w-0 max-w-full truncate font-medium leading-5 max-md:flex-1 max-md:text-roomy md:pr-6"
+              className="wrap-anywhere min-w-0 font-medium leading-5 max-md:flex-1 max-md:text-roomy md:pr-6"
             >
               {client.full_name}
             </span>
@@ -82,13 +85,7 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
             {client.check_in_day && <span className="block">Check-in: {client.check_in_day}</span>}
             <span className="block">Last activity: {relativeDays(client.days_since_activity)}</span>
           </span>
-          {client.tags && client.tags.length > 0 && (
-            <span className="flex max-w-full flex-wrap gap-1 phone:pr-20">
-              {client.tags.map((tag) => (
-                <TagChip key={tag.id} tag={tag} />
-              ))}
-            </span>
-          )}
+          <TagChips tags={client.tags} most={CARD_TAGS} className="phone:pr-20" />
         </span>
       </ClientLink>
       {!isOpen && <OpenInTabButton client={client} onAction={tools.onAction} className="absolute top-2.5 right-2.5" />}

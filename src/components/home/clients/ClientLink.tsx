@@ -43,7 +43,7 @@ export function ClientAvatar({
   size?: AvatarProps['size']
 }) {
   return (
-    <span className="relative shrink-0">
+    <span className="relative flex h-fit shrink-0">
       <Avatar
         initials={initialsOf(client.full_name, '?')}
         name={client.full_name}

@@ -2,6 +2,9 @@ import { Card } from '@/components/ui/Card'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { TableCell, TableRow } from '@/components/ui/Table'
 
+/** In a narrow table the names need the room, and the row's menu has the same two actions. */
+export const QUICK_ACTIONS_CLASS = '@max-[720px]:hidden phone:hidden'
+
 export const ClientRowSkeleton = () => (
   <TableRow className="hover:bg-transparent">
     <TableCell className="pl-3.5">
@@ -13,7 +16,8 @@ export const ClientRowSkeleton = () => (
         <Skeleton className="h-3 w-36 max-w-full" />
       </div>
     </TableCell>
-    {['w-14', 'h-5 w-20 rounded-full', 'w-16', 'w-14'].map((shape, column) => (
+    <TableCell className={QUICK_ACTIONS_CLASS} />
+    {['h-5 w-20 rounded-full', 'w-16', 'w-14'].map((shape, column) => (
       <TableCell key={column} className="max-md:hidden">
         <Skeleton className={`h-3 ${shape}`} />
       </TableCell>

@@ -16,7 +16,7 @@ import { relativeDays } from '@/lib/home/clients/health'
 import type { ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
 import { ClientAvatar, ClientLink, OpenInTabButton } from './ClientLink'
-import { ClientRowSkeleton } from './ClientsSkeleton'
+import { ClientRowSkeleton, QUICK_ACTIONS_CLASS } from './ClientsSkeleton'
 import type { ClientItemProps } from './clientItem'
 import { ExplainedHealth, HealthDot } from './HealthMark'
 
@@ -39,7 +39,8 @@ const COLUMNS = 7
 const ROW_TAGS = 3
 
 /** On smaller screens the names need the room: titles wrap, and arrows that say nothing yet go. */
-const FACT_CLASS = 'max-md:hidden max-xl:whitespace-normal max-xl:[&[aria-sort=none]_svg]:hidden'
+const FACT_CLASS =
+  'max-md:hidden max-xl:whitespace-normal max-xl:leading-3.5 *:text-left max-xl:[&[aria-sort=none]_svg]:hidden'
 
 export function ClientsTable(props: ClientsTableProps) {
   const { items, selectedIds, openIds, tools, sortKey, sortDir, onSort, onSelectAll, loading, empty } = props
@@ -49,7 +50,7 @@ export function ClientsTable(props: ClientsTableProps) {
 
   return (
     // Clipped, not hidden: the titles stay in view while the page scrolls.
-    <Card className="overflow-clip">
+    <Card className="@container overflow-clip">
       <Table className="table-fixed" wrapperClassName="overflow-visible" aria-rowcount={items.length + 1}>
         <TableHeader className="-top-2">
           <TableRow>
@@ -63,7 +64,7 @@ export function ClientsTable(props: ClientsTableProps) {
             <SortableTableHead columnKey="name" {...sort}>
               Client
             </SortableTableHead>
-            <TableHead className="w-21 max-lg:w-16 phone:hidden">
+            <TableHead className={`w-21 touch:w-23 ${QUICK_ACTIONS_CLASS}`}>
               <span className="sr-only">Quick actions</span>
             </TableHead>
             <SortableTableHead columnKey="health" className={`w-28 xl:w-[15%] ${FACT_CLASS}`} {...sort}>
@@ -170,7 +171,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
           )}
         </div>
       </TableCell>
-      <TableCell className="max-lg:px-0.5 phone:hidden">
+      <TableCell className={`touch:px-0 ${QUICK_ACTIONS_CLASS}`}>
         <span className="flex gap-0.5 text-muted-foreground opacity-60 transition-opacity focus-within:opacity-100 group-hover:opacity-100">
           <Hint text="View Profile">
             <Button asChild variant="ghost" size="icon-sm" className="text-inherit hover:text-foreground">

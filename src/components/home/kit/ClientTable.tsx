@@ -61,11 +61,9 @@ export const ClientCell = ({ row, detail, narrow }: ClientCellProps) => (
     <span className="flex items-center gap-2.5">
       <Avatar size="sm" src={row.avatar_url} name={row.client_name} initials={initialsOf(row.client_name, '?')} />
       <span className="min-w-0">
-        <span className="block truncate font-medium">{row.client_name}</span>
-        {detail && (
-          <span className="@min-[540px]/table:block hidden truncate text-muted-foreground text-xs">{detail}</span>
-        )}
-        <span className="@min-[540px]/table:hidden text-muted-foreground text-xs *:block *:truncate">{narrow}</span>
+        <span className="wrap-anywhere block font-medium">{row.client_name}</span>
+        {detail && <span className="wrap-anywhere block text-muted-foreground text-xs">{detail}</span>}
+        <span className="@min-[540px]/table:hidden text-muted-foreground text-xs *:block">{narrow}</span>
       </span>
     </span>
   </TableCell>

@@ -25,15 +25,13 @@ export function PlanEndingTable({ rows, kind, state, onRenew }: PlanEndingTableP
             row={row}
             narrow={
               <>
-                <span title={row.name}>{row.name}</span>
+                <span>{row.name}</span>
                 <EndText row={row} state={state} />
               </>
             }
           />
           <TableCell className={WIDE_ONLY}>
-            <span title={row.name} className="block w-48 truncate">
-              {row.name}
-            </span>
+            <span className="block w-48 whitespace-normal">{row.name}</span>
           </TableCell>
           <TableCell className={WIDE_ONLY}>
             <EndText row={row} state={state} />
