@@ -102,3 +102,8 @@ describe('who may write', () => {
     expect(store.get(clients, anna.id)).toBeDefined()
   })
 })
+
+test('a handler that waits is no transaction, so `route` refuses it', () => {
+  // @ts-expect-error: the type refuses it too
+  expect(() => route('POST', '/test-waiting', 'self', async () => null)).toThrow('asyncRoute')
+})

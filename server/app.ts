@@ -1,5 +1,5 @@
-import { types } from 'node:util'
 import { createHash } from 'node:crypto'
+import { types } from 'node:util'
 import { ZodError } from 'zod'
 import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
@@ -40,13 +40,14 @@ export class Reply {
 
 type Handler = (call: Call) => unknown
 type ImmediateHandler<Result> = (call: Call) => Result & Immediate<Result>
-interface Route {
+export interface Route {
   method: string
   segments: string[]
   handler: Handler
   who: Who
   inTransaction: boolean
   cached: boolean
+  mayWait: boolean
 }
 
 /**
@@ -86,7 +87,7 @@ function add(declared: Declaration<Handler>, { inTransaction = false, cached = f
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
-  routes.push({ method, segments, handler, who: who ?? 'self', cached, inTransaction })
+  routes.push({ method, segments, handler, who: who ?? 'self', cached, inTransaction, mayWait })
 }
 
 const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')

@@ -47,6 +47,24 @@ test('what is kept for a client is true after every kind of change, and read aga
   expect(now()).toEqual({ anna: 0, boris: 0 })
 })
 
+test('what is cached for a client follows a shared record that it was made from, and no other', () => {
+  const store = new Store()
+  const recipes = collection<Row & { kcal: number }>('test_recipes', {})
+  const [soup, cake] = [store.insert(recipes, { kcal: 300 }), store.insert(recipes, { kcal: 800 })]
+  let reads = 0
+  const lunch = cachedByOwner((store, clients) => {
+    reads += 1
+    return new Map(clients.map((id) => [id, store.must(recipes, soup.id).kcal]))
+  })
+  const ofAnna = () => lunch(store, ['anna'])('anna')
+  const answer = () => new TextDecoder().decode(cachedResponse(store, 'Lunch?', new Date(0), () => String(ofAnna())))
+  expect(ofAnna()).toBe(300)
+  store.update(recipes, cake.id, { kcal: 900 })
+  expect([answer(), reads]).toEqual(['300', 1])
+  store.update(recipes, soup.id, { kcal: 350 })
+  expect(answer()).toBe('350')
+})
+
 test('an answer is given again until what it was made from changes, and never for long', () => {
   const store = new Store()
   const notes = collection<Row>('test_notes', {})

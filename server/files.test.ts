@@ -1,6 +1,8 @@
+import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { asyncRoute } from './app'
 import { uploads } from './files'
+import { chatMessages } from './rooms/chat/records'
 import { practice } from './testing'
 
 asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
@@ -35,4 +37,62 @@ test('a file is streamed to disk, served in ranges, and never runs as a page', a
   expect((await owner.post('/test-files', form(2001, { org_id: orgId }))).status).toBe(413)
   expect((await owner.post('/test-files', { not: 'a form' })).status).toBe(400)
   expect(store.count(uploads)).toBe(2)
+})
+
+test.each([
+  ['image/png', true],
+  ['audio/x-m4a', true],
+  ['image/png+xml', false],
+  ['video/x+xml', false],
+  ['image/svg+xml', false],
+])('%s is shown in place: %s', (type, isShown) => {
+  const { server, store, orgId } = practice()
+  const upload = server.files.save(store, { name: 'a', type, bytes: new Uint8Array(1) }, { org_id: orgId })
+  const { headers } = server.files.send(new Request('http://x'), upload)
+  expect(headers.get('content-disposition')?.startsWith('inline')).toBe(isShown)
+})
+
+test('a signed link is cached no longer than it lasts', async () => {
+  const { owner, nobody, server, orgId } = practice()
+  server.now = () => new Date('2026-03-05T10:00:00Z')
+  const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+  const { url } = (await owner.get(`/media/url/${upload.id}?expires=5`)).data
+  server.now = () => new Date('2026-03-05T10:02:00Z')
+  const { headers } = await nobody.fetch(new Request(new URL(url, 'http://x')))
+  expect(headers.get('cache-control')).toContain('max-age=180,')
+})
+
+test('bytes go when their removal is committed, and what a kill cut off goes at the next start', async () => {
+  const { owner, server, store, orgId } = practice()
+  const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+  const removeAndFail = () =>
+    store.transaction(() => {
+      server.files.remove(store, upload)
+      throw new Error('refused')
+    })
+  expect(removeAndFail).toThrow('refused')
+
+  const request = new Request('http://x', { method: 'POST', body: form(10) })
+  await server.files.receive(request, 2000, ({ file }) => {
+    const isThere = () => [file, upload].map((one) => existsSync(server.files.pathOf(one)))
+    expect(isThere()).toEqual([true, true])
+    server.files.clearIncoming()
+    expect(isThere()).toEqual([false, true])
+  })
+})
+
+test('the file of a message to many goes with the last of its messages', async () => {
+  const { owner, server, store, orgId, anna, boris } = practice()
+  const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+  const attachment_url = server.files.publicUrl(upload)
+  await owner.post('/messaging/bulk-message', { org_id: orgId, client_ids: [anna.id, boris.id], attachment_url })
+  const left = []
+  for (const { id } of store.list(chatMessages)) {
+    await owner.delete(`/chat-messages/${id}`)
+    left.push([store.count(uploads), existsSync(server.files.pathOf(upload))])
+  }
+  expect(left).toEqual([
+    [1, true],
+    [0, false],
+  ])
 })

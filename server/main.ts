@@ -7,6 +7,7 @@ import { getRequestListener } from '@hono/node-server'
 import { users } from './accounts'
 import { createApp } from './app'
 import { Files } from './files'
+import { isOurHost, remoteAddressOf } from './hosts'
 import { startJobs } from './jobs'
 import { migrate } from './migrations'
 import './rooms'
@@ -14,12 +15,14 @@ import { DEMO_EMAIL, seedIfEmpty } from './seed'
 import { createSite } from './static'
 import { Store } from './store'
 
+const WRONG_HOST = 'This server does not answer under this name. To reach it by this name, set PUBLIC_URL.'
+
 const settings = {
   host: process.env.HOST ?? '127.0.0.1',
   port: Number(process.env.PORT ?? 4000),
   dataDir: resolve(process.env.DATA_DIR ?? 'data'),
   site: resolve(process.env.BUILD_DIR ?? 'dist'),
-  publicUrl: process.env.PUBLIC_URL,
+  publicUrl: process.env.PUBLIC_URL || undefined,
   demo: process.env.DEMO !== 'off',
 }
 
@@ -35,13 +38,18 @@ if (settings.demo)
 const answer = createApp({ store, files, publicUrl: settings.publicUrl })
 const site = createSite(settings.site)
 const listener = getRequestListener(
-  (request) => (new URL(request.url).pathname.startsWith('/api/') ? answer(request) : site(request)),
+  (request, { incoming }) => {
+    const { hostname, pathname } = new URL(request.url)
+    if (!isOurHost(store, settings, hostname)) return new Response(WRONG_HOST, { status: 421 })
+    if (!pathname.startsWith('/api/')) return site(request)
+    return answer(request, remoteAddressOf(request, incoming.socket.remoteAddress))
+  },
   // Otherwise "instanceof Response" is false for what Response.json makes.
   { overrideGlobalObjects: false },
 )
 // Some lists name hundreds of ids in their address, which is longer than the usual limit for headers.
 const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
-const stopJobs = startJobs({ store, files })
+const stopJobs = startJobs(store, files)
 
 server.on('error', (error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error
@@ -49,6 +57,8 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 server.listen(settings.port, settings.host, () => {
+  // Not before: a second start on the same folder and port must leave the uploads of the first alone.
+  files.clearIncoming()
   const { port } = server.address() as AddressInfo
   const address = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? address}`)

@@ -58,25 +58,25 @@ afterEach(() => {
 const notice = { title: 'Anna', body: 'Hi!', url: '/messages?c=1', tag: 'msg-1' }
 
 it('tells a coach on every device, unless that kind is switched off', async () => {
-  const { store, owner } = practice()
+  const { server, store, owner } = practice()
   const [laptop, tablet] = [service.browser('laptop'), service.browser('tablet')]
   for (const { registration } of [laptop, tablet, laptop]) await owner.post('/push/devices', registration)
   expect((await owner.get('/push/devices')).data).toHaveLength(2)
 
   notify(store, owner.user!.id, 'message', notice)
-  await deliverNotices(store)
+  await deliverNotices(server.jobContext())
   expect([laptop.messages(), tablet.messages()]).toEqual([[notice], [notice]])
 
   const changed = await owner.put('/push/settings', { kinds: { message: false } })
   expect(changed.data.kinds).toMatchObject({ message: false, checkin: true })
   expect(changed.data.missed_workout.timing).toBe('day_end')
   notify(store, owner.user!.id, 'message', notice)
-  await deliverNotices(store)
+  await deliverNotices(server.jobContext())
   expect(laptop.messages()).toHaveLength(1)
 })
 
 it('says nothing about a change that failed', async () => {
-  const { store, owner } = practice()
+  const { server, store, owner } = practice()
   const phone = service.browser('phone')
   await owner.post('/push/devices', phone.registration)
   const failing = () =>
@@ -85,7 +85,7 @@ it('says nothing about a change that failed', async () => {
       throw new Error('no room left')
     })
   expect(failing).toThrow()
-  await deliverNotices(store)
+  await deliverNotices(server.jobContext())
   expect(phone.messages()).toEqual([])
 })
 

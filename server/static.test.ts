@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -24,4 +25,13 @@ test('a built file stays the same text once its smaller copy has been made', asy
 
   expect(await textOf(await get('/clients/7'))).toContain('Workspace')
   expect((await get('/assets/gone-1.js')).status).toBe(404)
+})
+
+test('a page lets only our own scripts run, its inline ones included, and no other site frame it', async () => {
+  writeFileSync(join(folder, 'index.html'), '<script>start()</script><script src="/assets/start-1.js"></script>')
+  const { headers } = await createSite(folder)(new Request('http://localhost/clients/7'))
+  const hash = createHash('sha256').update('start()').digest('base64')
+  expect(headers.get('content-security-policy')?.split('; ')).toEqual(
+    expect.arrayContaining([`script-src 'self' 'wasm-unsafe-eval' 'sha256-${hash}'`, "frame-ancestors 'self'"]),
+  )
 })

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
@@ -70,22 +70,27 @@ test('a run with one bad or foreign item plans nothing; others are refused', asy
 })
 
 test("a planned message goes out once, at its hour on the client's clock", async () => {
-  const { owner, store, anna } = practice()
+  const { server, owner, store, anna } = practice()
   store.update(clients, anna.id, { timezone: 'America/New_York' })
   const config_json = { body: 'Hi {first name}!', send_time: '09:00', sender_id: 'somebody else' }
   const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2026-03-05', config_json }
-  // One that can't be sent would hold up everybody's.
   const broken = { ...planned, config_json: { body: 5 } }
   expect((await owner.post('/scheduled-activities', broken)).status).toBe(422)
+  // An older version may have stored one like it; it holds up no other.
+  store.insert(scheduledActivities, { ...broken, org_id: anna.org_id, status: 'pending' } as never)
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   await owner.post('/scheduled-activities', planned)
   const sent = () => store.list(chatMessages).map((message) => [message.body, message.sender_id])
 
-  deliverDueMessages(store, new Date('2026-03-05T13:59:00Z'))
+  await deliverDueMessages(server.jobContext(new Date('2026-03-05T13:59:00Z')))
   expect(sent()).toEqual([])
-  deliverDueMessages(store, new Date('2026-03-05T14:00:00Z'))
-  deliverDueMessages(store, new Date('2026-03-05T14:01:00Z'))
+  await deliverDueMessages(server.jobContext(new Date('2026-03-05T14:00:00Z')))
+  await deliverDueMessages(server.jobContext(new Date('2026-03-05T14:01:00Z')))
   expect(sent()).toEqual([['Hi Anna!', owner.user!.id]])
-  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data[0].status).toBe('completed')
+  const activities = (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  expect(activities).toMatchObject([{ status: 'pending' }, { status: 'completed' }])
+  expect(logged).toHaveBeenCalled()
+  logged.mockRestore()
 })
 
 test('clearing a calendar takes what is open, of the chosen kinds and days only', async () => {

@@ -9,7 +9,7 @@ import { freeForm, isoDay } from '../../fields'
 import { uploadAt } from '../../files'
 import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
-import { collection, ifGiven, type Store, type Stored, type Where } from '../../store'
+import { collection, ifGiven, type Stored, type Where } from '../../store'
 import { sendToClient } from '../chat/deliver'
 import { workouts } from '../workout/records'
 import { clientSessions } from './records'
@@ -128,10 +128,10 @@ export const deliverDueMessages = job({
 
     const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
-      // Its author is who planned it, not who the request named.
-      const sender = activity.created_by ? { id: activity.created_by } : null
-      if (body?.trim() || attachment)
-        sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
-      store.update(scheduledActivities, activity.id, { status: 'completed' })
+    // Its author is who planned it, not who the request named.
+    const sender = activity.created_by ? { id: activity.created_by } : null
+    if (body?.trim() || attachment)
+      sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
+    store.update(scheduledActivities, activity.id, { status: 'completed' })
   },
 })

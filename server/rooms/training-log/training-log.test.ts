@@ -136,10 +136,10 @@ test('a reaction sent twice is taken back', async () => {
 
 test('records are the heaviest sets really lifted, dated when they were first lifted', async () => {
   const { owner, anna, bench, set } = await afterTuesday()
-  const log = (id: string, date: string, ...set_logs: object[]) =>
-    owner.post('/workout-logs', { id, client_id: anna.id, completed_at: `${date}T10:00:00Z`, set_logs })
-  await log('1', '2025-02-01', set('a', 100, 5), set('b', 80, 10), set('w', 150, 1, { set_type: 'warmup' }))
-  await log('2', '2025-02-08', set('c', 100, 5), set('d', 220, 3, { load_unit: 'lb' }), set('e', 110, 2))
+  const log = (date: string, ...set_logs: object[]) =>
+    owner.post('/workout-logs', { client_id: anna.id, completed_at: `${date}T10:00:00Z`, set_logs })
+  await log('2025-02-01', set('a', 100, 5), set('b', 80, 10), set('w', 150, 1, { set_type: 'warmup' }))
+  await log('2025-02-08', set('c', 100, 5), set('d', 220, 3, { load_unit: 'lb' }), set('e', 110, 2))
   const records = {
     real_1rm: { date: '2025-02-08', load_kg: 110, reps: 2 },
     real_3rm: { date: '2025-02-01', load_kg: 100, reps: 5 },
@@ -168,7 +168,7 @@ test('weeks and volume compare what the program asks for with what was done', as
   const values = { 1: { row: { sets: '5' } } }
   await owner.put(`/client-plans/${planId}/progressions`, { workout_session_id: b.id, values })
   const done = { client_id: anna.id, workout_session_id: a.id, client_plan_id: planId }
-  await owner.post('/workout-logs', { ...done, id: '1', set_logs: [set('x', 100, 5)] })
+  await owner.post('/workout-logs', { ...done, set_logs: [set('x', 100, 5)] })
 
   const range = 'from=2025-03-03&to=2025-03-16'
   // Besides the three of the program, the workout that the coach put on Tuesday by hand.

@@ -197,7 +197,7 @@ test('a video arrives in pieces, whole or not at all', { timeout: 30_000 }, asyn
   expect((await shown()).file).toBe(true)
   await removeOldUploads(server.jobContext(new Date(Date.now() + 2 * 86_400_000)))
   expect(store.count(videoUploads)).toBe(0)
-  expect(readdirSync(folder)).toEqual([copy!.disk_name])
+  expect(readdirSync(folder, { recursive: true }).sort()).toEqual([copy!.disk_name, 'incoming'])
 
   await operator.delete(path)
   expect(existsSync(server.files.pathOf(copy!))).toBe(false)

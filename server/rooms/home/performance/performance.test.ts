@@ -158,7 +158,7 @@ test('a planned message, a reminder and a message to many are no replies', async
     scheduled_date: hoursAgo(48).slice(0, 10),
     config_json: { body: 'How was the week?' },
   })
-  await deliverDueMessages(server.jobContext(new Date()))
+  await deliverDueMessages(team.server.jobContext())
   expect((await owner.get(`/conversations/${thread.id}/messages`)).data).toHaveLength(4)
   await restricted.post('/chat-messages', { conversation_id: thread.id, body: 'Yes, take split squats' })
   expect(await teamColumn(team, 'reply_hours')).toEqual({ Olga: null, Rita: 5, Arno: null })
