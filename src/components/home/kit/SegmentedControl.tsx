@@ -24,10 +24,10 @@ export function SegmentedControl<Value extends string>(props: SegmentedControlPr
             aria-pressed={isOn}
             onClick={() => onChange(option.value)}
             className={cn(
-              'whitespace-nowrap rounded-[6px] font-medium transition-colors duration-150',
+              'finger-margin relative whitespace-nowrap rounded-[6px] font-medium transition-colors duration-150 touch:min-w-11',
               size === 'sm'
-                ? 'finger-margin relative h-6 px-2.5 text-xs touch:h-9 touch:px-3.5'
-                : 'finger-margin relative h-5 px-1.5 text-caption touch:h-8 phone:px-2.5',
+                ? 'h-6 px-2.5 text-xs touch:h-9 touch:px-3.5'
+                : 'h-5 px-1.5 text-caption touch:h-8 phone:px-2.5',
               isOn
                 ? 'bg-card text-foreground shadow-hairline dark:bg-input'
                 : 'text-muted-foreground hover:text-foreground',
