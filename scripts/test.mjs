@@ -35,7 +35,9 @@ step('Unit and server tests', bin('vitest'), ['run', ...unitOptions, ...unitFold
   // It colours every dot, also on the way into a log.
   env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
 })
-if ((isEverything || journeyFolders.length > 0) && step('Build', bin('vite'), ['build', '--logLevel', 'warn'])) {
+// Vite refuses a second build of a project, also one into another folder.
+const buildOptions = ['--logLevel', 'warn', '--bypass-lock']
+if ((isEverything || journeyFolders.length > 0) && step('Build', bin('vite'), ['build', ...buildOptions])) {
   step('Journeys in the browser', bin('playwright'), ['test', ...journeyFolders], {
     file: `${results}/journeys.json`,
     read: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],

@@ -15,7 +15,8 @@ export default async function prepare() {
   const folder = mkdtempSync(join(tmpdir(), 'kalvoro-journeys-'))
   if (!process.env.BUILD_DIR) {
     process.env.BUILD_DIR = join(folder, 'site')
-    const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
+    // Vite refuses a second build of a project, also one into another folder.
+    const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--bypass-lock']
     execFileSync(process.execPath, build, { stdio: 'inherit' })
   }
   process.env.PRACTICE_TEMPLATE = join(folder, 'practice')
