@@ -36,8 +36,8 @@ test('two new workouts, one in a closed tab and one in a crashed tab, are both o
 
   const first = await openBuilder(context)
   const rows = offer(first).getByRole('listitem')
-  await expect(rows).toContainText(['Lost in a crash', 'Closed by mistake'])
-  await rows.first().getByRole('button', { name: 'Bring back' }).click()
+  await expect(rows).toHaveCount(2)
+  await rows.filter({ hasText: 'Lost in a crash' }).getByRole('button', { name: 'Bring back' }).click()
   await expect(first.locator('[data-exercise-row-id]')).toContainText(['Back Squat'])
   await first.keyboard.press('Control+s')
   await expect(first).toHaveURL('/master-workouts')

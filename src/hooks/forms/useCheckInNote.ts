@@ -19,11 +19,11 @@ export const useSaveCheckInNote = (submissionId: string) => {
   })
 }
 
-/** Words a line for the note from one answer. It never fails. */
+/** Words a line for the note from one answer. */
 export const useCheckInAnswerQuote = (submissionId: string) =>
   useMutation({
     mutationFn: (answer: QuotedAnswer) => quoteAnswer(submissionId, answer),
-    meta: { unreported: 'The server falls back to plain words' },
+    meta: { unreported: 'It never fails' },
   })
 
 /** The coach's one note on a check-in, and what is being written to it: that stays when they look at another one. */
