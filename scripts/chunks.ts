@@ -3,8 +3,8 @@ import type { Rolldown } from 'vite'
 
 type Graph = Parameters<Extract<Rolldown.CodeSplittingGroup['name'], (...args: never[]) => unknown>>[1]
 
-const SIGN_IN = ['main.tsx', 'pages/core/Login.tsx']
-const FIRST_SCREEN = [
+export const SIGN_IN = ['main.tsx', 'pages/core/Login.tsx']
+export const FIRST_SCREEN = [
   'components/core/ShellFrame.tsx',
   'components/assistant/AssistantLauncher.tsx',
   'pages/home/Dashboard.tsx',

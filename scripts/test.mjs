@@ -35,9 +35,8 @@ step('Unit and server tests', bin('vitest'), ['run', ...unitOptions, ...unitFold
   // It colours every dot, also on the way into a log.
   env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
 })
-// Vite refuses a second build of a project, also one into another folder.
-const buildOptions = ['--logLevel', 'warn', '--bypass-lock']
-if ((isEverything || journeyFolders.length > 0) && step('Build', bin('vite'), ['build', ...buildOptions])) {
+if (isEverything || journeyFolders.length > 0) step('Build, and its size', bin('tsx'), ['scripts/size.ts'])
+if (existsSync(`${process.env.BUILD_DIR}/index.html`)) {
   step('Journeys in the browser', bin('playwright'), ['test', ...journeyFolders], {
     file: `${results}/journeys.json`,
     read: ({ stats }) => [stats.expected + stats.flaky, stats.unexpected],

@@ -1,7 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { createConversation, markConversationRead } from '@/lib/chat/api'
-import { conversationRead, conversationsChanged, conversationsQuery } from '@/lib/chat/cache'
+import { conversationRead, conversationsQuery } from '@/lib/chat/cache'
+import { conversationsChanged } from '@/lib/chat/shell/cache'
 
 /** The organisation's conversations, and `createConversation`, which opens a client's direct one and answers its id. */
 export function useConversations() {

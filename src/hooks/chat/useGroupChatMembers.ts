@@ -6,8 +6,9 @@ import {
   removeConversationMember,
   updateConversation,
 } from '@/lib/chat/api'
-import { conversationsChanged, groupMembersChanged, groupMembersQuery } from '@/lib/chat/cache'
+import { groupMembersChanged, groupMembersQuery } from '@/lib/chat/cache'
 import type { ConversationMember } from '@/lib/chat/records'
+import { conversationsChanged } from '@/lib/chat/shell/cache'
 
 const NOBODY: ConversationMember[] = []
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { messagesChanged, messagingSyncQuery } from '@/lib/chat/cache'
+import { messagesChanged, messagingSyncQuery } from '@/lib/chat/shell/cache'
 
 const CHAT_NOTIFICATION_TAG = 'msg-'
 

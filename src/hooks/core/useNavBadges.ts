@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useUnreadMessagesTotal } from '@/hooks/chat/useMessagingSync'
 import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import type { NavItem } from '@/lib/core/navigation'
-import { unreadGroupsQuery } from '@/lib/groups/cache'
+import { unreadGroupsQuery } from '@/lib/groups/shell/cache'
 import { useAuth } from './useAuth'
 import { useOrgId } from './useOrgId'
 

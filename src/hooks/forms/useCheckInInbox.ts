@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { checkInInboxQuery, checkInReviewedQuery } from '@/lib/forms/cache'
+import { checkInInboxQuery, checkInReviewedQuery } from '@/lib/forms/shell/cache'
 
 /** The check-ins still to answer: what the inbox lists and its badge counts. */
 export const useCheckInInbox = (orgId: string | null | undefined) => useQuery(checkInInboxQuery(orgId ?? ''))

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCoachWeekStart } from '@/hooks/settings/useWeekDisplay'
+import { useCoachWeekStart } from '@/hooks/settings/useCoachWeekStart'
 import { toast } from '@/hooks/toast'
 import { saveReviewTarget } from '@/lib/home/api'
 import {

@@ -1,8 +1,8 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { loadOrgSettings, saveOrgSettings } from '@/lib/settings/api'
-import { orgSettingsChanged, orgSettingsKey } from '@/lib/settings/cache'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
+import { loadOrgSettings } from '@/lib/settings/shell/api'
+import { orgSettingsKey } from '@/lib/settings/shell/cache'
 
 /** The settings of an organisation over the defaults; no data while they load or when they fail. */
 export const useOrgSettings = (orgId: string | null | undefined) =>
@@ -19,11 +19,3 @@ export function useCurrentOrgSettings(): OrgSettings {
   const orgId = useOrgId()
   return useOrgSettings(orgId).data ?? DEFAULT_CLIENT_SETTINGS
 }
-
-/** Saves a whole settings object. */
-export const useUpdateOrgSettings = (orgId: string) =>
-  useMutation({
-    mutationFn: (settings: OrgSettings) => saveOrgSettings(orgId, settings),
-    meta: { failed: 'Failed to save the settings' },
-    onSuccess: () => orgSettingsChanged(orgId),
-  })

@@ -5,11 +5,6 @@ import { clientChanged } from '@/lib/client/cache'
 import { queryClient } from '@/lib/core/cache'
 import { useOrgSettings } from './useOrgSettings'
 
-/** First day of the coach's own weeks: Monday, since only a client has a check-in day. */
-export function useCoachWeekStart(orgId: string | null | undefined) {
-  return weekStartIndex(useOrgSettings(orgId).data?.weekDisplayCoachView)
-}
-
 /** How this client's weeks run: by the client's own choice, else by the organisation's. */
 export function useClientWeekDisplay(clientId: string | null | undefined, orgId: string | null | undefined) {
   const organisationMode = useOrgSettings(orgId).data?.weekDisplayCoachView ?? 'monday_sunday'

@@ -7,7 +7,6 @@ import {
   type ConversationMember,
   type ConversationRow,
   conversationRow,
-  type MessagingSyncState,
 } from './records'
 
 export async function fetchConversations(orgId: string): Promise<ChatConversation[]> {
@@ -98,8 +97,4 @@ export async function removeConversationMember(memberId: string): Promise<void> 
 
 export async function fetchClientConversationMemberships(clientId: string): Promise<ConversationMember[]> {
   return (await apiGet<ConversationMember[]>('/conversation-members', { client_id: clientId })).data
-}
-
-export async function fetchMessagingSync(orgId: string, since?: string): Promise<MessagingSyncState> {
-  return (await apiGet<MessagingSyncState>('/messaging/sync', { org_id: orgId, ...(since && { since }) })).data
 }

@@ -1,14 +1,8 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchConversationList, fetchConversationMessages, fetchMembersOfConversation, fetchMessagingSync } from './api'
+import { fetchConversationList, fetchConversationMessages, fetchMembersOfConversation } from './api'
 import type { ChatMessage, ConversationRow, MessagingSyncState } from './records'
-
-export const chatKeys = {
-  conversations: (orgId: string) => ['conversations', orgId] as const,
-  messages: (conversationId: string) => ['chat_messages', conversationId] as const,
-  sync: (orgId: string) => ['messaging-sync', orgId] as const,
-  members: (conversationId: string) => ['group-chat-members', conversationId] as const,
-}
+import { chatKeys, conversationsChanged, messagesChanged } from './shell/cache'
 
 export const conversationsQuery = (orgId: string) =>
   queryOptions({
@@ -37,29 +31,6 @@ export const groupMembersQuery = (conversationId: string) =>
   })
 
 const TRANSCRIPT_INTERVAL_MS = 4000
-const SYNC_INTERVAL_MS = 4000
-
-/** The last cursor of each organisation. It outlives the query cache, or changes in between would be missed. */
-const syncCursors = new Map<string, string>()
-
-/**
- * What changed in an organisation's chats since the last answer. One observer in the shell polls; all others read along.
- * Never invalidate or cancel this query: the list of changed conversations in that answer would be lost.
- */
-export const messagingSyncQuery = (orgId: string, polling = false) =>
-  queryOptions({
-    queryKey: chatKeys.sync(orgId),
-    queryFn: async () => {
-      const state = await fetchMessagingSync(orgId, syncCursors.get(orgId))
-      syncCursors.set(orgId, state.now)
-      return state
-    },
-    enabled: Boolean(orgId),
-    staleTime: SYNC_INTERVAL_MS - 1000,
-    refetchInterval: polling && SYNC_INTERVAL_MS,
-    refetchIntervalInBackground: false,
-    refetchOnWindowFocus: polling,
-  })
 
 /** Shows a conversation as read in the cached list. A list in which it is read already stays the very same. */
 export function clearCachedUnread(cache: QueryClient, orgId: string, conversationId: string) {
@@ -85,23 +56,12 @@ export function conversationRead(orgId: string, conversationId: string) {
   })
 }
 
-/** Conversations were made, renamed or got new members. */
-export function conversationsChanged(orgId: string) {
-  return queryClient.invalidateQueries({ queryKey: chatKeys.conversations(orgId) })
-}
-
 /** Clients came to a group chat, or left it. */
 export const groupMembersChanged = (orgId: string, conversationId: string) =>
   Promise.all([
     queryClient.invalidateQueries({ queryKey: chatKeys.members(conversationId) }),
     conversationsChanged(orgId),
   ])
-
-/** Messages were written, changed or removed in these conversations. */
-export function messagesChanged(orgId: string, conversationIds: string[]) {
-  const threads = conversationIds.map((id) => queryClient.invalidateQueries({ queryKey: chatKeys.messages(id) }))
-  return Promise.all([...threads, conversationIds.length > 0 && conversationsChanged(orgId)])
-}
 
 /** A message went out from its open chat: it stands there at once, and the lists hear of it. */
 export function messageSent(orgId: string, conversationId: string, message: ChatMessage | null | undefined) {

@@ -2,8 +2,9 @@ import { QueryClient } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { addConversationMembers } from './api'
-import { chatKeys, clearCachedUnread, conversationRead, messagingSyncQuery } from './cache'
+import { clearCachedUnread, conversationRead } from './cache'
 import { conversationRow } from './records'
+import { chatKeys, messagingSyncQuery } from './shell/cache'
 
 vi.stubGlobal('localStorage', { getItem: () => null })
 

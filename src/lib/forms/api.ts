@@ -1,6 +1,5 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import { isAwaitingReply } from './checkInReply'
 import {
   type CheckInFrequency,
   type CheckInNote,
@@ -95,16 +94,6 @@ export async function fetchFormAnsweredFields(formId: string): Promise<string[]>
   return (await apiGet<string[] | null>(path`/forms/${formId}/answered-fields`)).data ?? []
 }
 
-/** With `awaiting` only check-ins that wait for the coach, which spares reading years of answered ones. */
-export async function fetchFormSubmissions(
-  orgId: string,
-  signal?: AbortSignal,
-  awaiting = false,
-): Promise<FormSubmission[]> {
-  const query = awaiting ? { org_id: orgId, awaiting } : { org_id: orgId }
-  return (await apiGet<FormSubmission[]>('/form-submissions', query, { signal })).data
-}
-
 export async function fetchClientFormSubmissions(clientId: string): Promise<FormSubmission[]> {
   return (await apiGet<FormSubmission[]>(path`/clients/${clientId}/form-submissions`)).data
 }
@@ -123,12 +112,6 @@ export async function markSubmissionReviewed(submissionId: string): Promise<Form
 
 export async function deleteFormSubmission(submissionId: string): Promise<void> {
   await apiDelete(path`/form-submissions/${submissionId}`)
-}
-
-/** Check-ins that still wait for the coach, or with `done` those that were answered or reviewed. */
-export async function fetchCheckInQueue(orgId: string, done: boolean, signal?: AbortSignal): Promise<FormSubmission[]> {
-  const submissions = await fetchFormSubmissions(orgId, signal, !done)
-  return submissions.filter((one) => one.form?.category === 'check_in' && isAwaitingReply(one) !== done)
 }
 
 export interface AssignmentFilters {

@@ -5,7 +5,6 @@ import { performanceChanged, yourDayChanged } from '@/lib/home/cache'
 import {
   fetchAssignmentsOfForm,
   fetchCheckInNote,
-  fetchCheckInQueue,
   fetchCurrentCheckInAssignment,
   fetchForm,
   fetchFormAnsweredFields,
@@ -28,8 +27,6 @@ export const formKeys = {
   assignments: (formId: string) => ['form-assignments', formId] as const,
   clientAssignments: (clientId: string) => ['form-assignments', 'client', clientId] as const,
   currentCheckIn: (clientId: string) => ['client-form-assignment', clientId] as const,
-  inbox: (orgId: string) => ['check-in-inbox', orgId] as const,
-  reviewed: (orgId: string) => ['check-in-reviewed', orgId] as const,
   note: (submissionId: string) => ['check-in-note', submissionId] as const,
 }
 
@@ -85,21 +82,6 @@ export const currentCheckInQuery = (clientId: string) =>
     queryKey: formKeys.currentCheckIn(clientId),
     queryFn: () => fetchCurrentCheckInAssignment(clientId),
     enabled: Boolean(clientId),
-  })
-
-/** Check-ins that wait for the coach. */
-export const checkInInboxQuery = (orgId: string) =>
-  queryOptions({
-    queryKey: formKeys.inbox(orgId),
-    queryFn: ({ signal }) => fetchCheckInQueue(orgId, false, signal),
-    enabled: Boolean(orgId),
-  })
-
-export const checkInReviewedQuery = (orgId: string) =>
-  queryOptions({
-    queryKey: formKeys.reviewed(orgId),
-    queryFn: ({ signal }) => fetchCheckInQueue(orgId, true, signal),
-    enabled: Boolean(orgId),
   })
 
 /** The coach's note on a check-in. Whoever wants to write hears at once that it can't be had. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { fetchCheckInQueue } from './api'
 import { checkInReplyStatus } from './checkInReply'
 import { countForms, type FormCategory, normalizeForm, type StoredForm } from './records'
+import { fetchCheckInQueue } from './shell/api'
 
 vi.stubGlobal('localStorage', { getItem: () => null })
 

@@ -51,11 +51,6 @@ export async function fetchClientGroupMemberships(clientId: string): Promise<Gro
   return (await apiGet<GroupMember[]>('/group-members', { client_id: clientId })).data
 }
 
-/** Groups with posts that the coach has not seen. */
-export async function fetchUnreadGroupIds(orgId: string): Promise<string[]> {
-  return (await apiGet<{ group_ids: string[] }>('/groups/unread', { org_id: orgId })).data.group_ids
-}
-
 export async function fetchGroupPosts(groupId: string): Promise<GroupPost[]> {
   return (await apiGet<GroupPost[]>(path`/groups/${groupId}/posts`)).data
 }

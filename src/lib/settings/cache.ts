@@ -1,7 +1,6 @@
 import { queryClient } from '@/lib/core/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
-
-export const orgSettingsKey = (orgId: string | null | undefined) => ['org-settings', orgId] as const
+import { orgSettingsKey } from './shell/cache'
 
 /** The organisation's settings changed; they also feed every client's targets. */
 export function orgSettingsChanged(orgId: string) {

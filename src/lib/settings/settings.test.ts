@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { loadOrgSettings } from './api'
 import { legacyClientSettingsToOrgSettings } from './legacyClientSettings'
 import { DEFAULT_CLIENT_SETTINGS, withDefaultSettings } from './orgSettings'
+import { loadOrgSettings } from './shell/api'
 
 const json = (body: unknown, status = 200) =>
   new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } })

@@ -9,8 +9,8 @@ import { queryClient } from '@/lib/core/cache'
 import { failureReason, Refusal } from '@/lib/core/failures'
 import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import { groupsChanged } from '@/lib/groups/cache'
-import { loadOrgSettings } from '@/lib/settings/api'
-import { orgSettingsKey } from '@/lib/settings/cache'
+import { loadOrgSettings } from '@/lib/settings/shell/api'
+import { orgSettingsKey } from '@/lib/settings/shell/cache'
 import { createClientWithSetup, newProgress, type SetupProgress } from './createClientWithSetup'
 
 interface Creation {

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { sendBulkMessage } from '@/lib/chat/api'
-import { conversationsChanged } from '@/lib/chat/cache'
+import { conversationsChanged } from '@/lib/chat/shell/cache'
 import type { BulkDraft } from '@/lib/home/clients/bulkMessage'
 import { uploadMedia } from '@/lib/media/api'
 

@@ -1,7 +1,7 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { ApiError, apiGet, apiPut } from '@/lib/core/request'
-import { legacyClientSettingsToOrgSettings } from './legacyClientSettings'
-import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from './orgSettings'
+import { legacyClientSettingsToOrgSettings } from '../legacyClientSettings'
+import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from '../orgSettings'
 
 /** Where older versions kept the client settings, one object for the whole browser. */
 const LEGACY_SETTINGS_KEY = 'global_client_settings'

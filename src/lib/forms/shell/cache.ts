@@ -1,0 +1,17 @@
+import { queryOptions } from '@tanstack/react-query'
+import { fetchCheckInQueue } from './api'
+
+/** Check-ins that wait for the coach. */
+export const checkInInboxQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: ['check-in-inbox', orgId] as const,
+    queryFn: ({ signal }) => fetchCheckInQueue(orgId, false, signal),
+    enabled: Boolean(orgId),
+  })
+
+export const checkInReviewedQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: ['check-in-reviewed', orgId] as const,
+    queryFn: ({ signal }) => fetchCheckInQueue(orgId, true, signal),
+    enabled: Boolean(orgId),
+  })

@@ -1,0 +1,1 @@
+export const orgSettingsKey = (orgId: string | null | undefined) => ['org-settings', orgId] as const
