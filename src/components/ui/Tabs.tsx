@@ -1,9 +1,19 @@
 import * as Primitive from 'radix-ui/tabs'
-import { type ComponentProps, useEffect, useRef } from 'react'
+import { type ComponentProps, createContext, use, useEffect, useMemo, useRef, useState } from 'react'
 import { cn } from '@/lib/base/classes'
 import { keepActiveTabInView } from './tabScroll'
 
-export const Tabs = Primitive.Root
+const PanelsContext = createContext({ hasPanels: false, setHasPanels: (_hasPanels: boolean) => {} })
+
+/** Works with a `TabsContent` for each tab, or without any, where the tabs only narrow or switch the page below. */
+export function Tabs(props: ComponentProps<typeof Primitive.Root>) {
+  const [hasPanels, setHasPanels] = useState(false)
+  return (
+    <PanelsContext value={useMemo(() => ({ hasPanels, setHasPanels }), [hasPanels])}>
+      <Primitive.Root {...props} />
+    </PanelsContext>
+  )
+}
 
 /** The row of tabs. Where it is wider than the screen it scrolls, fades at its ends and keeps the active tab in view. */
 export function TabsList({ className, ...props }: ComponentProps<typeof Primitive.List>) {
@@ -24,8 +34,11 @@ export function TabsList({ className, ...props }: ComponentProps<typeof Primitiv
 }
 
 export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primitive.Trigger>) {
+  const { hasPanels } = use(PanelsContext)
   return (
     <Primitive.Trigger
+      // The primitive always names a panel, and a screen reader would offer a jump to nothing.
+      {...(!hasPanels && { 'aria-controls': undefined })}
       className={cn(
         'finger-margin relative inline-flex h-full items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-dense transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
         'data-[state=active]:bg-card dark:data-[state=active]:bg-input data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
@@ -37,5 +50,7 @@ export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primi
 }
 
 export function TabsContent({ className, ...props }: ComponentProps<typeof Primitive.Content>) {
+  const { setHasPanels } = use(PanelsContext)
+  useEffect(() => setHasPanels(true), [setHasPanels])
   return <Primitive.Content className={cn('mt-3 focus-visible:outline-offset-4', className)} {...props} />
 }
