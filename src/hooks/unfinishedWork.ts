@@ -2,8 +2,9 @@ import { newId } from '@/lib/base/ids'
 import { readStored, readStoredJson, store, storedKeys } from '@/lib/core/browserStorage'
 
 const PREFIX = 'unfinished:'
-/** A crash loses at most this much typing. */
+/** A write of a 60-row workout takes about 8 ms, so it waits for a pause in the typing, but not for ever. */
 const WRITE_AFTER_MS = 500
+const LONGEST_WAIT_MS = 5000
 /** Work that nobody has come back for must not fill the browser's storage. */
 const EXPIRES_AFTER_MS = 14 * 24 * 60 * 60 * 1000
 
@@ -24,6 +25,7 @@ export class UnfinishedWork<Work> {
   #key: string
   #read: (() => Work) | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
+  #writeBy: number | undefined
   #unlock: (() => void) | null = null
 
   /** `subject` is the same for all editors that can take each other's work. */
@@ -32,17 +34,19 @@ export class UnfinishedWork<Work> {
     this.#key = this.#group + newId()
   }
 
-  /** There is unsaved work. Later edits don't postpone the write, or steady typing would never be written. */
+  /** There is unsaved work, which `read` returns. */
   edited(read: () => Work) {
     this.#read = read
-    this.#timer ??= setTimeout(this.write, WRITE_AFTER_MS)
+    this.#writeBy ??= Date.now() + LONGEST_WAIT_MS
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(this.write, Math.min(WRITE_AFTER_MS, this.#writeBy - Date.now()))
     this.#unlock ??= lock(this.#key)
   }
 
   /** Writes the unsaved work, if there is any, at once. Returns whether the browser has stored it. */
   write = (): boolean => {
     clearTimeout(this.#timer)
-    this.#timer = undefined
+    this.#writeBy = undefined
     if (!this.#read) return false
     store(this.#group, this.#key, 'sessionStorage')
     return store(this.#key, JSON.stringify({ keptAt: Date.now(), work: this.#read() }))

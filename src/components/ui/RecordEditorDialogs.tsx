@@ -109,12 +109,14 @@ function UnfinishedWorkDialog({ offers, onPostpone }: { offers: WorkOffer[]; onP
                 <p className="wrap-break-word font-medium text-sm">{name?.trim() || 'Untitled'}</p>
                 <p className="text-muted-foreground text-xs">{format(keptAt, 'EEE d MMM, HH:mm')}</p>
               </div>
-              <Button variant="ghost" size="sm" onClick={discard}>
-                Discard
-              </Button>
-              <Button variant="outline" size="sm" onClick={restore}>
-                Bring back
-              </Button>
+              <div className="flex gap-2">
+                <Button variant="ghost" size="sm" onClick={discard}>
+                  Discard
+                </Button>
+                <Button variant="outline" size="sm" onClick={restore}>
+                  Bring back
+                </Button>
+              </div>
             </li>
           ))}
         </ul>
