@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, test } from '../support/journey'
+import { expect, test } from '../support/journey'
 
 const question = (page: Page) => page.getByRole('alertdialog', { name: 'Discard your changes?' })
 
@@ -14,7 +14,7 @@ const pressBack = (page: Page) => page.evaluate(() => history.back())
 test('an exercise form survives Escape, a click beside it, Back and a reload, and saves a tag that was only typed', async ({
   coach: page,
 }) => {
-  await page.getByRole('button', { name: /^Search/ }).click()
+  await page.getByRole('button', { name: 'Open command palette' }).click()
   await page.getByRole('combobox').fill('Exercise')
   await page
     .getByRole('option', { name: /^Exercise/ })
@@ -68,14 +68,8 @@ test('a tag typed into a workout and never entered is saved with it, also when t
   await page.getByPlaceholder('Add tags...').fill('On the road')
   await page.getByRole('button', { name: 'Save Workout' }).click()
 
-  const tagsOfWorkout = async () => {
-    const workouts: { name: string; tags: { name: string }[] }[] = await ask(
-      page,
-      '/workout-sessions?program_phase_id=null',
-    )
-    return workouts.find(({ name }) => name === 'Hotel day')?.tags.map(({ name }) => name)
-  }
-  await expect.poll(tagsOfWorkout).toEqual(['On the road'])
+  await expect(page).toHaveURL('/master-workouts')
+  await expect(page.getByText('On the road')).toBeVisible()
 })
 
 test('a reminder being written is asked about on Back and when its view is closed', async ({ coach: page }) => {

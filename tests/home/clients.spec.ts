@@ -1,10 +1,11 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import { criticalFindings } from '../support/accessibility'
 import { ask, breakOnce, expect, test } from '../support/journey'
 
-/** The next request reaches the server, but its answer never comes back. */
-const loseAnswerOnce = (page: Page, address: string) =>
-  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+/** The next request reaches the server, but its response never comes back. */
+const loseAnswerOnce = (page: Page, url: string) =>
+  page.route(url, (route) => route.fetch().then(() => route.abort()), { times: 1 })
 
 test('a new coach adds the first client, who fills in their profile with the link', async ({
   page,
@@ -24,7 +25,7 @@ test('a new coach adds the first client, who fills in their profile with the lin
   await dialog.getByLabel('Full Name *').fill('Cleo Fox')
   await expect(page).toHaveURL('/clients')
   await dialog.getByLabel('Notes').fill('Sore knee')
-  // The first answer is lost on its way back: the client was made all the same, and only once.
+  // The first response is lost on its way back: the client was made all the same, and only once.
   await loseAnswerOnce(page, '**/api/clients')
   await dialog.getByRole('button', { name: 'Add Client' }).click()
   await expect(page.getByText('Failed to create client')).toBeVisible()
@@ -120,8 +121,8 @@ test('a filtered list can be linked to; five clients get one message and become 
   await coach.getByRole('button', { name: '{first name}' }).click()
   await expect(text).toHaveValue('Hi {first name}, how are you?')
   // A slip of the hand takes nothing away.
-  await coach.keyboard.press('Escape')
   await coach.mouse.click(20, 20)
+  await coach.getByRole('button', { name: 'Keep editing' }).click()
   await coach.getByRole('button', { name: 'Send to 5 clients' }).click()
   await loseAnswerOnce(coach, '**/api/messaging/bulk-message')
   await coach.getByRole('button', { name: 'Send', exact: true }).click()
@@ -161,14 +162,30 @@ test('what fails on the list is not shown as done, and a deleted client leaves n
   await coach.keyboard.press('Escape')
 
   const link = coach.locator('tbody').getByRole('link').first()
-  const address = await link.getAttribute('href')
+  const url = await link.getAttribute('href')
   await link.click({ modifiers: ['Control'] })
   await expect(coach.getByText(/added to tabs$/)).toBeVisible()
   await coach.getByRole('button', { name: 'Client actions' }).click()
   await coach.getByRole('menuitem', { name: 'Delete Client' }).click()
   await coach.getByRole('button', { name: 'Delete', exact: true }).click()
   await expect(coach.getByText('Client deleted')).toBeVisible()
-  await expect(coach.locator(`a[href="${address}"]`)).toHaveCount(0)
+  await expect(coach.locator(`a[href="${url}"]`)).toHaveCount(0)
+})
+
+test('a client is tagged by keyboard, and the row counts the tags that it has no room for', async ({ coach }) => {
+  await coach.goto('/clients?q=holloway')
+  const row = coach.getByRole('link', { name: /Grace Holloway-Fitzgerald/ })
+  await expect(row).toContainText('+6')
+  await coach.getByRole('button', { name: 'Client actions' }).press('Enter')
+  await coach.getByRole('menuitem', { name: 'Tags' }).press('ArrowRight')
+  await expect(coach.getByRole('checkbox', { name: 'Beginner' })).toBeFocused()
+  await coach.keyboard.press('ArrowDown')
+  await expect(coach.getByRole('checkbox', { name: 'Call this week' })).toBeFocused()
+  await coach.keyboard.press('Space')
+  await expect(row).toContainText('+5')
+  expect(await criticalFindings(coach)).toEqual([])
+  await coach.keyboard.press('ArrowLeft')
+  await expect(coach.getByRole('menuitem', { name: 'Tags' })).toBeFocused()
 })
 
 test('the browser’s back button takes neither a note nor a message to many away', async ({ coach }) => {

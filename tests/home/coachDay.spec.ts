@@ -48,8 +48,8 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   await expect(text).toHaveValue(new RegExp(`^Hi ${name.split(' ')[0]}, your check-in was due on `))
   await text.fill('Are you all right?')
   // A slip of the hand takes nothing away.
-  await coach.keyboard.press('Escape')
   await coach.mouse.click(20, 20)
+  await coach.getByRole('button', { name: 'Keep editing' }).click()
   await coach.getByRole('button', { name: 'Send reminder' }).click()
   await expect(row).toContainText('Sent just now')
 

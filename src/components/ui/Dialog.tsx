@@ -97,14 +97,17 @@ interface DialogBarProps {
 /** The head of a dialog whose body scrolls, with its close button: give the content `BARRED_DIALOG_CLASS` and `hideClose`. */
 export function DialogBar({ icon, title, description, action, children }: DialogBarProps) {
   return (
-    <div className="shrink-0 border-border border-b px-6 py-3 phone:px-5 phone:py-2">
+    <div className="shrink-0 border-border border-b px-5 py-3 phone:py-2">
       <div className="flex items-start gap-3">
         {/* The action goes below the title when there is no room for both. */}
-        <div className="flex min-h-9 min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1 touch:min-h-11">
-          <DialogTitle className="flex min-w-0 flex-auto items-center gap-2 max-md:pr-0 [&>svg]:size-4.5 [&>svg]:shrink-0 [&>svg]:text-muted-foreground">
+        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+          <div className="flex min-h-9 min-w-0 grow basis-36 items-center gap-2.5 touch:min-h-11 [&>svg]:size-4.5 [&>svg]:shrink-0 [&>svg]:text-muted-foreground">
             {icon}
-            <span className="wrap-anywhere min-w-0">{title}</span>
-          </DialogTitle>
+            <div className="wrap-anywhere min-w-0">
+              <DialogTitle className="max-md:pr-0">{title}</DialogTitle>
+              {description && <DialogDescription className="text-dense">{description}</DialogDescription>}
+            </div>
+          </div>
           {action}
         </div>
         <Primitive.Close
@@ -114,7 +117,6 @@ export function DialogBar({ icon, title, description, action, children }: Dialog
           <X className="size-4 phone:size-5" />
         </Primitive.Close>
       </div>
-      {description && <DialogDescription className="-mt-1 pb-1 text-dense">{description}</DialogDescription>}
       {children}
     </div>
   )

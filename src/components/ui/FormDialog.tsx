@@ -1,5 +1,5 @@
 import { CircleAlert } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { isPhoneLayout } from '@/hooks/layout'
 import { hasPendingText } from '@/hooks/pendingText'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -25,7 +25,7 @@ const SIZES = {
 }
 
 export interface FormDialogProps extends DialogProps {
-  title: ReactNode
+  title: string
   icon?: ReactNode
   description?: ReactNode
   /** Whether closing would lose input. Then every way out asks first. */
@@ -67,6 +67,13 @@ export function FormDialog(props: FormDialogProps) {
 
   const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
   const isLocked = isBusy && !isUploading
+
+  // Another title is another step, which has not failed.
+  const [step, setStep] = useState(title)
+  if (step !== title) {
+    setStep(title)
+    forgetFailure()
+  }
 
   function close() {
     forgetFailure()
@@ -115,36 +122,43 @@ export function FormDialog(props: FormDialogProps) {
             >
               <div className="relative flex min-h-0 flex-1 flex-col overflow-y-auto overscroll-contain low:flex-none low:overflow-visible">
                 {/* What was typed while saving would be lost when the dialog closes. */}
-                <div inert={isLocked} className="flex flex-col gap-4 px-6 py-5 phone:px-5 phone:py-4">
+                <div inert={isLocked} className="flex flex-col gap-4 p-5 phone:py-4">
                   {children}
                 </div>
               </div>
               <div
                 data-pinned
-                className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-6 py-3 phone:px-5 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
+                className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-5 py-3 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
               >
                 {failure && <Failure {...failure} />}
-                <div inert={isLocked} className="contents">
-                  {footerAction && <div className="mr-auto">{footerAction}</div>}
-                  {cancelButton}
-                </div>
-                {cancelButton === undefined && (
-                  <DialogClose asChild>
-                    <Button variant="outline" disabled={isLocked} className="phone:grow">
-                      Cancel
-                    </Button>
-                  </DialogClose>
+                {footerAction && (
+                  <div inert={isLocked} className="mr-auto">
+                    {footerAction}
+                  </div>
                 )}
-                <Button
-                  type="submit"
-                  // The second half of a double click must not send the step that has just appeared.
-                  onClick={(event) => event.detail > 1 && event.preventDefault()}
-                  disabled={!canSubmit}
-                  busy={isBusy}
-                  className={cancelButton === null ? 'grow' : 'phone:grow'}
-                >
-                  {(isBusy && busyLabel) || submitLabel}
-                </Button>
+                <div className={cn('flex gap-2 phone:grow phone:*:grow', cancelButton === null && 'grow *:grow')}>
+                  {cancelButton && (
+                    <div inert={isLocked} className="grid">
+                      {cancelButton}
+                    </div>
+                  )}
+                  {cancelButton === undefined && (
+                    <DialogClose asChild>
+                      <Button variant="outline" disabled={isLocked}>
+                        Cancel
+                      </Button>
+                    </DialogClose>
+                  )}
+                  <Button
+                    type="submit"
+                    // The second half of a double click must not send the step that has just appeared.
+                    onClick={(event) => event.detail > 1 && event.preventDefault()}
+                    disabled={!canSubmit}
+                    busy={isBusy}
+                  >
+                    {(isBusy && busyLabel) || submitLabel}
+                  </Button>
+                </div>
               </div>
             </form>
           </>

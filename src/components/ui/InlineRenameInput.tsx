@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
+import { usePendingText } from '@/hooks/pendingText'
 import { cn } from '@/lib/base/classes'
 import { SHEET_INPUT_CLASS } from './SheetCard'
 
@@ -23,6 +24,9 @@ export function InlineRenameInput({
   const [name, setName] = useState(value)
   // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
   const isDone = useRef(false)
+
+  // On some phones a tap on "Save" leaves the focus in the field.
+  usePendingText({ text: name === value ? '' : name, take: () => finish(true) })
 
   function finish(takesName: boolean) {
     if (isDone.current) return

@@ -12,6 +12,7 @@ import {
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
 import { LeaveScopes, setLeavePrompt } from '@/hooks/leavePage'
+import { hasPendingText } from '@/hooks/pendingText'
 import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
 import { DiscardDialog, type DiscardWords } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
@@ -55,7 +56,9 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener)
 }
 
-function isDirty({ current: { when } }: Guard) {
+function isDirty({ current: { when, onSave } }: Guard) {
+  // A tag that is only typed is not yet a change of the editor's record.
+  if (onSave && hasPendingText()) return true
   return typeof when === 'function' ? when() : when
 }
 

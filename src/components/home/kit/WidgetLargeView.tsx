@@ -56,7 +56,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
             )
           }
         />
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-5 py-4 phone:px-4">
           <Suspense fallback={<Skeleton className="h-[50dvh]" />}>{children}</Suspense>
         </div>
       </DialogContent>

@@ -88,7 +88,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
         onSubmit={send}
         submitLabel="Send"
         cancelButton={
-          <Button variant="outline" className="phone:grow" onClick={() => setIsConfirming(false)}>
+          <Button variant="outline" onClick={() => setIsConfirming(false)}>
             Back
           </Button>
         }
