@@ -4,12 +4,12 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { codeSplitting } from './scripts/chunks.ts'
 
-const serverAddress = `http://127.0.0.1:${process.env.API_PORT ?? 4100}`
+const serverUrl = `http://127.0.0.1:${process.env.API_PORT ?? 4100}`
 
 export default defineConfig({
   plugins: [react(), tailwindcss()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  server: { host: '127.0.0.1', proxy: { '/api': serverAddress } },
+  server: { host: '127.0.0.1', proxy: { '/api': serverUrl } },
   build: {
     target: 'es2023',
     outDir: process.env.BUILD_DIR ?? 'dist',

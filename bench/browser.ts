@@ -36,10 +36,10 @@ export async function slowDown(page: Page, rate: number) {
 }
 
 /**
- * Milliseconds from an event in the page to the first picture after it, or to the first one that shows `selector`.
+ * Milliseconds from an event in the page to the first frame after it, or to the first one that shows `selector`.
  * The event counts from when the browser got it, so that a busy page can't hide its delay.
  */
-export async function untilPicture(page: Page, event: string, act: () => Promise<unknown>, selector = 'body') {
+export async function untilFrame(page: Page, event: string, act: () => Promise<unknown>, selector = 'body') {
   await page.evaluate(
     ([event, selector]) => {
       const measured = new Promise<number>((resolve) => {
@@ -49,7 +49,7 @@ export async function untilPicture(page: Page, event: string, act: () => Promise
           window.removeEventListener(event.type, begin, { capture: true })
           const look = () => {
             if (!document.querySelector(selector!)) return requestAnimationFrame(look)
-            // What is posted while a picture is prepared arrives when it has been drawn.
+            // What is posted while a frame is prepared arrives when it has been painted.
             const { port1, port2 } = new MessageChannel()
             port1.onmessage = () => resolve(performance.now() - event.timeStamp)
             port2.postMessage(null)
@@ -66,7 +66,7 @@ export async function untilPicture(page: Page, event: string, act: () => Promise
   return page.evaluate(() => (window as unknown as { measured: Promise<number> }).measured)
 }
 
-/** Waits until a page has stopped filling itself: rows beyond the screen and pictures come after the first picture. */
+/** Waits until a page has stopped filling itself: rows beyond the screen and pictures come after the first frame. */
 export const untilQuiet = (page: Page) =>
   page.evaluate(
     () =>

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { startServer } from '../tests/support/server'
-import { freshCoach, slowDown, untilPicture, untilQuiet } from './browser'
+import { freshCoach, slowDown, untilFrame, untilQuiet } from './browser'
 import { BENCH_WORKOUT, listsOf, type Sizes } from './practice'
 import { type Figure, median, ms, times } from './table'
 
@@ -98,7 +98,7 @@ const openClients: Measure = async (page) => {
   await page.goto('/')
   await page.waitForLoadState('networkidle')
   const link = page.getByRole('link', { name: 'Clients', exact: true }).first()
-  return { openClients: [await untilPicture(page, 'click', () => link.click(), CLIENT_NAME)] }
+  return { openClients: [await untilFrame(page, 'click', () => link.click(), CLIENT_NAME)] }
 }
 
 const typeInClients: Measure = async (page) => {
@@ -119,7 +119,7 @@ const typeInExercises: Measure = async (page) => {
   for (const name of ['Deadlift', 'Plank', 'Push-Up', 'Hip Thrust', 'Leg Press']) {
     await search.fill('no such exercise')
     await page.getByText('No exercises match').waitFor()
-    findExercises.push(await untilPicture(page, 'input', () => search.fill(name), `h3[title*="${name}"]`))
+    findExercises.push(await untilFrame(page, 'input', () => search.fill(name), `h3[title*="${name}"]`))
   }
   return { searchExercises, findExercises }
 }
@@ -136,7 +136,7 @@ const moveRows: Measure = async (page) => {
   for (let index = 0; index < 5; index++) {
     const grip = rows(page).nth(0).locator('[data-drag-handle]')
     const to = rows(page).nth(3)
-    drop.push(await untilPicture(page, 'drop', () => grip.dragTo(to, { targetPosition: { x: 300, y: 40 } })))
+    drop.push(await untilFrame(page, 'drop', () => grip.dragTo(to, { targetPosition: { x: 300, y: 40 } })))
   }
   const undo = await pressed(page, Array(5).fill('Control+z'))
   const redo = await pressed(page, Array(5).fill('Control+Shift+z'))
@@ -155,11 +155,11 @@ async function openWorkout(page: Page) {
 
 const typed = (page: Page, text: string) => pressed(page, [...text])
 
-/** From each key to the next picture, in the rhythm of somebody who types fast. */
+/** From each key to the next frame, in the rhythm of somebody who types fast. */
 async function pressed(page: Page, keys: string[]) {
   const tries: number[] = []
   for (const key of keys) {
-    tries.push(await untilPicture(page, 'keydown', () => page.keyboard.press(key === ' ' ? 'Space' : key)))
+    tries.push(await untilFrame(page, 'keydown', () => page.keyboard.press(key === ' ' ? 'Space' : key)))
     await page.waitForTimeout(120)
   }
   return tries

@@ -29,7 +29,7 @@ interface Answered {
   first: number
   usual: number
   slowest: number
-  /** Alone, after a change of a client: no answer that was kept holds any more. */
+  /** Alone, after a change of a client: no cached response holds any more. */
   anew: number
 }
 
@@ -64,9 +64,9 @@ async function measurePractice(count: number) {
   const server = await startServer(folder)
   const token = await signIn(server)
   const send = async (path: string, init?: RequestInit) => {
-    const answer = await fetch(`${server.url}/api${path}`, { ...init, headers: { authorization: `Bearer ${token}` } })
-    if (!answer.ok) throw new Error(`${path} answered ${answer.status}`)
-    return (await answer.json()).data
+    const response = await fetch(`${server.url}/api${path}`, { ...init, headers: { authorization: `Bearer ${token}` } })
+    if (!response.ok) throw new Error(`${path} answered ${response.status}`)
+    return (await response.json()).data
   }
   const [{ id: orgId }] = await send('/organizations')
   const [{ id, full_name }] = await send(`/clients?org_id=${orgId}`)
@@ -91,9 +91,9 @@ async function measureCall(
   const ask = () =>
     new Promise<number>((resolve, reject) => {
       const asked = performance.now()
-      get(`${server.url}/api${path}`, { agent, headers: { authorization: `Bearer ${token}` } }, (answer) => {
-        if (answer.statusCode !== 200) reject(new Error(`${path} answered ${answer.statusCode}`))
-        answer.resume().once('end', () => resolve(performance.now() - asked))
+      get(`${server.url}/api${path}`, { agent, headers: { authorization: `Bearer ${token}` } }, (response) => {
+        if (response.statusCode !== 200) reject(new Error(`${path} answered ${response.statusCode}`))
+        response.resume().once('end', () => resolve(performance.now() - asked))
       }).once('error', reject)
     })
   const first = await ask()

@@ -7,7 +7,7 @@ export const PLATFORM_ORG_ID = FALLBACK_ORG_ID
 
 export interface User extends Row {
   name: string
-  /** Kept in lower case; addresses are compared without regard to case. */
+  /** Stored in lower case; addresses are compared without regard to case. */
   email: string
   password_hash: string
   is_super_admin: boolean

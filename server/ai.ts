@@ -5,7 +5,7 @@ import { collection, type Row } from './store'
 
 /**
  * The AI provider: any service that speaks the usual chat and transcription requests.
- * AI_URL (its address up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL, AI_VOICE_MODEL,
+ * AI_URL (its URL up to the version, such as https://ai.example/v1), AI_KEY, AI_MODEL, AI_VOICE_MODEL,
  * AI_PICTURE_MODEL and AI_PRICE (US dollars for a million tokens).
  */
 const settings = () => ({
@@ -47,7 +47,7 @@ export interface Question {
   task: string
   /** The records that it may use. */
   material: string
-  /** Pictures and PDF files as data addresses. */
+  /** Pictures and PDF files as data URLs. */
   images?: string[]
   /** Asks for a JSON object instead of text. */
   json?: boolean

@@ -17,7 +17,7 @@ export interface Call extends Caller {
   request: Request
   remoteAddress: string
   files: Files
-  /** The address under which this server is reached, for links that must be absolute. */
+  /** The URL under which this server is reached, for links that must be absolute. */
   origin: string
   now: Date
   token: string | null
@@ -61,14 +61,14 @@ type Declaration<H> = [method: 'GET', path: string, handler: H] | [method: Metho
 
 export const routes: Route[] = []
 
-/** Answers a path. A handler that writes runs as one transaction, so it must be synchronous. */
+/** Handles a path. A handler that writes runs as one transaction, so it must be synchronous. */
 export function route<Result>(...declared: Declaration<ImmediateHandler<Result>>) {
   add(declared, { inTransaction: declared[0] !== 'GET' })
 }
 
 /**
  * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
- * be made from nothing but records, the address and who asks. An answer whose handler wrote something isn't cached.
+ * be made from nothing but records, the URL and who asks. A response whose handler wrote something isn't cached.
  */
 export function cachedRoute<Result>(path: string, handler: ImmediateHandler<Result>) {
   add(['GET', path, handler], { cached: true })
@@ -130,12 +130,12 @@ export const hashToken = (token: string) => createHash('sha256').update(token).d
 export interface AppSettings {
   store: Store
   files: Files
-  /** Absolute address of the site when it is not the one that requests name, as behind a proxy. */
+  /** Absolute URL of the site when it is not the one that requests name, as behind a proxy. */
   publicUrl?: string
   now?: () => Date
 }
 
-/** Answers every request below /api: finds the route and the session, runs the handler, wraps what it gives. */
+/** Handles every request below /api: finds the route and the session, runs the handler, wraps what it gives. */
 export function createApp({ store, files, publicUrl, now = () => new Date() }: AppSettings) {
   return async function answer(request: Request, remoteAddress = ''): Promise<Response> {
     try {
@@ -172,8 +172,8 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
 
       const { handler, inTransaction, cached } = found.route
       if (cached) {
-        const question = JSON.stringify([user, request.url])
-        return json(cachedResponse(store, question, moment, () => JSON.stringify(enveloped(handler(call)))))
+        const cacheKey = JSON.stringify([user, request.url])
+        return json(cachedResponse(store, cacheKey, moment, () => JSON.stringify(enveloped(handler(call)))))
       }
       const result = await (inTransaction ? store.transaction(() => guarded(handler, call)) : handler(call))
       return result instanceof Response ? result : envelope(result, call)

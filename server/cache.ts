@@ -81,7 +81,7 @@ interface Answer {
 const answersOf = forEachStore(() => new Map<string, Answer>())
 
 /**
- * An answer that was given before, as long as no record of a kind that it was made from has changed. Answers also speak
+ * A response that was given before, as long as no record of a kind that it was made from has changed. Responses also speak
  * of "today" and "three hours ago", so none is given for longer than half a minute.
  */
 export function cachedResponse(store: Store, question: string, now: Date, work: () => string) {

@@ -20,7 +20,7 @@ import { collection, type Row, type Store } from './store'
 /** A stored file. Its `id` is the storage path that records keep: a key of this table, never joined to a folder. */
 export interface Upload extends Row {
   org_id: string
-  /** Part of the public address, unguessable, since pictures are shown without a token. */
+  /** Part of the public URL, unguessable, since pictures are shown without a token. */
   public_key: string
   disk_name: string
   original_name: string
@@ -38,7 +38,7 @@ export interface ReceivedFile {
   /** As the browser names it; judge by content where it matters. */
   type: string
   size: number
-  kept?: boolean
+  isStored?: boolean
 }
 
 export interface ReceivedForm {
@@ -61,7 +61,7 @@ const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|(audio|video)\/[a
 /** The subfolder of files that are still arriving. */
 const INCOMING = 'incoming'
 
-/** The folder of uploaded files beside the database, and the addresses under which they are read. */
+/** The folder of uploaded files beside the database, and the URLs under which they are read. */
 export class Files {
   private readonly folder: string
   private readonly secret: Buffer
@@ -118,7 +118,7 @@ export class Files {
       return await use(form)
     } finally {
       await written?.catch(() => {})
-      if (form.file && !form.file.kept) await rm(this.pathOf(form.file), { force: true })
+      if (form.file && !form.file.isStored) await rm(this.pathOf(form.file), { force: true })
     }
   }
 
@@ -134,7 +134,7 @@ export class Files {
     renameSync(this.pathOf(file), this.pathOf({ disk_name }))
     file.disk_name = disk_name
     store.afterCommit(() => {
-      file.kept = true
+      file.isStored = true
     })
   }
 
@@ -183,7 +183,7 @@ export class Files {
     return `/api/files/${upload.public_key}/${encodeURIComponent(upload.original_name)}`
   }
 
-  /** An address that works until the given moment, and does not give away the lasting one. */
+  /** A URL that works until the given moment, and does not give away the lasting one. */
   signedUrl(upload: Upload, until: Date) {
     const expires = String(Math.floor(until.getTime() / 1000))
     const query = new URLSearchParams({ path: upload.id, expires, signature: this.sign(`${upload.id}:${expires}`) })
@@ -248,7 +248,7 @@ const FILE_URL = /(?<=")https?:\/\/[^/"\\]+(\/api\/files\/([\w-]{32})\/)/g
 export const withoutFileOrigins = (store: Store, json: string) =>
   json.replace(FILE_URL, (url, path: string, public_key: string) => (store.count(uploads, { public_key }) ? path : url))
 
-/** The stored file behind a public address, when it belongs to the organisation. */
+/** The stored file behind a public URL, when it belongs to the organisation. */
 export function uploadAt(store: Store, orgId: string, url: string): Upload | undefined {
   const key = /\/api\/files\/([\w-]+)\//.exec(url)?.[1]
   const upload = key && store.first(uploads, { public_key: key })

@@ -47,7 +47,7 @@ const listener = getRequestListener(
   // Otherwise "instanceof Response" is false for what Response.json makes.
   { overrideGlobalObjects: false },
 )
-// Some lists name hundreds of ids in their address, which is longer than the usual limit for headers.
+// Some lists name hundreds of ids in their URL, which is longer than the usual limit for headers.
 const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
 const stopJobs = startJobs(store, files)
 
@@ -60,8 +60,8 @@ server.listen(settings.port, settings.host, () => {
   // Not before: a second start on the same folder and port must leave the uploads of the first alone.
   files.clearIncoming()
   const { port } = server.address() as AddressInfo
-  const address = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
-  console.log(`Kalvoro is ready at ${settings.publicUrl ?? address}`)
+  const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
+  console.log(`Kalvoro is ready at ${settings.publicUrl ?? url}`)
   // A folder that was begun without the demonstration never gets one.
   if (settings.demo && store.first(users, { email: DEMO_EMAIL })) {
     const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : storedSecret('demo-password', 9)
@@ -80,7 +80,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   })
 }
 
-/** A secret made at first start and kept in the data folder, readable by its owner only. */
+/** A secret made at first start and stored in the data folder, readable by its owner only. */
 function storedSecret(name: string, bytes = 32) {
   const file = join(settings.dataDir, name)
   if (!existsSync(file)) writeFileSync(file, randomBytes(bytes).toString('base64url'), { mode: 0o600 })

@@ -60,7 +60,7 @@ interface OutsideRequest {
   body?: Buffer | string | null
 }
 
-/** Sends a request to an address that somebody else gave. Answers the status; follows no redirect. */
+/** Sends a request to a URL that somebody else gave. Returns the status; follows no redirect. */
 export function sendOutside(url: string, { method, headers, body }: OutsideRequest): Promise<number> {
   return new Promise((resolve, reject) => {
     if (!isOutsideUrl(url)) return reject(new Error('This is not an outside address.'))

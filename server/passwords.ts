@@ -8,7 +8,7 @@ export async function hashPassword(password: string) {
   return `${salt.toString('base64')}:${(await derive(password, salt, 64)).toString('base64')}`
 }
 
-// Compared against when an address is unknown, so that both answers take the same time.
+// Compared against when an address is unknown, so that both responses take the same time.
 const nobody = hashPassword(randomBytes(16).toString('hex'))
 
 export async function isPassword(password: string, stored: string | undefined) {

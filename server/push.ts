@@ -52,8 +52,8 @@ const DEFAULTS: Omit<WebPushSettings, 'vapid_public_key'> = {
 
 /** With which this server signs what it sends. Made when first needed; it lives in the data folder's database. */
 function keyPair(store: Store): KeyPair {
-  const kept = store.get(keyPairs, 'server')
-  if (kept) return kept
+  const stored = store.get(keyPairs, 'server')
+  if (stored) return stored
   const { publicKey, privateKey } = webPush.generateVAPIDKeys()
   return store.insert(keyPairs, { id: 'server', public_key: publicKey, private_key: privateKey })
 }
@@ -85,7 +85,7 @@ export const deliverNotices = asyncJob({
   },
 })
 
-/** Sends at once. Answers how many devices took it. */
+/** Sends at once. Returns how many devices took it. */
 export async function send(store: Store, userId: string, { title, body, url, tag }: Notice): Promise<number> {
   const payload = JSON.stringify({ title, body: body.slice(0, 300), url, tag })
   const taken = await Promise.all(

@@ -84,21 +84,21 @@ const read = (file: string) => readFile(file).catch(() => null)
 
 /**
  * Built files as small as they get, a tenth smaller than what can be made while someone waits. The first request for a
- * file has it made, in the background and one at a time; it is kept beside the file for as long as the build stands.
+ * file has it made, in the background and one at a time; it is cached beside the file for as long as the build stands.
  */
 function createSmallest() {
   const asked = new Set<string>()
   let queue = Promise.resolve()
 
   return async (file: string, content: Buffer) => {
-    const kept = `${file}.br`
-    const made = await read(kept)
+    const cachedFile = `${file}.br`
+    const made = await read(cachedFile)
     if (made || asked.has(file)) return made
     asked.add(file)
     queue = queue.then(async () => {
-      const unfinished = `${kept}.${process.pid}`
+      const unfinished = `${cachedFile}.${process.pid}`
       await writeFile(unfinished, await brotli(content, constants.BROTLI_MAX_QUALITY))
-      await rename(unfinished, kept)
+      await rename(unfinished, cachedFile)
     })
     // A build that can't be written to, or has just been replaced, is served as before.
     queue = queue.catch(() => {})

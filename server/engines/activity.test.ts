@@ -48,7 +48,7 @@ test('the last sign of life counts however long ago, habits only from the last m
     quiet_days_typical: 7,
   })
 
-  // What is kept between requests follows every change, also one that is taken back.
+  // What is cached between requests follows every change, also one that is taken back.
   const silentDays = (at = now) => activityOfClients(store, [anna], at).get(anna.id)?.days_since_activity
   expect(silentDays(new Date('2026-07-01T12:00:00Z'))).toBe(545)
   const added = log(anna.id, '2026-06-30')

@@ -35,7 +35,7 @@ function usualGap(days: number[]): number | undefined {
   return Math.round(median(days.slice(1).map((day, index) => day - days[index]!))!)
 }
 
-/** The same few months of days come up for every client, so their numbers are kept. */
+/** The same few months of days come up for every client, so their numbers are cached. */
 const dayNumbers = new Map<string, number>()
 
 function dayNumber(day: string): number {
@@ -69,12 +69,12 @@ const known = new WeakMap<Store, Known>()
 /** The activity of all the given clients of one organisation. Lists, dashboard and badges all ask here, so they agree. */
 export function activityOfClients(store: Store, clients: Who[], now: Date): Map<string, ClientActivity> {
   const changes = signsOfLife.map((of) => store.changes.versionOf(of.name)).join()
-  let kept = known.get(store)
-  if (kept?.changes !== changes) {
-    kept = { changes, clients: new Map() }
-    known.set(store, kept)
+  let cached = known.get(store)
+  if (cached?.changes !== changes) {
+    cached = { changes, clients: new Map() }
+    known.set(store, cached)
   }
-  const found = kept.clients
+  const found = cached.clients
   const dayOf = ({ timezone }: Who) => `${timezone} ${clientLocalDate(timezone, now)}`
   const unknown = clients.filter((client) => found.get(client.id)?.day !== dayOf(client))
   if (unknown.length > 0) {

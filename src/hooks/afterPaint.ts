@@ -1,4 +1,4 @@
-/** Does some work once the next picture is on the screen. Answers the function that calls it off. */
+/** Does some work once the next frame is on the screen. Returns the function that calls it off. */
 export function afterPaint(work: () => void, delayMs = 0) {
   let timer: number | undefined
   const frame = requestAnimationFrame(() => {

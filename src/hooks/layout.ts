@@ -12,9 +12,9 @@ const WIDE = '(min-width: 1024px)'
 const LAPTOP =
   '(min-width: 768px) and (max-width: 1599px) and (pointer: fine), (min-width: 768px) and (max-height: 819px) and (pointer: fine)'
 
-/** True while the media query holds; draws again when that changes. */
+/** True while the media query holds; renders again when that changes. */
 export function useMediaQuery(query: string): boolean {
-  // The browser reads a query anew each time it is asked, and hundreds of rows would ask with every drawing.
+  // The browser reads a query anew each time it is asked, and hundreds of rows would ask with every render.
   const { subscribe, matches } = useMemo(() => {
     const list = window.matchMedia(query)
     return {

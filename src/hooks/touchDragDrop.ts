@@ -16,7 +16,7 @@ export function isTouchDevice(): boolean {
 }
 
 /**
- * Makes native drag and drop work under a finger: give the answer as `ref` to the element that holds the draggable
+ * Makes native drag and drop work under a finger: give the result as `ref` to the element that holds the draggable
  * rows. Their handlers stay as they are for the mouse.
  */
 export const useTouchDragDrop = () => attachWhenShown

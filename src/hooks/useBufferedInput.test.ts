@@ -32,7 +32,7 @@ it.each<[string, (field: ReturnType<typeof typeInto>) => unknown]>([
   expect(field.heard).toHaveBeenCalledOnce()
 })
 
-it('keeps the letter while the editor draws its old value, and shows the editor’s value afterwards', () => {
+it('keeps the letter while the editor renders its old value, and shows the editor’s value afterwards', () => {
   const field = typeInto('8', '8-')
   field.rerender('8')
   expect(field.result.current[0]).toBe('8-')

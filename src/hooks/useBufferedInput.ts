@@ -6,7 +6,7 @@ import { useLatest } from './useLatest'
 const NEXT_MOVES = ['keydown', 'pointerdown', 'focusout']
 
 /**
- * For a field of a large editor: what is typed is on the screen first, and then the editor hears of it and draws itself.
+ * For a field of a large editor: what is typed is on the screen first, and then the editor hears of it and renders itself.
  * It hears sooner when the person does anything else, or the field goes away. The owner may still change or refuse it.
  */
 export function useBufferedInput<T>(value: T, onChange: (value: T) => void): [T, (typed: T) => void] {

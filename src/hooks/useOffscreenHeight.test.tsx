@@ -49,7 +49,7 @@ it('a row scrolled away keeps its height free, but stays while it is typed in or
   expect(screen.getByRole('textbox')).toBeTruthy()
 })
 
-it('a row that is far from the start is drawn when it comes near', async () => {
+it('a row that is far from the start is rendered when it comes near', async () => {
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 5000, 500, 48))
   render(<Row />)
   vi.restoreAllMocks()

@@ -1,15 +1,15 @@
 import { type RefObject, startTransition, useLayoutEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
-/** Scrolling rarely gets further than this before the next picture. */
+/** Scrolling rarely gets further than this before the next frame. */
 const NEAR_PX = 500
-/** What is this near belongs to the first picture: a row added at the foot of the screen may get the focus. */
+/** What is this near belongs to the first frame: a row added at the foot of the screen may get the focus. */
 const AT_ONCE_PX = 150
 
 /** What is typed in, has something open or is being dragged stays, however far it is scrolled away. */
 const IN_USE = ':focus-within, [data-dragged], :has([aria-expanded="true"], [data-dragged])'
 
-/** One observer for all, since each costs something with every picture. Made on first use: tests have none. */
+/** One observer for all, since each costs something with every frame. Made on first use: tests have none. */
 let observer: IntersectionObserver | undefined
 const callbacks = new WeakMap<Element, (entry: IntersectionObserverEntry) => void>()
 
@@ -24,11 +24,11 @@ function watch(element: Element, callback: (entry: IntersectionObserverEntry) =>
   observer.observe(element)
 }
 
-const drawers = new WeakMap<Element, () => void>()
+const renderers = new WeakMap<Element, () => void>()
 
-/** Draws a far row now, for the keyboard that goes there. It is put away again unless it is then in use or near. */
+/** Renders a far row now, for the keyboard that goes there. It is put away again unless it is then in use or near. */
 export function renderImmediately(element: Element) {
-  flushSync(() => drawers.get(element)?.())
+  flushSync(() => renderers.get(element)?.())
   // Watched anew, it is reported once more.
   observer?.unobserve(element)
   observer?.observe(element)
@@ -36,10 +36,10 @@ export function renderImmediately(element: Element) {
 
 /**
  * For the rows of a long page that are made of many elements: the height to keep free for one that is far from the
- * screen, and null for one to be drawn. `guess` is its height before it has been drawn for the first time. In the room
+ * screen, and null for one to be rendered. `guess` is its height before it has been rendered for the first time. In the room
  * belongs the row's text, for the browser's own search and for screen readers.
  *
- * A row that is surely near is drawn without being measured first: React can then pause while it draws a new list.
+ * A row that is surely near is rendered without being measured first: React can then pause while it renders a new list.
  */
 export function useOffscreenHeight(
   ref: RefObject<HTMLElement | null>,
@@ -51,7 +51,7 @@ export function useOffscreenHeight(
     const element = ref.current!
     const { top, bottom } = element.getBoundingClientRect()
     if (bottom >= -AT_ONCE_PX && top <= window.innerHeight + AT_ONCE_PX) setRoom(null)
-    drawers.set(element, () => setRoom(null))
+    renderers.set(element, () => setRoom(null))
     if (typeof IntersectionObserver === 'undefined') return
     watch(element, ({ isIntersecting, boundingClientRect: { height } }) => {
       // Keys typed meanwhile come first.

@@ -24,7 +24,7 @@ interface SaveChainSettings<T, Answer> extends FailureWords {
   isSame?: (a: T, b: T) => boolean
   /** The place to keep the id of a record just created: the next save already knows it. */
   onSaved?: (value: T, answer: Answer) => void
-  /** Answers true when the editor itself has told the person about this failure. */
+  /** Returns true when the editor itself has told the person about this failure. */
   onFailed?: (error: unknown) => boolean
   /** Said when the last edits of a closed editor could not be sent. */
   failedAfterClosing?: string

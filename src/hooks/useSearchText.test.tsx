@@ -23,7 +23,7 @@ function search() {
   }
 }
 
-test('letters typed while the address catches up stay; an address that changes by itself replaces them', () => {
+test('letters typed while the URL catches up stay; a URL that changes by itself replaces them', () => {
   const { write, type, pause, text, address } = search()
   type('an')
   expect(write).not.toHaveBeenCalled()

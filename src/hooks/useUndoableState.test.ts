@@ -83,7 +83,7 @@ it('keeps the last steps only, and no step for an edit that changes nothing', ()
   expect(page.text).toBe('ab')
 })
 
-it('keeps its functions between drawings, so that rows need no redrawing', () => {
+it('keeps its functions between renders, so that rows need no new render', () => {
   const { result } = renderHook(() => useUndoableState(0))
   act(() => result.current[1](1))
   const [, set, controls] = result.current

@@ -26,7 +26,7 @@ export interface UndoControls<T> {
   checkpoint: () => void
   /** Changes the value without a step, for corrections that the person did not make. */
   replace: (update: Update<T>) => void
-  /** The value at this moment, also between an edit and the next drawing. */
+  /** The value at this moment, also between an edit and the next render. */
   current: () => T
   canUndo: boolean
   canRedo: boolean

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 
-/** Has the browser ask before the page is closed or reloaded while `wouldLoseWork` answers true. */
+/** Has the browser ask before the page is closed or reloaded while `wouldLoseWork` returns true. */
 export function useUnloadPrompt(wouldLoseWork: () => boolean) {
   useEffect(() => {
     const askFirst = (event: BeforeUnloadEvent) => {

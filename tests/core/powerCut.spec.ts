@@ -4,7 +4,7 @@ test('a server killed while many people write has kept everything it said yes to
   const { data } = await send(server.url, 'POST', '/login', { ...COACH })
   const token = data.token
   const clients = (await send(server.url, 'GET', '/clients', undefined, token)).data as { id: string }[]
-  const kept: string[] = []
+  const acknowledged: string[] = []
   let isDown = false
 
   const write = async (writer: number) => {
@@ -12,12 +12,12 @@ test('a server killed while many people write has kept everything it said yes to
     for (let count = 0; !isDown; count++) {
       const text = `Note ${writer}.${count}`
       const reply = await send(server.url, 'POST', notes, { content: text }, token).catch(() => null)
-      if (reply?.success) kept.push(`${notes} ${reply.data.id}`)
+      if (reply?.success) acknowledged.push(`${notes} ${reply.data.id}`)
       else if (!isDown) throw new Error(`Refused: ${JSON.stringify(reply)}`)
     }
   }
   const writers = Promise.all(Array.from({ length: 12 }, (_, writer) => write(writer)))
-  await expect.poll(() => kept.length, { intervals: [20] }).toBeGreaterThan(150)
+  await expect.poll(() => acknowledged.length, { intervals: [20] }).toBeGreaterThan(150)
   isDown = true
   await server.kill()
   await writers
@@ -29,7 +29,7 @@ test('a server killed while many people write has kept everything it said yes to
     for (const note of (await send(again.url, 'GET', notes, undefined, token)).data) found.add(`${notes} ${note.id}`)
   }
   await again.stop()
-  expect(kept.filter((note) => !found.has(note))).toEqual([])
+  expect(acknowledged.filter((note) => !found.has(note))).toEqual([])
 })
 
 async function send(url: string, method: string, path: string, body?: object, token?: string) {

@@ -50,7 +50,7 @@ test('a server that never answers keeps nobody signed in', async ({ coach }) => 
 
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
   await ask(coach, '/logout', 'POST')
-  // A page that has noticed by itself is on its way already, and no other address can be opened.
+  // A page that has noticed by itself is on its way already, and no other URL can be opened.
   await coach.goto('/clients').catch(() => {})
   await expect(coach).toHaveURL('/login')
 })

@@ -27,7 +27,7 @@ test('a coach makes an exercise, finds and plays it, and customises one of the p
   await editor.getByPlaceholder('Add tags...').click()
   await coach.getByRole('option', { name: 'At home' }).click()
 
-  // The exercise is stored, but the answer never comes.
+  // The exercise is stored, but the response never comes.
   await coach.route(/\/api\/exercises$/, (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await editor.getByRole('button', { name: 'Create Exercise' }).click()
   await expect(coach.getByText('Error', { exact: true })).toBeVisible()

@@ -22,6 +22,13 @@ export const test = base.extend<Journey>({
     rmSync(dataDir, { recursive: true, force: true })
   },
   baseURL: async ({ server }, use) => use(server.url),
+  // A field that the server has no place for is lost without any sign on the screen.
+  context: async ({ context }, use) => {
+    const dropped: string[] = []
+    context.on('console', (line) => line.text().startsWith('Not saved by') && dropped.push(line.text()))
+    await use(context)
+    expect(dropped).toEqual([])
+  },
   coach: async ({ page }, use) => {
     await signIn(page)
     await use(page)
@@ -48,9 +55,9 @@ export const ask = (page: Page, path: string, method = 'GET', body?: object) =>
   )
 
 /** The next request of this kind fails as if the server had broken down; those after it go through. */
-export async function breakOnce(page: Page, method: string, address: RegExp) {
+export async function breakOnce(page: Page, method: string, url: RegExp) {
   let isBroken = true
-  await page.route(address, (route) => {
+  await page.route(url, (route) => {
     if (!isBroken || route.request().method() !== method) return route.fallback()
     isBroken = false
     return route.fulfill({ status: 500, json: { success: false, message: 'Out of order', errors: null, data: null } })

@@ -52,11 +52,11 @@ test('a workout takes shape by dragging, typing and undoing, and is there again 
   await page.keyboard.type('8-10')
   await row('Back Squat').getByTestId('rest-input').fill('2 min')
   await row('Back Squat').getByTestId('fill-down-rest').click()
-  const answer = page.waitForResponse(
+  const response = page.waitForResponse(
     (reply) => reply.request().method() === 'POST' && reply.url().endsWith('/workout-sessions'),
   )
   await page.keyboard.press('Control+s')
-  const { data } = await (await answer).json()
+  const { data } = await (await response).json()
 
   await page.goto(`/workout/edit/${data.id}`)
   await expect.poll(names).toEqual(['Back Squat', 'Bench Press', 'Lat Pulldown'])
@@ -72,7 +72,7 @@ test('among 200 rows, Enter and a dragged row both reach rows that are far out o
   await openWorkout(page, [rowsNamed('a', 2), rowsNamed('t', 30, timed), rowsNamed('b', 168)])
   const sets = (id: string) => rowWithId(page, id).getByLabel('Sets')
 
-  // Past a screenful of rows without sets, and faster than rows are drawn.
+  // Past a screenful of rows without sets, and faster than rows are rendered.
   await sets('a2').click()
   for (let step = 0; step < 30; step++) await page.keyboard.press('Enter')
   await expect(sets('b30')).toBeFocused()

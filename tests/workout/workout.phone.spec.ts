@@ -132,7 +132,7 @@ test('a page that the phone drops from memory comes back with its unsaved work, 
   await name.fill('On the train')
   await addSection(page, 'Strength')
 
-  // The workout arrives, its answer doesn't.
+  // The workout arrives, its response doesn't.
   await page.route('**/api/workout-sessions', async (route) => {
     await route.fetch()
     await route.abort('connectionreset')

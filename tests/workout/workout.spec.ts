@@ -125,7 +125,7 @@ test('what a dead server or a lost answer kept from being saved stays on the pag
   await header(page).fill('Storm')
   await page.getByRole('button', { name: 'Add Bench Press', exact: true }).click()
 
-  // The workout arrives, its answer doesn't.
+  // The workout arrives, its response doesn't.
   await page.route('**/api/workout-sessions', async (route) => {
     await route.fetch()
     await route.abort('connectionreset')

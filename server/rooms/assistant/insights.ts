@@ -85,12 +85,12 @@ const PREREAD_TASK = `You read a client's check-in for their coach, against the 
 Answer with a JSON object: summary (three sentences at most), urgency ("urgent", "attention" or "routine"),
 urgency_reason, confidence (0 to 1), watch_for, contradictions, positives, missing_data, read_from (lists of short texts).`
 
-/** Made when a coach asks for it and kept with the check-in. */
+/** Made when a coach asks for it and stored with the check-in. */
 asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPreread> => {
   const submission = reachable(call, formSubmissions, call.params.id!, 'can_view_check_ins')
   const source = `preread:${submission.id}`
-  const kept = call.store.first(suggestions, { source })
-  if (kept && call.query.refresh !== '1') return { preread: kept.payload, suggestion_id: kept.id }
+  const stored = call.store.first(suggestions, { source })
+  if (stored && call.query.refresh !== '1') return { preread: stored.payload, suggestion_id: stored.id }
 
   const material = materialOf(call, clientOf(call, submission.client_id ?? ''))
   const checkIn = readCheckIn(submission)
@@ -103,7 +103,7 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
   }
   const preread = isAiConfigured() ? await askAiFor(call, question, prereadForm) : readCheckInAhead(checkIn, material)
   if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
-  if (kept) call.store.remove(suggestions, kept.id)
+  if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {
     org_id: submission.org_id,
     client_id: submission.client_id,

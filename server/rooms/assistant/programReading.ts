@@ -63,7 +63,7 @@ function exerciseFinder(store: Store, orgId: string): FindExercise {
   }
 }
 
-/** A program of one phase, on no calendar and given to nobody. Answers its id. */
+/** A program of one phase, on no calendar and given to nobody. Returns its id. */
 function saveDraft({ store }: Call, org_id: string, document: Document, find: FindExercise): string {
   const blank = { description: null, goal: null, difficulty: null, equipment_json: [], image_url: null }
   const program = store.insert(programs, { ...blank, org_id, name: document.name || 'Imported program' })
@@ -96,7 +96,7 @@ function saveDraft({ store }: Call, org_id: string, document: Document, find: Fi
 /** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
 function rowOf({ name, sets, reps, load, rest, notes }: z.infer<typeof line>, exercise?: LibraryExercise): ExerciseRow {
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
-  const kept = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
+  const noteParts = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
   return {
     ...newExerciseRow(0, {
       defaultSets: setsCount,
@@ -105,6 +105,6 @@ function rowOf({ name, sets, reps, load, rest, notes }: z.infer<typeof line>, ex
     }),
     exerciseId: exercise?.id ?? '',
     exercise,
-    coachNotesClientVisible: kept.filter(Boolean).join(' · '),
+    coachNotesClientVisible: noteParts.filter(Boolean).join(' · '),
   }
 }

@@ -100,7 +100,7 @@ an action is shown to the coach, who applies it. Kinds: ${Object.values(appliers
   .map((one) => one.offer)
   .join('; ')}.`
 
-/** The question is kept before the AI is asked: a failed answer must not cost the coach what they typed. */
+/** The question is stored before the AI is asked: a failed answer must not cost the coach what they typed. */
 async function ask(call: Call, thread: ThreadRow, message: string): Promise<AssistantReply> {
   const { store } = call
   const earlier = store.list(turns, { thread_id: thread.id }).slice(-12)

@@ -131,7 +131,7 @@ test('group chats keep at least two members and are closed to who may not see on
   const { owner, restricted, stranger, clientWrites, anna, boris, orgId } = await chat()
   const wanted = { id: crypto.randomUUID(), org_id: orgId, type: 'group', name: 'Runners' }
   await owner.post('/conversations', { ...wanted, name: 'Runer' })
-  // Sent again, as after an answer that got lost.
+  // Sent again, as after a response that got lost.
   const group = (await owner.post('/conversations', wanted)).data
   expect((await stranger.post('/conversations', { ...wanted, org_id: stranger.orgId })).status).toBe(404)
   const member = (client: { id: string }) => ({ conversation_id: group.id, org_id: orgId, client_id: client.id })

@@ -85,7 +85,7 @@ route('GET', '/conversations', (call) =>
 const name = z.string().trim().min(1, 'Please give the chat a name.').max(200)
 const newConversation = z.discriminatedUnion('type', [
   z.object({ type: z.literal('direct'), client_id: z.string() }),
-  /** With an id made by the browser, sending again after a lost answer adds no second group. */
+  /** With an id made by the browser, sending again after a lost response adds no second group. */
   z.object({ type: z.literal('group'), org_id: z.string(), name, id: z.uuid().optional() }),
 ])
 
@@ -116,7 +116,7 @@ route('POST', '/conversations/:id/read', 'member', (call) => {
   return null
 })
 
-/** What changed since the last answer, and what is unread. Asked every few seconds by every open page. */
+/** What changed since the last response, and what is unread. Asked every few seconds by every open page. */
 cachedRoute('/messaging/sync', (call) => {
   const { store } = call
   const orgId = organisationAsked(call)

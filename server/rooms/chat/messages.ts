@@ -16,7 +16,7 @@ import { transcribeLater } from './transcripts'
 
 const LONGEST_MESSAGE = 20_000
 
-/** Messages as the caller sees them: files with addresses that open, own reactions marked, what was seen. */
+/** Messages as the caller sees them: files with URLs that open, own reactions marked, what was seen. */
 export function presentMessages(call: Call, conversation: ConversationRow, messages: MessageRow[]): ChatMessage[] {
   const { store, files, user } = call
   const marks = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
@@ -62,7 +62,7 @@ function attachmentOf(call: Call, orgId: string) {
 }
 
 const newMessage = z.object({
-  /** Made by the browser, so that sending again after a lost answer adds no second message. */
+  /** Made by the browser, so that sending again after a lost response adds no second message. */
   id: z.uuid().optional(),
   conversation_id: z.string(),
   body: z.string().max(LONGEST_MESSAGE, 'This message is too long.').nullish(),
@@ -166,7 +166,7 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
         failed.push({ client_id: clientId, name: client.full_name })
         continue
       }
-      // An earlier try can have arrived although its answer was lost.
+      // An earlier try can have arrived although its response was lost.
       const messageId = `${id}:${client.id}`
       if (!call.store.get(chatMessages, messageId)) {
         const message: Outgoing = {

@@ -2,7 +2,7 @@ import { type ClientRow, clients, memberships } from '../../accounts'
 import type { Call } from '../../app'
 import { type Upload, uploads } from '../../files'
 
-// Records name a file by its storage path ("chat/<24 hexadecimal digits>.png") or by its public address.
+// Records name a file by its storage path ("chat/<24 hexadecimal digits>.png") or by its public URL.
 const STORED_FILE = /[a-z]+\/[0-9a-f]{24}(?:\.[a-z0-9]+)?|\/api\/files\/[\w-]{32}/g
 const HEX = '[0-9a-f]'
 const GLOBS = [`*/${HEX.repeat(24)}*`, '*/api/files/*']

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { practice } from '../../testing'
 import { brandings } from './branding'
 
-test('the branding of an address is public, without anything else of the organisation', async () => {
+test('the branding of a URL is public, without anything else of the organisation', async () => {
   const { store, orgId, nobody } = practice()
   const look = { brand_name: 'Northside', primary_color: '#0ea5e9', welcome_message: null, logo_url: '/logo.png' }
   store.insert(brandings, {

@@ -1,7 +1,7 @@
 import { route } from '../../app'
 import { collection, type Row, type Store } from '../../store'
 
-/** How an organisation shows the application, and under which addresses. */
+/** How an organisation shows the application, and under which URLs. */
 export interface BrandingRow extends Row {
   org_id: string
   brand_name: string | null

@@ -4,7 +4,7 @@ import { uploads } from '../../files'
 
 const YEAR_SECONDS = 365 * 86_400
 
-// Pictures and clips are shown without a token, so their address itself is the secret.
+// Pictures and clips are shown without a token, so their URL itself is the secret.
 route('GET', '/files/:key/:name', 'anyone', ({ store, files, params, request }) => {
   const upload = store.first(uploads, { public_key: params.key })
   if (!upload) throw notFound('File')

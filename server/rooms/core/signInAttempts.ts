@@ -19,7 +19,7 @@ const failuresOf = forEachStore(() => new Map<string, Failures>())
 /**
  * Counts an attempt as a wrong password, or refuses it while its account or address has to wait; the wait doubles with
  * every failure. It is counted before the password is checked, so that many at once gain nothing. Call what it returns
- * when the password was right. Unknown accounts are treated alike, so the answer doesn't tell which exist.
+ * when the password was right. Unknown accounts are treated alike, so the response doesn't tell which exist.
  */
 export function beginSignIn(store: Store, email: string, address: string, now: Date) {
   const failures = failuresOf(store)

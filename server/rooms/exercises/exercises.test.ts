@@ -122,7 +122,7 @@ test('the approved clips are answered by exercise, without an envelope', async (
   expect((await owner.get('/exercises/platform-videos')).body).toEqual({ [squat.id]: [reference] })
 })
 
-test('every muscle has its place on the picture, and an address leaves nothing of itself in it', () => {
+test('every muscle has its place on the picture, and a URL leaves nothing of itself in it', () => {
   const plain = muscleMap([], [])
   for (const muscle of taxonomyValuesByDimension.muscle) expect(muscleMap([muscle], [])).not.toBe(plain)
   expect(muscleMap(['<script>'], ['quadriceps'])).toBe(muscleMap([], ['Quads']))

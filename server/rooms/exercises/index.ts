@@ -57,15 +57,15 @@ const declared: Resource<ExerciseRow> = {
 /** An uploaded clip becomes the exercise's video, unless the coach has linked another one. */
 function uploadedVideo(
   { store }: Call,
-  address: string | null | undefined,
+  url: string | null | undefined,
   changes: Partial<ExerciseRow>,
   before?: ExerciseRow,
 ): Partial<ExerciseRow> {
-  if (!address) return {}
+  if (!url) return {}
   const link = changes.youtube_url === undefined ? before?.youtube_url : changes.youtube_url
   const key = /\/api\/files\/([\w-]+)/.exec(link ?? '')?.[1]
   const isOlderUpload = key !== undefined && store.count(uploads, { public_key: key }) > 0
-  return link?.trim() && !isOlderUpload ? {} : { youtube_url: address }
+  return link?.trim() && !isOlderUpload ? {} : { youtube_url: url }
 }
 
 route('GET', '/exercises', (call) => {
@@ -186,7 +186,7 @@ route('POST', '/exercise-aliases', 'can_edit_training', (call) => {
   const alias = aliasBody.parse(call.body)
   memberOf(call, alias.org_id)
   reachable(call, exercises, alias.exercise_id, undefined, true)
-  // A request that is sent again after a lost answer makes no double.
+  // A request that is sent again after a lost response makes no double.
   // Other capitals are another text: the old spelling may be on its way out at the same moment.
   const { alias_text, ...place } = alias
   const same = call.store.list(exerciseAliases, place).find((one) => one.alias_text === alias_text)

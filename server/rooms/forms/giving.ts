@@ -37,12 +37,12 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
     })
     const before = replacedBy(call.store, client.id, questions.category)
     // A new form does not move the client's check-in to another day.
-    const kept = before.find((one) => one.check_in_day)
+    const scheduled = before.find((one) => one.check_in_day)
     const assignment = assign(call, client, {
       form_id: form.id,
-      check_in_day: kept?.check_in_day ?? giving.check_in_day ?? null,
-      check_in_frequency: kept?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
-      starts_on: kept?.starts_on,
+      check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? null,
+      check_in_frequency: scheduled?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
+      starts_on: scheduled?.starts_on,
     })
     return { form, assignment }
   })

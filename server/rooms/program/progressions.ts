@@ -83,9 +83,9 @@ function merged(before: ProgressionValues, sent: ProgressionValues): Progression
   for (const [column, rows] of Object.entries(sent)) {
     for (const [row, fields] of Object.entries(rows)) {
       const all = { ...after[column]?.[row], ...fields }
-      const kept = Object.fromEntries(Object.entries(all).filter(([, value]) => value !== ''))
+      const filled = Object.fromEntries(Object.entries(all).filter(([, value]) => value !== ''))
       const { [row]: _, ...others } = after[column] ?? {}
-      after[column] = Object.keys(kept).length > 0 ? { ...others, [row]: kept } : others
+      after[column] = Object.keys(filled).length > 0 ? { ...others, [row]: filled } : others
     }
     if (Object.keys(after[column] ?? {}).length === 0) delete after[column]
   }
@@ -147,7 +147,7 @@ interface ProgressionCopy {
   week_shift?: number
 }
 
-/** Takes the values along to copied workouts. Answers the bases for which there were any. */
+/** Takes the values along to copied workouts. Returns the bases for which there were any. */
 export function copyProgressions(store: Store, { from, to, workouts, week_shift = 0 }: ProgressionCopy) {
   const bases = new Set<ProgressionBasis>()
   for (const { workout_id, basis, values } of store.list(progressions, { owner_id: from.id })) {

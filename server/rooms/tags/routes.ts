@@ -7,7 +7,7 @@ import { idList } from '../../fields'
 import type { Collection, Row } from '../../store'
 import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
 
-/** Answers what is asked about the tags of one record. With a category only tags made for such records are taken. */
+/** Declares the routes for the tags of one record. With a category only tags made for such records are taken. */
 export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: Collection<T>, category?: TagCategory) {
   route('GET', `${path}/:id/tags`, (call) => {
     const record = reachable(call, of, call.params.id!, undefined, true)

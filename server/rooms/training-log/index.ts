@@ -146,7 +146,7 @@ function workoutLogged(call: Call, client: ClientRow, id: string | null | undefi
   return workout
 }
 
-/** Kept with the log, so that it reads the same when the workout is gone. */
+/** Stored with the log, so that it reads the same when the workout is gone. */
 const describing = (workout: WorkoutRow) => ({
   source_workout_session_id: workout.id,
   workout_name: workout.name,

@@ -6,7 +6,7 @@ import { programPhases } from '../program/records'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { workoutLogs } from '../training-log/records'
 
-/** Tags are kept as links; `tags_json` is filled from them. */
+/** Tags are stored as links; `tags_json` is filled from them. */
 export type WorkoutRow = Stored<Omit<WorkoutSession, 'workout_session_tags' | 'tags_json'>> & {
   /** The client whose plan the workout belongs to. */
   client_id?: string | null

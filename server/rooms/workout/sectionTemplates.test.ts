@@ -40,7 +40,7 @@ test.each([
   expect((await edit('two', ['one'])).data).toMatchObject({ name: 'two', revision: 'two' })
   const late = await edit('other', ['one'])
   expect(late).toMatchObject({ status: 409, body: { code: 'changed_elsewhere' } })
-  // The answer to "three" got lost: its editor builds on it all the same.
+  // The response to "three" got lost: its editor builds on it all the same.
   await edit('three', ['two'])
   expect((await edit('four', ['two', 'three'])).status).toBe(200)
   // Another name or schedule is no other content.

@@ -22,7 +22,7 @@ const conversation = {
   last_message: null,
 } satisfies ConversationRow
 
-/** What the server holds, and every message that it was sent, also those whose answer got lost. */
+/** What the server holds, and every message that it was sent, also those whose response got lost. */
 let stored: Partial<ChatMessage>[]
 let posts: Partial<ChatMessage>[]
 let connection: 'up' | 'hanging' | 'answers get lost'

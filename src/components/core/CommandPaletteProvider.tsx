@@ -8,13 +8,13 @@ type Palette = typeof import('./CommandPalette').CommandPalette
 /** Ctrl+K or Cmd+K opens the palette anywhere in the shell. */
 export function CommandPaletteProvider({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation()
-  const address = pathname + search
+  const url = pathname + search
   const [open, setOpen] = useState(false)
-  const [lastAddress, setLastAddress] = useState(address)
+  const [lastUrl, setLastUrl] = useState(url)
   const [CommandPalette, setCommandPalette] = useState<Palette | null>(null)
   // Going anywhere closes it.
-  if (address !== lastAddress) {
-    setLastAddress(address)
+  if (url !== lastUrl) {
+    setLastUrl(url)
     setOpen(false)
   }
 

@@ -43,8 +43,8 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
   const navigationType = useNavigationType()
   const scroller = useRef<HTMLElement>(null)
   const entry = useRef(location.key)
-  // The frame is drawn with every message that comes in; the page only when its address changes.
-  const address = useMemo(() => ({ location, navigationType }), [location, navigationType])
+  // The frame is rendered with every message that comes in; the page only when its URL changes.
+  const locationState = useMemo(() => ({ location, navigationType }), [location, navigationType])
 
   useLayoutEffect(() => {
     entry.current = location.key
@@ -66,8 +66,8 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
       className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 outline-none phone:pr-[max(1rem,var(--safe-right))] phone:pl-[max(1rem,var(--safe-left))]"
       style={{ ...style, ...(isLeaving ? LEAVING : ENTERING) }}
     >
-      {/* A page on its way out still sees the address that it was made for. */}
-      <LocationContext value={address}>
+      {/* A page on its way out still sees the URL that it was made for. */}
+      <LocationContext value={locationState}>
         <Suspense fallback={<PageLoadingSpinner inFrame />}>{children}</Suspense>
       </LocationContext>
     </main>

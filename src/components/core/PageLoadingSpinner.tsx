@@ -1,7 +1,7 @@
 import { Spinner } from '@/components/ui/Spinner'
 import { cn } from '@/lib/base/classes'
 
-/** Fills the screen, or the page area with `inFrame`. Shows only after a moment, so that quick answers don't flicker. */
+/** Fills the screen, or the page area with `inFrame`. Shows only after a moment, so that quick responses don't flicker. */
 export function PageLoadingSpinner({ inFrame = false }: { inFrame?: boolean }) {
   return (
     <div

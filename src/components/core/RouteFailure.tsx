@@ -3,7 +3,7 @@ import { useRouteError } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { isSiteReachable } from '@/lib/core/request'
 
-/** Stands in place of a page that could not be loaded or drawn. */
+/** Stands in place of a page that could not be loaded or rendered. */
 export function RouteFailure() {
   const failure = useRouteError()
   const [isOffline, setIsOffline] = useState(false)

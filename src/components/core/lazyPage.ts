@@ -43,7 +43,7 @@ async function loadOrReload<Module>(load: () => Promise<Module>): Promise<Module
   }
 }
 
-/** False when the mark is already there, or can't be kept: then a reload might never end. */
+/** False when the mark is already there, or can't be stored: then a reload might never end. */
 const mark = () => !readStored(RELOADED_KEY, 'sessionStorage') && store(RELOADED_KEY, '1', 'sessionStorage')
 
 const unmark = () => store(RELOADED_KEY, null, 'sessionStorage')

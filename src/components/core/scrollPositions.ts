@@ -3,7 +3,7 @@ const positions = new Map<string, number>()
 
 export const keepScrollPosition = (entry: string, top: number) => positions.set(entry, top)
 
-/** Scrolls back as soon as the page is long enough again, unless the coach scrolls first. Answers how to give up. */
+/** Scrolls back as soon as the page is long enough again, unless the coach scrolls first. Returns how to give up. */
 export function scrollPositionOf(entry: string, scroller: HTMLElement | null) {
   const wanted = positions.get(entry)
   if (!scroller || !wanted) return

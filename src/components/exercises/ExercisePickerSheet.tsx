@@ -24,7 +24,7 @@ const PICKER_MODE_TITLES: Record<PickerMode, string> = {
   alternative: 'Add alternative',
 }
 
-/** Rows drawn at most; more than that is found by typing. */
+/** Rows rendered at most; more than that is found by typing. */
 const EXERCISE_PICKER_LIMIT = 80
 const TYPING_PAUSE = 150
 

@@ -25,7 +25,7 @@ export interface ExerciseSelectorProps {
 
 /** The exercise of a row on the desk, changed by searching the library. */
 export function ExerciseSelector({ onChange, ...props }: ExerciseSelectorProps) {
-  // Its row is drawn again with every key typed there, and brings a new `onChange` each time.
+  // Its row is rendered again with every key typed there, and brings a new `onChange` each time.
   const latest = useLatest(onChange)
   const handleChange = useCallback<typeof onChange>((id, exercise) => latest.current(id, exercise), [latest])
   return <Selector {...props} onChange={handleChange} />

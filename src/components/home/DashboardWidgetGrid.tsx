@@ -113,7 +113,7 @@ function WidgetView({ entry, ...props }: WidgetViewProps) {
   const View = DASHBOARD_WIDGET_VIEWS[entry.type]
   const [hasCode, setHasCode] = useState(View.isLoaded)
   useEffect(() => {
-    // What can't be loaded is tried again when it is drawn, and reported there.
+    // What can't be loaded is tried again when it is rendered, and reported there.
     Promise.allSettled([View.preload()]).then(() => setHasCode(true))
   }, [View])
   const placeholder = <Skeleton className="h-full min-h-60 rounded-panel" />

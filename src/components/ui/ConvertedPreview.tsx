@@ -62,7 +62,7 @@ function SheetsPreview({ sheets }: { sheets: PreviewSheet[] }) {
 const ROW_HEIGHT = 26
 const NUMBER_WIDTH = 52
 
-/** Only the rows in view are drawn, so the columns take their widths from the longest text of all rows. */
+/** Only the rows in view are rendered, so the columns take their widths from the longest text of all rows. */
 function SheetTable({ rows }: { rows: string[][] }) {
   const widths = useMemo(() => columnWidths(rows), [rows])
   return (

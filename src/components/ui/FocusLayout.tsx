@@ -50,7 +50,7 @@ export interface FocusCardProps {
   className?: string
   /** Puts the button that expands the card into its corner, over its content. */
   floatingExpand?: boolean
-  /** As a function it learns whether the card has the layout to itself, to draw larger. */
+  /** As a function it learns whether the card has the layout to itself, to be larger. */
   children: ReactNode | ((isFocused: boolean) => ReactNode)
 }
 

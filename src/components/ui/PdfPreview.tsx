@@ -7,22 +7,22 @@ import { Spinner } from './Spinner'
 export const PREVIEW_MAX_PDF_PAGES = 50
 const MAX_WIDTH = 1000
 
-type Drawing = { state: 'loading' | 'failed' } | { state: 'ready'; total: number }
+type Rendering = { state: 'loading' | 'failed' } | { state: 'ready'; total: number }
 
-/** The pages of a PDF, one below the other, each shown as soon as it is drawn. */
+/** The pages of a PDF, one below the other, each shown as soon as it is rendered. */
 export function PdfPreview({ file }: { file: PreviewFile }) {
   const pages = useRef<HTMLDivElement>(null)
-  const [drawing, setDrawing] = useState<Drawing>({ state: 'loading' })
+  const [rendering, setRendering] = useState<Rendering>({ state: 'loading' })
 
   useEffect(() => {
     const closing = new AbortController()
     const { signal } = closing
-    setDrawing({ state: 'loading' })
-    drawPdf(file.storage_path, pages.current!, signal, (total) => setDrawing({ state: 'ready', total })).catch(
+    setRendering({ state: 'loading' })
+    renderPdf(file.storage_path, pages.current!, signal, (total) => setRendering({ state: 'ready', total })).catch(
       (error) => {
         if (signal.aborted) return
         console.error('The PDF could not be drawn:', error)
-        setDrawing({ state: 'failed' })
+        setRendering({ state: 'failed' })
       },
     )
     return () => closing.abort()
@@ -30,23 +30,23 @@ export function PdfPreview({ file }: { file: PreviewFile }) {
 
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto bg-muted/50 p-2 md:p-4">
-      {drawing.state === 'loading' && (
+      {rendering.state === 'loading' && (
         <div className="flex flex-1 items-center justify-center">
           <Spinner label="Loading" className="size-6" />
         </div>
       )}
-      {drawing.state === 'failed' && <PreviewFailed file={file} />}
+      {rendering.state === 'failed' && <PreviewFailed file={file} />}
       <div ref={pages} className="flex flex-col gap-3 [&_canvas]:mx-auto [&_canvas]:w-full [&_canvas]:max-w-[1000px]" />
-      {drawing.state === 'ready' && drawing.total > PREVIEW_MAX_PDF_PAGES && (
+      {rendering.state === 'ready' && rendering.total > PREVIEW_MAX_PDF_PAGES && (
         <p className="p-3 text-center text-muted-foreground text-xs">
-          Showing the first {PREVIEW_MAX_PDF_PAGES} of {drawing.total} pages. Download the file to see the rest.
+          Showing the first {PREVIEW_MAX_PDF_PAGES} of {rendering.total} pages. Download the file to see the rest.
         </p>
       )}
     </div>
   )
 }
 
-async function drawPdf(
+async function renderPdf(
   storagePath: string,
   pages: HTMLElement,
   closing: AbortSignal,

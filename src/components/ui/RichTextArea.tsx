@@ -15,7 +15,7 @@ export interface RichTextEditorProps {
   value: string
   onChange: (html: string) => void
   placeholder?: string
-  /** Stores a chosen picture and answers its address. Without it there are no pictures. */
+  /** Stores a chosen picture and returns its URL. Without it there are no pictures. */
   uploadImage?: (file: File) => Promise<string>
   contentClassName?: string
   /** Lower, and without headings and alignment. */

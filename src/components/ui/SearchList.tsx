@@ -26,7 +26,7 @@ export interface SearchListProps<Item> {
   className?: string
 }
 
-/** A picker's search field over a list of any length: arrow keys choose, Enter picks, only rows in view are drawn. */
+/** A picker's search field over a list of any length: arrow keys choose, Enter picks, only rows in view are rendered. */
 export function SearchList<Item>({
   label,
   search,

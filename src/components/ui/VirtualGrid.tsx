@@ -14,7 +14,7 @@ export interface VirtualGridProps<Item> {
   className?: string
 }
 
-/** Cards side by side, drawing only the rows in view. */
+/** Cards side by side, rendering only the rows in view. */
 export function VirtualGrid<Item>({
   items,
   minColumnWidth,

@@ -14,7 +14,7 @@ export interface VirtualListProps<Item> {
   /** Pixels between rows. */
   gap?: number
   getKey: (item: Item, index: number) => string | number
-  /** Keep it the same function between drawings: then scrolling draws only the rows that come into view. */
+  /** Keep it the same function between renders: then scrolling renders only the rows that come into view. */
   renderItem: (item: Item, index: number) => ReactNode
   /** What the list is, for screen readers. */
   label?: string
@@ -24,7 +24,7 @@ export interface VirtualListProps<Item> {
 }
 
 /**
- * A list that draws only the rows in view. It scrolls with whatever scrolls around it: the page, a panel, or a box of
+ * A list that renders only the rows in view. It scrolls with whatever scrolls around it: the page, a panel, or a box of
  * its own (`<div className="h-96 overflow-y-auto">`). Arrow keys, Home and End walk from row to row.
  */
 export function VirtualList<Item>({

@@ -14,13 +14,13 @@ export interface VirtualTableBodyProps<Item> {
   rowHeight: number
   fixed?: boolean
   getKey: (item: Item, index: number) => string | number
-  /** Draws a `TableRow`, which takes `rowProps`. */
+  /** Renders a `TableRow`, which takes `rowProps`. */
   renderRow: (item: Item, rowProps: VirtualTableRowProps) => ReactNode
   className?: string
 }
 
 /**
- * The body of a long table, drawing only the rows in view. Give the columns widths (`table-fixed`), or they change
+ * The body of a long table, rendering only the rows in view. Give the columns widths (`table-fixed`), or they change
  * with the rows that come by.
  */
 export function VirtualTableBody<Item>({
@@ -57,7 +57,7 @@ export function VirtualTableBody<Item>({
   )
 }
 
-/** Stands for the rows that are not drawn. */
+/** Stands for the rows that are not rendered. */
 function Spacer({ height }: { height: number }) {
   if (height <= 0) return null
   return (

@@ -56,7 +56,7 @@ export function WidgetCard(props: WidgetCardProps) {
   const [isLargeOpen, setIsLargeOpen] = useState(false)
   const setLargeOpen = onMaximizedOpenChange ?? setIsLargeOpen
 
-  // Looked at after every drawing: the widget loads and empties on its own. Only a change folds the card, so a coach
+  // Looked at after every render: the widget loads and empties on its own. Only a change folds the card, so a coach
   // can open an empty one.
   useLayoutEffect(() => {
     const saysEmpty = Boolean(body.current?.querySelector('[data-widget-empty="true"]'))

@@ -203,7 +203,7 @@ it('names "Now" and every third week counted from the last', () => {
   expect(label('2020-01-01')).toBe('')
 })
 
-it('a long list draws a part of its rows, and arrow keys reach the others', async () => {
+it('a long list renders a part of its rows, and arrow keys reach the others', async () => {
   const rows = Array.from({ length: 1000 }, (_, at) => `Row ${at}`)
   render(
     <VirtualList
@@ -214,9 +214,9 @@ it('a long list draws a part of its rows, and arrow keys reach the others', asyn
       renderItem={(row) => <button type="button">{row}</button>}
     />,
   )
-  const drawn = screen.getAllByRole('listitem')
-  expect(drawn.length).toBeLessThan(60)
-  expect(drawn[0]!.getAttribute('aria-setsize')).toBe('1000')
+  const rendered = screen.getAllByRole('listitem')
+  expect(rendered.length).toBeLessThan(60)
+  expect(rendered[0]!.getAttribute('aria-setsize')).toBe('1000')
   screen.getByRole('button', { name: 'Row 0' }).focus()
   await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowUp}')
   expect(document.activeElement?.textContent).toBe('Row 1')

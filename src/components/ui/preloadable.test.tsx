@@ -4,7 +4,7 @@ import { Suspense } from 'react'
 import { expect, test } from 'vitest'
 import { preloadable } from './preloadable'
 
-test('a component fetched ahead is there at the first drawing, another one after its placeholder', async () => {
+test('a component fetched ahead is there at the first render, another one after its placeholder', async () => {
   const greeting = () =>
     preloadable(async () => ({ name }: { name: string }) => <p>Hello {name}</p>)
   const [Ahead, Late] = [greeting(), greeting()]

@@ -7,7 +7,7 @@ type Code<Props> = { default: ComponentType<Props> }
  * A part of a page whose code loads on first use. Take it in place of `lazy`, with which code that can't be fetched
  * takes the whole page down, and what was typed on it.
  *
- * After `preload` it draws at once: a lazy component would show its placeholder for a moment, and React holds back
+ * After `preload` it renders at once: a lazy component would show its placeholder for a moment, and React holds back
  * what replaces one.
  */
 export function preloadable<Props extends object>(load: () => Promise<ComponentType<Props>>) {
@@ -33,7 +33,7 @@ interface MissingPartProps<Props> {
   props: Props
 }
 
-/** Says that the code did not come, and draws the part when another try has brought it. */
+/** Says that the code did not come, and renders the part when another try has brought it. */
 function MissingPart<Props extends object>({ known, fetchCode, props }: MissingPartProps<Props>) {
   const [code, setCode] = useState(known)
   useEffect(() => {
@@ -61,7 +61,7 @@ const reportMissing = (tryAgain: () => void) =>
     action: { label: 'Try again', onClick: tryAgain },
   })
 
-/** React takes the code through `then`, and needs no placeholder when that answers immediately. */
+/** React takes the code through `then`, and needs no placeholder when that resolves immediately. */
 const resolvedSync = <Module>(module: Module) =>
-  // biome-ignore lint/suspicious/noThenProperty: a promise would always answer later
+  // biome-ignore lint/suspicious/noThenProperty: a promise would always resolve later
   ({ then: (take: (module: Module) => void) => take(module) }) as unknown as Promise<Module>

@@ -17,7 +17,7 @@ export function placeOfFocus(list: Element, element: Element): { row: number; pl
   return { row: Number(row.dataset.index), place: Math.max(0, focusablesOf(row).indexOf(element as HTMLElement)) }
 }
 
-/** The element at the same place of another row; none when that row is not drawn or has nothing to focus. */
+/** The element at the same place of another row; none when that row is not rendered or has nothing to focus. */
 export function focusableAt(list: Element, row: number, place: number): HTMLElement | null {
   const element = list.querySelector(`[data-index="${row}"]`)
   const options = element ? focusablesOf(element) : []

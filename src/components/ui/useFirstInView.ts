@@ -7,7 +7,7 @@ interface FirstInViewOptions {
   ready?: boolean
 }
 
-/** Brings a row into view once, when its list appears. What it answers is the `handle` of the list. */
+/** Brings a row into view once, when its list appears. What it returns is the `handle` of the list. */
 export function useFirstInView(findRow: () => number, { align = 'center', ready = true }: FirstInViewOptions = {}) {
   const list = useRef<VirtualListHandle>(null)
   const show = useEffectEvent(() => {
@@ -16,7 +16,7 @@ export function useFirstInView(findRow: () => number, { align = 'center', ready 
   })
   useEffect(() => {
     if (!ready) return
-    // A long list knows what scrolls it only once it has been drawn.
+    // A long list knows what scrolls it only once it has been rendered.
     const frame = requestAnimationFrame(show)
     return () => cancelAnimationFrame(frame)
   }, [ready])

@@ -12,7 +12,7 @@ import { type FocusEvent, type KeyboardEvent, useCallback, useEffect, useLayoutE
 import { focusableAt, placeOfFocus, rowForKey } from './rowFocus'
 import { distanceFromStart, isWindow, type Scroller, scrollerOf } from './scrollFrame'
 
-/** Up to here every row is drawn: cheaper than watching them, and the browser's own search finds them all. */
+/** Up to here every row is rendered: cheaper than watching them, and the browser's own search finds them all. */
 const SHORT_LIST = 30
 
 export interface VirtualRowsOptions<Item> {
@@ -29,12 +29,12 @@ export interface VirtualRow<Item> {
   item: Item
   index: number
   key: string | number
-  /** Distance from the start of the list; none where every row is drawn. */
+  /** Distance from the start of the list; none where every row is rendered. */
   top: number | null
   bottom: number | null
 }
 
-/** Which rows of a long list to draw, and how the keyboard walks them. */
+/** Which rows of a long list to render, and how the keyboard walks them. */
 export function useVirtualRows<Frame extends HTMLElement, Item>({
   items,
   rowHeight,
@@ -105,7 +105,7 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
     },
   })
 
-  // A row that the arrow keys lead to may be drawn only after the list has scrolled there.
+  // A row that the arrow keys lead to may be rendered only after the list has scrolled there.
   useEffect(() => {
     if (!wanted.current || !frame) return
     const target = focusableAt(frame, wanted.current.row, wanted.current.place)

@@ -24,7 +24,7 @@ export interface ExerciseLibraryPanelProps {
   onClose?: () => void
 }
 
-/** What a workout is made from, beside its canvas. Give it props that stay the same, or each key typed draws it again. */
+/** What a workout is made from, beside its canvas. Give it props that stay the same, or each key typed renders it again. */
 export const ExerciseLibraryPanel = memo(function ExerciseLibraryPanel({
   onAddExercise,
   onAddSectionTemplate,

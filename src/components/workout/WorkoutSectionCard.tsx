@@ -21,7 +21,7 @@ import { RowTable } from './rows/RowTable'
 import { exercisePickerOf, focusingNew } from './rows/rowFocus'
 import { TimedSectionSettings } from './TimedSectionSettings'
 
-/** Everything but the records must stay the same between renders, or each key typed draws every card again. */
+/** Everything but the records must stay the same between renders, or each key typed renders every card again. */
 export interface WorkoutSectionCardProps {
   section: WorkoutSection
   actions: WorkoutActions
@@ -193,7 +193,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
                 isLast={index === groups.length - 1}
                 letter={letters.get(group.id)}
                 slotLabels={slotLabels}
-                // A group that holds none of them isn't drawn again when they change.
+                // A group that holds none of them isn't rendered again when they change.
                 openExerciseDetailsId={
                   holds(group, (id) => id === openExerciseDetailsId) ? openExerciseDetailsId : null
                 }

@@ -74,7 +74,7 @@ function remove(id: string) {
   return removed
 }
 
-/** Messages that the server turned out to have: only its answer was lost. */
+/** Messages that the server turned out to have: only its response was lost. */
 export function forgetArrived(messages: readonly Pick<ChatMessage, 'id'>[]) {
   for (const { id, status } of outbox) {
     if (status === 'failed' && messages.some((message) => message.id === id)) remove(id)

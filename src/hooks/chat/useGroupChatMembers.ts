@@ -13,7 +13,7 @@ import { conversationsChanged } from '@/lib/chat/shell/cache'
 const NOBODY: ConversationMember[] = []
 
 export interface NewGroupChat {
-  /** Made here, so that a second try after a lost answer makes no second group. */
+  /** Made here, so that a second try after a lost response makes no second group. */
   id: string
   name: string
   clientIds: readonly string[]
@@ -35,7 +35,7 @@ export function useGroupChatMembers(conversationId?: string | null) {
     membersError: data ? null : error,
     refetchMembers: refetch,
 
-    /** Answers the id of the new group. */
+    /** Returns the id of the new group. */
     createGroupChat: useMutation({
       mutationFn: async ({ id, name, clientIds }: NewGroupChat) => {
         if (!orgId) throw new Error('No org selected')

@@ -22,7 +22,7 @@ export function useMessagingSync() {
   }, [unreadTotal])
 }
 
-/** Unread messages of the current organisation; 0 until the first answer. */
+/** Unread messages of the current organisation; 0 until the first response. */
 export function useUnreadMessagesTotal(): number {
   const orgId = useOrgId()
   return useQuery(messagingSyncQuery(orgId)).data?.unread_total ?? 0

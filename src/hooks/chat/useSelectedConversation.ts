@@ -6,7 +6,7 @@ import type { useConversations } from './useConversations'
 type Conversations = Pick<ReturnType<typeof useConversations>, 'data' | 'isPending' | 'isFetching'>
 
 /**
- * The conversation that the address of the Messages page names (`c`), and how to choose another. Who comes back from a
+ * The conversation that the URL of the Messages page names (`c`), and how to choose another. Who comes back from a
  * client's page brings theirs in the history entry. `new=1` asks for a new conversation, once.
  */
 export function useSelectedConversation({ data, isPending, isFetching }: Conversations, onNew: () => void) {
@@ -34,7 +34,7 @@ export function useSelectedConversation({ data, isPending, isFetching }: Convers
     [navigate],
   )
 
-  // While the address names a conversation, phones have no tab bar. One that isn't there must not take it away.
+  // While the URL names a conversation, phones have no tab bar. One that isn't there must not take it away.
   const isUnknown = selectedId !== null && data !== undefined && !selected && !isFetching
   const isStranded = usePhoneLayout() && isUnknown
   useEffect(() => {

@@ -7,14 +7,14 @@ import { useClientTab } from './useClientTab'
 
 afterEach(cleanup)
 
-function open(address: string, guards: DirtyGuard[] = []) {
+function open(url: string, guards: DirtyGuard[] = []) {
   const confirmLeave = vi.fn(async (guard?: DirtyGuard) => !guard)
   const { result } = renderHook(
     () => {
       const [tab, changeTab] = useClientTab(new Set(guards), confirmLeave)
       return { tab, changeTab, follow: useNavigate() }
     },
-    { wrapper: ({ children }) => <MemoryRouter initialEntries={[address]}>{children}</MemoryRouter> },
+    { wrapper: ({ children }) => <MemoryRouter initialEntries={[url]}>{children}</MemoryRouter> },
   )
   const shows = (tab: string) => waitFor(() => expect(result.current.tab).toBe(tab))
   return { result, shows, confirmLeave }

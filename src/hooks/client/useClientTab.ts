@@ -4,8 +4,8 @@ import { type DirtyGuard, type DirtyGuards, findDirtyGuard } from '@/hooks/dirty
 import { type ClientTabKey, normalizeClientTab } from '@/lib/client/tabs'
 
 /**
- * The open tab of a client's page. The address names the first one, and so does every later link: its `t` tells two
- * links to the same tab apart. Clicks leave the address alone. Unsaved changes in a tab are asked about before it goes.
+ * The open tab of a client's page. The URL names the first one, and so does every later link: its `t` tells two
+ * links to the same tab apart. Clicks leave the URL alone. Unsaved changes in a tab are asked about before it goes.
  */
 export function useClientTab(guards: DirtyGuards, confirmLeave: (guard?: DirtyGuard) => Promise<boolean>) {
   const [params] = useSearchParams()

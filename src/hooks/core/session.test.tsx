@@ -9,7 +9,7 @@ import { OrgProvider, useOrg } from './useOrg'
 
 vi.mock('./push', () => ({ forgetPushDevice: async () => {} }))
 
-/** Answers by "METHOD /path", for the token that asks. A test may answer later by giving a promise. */
+/** Responds by "METHOD /path", for the token that asks. A test may answer later by giving a promise. */
 const server: Record<string, (token: string) => unknown> = {}
 const asked: string[] = []
 
@@ -155,14 +155,14 @@ describe('the session', () => {
 describe('the organisation', () => {
   test('is the one chosen last, else the own one, else the first', async () => {
     const rows = [orgRow('first'), orgRow('own', 'owner'), orgRow('chosen')]
-    for (const [kept, list, expected] of [
+    for (const [stored, list, expected] of [
       ['chosen', rows, 'chosen'],
       ['foreign', rows, 'own'],
       ['foreign', [rows[0]], 'first'],
       ['foreign', [], undefined],
     ] as const) {
       setAuthToken('anna')
-      localStorage.setItem('currentOrgId', kept)
+      localStorage.setItem('currentOrgId', stored)
       server['GET /organizations'] = () => list
       const state = start()
       expect(state.current.org.ready && state.current.auth.user).toBeFalsy()

@@ -72,8 +72,8 @@ function openShell(...entries: string[]) {
       <RouterProvider router={router} />
     </SidebarProvider>,
   )
-  const address = () => router.state.location.pathname + router.state.location.search
-  return { go: (to: string | number) => act(() => router.navigate(to as string)), address, router }
+  const url = () => router.state.location.pathname + router.state.location.search
+  return { go: (to: string | number) => act(() => router.navigate(to as string)), url, router }
 }
 
 const rail = () => screen.getByRole('button', { name: /folded|open/ })
@@ -112,18 +112,18 @@ it('gives the rail back as it was when the chat closes, also after the window wa
 })
 
 it('takes the chat along to the next client in the same history entry, but not through another page', async () => {
-  const { go, address } = openShell('/', '/clients/a?chat=1')
+  const { go, url } = openShell('/', '/clients/a?chat=1')
   await go('/clients/b')
-  expect([chat(), address()]).toEqual(['b from profile', '/clients/b?chat=1'])
+  expect([chat(), url()]).toEqual(['b from profile', '/clients/b?chat=1'])
   await go(-1)
-  expect(address()).toBe('/clients/a?chat=1')
+  expect(url()).toBe('/clients/a?chat=1')
   await go('/clients')
   await go('/clients/b')
   expect(chat()).toBe('none')
 })
 
 it('leaves Escape to fields and open menus, and leads back to the thread the coach came from', async () => {
-  const { router, address } = openShell('/')
+  const { router, url } = openShell('/')
   await act(() => router.navigate('/clients/a?chat=1', { state: { splitFrom: 'messages' } }))
   fireEvent.keyDown(screen.getByLabelText('Notes'), { key: 'Escape' })
   const menu = document.body.appendChild(document.createElement('div'))
@@ -134,7 +134,7 @@ it('leaves Escape to fields and open menus, and leads back to the thread the coa
   menu.dataset.state = 'closed'
   fireEvent.click(screen.getByRole('button', { name: 'Note' }))
   fireEvent.keyDown(document.body, { key: 'Escape' })
-  await vi.waitFor(() => expect(address()).toBe('/messages'))
+  await vi.waitFor(() => expect(url()).toBe('/messages'))
   expect(router.state.location.state).toEqual({ conversationId: 'c9' })
   menu.remove()
 })

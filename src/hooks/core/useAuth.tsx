@@ -13,7 +13,7 @@ interface Account {
 type Outcome = Promise<{ error: Error | null }>
 
 export interface AuthState extends Account {
-  /** True until a session kept from the last visit has been checked. */
+  /** True until a session stored from the last visit has been checked. */
   loading: boolean
   signIn: (email: string, password: string) => Outcome
   signUp: (email: string, password: string, name: string, invite?: string) => Outcome
@@ -25,7 +25,7 @@ const AuthContext = createContext<AuthState | null>(null)
 
 const NOBODY: Account = { user: null, session: null }
 
-/** Owns the session: checks a kept one at the start, signs in, up and out. */
+/** Owns the session: checks a stored one at the start, signs in, up and out. */
 export function AuthProvider({ children }: { children: ReactNode }) {
   const [account, setAccount] = useState<Account>(NOBODY)
   const [loading, setLoading] = useState(() => Boolean(getAuthToken()))
@@ -33,14 +33,14 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     const token = getAuthToken()
     if (!token) return
-    // Someone may sign in while the old session is still being checked; then this answer no longer counts.
+    // Someone may sign in while the old session is still being checked; then this response no longer counts.
     const isCurrent = () => getAuthToken() === token
-    // As a query, an answer that gets lost is asked for again.
+    // As a query, a response that gets lost is asked for again.
     queryClient
       .fetchQuery({ queryKey: ['me', token], queryFn: fetchMe, gcTime: 0 })
       .then(
         (user) => isCurrent() && setAccount({ user, session: { token } }),
-        // Only a refusal ends the session. No answer, or a server in trouble, says nothing about it.
+        // Only a refusal ends the session. No response, or a server in trouble, says nothing about it.
         (error) => error instanceof ApiError && error.status < 500 && isCurrent() && clearAuthToken(),
       )
       .finally(() => setLoading(false))

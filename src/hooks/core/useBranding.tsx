@@ -14,7 +14,7 @@ interface BrandingState {
 
 const BrandingContext = createContext<BrandingState>({ branding: null, loading: true, brandName: PRODUCT_NAME })
 
-/** Asks once whose address this is, and shows the application under that name and colour. */
+/** Asks once whose URL this is, and shows the application under that name and colour. */
 export function BrandingProvider({ children }: { children: ReactNode }) {
   const [branding, setBranding] = useState<Branding | null>(null)
   const [loading, setLoading] = useState(true)

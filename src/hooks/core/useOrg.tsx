@@ -90,7 +90,7 @@ function useMemberships(userId: string | null) {
   const latestLoad = useRef(0)
   const openOrgId = useRef<string | null>(null)
 
-  /** Remembers the organisation that is open. Answers kept from another one must not show up in it. */
+  /** Remembers the organisation that is open. Responses cached for another one must not show up in it. */
   const open = useCallback((orgId: string) => {
     if (openOrgId.current && openOrgId.current !== orgId) queryClient.clear()
     openOrgId.current = orgId
@@ -98,7 +98,7 @@ function useMemberships(userId: string | null) {
   }, [])
 
   const load = useCallback(async (): Promise<OrgMembership[]> => {
-    // An answer counts only while no newer load has begun: it may belong to another user.
+    // A response counts only while no newer load has begun: it may belong to another user.
     const thisLoad = ++latestLoad.current
     const isCurrent = () => thisLoad === latestLoad.current
     if (!userId) {
@@ -108,7 +108,7 @@ function useMemberships(userId: string | null) {
     }
     setLoaded((known) => (known.userId === userId ? { ...known, loading: true, error: null } : nothingFor(userId)))
     try {
-      // Without this answer there is no page at all, so a lost one is asked for again, as all queries are.
+      // Without this response there is no page at all, so a lost one is asked for again, as all queries are.
       const queryKey = ['organizations', userId, thisLoad]
       const rows = await queryClient.fetchQuery({ queryKey, queryFn: fetchOrganizations, gcTime: 0 })
       const memberships = rows.map((row) => membershipOf(row, userId))

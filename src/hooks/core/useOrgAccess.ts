@@ -8,7 +8,7 @@ interface OrgAccess {
   assignedClientIds: string[]
 }
 
-/** Full rights until the server has answered: pages draw at once, and the server refuses what isn't allowed. */
+/** Full rights until the server has answered: pages render at once, and the server refuses what isn't allowed. */
 const UNKNOWN: OrgAccess = { permissions: ROLE_PERMISSION_DEFAULTS.owner, assignedClientIds: [] }
 
 /** What the signed-in user may do in the current organisation. */

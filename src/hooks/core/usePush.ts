@@ -49,7 +49,7 @@ export function usePushRegistration() {
   }, [navigate])
 }
 
-/** Only ever a page of this application, whatever address the message carries. */
+/** Only ever a page of this application, whatever URL the message carries. */
 export function pathWithin(url: string) {
   try {
     const { origin, pathname, search, hash } = new URL(url, window.location.origin)

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { isNarrowWindow, readSidebarPreference, useSidebar } from './useSidebar'
 
 /**
- * Folds the rail where there is no room for it: in a narrow window, and while a chat stands beside the page. Answers
+ * Folds the rail where there is no room for it: in a narrow window, and while a chat stands beside the page. Returns
  * whether it is folded now.
  */
 export function useRailCollapse(isSplitOpen: boolean) {

@@ -7,7 +7,7 @@ interface Sidebar {
   collapsed: boolean
   /** For a page that needs the room while it is open: nothing is remembered. */
   setCollapsed: (collapsed: boolean) => void
-  /** The coach's own choice, kept for the next visit. */
+  /** The coach's own choice, stored for the next visit. */
   toggleCollapsed: () => void
   /** An editor on a small screen asks for the rail to fold; the coach's choice stays what it was. */
   focusFold: boolean

@@ -19,22 +19,22 @@ export function useSplitChatFrame() {
 
   const splitChat = useMemo(() => {
     if (!split) return null
-    const replaceAddress = ({ pathname, search, state }: PageLocation) =>
+    const replaceUrl = ({ pathname, search, state }: PageLocation) =>
       navigate({ pathname, search, hash: location.hash }, { replace: true, state })
     return {
       clientId: split.clientId,
       from: split.from,
-      closeChat: () => replaceAddress(urlWithoutChat(location)),
+      closeChat: () => replaceUrl(urlWithoutChat(location)),
       closeProfile: () => navigate('/messages', { state: messagesStateFrom(location, shownConversation.current) }),
-      /** Writes a chat that came along from another client's page into the address. */
-      keepInAddress: () => replaceAddress(urlWithChat(location, split.from)),
+      /** Writes a chat that came along from another client's page into the URL. */
+      keepInUrl: () => replaceUrl(urlWithChat(location, split.from)),
     }
   }, [split, location, navigate])
 
   const isCarriedOver = split?.carriedOver ?? false
-  const keepInAddress = useEffectEvent(() => splitChat?.keepInAddress())
+  const keepInUrl = useEffectEvent(() => splitChat?.keepInUrl())
   useEffect(() => {
-    if (isCarriedOver) keepInAddress()
+    if (isCarriedOver) keepInUrl()
   }, [isCarriedOver])
 
   useEscape(splitChat && (splitChat.from === 'messages' ? splitChat.closeProfile : splitChat.closeChat))
@@ -45,7 +45,7 @@ export function useSplitChatFrame() {
   return { splitChat, noteConversation }
 }
 
-/** The split of this address. Which one was open at the address before decides too, so it is kept with the address. */
+/** The split of this URL. Which one was open at the URL before decides too, so it is kept with the URL. */
 function useSplitAt(location: Location): OpenSplitChat | null {
   const isWide = useIsWideScreen()
   const [seen, setSeen] = useState(() => ({ location, isWide, split: splitChatAt(location, isWide, null) }))

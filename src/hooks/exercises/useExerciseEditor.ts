@@ -60,7 +60,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const [uploaded, setUploaded] = useState<{ file: File; url: string }>()
   // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
   const [storedId, setStoredId] = useState(exercise?.id)
-  // Made here, so that a try after a lost answer meets the first one instead of doubling it.
+  // Made here, so that a try after a lost response meets the first one instead of doubling it.
   const [idToMake] = useState(newId)
   const [modalityRefusals, setModalityRefusals] = useState(0)
 

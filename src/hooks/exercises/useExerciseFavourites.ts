@@ -16,7 +16,7 @@ const changed = (ids: string[] | undefined, { id, isFavourite }: Change) => {
   return isFavourite ? others && [...others, id] : others
 }
 
-/** The organisation's favourite exercises, and a star that answers at once. */
+/** The organisation's favourite exercises, and a star that reacts at once. */
 export function useExerciseFavourites() {
   const orgId = useOrgId()
   const client = useQueryClient()
@@ -26,7 +26,7 @@ export function useExerciseFavourites() {
   const { mutate } = useMutation({
     // One after another, so that the last click is the last one stored.
     scope: { id: 'exercise-favourites' },
-    meta: { failed: 'Failed to update favourites' },
+    meta: { failed: 'Failed to update favorites' },
     mutationFn: ({ id, isFavourite }: Change) => setExerciseFavourite(id, orgId, isFavourite),
     onMutate: async (change) => {
       await client.cancelQueries({ queryKey })

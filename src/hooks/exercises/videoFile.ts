@@ -3,11 +3,11 @@ const MAX_SECONDS = 60
 /** A muted video element for reading a chosen file; `release` gives its memory back. */
 function openVideo(file: File) {
   const video = document.createElement('video')
-  const address = URL.createObjectURL(file)
+  const url = URL.createObjectURL(file)
   video.muted = true
   video.playsInline = true
   video.preload = 'metadata'
-  return { video, load: () => (video.src = address), release: () => URL.revokeObjectURL(address) }
+  return { video, load: () => (video.src = url), release: () => URL.revokeObjectURL(url) }
 }
 
 const once = (video: HTMLVideoElement, event: string) =>
@@ -31,7 +31,7 @@ export async function isVideoWithinDurationLimit(file: File): Promise<boolean> {
   }
 }
 
-/** The picture one second into the clip as a data address; empty when it cannot be drawn. */
+/** The picture one second into the clip as a data URL; empty when it cannot be drawn. */
 export async function captureVideoThumbnail(file: File): Promise<string> {
   const { video, load, release } = openVideo(file)
   try {

@@ -46,7 +46,7 @@ export function useCheckInNote(submissionId: string) {
     caretMoves,
     isSaving: save.isPending,
     /**
-     * Opens the editor, on the stored note at first: saving replaces the whole of it, so it must be known. Answers
+     * Opens the editor, on the stored note at first: saving replaces the whole of it, so it must be known. Returns
      * whether it is open.
      */
     write: async (change = (note: string) => note): Promise<boolean> => {

@@ -6,7 +6,7 @@ import type { FormSubmission } from '@/lib/forms/records'
 
 type CheckIns = FormSubmission[] | undefined
 
-/** Which check-in is open and in which list the coach is. The address says both; a link may name only the check-in. */
+/** Which check-in is open and in which list the coach is. The URL says both; a link may name only the check-in. */
 export function useCheckInSelection(inbox: CheckIns, done: CheckIns) {
   const [params, setParams] = useSearchParams()
   const [lastTab, setLastTab] = usePersistedState<CheckInTab>('checkins-tab', 'inbox')

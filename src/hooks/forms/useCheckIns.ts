@@ -48,7 +48,7 @@ export function useCheckIns() {
     selected,
     select,
     lastOpenId,
-    /** A check-in that the address names is in neither list yet. */
+    /** A check-in that the URL names is in neither list yet. */
     isOpening: isMissing && (inbox.isPending || reviewed.isPending),
     failedToOpen: isMissing && (inbox.isLoadingError || reviewed.isLoadingError),
     retry: () => Promise.all([inbox.refetch(), reviewed.refetch()]),

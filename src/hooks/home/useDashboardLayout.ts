@@ -25,13 +25,13 @@ const store = saveQueue<DashboardLayout>({
 
 function save(layout: DashboardLayout) {
   queryClient.setQueryData(DASHBOARD_LAYOUT_KEY, layout)
-  // An answer still on its way is older than this; what is shown is kept.
+  // A response still on its way is older than this; what is shown is kept.
   queryClient.cancelQueries({ queryKey: DASHBOARD_LAYOUT_KEY })
   store(layout)
 }
 
 /**
- * Changes the layout, on screen at once, and answers the one before. When it could not be loaded, what is shown is only
+ * Changes the layout, on screen at once, and returns the one before. When it could not be loaded, what is shown is only
  * the default: then the stored one is fetched first, so that a small change doesn't replace it.
  */
 async function change(edit: (layout: DashboardLayout) => DashboardLayout): Promise<DashboardLayout | null> {

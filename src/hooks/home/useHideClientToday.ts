@@ -9,7 +9,7 @@ const toastId = (clientId: string) => `hidden:${clientId}`
 
 function mark(clientId: string, hidden: boolean) {
   queryClient.setQueryData<NeedsYouData>(NEEDS_YOU_KEY, (data) => data && withHidden(data, clientId, hidden))
-  // An answer still on its way knows nothing of this.
+  // A response still on its way knows nothing of this.
   queryClient.cancelQueries({ queryKey: NEEDS_YOU_KEY })
 }
 

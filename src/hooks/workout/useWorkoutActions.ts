@@ -56,7 +56,7 @@ export type WorkoutActions = ReturnType<typeof workoutActions>
 
 /**
  * Everything a coach can do to a workout, for the desk page, the phone editor and the inline editor alike: they differ
- * only in how they save. The object stays the same between renders, so rows that get its functions don't draw again.
+ * only in how they save. The object stays the same between renders, so rows that get its functions don't render again.
  */
 export function useWorkoutActions(options: WorkoutActionsOptions): WorkoutActions {
   const latest = useLatest(options)
@@ -70,7 +70,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
   const edit = (change: (workout: EditorWorkout) => EditorWorkout) =>
     latest.current.set((workout) => storeShownSets(change(workout), workout))
 
-  /** A change of structure is an undo step of its own. Answers whether it applied. */
+  /** A change of structure is an undo step of its own. Returns whether it applied. */
   const restructure = (change: (workout: EditorWorkout) => EditorWorkout | null): boolean => {
     const changed = change(current())
     if (!changed) return false

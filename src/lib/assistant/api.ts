@@ -105,7 +105,7 @@ export async function sendAssistantVoice(threadId: string, recording: Blob, ext 
   return (await apiPostForm<AssistantReply>(path`/ai/assistant/threads/${threadId}/voice`, form)).data
 }
 
-/** Answers the whole reply: its `success` and `message` say how the change went. */
+/** Returns the whole reply: its `success` and `message` say how the change went. */
 export const applyAssistantAction = (actionId: string) => apiPost(path`/ai/assistant/actions/${actionId}/apply`, {})
 
 export async function discardAssistantAction(actionId: string) {

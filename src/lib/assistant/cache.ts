@@ -7,7 +7,7 @@ export const assistantKeys = {
   preread: (submissionId: string) => ['ai-checkin-preread', submissionId] as const,
 }
 
-/** Written once and kept with the check-in; a failure is shown at once, since asking again rarely helps. */
+/** Written once and stored with the check-in; a failure is shown at once, since asking again rarely helps. */
 export const checkinPrereadQuery = (submissionId: string) =>
   queryOptions({
     queryKey: assistantKeys.preread(submissionId),

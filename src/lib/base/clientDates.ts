@@ -56,7 +56,7 @@ function formattedDay(zone: string, time: number): string {
   return `${part('year').padStart(4, '0')}-${part('month')}-${part('day')}`
 }
 
-/** Making a format is slow: one is kept for each zone. */
+/** Making a format is slow: one is cached for each zone. */
 function dayFormat(timeZone: string): Intl.DateTimeFormat {
   let format = dayFormats.get(timeZone)
   if (!format) {

@@ -16,7 +16,7 @@ export interface HistoryLimits {
 
 export const startHistory = <T>(present: T): History<T> => ({ past: [], present, future: [], lastEditAt: null })
 
-/** Every function below answers the history it was given where there is nothing to do. */
+/** Every function below returns the history it was given where there is nothing to do. */
 export function recordEdit<T>(history: History<T>, next: T, now: number, { limit, coalesceMs }: HistoryLimits) {
   if (Object.is(next, history.present)) return history
   const joinsLastStep = history.lastEditAt !== null && now - history.lastEditAt < coalesceMs

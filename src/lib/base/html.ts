@@ -1,4 +1,4 @@
-/** Notes are kept as plain text or as the HTML of the rich-text editor. Here is how to tell and to turn one into the other. */
+/** Notes are stored as plain text or as the HTML of the rich-text editor. Here is how to tell and to turn one into the other. */
 
 /** A text that begins with one of these was written in the rich-text editor. */
 export const HTML_BLOCK_START = /^\s*<(p|h[1-6]|ul|ol|li|blockquote|pre|img|figure|div|table)[\s>/]/i
@@ -14,7 +14,7 @@ export const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(
 export const isEmptyHtml = (html: string | null | undefined) =>
   !html || (!/<img\s/i.test(html) && html.replace(/<[^>]*>/g, '').trim() === '')
 
-/** Notes as HTML to show: lines become paragraphs, lines behind a dash a list. Sanitise the answer before showing it. */
+/** Notes as HTML to show: lines become paragraphs, lines behind a dash a list. Sanitise the result before showing it. */
 export function plainTextToHtml(text: string): string {
   if (HTML_BLOCK_START.test(text)) return text
   let html = ''

@@ -1,5 +1,5 @@
 /**
- * The address behind a link that somebody typed or imported, when it leads to a web page or to a file of this site.
+ * The URL behind a link that somebody typed or imported, when it leads to a web page or to a file of this site.
  * Anything else, above all "javascript:", is no link: it would run with the coach's session.
  */
 export function webLink(text: string | null | undefined): string | null {

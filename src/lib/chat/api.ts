@@ -47,7 +47,7 @@ export async function transcribeChatMessage(messageId: string) {
   return (await apiPost(path`/chat-messages/${messageId}/transcribe`, {})).data
 }
 
-/** Gives or takes back an emoji; answers all reactions to that message. */
+/** Gives or takes back an emoji; returns all reactions to that message. */
 export async function reactToChatMessage(messageId: string, emoji: string) {
   const url = path`/chat-messages/${messageId}/reactions`
   return (await apiPost<{ message_id: string; reactions: ChatReaction[] }>(url, { emoji })).data

@@ -45,7 +45,7 @@ export function clearCachedUnread(cache: QueryClient, orgId: string, conversatio
   )
 }
 
-/** A thread was read here: badges and lists show it at once, before the next answer of the server. */
+/** A thread was read here: badges and lists show it at once, before the next response of the server. */
 export function conversationRead(orgId: string, conversationId: string) {
   clearCachedUnread(queryClient, orgId, conversationId)
   queryClient.setQueryData<MessagingSyncState>(chatKeys.sync(orgId), (state) => {

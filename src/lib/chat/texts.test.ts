@@ -27,7 +27,7 @@ test.each([
   // No browser shows these, so they stay files.
   ['photo.heic', null, 'heic', 'image/heic', 'image', 'file'],
   ['notes', null, '', null, 'file', 'file'],
-])('%s is drawn as what it is', (name, url, extension, mime, icon, kind) => {
+])('%s is rendered as what it is', (name, url, extension, mime, icon, kind) => {
   expect(attachmentExtension(name, url)).toBe(extension)
   expect(attachmentIconKind(extension, mime)).toBe(icon)
   expect(attachmentKind('file', mime)).toBe(kind)

@@ -43,7 +43,7 @@ export function formatAttachmentSize(bytes: number | null | undefined): string {
   return `${size.toFixed(size < 10 ? 1 : 0)} MB`
 }
 
-/** The ending of a file's name, else of its address. */
+/** The ending of a file's name, else of its URL. */
 export const attachmentExtension = (name: string | null | undefined, url?: string | null): string =>
   extensionOf(name) || extensionOf(url)
 

@@ -264,7 +264,7 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
   return (await Promise.allSettled(creations)).filter((creation) => creation.status === 'fulfilled').length
 }
 
-/** When no answer came, it asks once more: a workout reported as missing would be given again and stand there twice. */
+/** When no response came, it asks once more: a workout reported as missing would be given again and stand there twice. */
 async function createOnce(session: ClientSession): Promise<unknown> {
   try {
     return await createClientSession(session)

@@ -13,7 +13,7 @@ export async function fetchClients(orgId: string, filters: ClientFilters = {}, s
   return (await apiGet<Client[]>('/clients', query, { signal })).data
 }
 
-/** Requests for one client that are under way. Kept copies belong to the query cache. */
+/** Requests for one client that are under way. Finished ones belong to the query cache. */
 const pendingClients = new Map<string, Promise<Client>>()
 
 /** Callers that ask for the same client at the same time share one request, and each gets a copy of its own. */

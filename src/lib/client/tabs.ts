@@ -12,6 +12,6 @@ export const CLIENT_TABS = [
 
 export type ClientTabKey = (typeof CLIENT_TABS)[number]['key']
 
-/** What an address names, or the first tab. */
+/** What a URL names, or the first tab. */
 export const normalizeClientTab = (value: string | null): ClientTabKey =>
   CLIENT_TABS.find((tab) => tab.key === value)?.key ?? 'overview'

@@ -23,7 +23,7 @@ export interface LoginResult {
   user?: AuthUser
 }
 
-/** Signs in; a token in the answer is the session from then on. */
+/** Signs in; a token in the response is the session from then on. */
 export async function loginRequest(email: string, password: string): Promise<LoginResult> {
   const reply = await apiRequest<ApiEnvelope<Partial<LoginResult> | null>>('/login', {
     method: 'POST',
@@ -83,7 +83,7 @@ export async function fetchAssignedClientIds(orgId: string): Promise<string[]> {
   return data?.client_ids ?? []
 }
 
-/** The branding of the address that the application was opened on; none for an unknown one. */
+/** The branding of the URL that the application was opened on; none for an unknown one. */
 export async function fetchBranding(): Promise<Branding | null> {
   const domain = getAppHost()
   return (await apiGet<Branding | null>('/branding', domain ? { domain } : undefined)).data

@@ -12,7 +12,7 @@ export function readStored(key: string, place: Place = 'localStorage'): string |
   }
 }
 
-/** Without a text the key is forgotten. Answers whether it worked. */
+/** Without a text the key is forgotten. Returns whether it worked. */
 export function store(key: string, text: string | null, place: Place = 'localStorage'): boolean {
   try {
     if (text === null) window[place].removeItem(key)

@@ -37,7 +37,7 @@ describe('where the coach is', () => {
 it('gives editors and open threads the whole phone screen', () => {
   const hidden = ['/program/edit/5', '/program/new', '/forms/abc/builder', '/workout/new/structured', '/messages?c=9']
   const shown = ['/forms/abc', '/messages', '/messages?new=1', '/programs', '/cardio-templates', '/']
-  const isHidden = (address: string) => isTabBarHiddenRoute(...(address.split(/(?=\?)/) as [string, string]))
-  expect(hidden.filter((address) => !isHidden(address))).toEqual([])
+  const isHidden = (url: string) => isTabBarHiddenRoute(...(url.split(/(?=\?)/) as [string, string]))
+  expect(hidden.filter((url) => !isHidden(url))).toEqual([])
   expect(shown.filter(isHidden)).toEqual([])
 })

@@ -1,4 +1,4 @@
-/** The one table behind the rail, the phone's tab bar and the command palette. Icons are names: `NavIcon` draws them. */
+/** The one table behind the rail, the phone's tab bar and the command palette. Icons are names: `NavIcon` renders them. */
 export type NavIconName =
   | 'dashboard'
   | 'clients'

@@ -20,7 +20,7 @@ const answer = (status: number, body: unknown = {}) =>
   fetchMock.mockResolvedValueOnce(
     typeof body === 'string' ? new Response(body, { status }) : Response.json(body, { status }),
   )
-/** The address and options of the last request. */
+/** The URL and options of the last request. */
 const sent = () => {
   const [url, options] = fetchMock.mock.lastCall!
   return { url, ...options, headers: new Headers(options?.headers) }

@@ -1,6 +1,6 @@
 import { getNativeConfig } from './native'
 
-/** The one road to the server: address, headers, session, and the shape of every failure. */
+/** The one road to the server: URL, headers, session, and the shape of every failure. */
 export const API_BASE_URL = getNativeConfig()?.apiBaseUrl || import.meta.env.VITE_API_BASE_URL || '/api'
 
 const TOKEN_KEY = 'laravel_jwt_token'
@@ -25,7 +25,7 @@ export class ApiError extends Error {
   }
 }
 
-/** Whether a record was refused because its id exists: an earlier try had arrived, only its answer hadn't. */
+/** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 
 export interface GetOptions {
@@ -34,7 +34,7 @@ export interface GetOptions {
   signal?: AbortSignal
 }
 
-/** `Extra` names what an endpoint answers beside `data`. */
+/** `Extra` names what an endpoint returns beside `data`. */
 type Reply<T, Extra extends object> = Promise<ApiEnvelope<T> & Extra>
 
 export const apiGet = <T = unknown, Extra extends object = object>(
@@ -59,24 +59,25 @@ export const apiPostForm = <T = unknown, Extra extends object = object>(
   url: string,
   form: FormData,
   onProgress?: OnProgress,
-): Reply<T, Extra> => apiRequest(url, { method: 'POST', body: form }, onProgress ? sendTelling(onProgress) : undefined)
+): Reply<T, Extra> =>
+  apiRequest(url, { method: 'POST', body: form }, onProgress ? sendWithProgress(onProgress) : undefined)
 
 /** A download. The caller saves it, or shows it through an object URL that it releases itself. */
 export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {
-  const address = withSlash(url)
+  const endpoint = withSlash(url)
   const token = getAuthToken()
-  const reply = await fetch(API_BASE_URL + address, {
+  const reply = await fetch(API_BASE_URL + endpoint, {
     headers: token ? { Authorization: `Bearer ${token}` } : {},
     signal,
   })
-  if (reply.status === 401) handleUnauthorized(address, token)
+  if (reply.status === 401) handleUnauthorized(endpoint, token)
   if (!reply.ok) throw new ApiError(`HTTP ${reply.status} error`, reply.status)
   return reply.blob()
 }
 
 /** The verbs above and signing in stand on this; everything else calls a verb. */
 export async function apiRequest<T>(url: string, options: RequestInit = {}, send: Send = fetch): Promise<T> {
-  const address = withSlash(url)
+  const endpoint = withSlash(url)
   const token = getAuthToken()
   const headers = new Headers({ Accept: 'application/json' })
   // The browser itself writes a form's content type, with the boundary between its parts.
@@ -86,9 +87,9 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
   })
   if (token) headers.set('Authorization', `Bearer ${token}`)
 
-  const reply = await send(API_BASE_URL + address, { ...options, headers })
+  const reply = await send(API_BASE_URL + endpoint, { ...options, headers })
   const body = await readReply(reply)
-  if (reply.status === 401) handleUnauthorized(address, token)
+  if (reply.status === 401) handleUnauthorized(endpoint, token)
   if (reply.ok && isForeign(reply, body)) {
     throw new ApiError('This answer did not come from the server.', reply.status, body ?? undefined)
   }
@@ -96,7 +97,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
     const message = typeof body?.message === 'string' && body.message ? body.message : `HTTP ${reply.status} error`
     throw new ApiError(message, reply.status, body ?? undefined)
   }
-  if (body && 'undeclared_fields' in body) console.error(`Not saved by ${address}:`, body.undeclared_fields)
+  if (body && 'undeclared_fields' in body) console.error(`Not saved by ${endpoint}: ${body.undeclared_fields}`)
   return body as T
 }
 
@@ -107,18 +108,18 @@ export const isSiteReachable = () =>
     () => false,
   )
 
-type Send = (address: string, options: RequestInit) => Promise<Response>
+type Send = (endpoint: string, options: RequestInit) => Promise<Response>
 
 /** Hears how much of an upload has gone out, in percent. */
 export type OnProgress = (percent: number) => void
 
 /** Sends as `fetch` does, which itself cannot tell how far it is. */
-const sendTelling =
+const sendWithProgress =
   (onProgress: OnProgress): Send =>
-  (address, { method = 'GET', headers, body }) =>
+  (endpoint, { method = 'GET', headers, body }) =>
     new Promise((resolve, reject) => {
       const request = new XMLHttpRequest()
-      request.open(method, address)
+      request.open(method, endpoint)
       new Headers(headers).forEach((value, name) => {
         request.setRequestHeader(name, value)
       })
@@ -150,7 +151,7 @@ async function readReply(reply: Response): Promise<ApiEnvelope | null> {
 }
 
 /**
- * The page of a login portal, or a JSON answer cut off half way, also comes with status 200. Taken for an answer of
+ * The page of a login portal, or a JSON response cut off half way, also comes with status 200. Taken for a response of
  * the server it would read as an empty list, or as saved.
  */
 const isForeign = (reply: Response, body: ApiEnvelope | null) => (isJson(reply) ? body === null : body?.message !== '')

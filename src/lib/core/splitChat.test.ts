@@ -16,7 +16,7 @@ const at = (url: string, state: unknown = null) => {
 describe('the chat beside a client', () => {
   const beside = (clientId: string) => ({ clientId, from: 'messages' as const, carriedOver: false })
 
-  it('opens where the address asks for it, on a wide screen', () => {
+  it('opens where the URL asks for it, on a wide screen', () => {
     expect(splitChatAt(at('/clients/a?chat=1'), true, null)).toEqual({
       clientId: 'a',
       from: 'profile',
@@ -36,7 +36,7 @@ describe('the chat beside a client', () => {
     expect(splitChatAt(at('/clients/b'), true, atList)).toBeNull()
   })
 
-  it('keeps the rest of the address and of the history entry when it opens and closes', () => {
+  it('keeps the rest of the URL and of the history entry when it opens and closes', () => {
     const state = { backTo: { type: 'messages', conversationId: 'c7' } }
     const open = urlWithChat(at('/clients/a?tab=training', state), 'messages')
     expect(open).toEqual(at('/clients/a?tab=training&chat=1', { ...state, splitFrom: 'messages' }))

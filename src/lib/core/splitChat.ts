@@ -12,7 +12,7 @@ export type SplitChatOrigin = 'profile' | 'messages'
 export interface OpenSplitChat {
   clientId: string
   from: SplitChatOrigin
-  /** Taken along from another client's page: the address doesn't ask for it yet. */
+  /** Taken along from another client's page: the URL doesn't ask for it yet. */
   carriedOver: boolean
 }
 
@@ -22,18 +22,18 @@ export interface PageLocation {
   state: unknown
 }
 
-/** `previous` is the split that was open until this address came: it follows the coach to the next client's page. */
+/** `previous` is the split that was open until this URL came: it follows the coach to the next client's page. */
 export function splitChatAt(
-  address: PageLocation,
+  location: PageLocation,
   isWideScreen: boolean,
   previous: OpenSplitChat | null,
 ): OpenSplitChat | null {
-  const clientId = clientIdIn(address.pathname)
+  const clientId = clientIdIn(location.pathname)
   if (!isWideScreen || !clientId) return null
-  const isRequested = new URLSearchParams(address.search).get(SPLIT_CHAT_PARAM) === '1'
+  const isRequested = new URLSearchParams(location.search).get(SPLIT_CHAT_PARAM) === '1'
   const carriedOver = !isRequested && previous !== null && previous.clientId !== clientId
   if (!isRequested && !carriedOver) return null
-  const from = navigationState(address).splitFrom
+  const from = navigationState(location).splitFrom
   const carriedFrom = carriedOver ? previous?.from : undefined
   return { clientId, from: isOrigin(from) ? from : (carriedFrom ?? 'profile'), carriedOver }
 }
@@ -50,7 +50,7 @@ function clientIdIn(pathname: string) {
 
 const isOrigin = (value: unknown): value is SplitChatOrigin => value === 'profile' || value === 'messages'
 
-/** What pages put into the history entry besides the address. */
+/** What pages put into the history entry besides the URL. */
 interface NavigationState {
   splitFrom?: unknown
   backTo?: { conversationId?: string }
@@ -59,25 +59,25 @@ interface NavigationState {
 const navigationState = ({ state }: Pick<PageLocation, 'state'>): NavigationState =>
   typeof state === 'object' && state !== null ? state : {}
 
-/** The same address, now asking for the chat, as the carried-over split does. */
-export function urlWithChat(address: PageLocation, from: SplitChatOrigin): PageLocation {
-  const query = new URLSearchParams(address.search)
+/** The same URL, now asking for the chat, as the carried-over split does. */
+export function urlWithChat(location: PageLocation, from: SplitChatOrigin): PageLocation {
+  const query = new URLSearchParams(location.search)
   query.set(SPLIT_CHAT_PARAM, '1')
-  return { ...address, search: searchText(query), state: { ...navigationState(address), splitFrom: from } }
+  return { ...location, search: searchText(query), state: { ...navigationState(location), splitFrom: from } }
 }
 
-export function urlWithoutChat(address: PageLocation): PageLocation {
-  const query = new URLSearchParams(address.search)
+export function urlWithoutChat(location: PageLocation): PageLocation {
+  const query = new URLSearchParams(location.search)
   query.delete(SPLIT_CHAT_PARAM)
-  const { splitFrom: _, ...state } = navigationState(address)
-  return { ...address, search: searchText(query), state }
+  const { splitFrom: _, ...state } = navigationState(location)
+  return { ...location, search: searchText(query), state }
 }
 
 const searchText = (query: URLSearchParams) => (query.size > 0 ? `?${query}` : '')
 
 /** The way back from a client's page: to the thread beside it, else to the one it was opened from. */
-export function messagesStateFrom(address: Pick<PageLocation, 'state'>, shownConversationId: string | null = null) {
-  const conversationId = shownConversationId ?? navigationState(address).backTo?.conversationId
+export function messagesStateFrom(location: Pick<PageLocation, 'state'>, shownConversationId: string | null = null) {
+  const conversationId = shownConversationId ?? navigationState(location).backTo?.conversationId
   return conversationId ? { conversationId } : undefined
 }
 

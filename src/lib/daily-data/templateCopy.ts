@@ -16,15 +16,15 @@ export function dailyLogFromTemplate(
   clientId: string,
   libraryKeys: ReadonlySet<string>,
 ): DailyLogConfigToSave {
-  const isKept = ({ key }: { key: string }) => !isLegacyFieldKey(key, libraryKeys)
-  const dropped = new Set((template.fields_json ?? []).filter((field) => !isKept(field)).map((field) => field.key))
+  const isCurrent = ({ key }: { key: string }) => !isLegacyFieldKey(key, libraryKeys)
+  const dropped = new Set((template.fields_json ?? []).filter((field) => !isCurrent(field)).map((field) => field.key))
   return {
     org_id: template.org_id,
     client_id: clientId,
     template_id: template.id,
     is_customized: false,
     sections_json: template.sections_json,
-    fields_json: (template.fields_json ?? []).filter(isKept),
+    fields_json: (template.fields_json ?? []).filter(isCurrent),
     habits_json: template.habits_json ?? [],
     columns_json: (template.columns_json ?? []).filter((column) => !dropped.has(column.key)),
     is_active: true,

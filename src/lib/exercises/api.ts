@@ -92,7 +92,7 @@ export async function fetchExerciseUsage(orgId: string): Promise<ExerciseUsage> 
   return (await apiGet<ExerciseUsage>('/exercises/usage', { org_id: orgId })).data
 }
 
-/** Reference clips by exercise id. This endpoint answers the bare map. */
+/** Reference clips by exercise id. This endpoint returns the bare map. */
 export const fetchPlatformVideos = () => apiRequest<PlatformReferences>('/exercises/platform-videos')
 
 export async function fetchExerciseAliases({

@@ -105,7 +105,7 @@ export interface LibraryExercise {
   suggestedSwaps: string[]
 }
 
-/** Shown for exercises without a picture or video. Stored in workouts, so the address stays. */
+/** Shown for exercises without a picture or video. Stored in workouts, so the URL stays. */
 export const EXERCISE_PLACEHOLDER_URL = '/images/exercise-placeholder.svg'
 
 const DETAIL_FIELDS: (keyof ExerciseDetails)[] = [

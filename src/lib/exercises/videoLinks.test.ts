@@ -20,7 +20,7 @@ it.each([
   expect(youtubeVideoId(link)).toBe(id)
 })
 
-it('builds addresses from the id alone, and none without one', () => {
+it('builds URLs from the id alone, and none without one', () => {
   const link = 'https://youtu.be/AbCdEf_1-23?x="><script>'
   expect(youtubeThumbnailUrl(link, 'hqdefault')).toBe('https://img.youtube.com/vi/AbCdEf_1-23/hqdefault.jpg')
   expect(youtubeEmbedUrl(link)).toBe('https://www.youtube-nocookie.com/embed/AbCdEf_1-23?autoplay=1&rel=0')

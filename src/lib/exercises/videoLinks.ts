@@ -24,7 +24,7 @@ export function youtubeThumbnailUrl(
   return id && `${IMAGE_HOST}/vi/${id}/${size}.jpg`
 }
 
-/** The address that plays the video in a frame without setting cookies. */
+/** The URL that plays the video in a frame without setting cookies. */
 export function youtubeEmbedUrl(link: string | null | undefined): string | null {
   const id = youtubeVideoId(link)
   return id && embedUrlOf(id)
@@ -35,19 +35,19 @@ export const embedUrlOf = (videoId: string, start = 0): string =>
 
 export const stillUrlOf = (videoId: string): string => `${IMAGE_HOST}/vi/${encodeURIComponent(videoId)}/hqdefault.jpg`
 
-/** Repairs pictures stored while links still leaked their query into the address. */
-export function normalizeYoutubeThumbnail<T extends string | null | undefined>(address: T): T | string {
-  const parts = address?.match(BROKEN_THUMBNAIL)
-  return parts ? `${IMAGE_HOST}/vi/${parts[1]}/${parts[2]}` : address
+/** Repairs pictures stored while links still leaked their query into the URL. */
+export function normalizeYoutubeThumbnail<T extends string | null | undefined>(url: T): T | string {
+  const parts = url?.match(BROKEN_THUMBNAIL)
+  return parts ? `${IMAGE_HOST}/vi/${parts[1]}/${parts[2]}` : url
 }
 
-/** Where a click on the video leads: the typed address if it is one, also when its "https://" is missing. */
+/** Where a click on the video leads: the typed URL if it is one, also when its "https://" is missing. */
 export function videoPageUrl(link: string | null | undefined): string | null {
   const id = youtubeVideoId(link)
   return webLink(link) ?? (id && `https://www.youtube.com/watch?v=${id}`)
 }
 
-/** The address of a clip that a player takes as it is, such as an uploaded one. */
+/** The URL of a clip that a player takes as it is, such as an uploaded one. */
 export function videoFileUrl(link: string | null | undefined): string | null {
   const url = webLink(link)
   return url && /\.(mp4|m4v|mov|webm)([?#]|$)/i.test(url) ? url : null

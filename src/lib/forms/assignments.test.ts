@@ -7,7 +7,7 @@ import { type Pose, posesWithFavoritesFirst } from './library/poses'
 vi.stubGlobal('localStorage', { getItem: () => null })
 afterEach(() => queryClient.clear())
 
-/** Answers by what the address holds; "fail" is a failure. */
+/** Responds by what the URL holds; "fail" is a failure. */
 function serve(answers: Record<string, unknown>) {
   const asked: string[] = []
   vi.stubGlobal('fetch', async (url: string) => {

@@ -67,7 +67,7 @@ export interface FormSubmission {
   email?: string | null
   submitted_at: string
   reviewed_at: string | null
-  /** Answers by question id. */
+  /** Responds by question id. */
   responses_json: Record<string, unknown>
   /** The questions as they were when the form was answered. */
   form_fields_json?: FormContent | null

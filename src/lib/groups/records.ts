@@ -6,7 +6,7 @@ export interface Group {
   name: string
   description: string | null
   type: 'Community' | 'Program' | 'Challenge'
-  /** Nothing (a gradient is chosen), a preset gradient or an image address. */
+  /** Nothing (a gradient is chosen), a preset gradient or an image URL. */
   cover_image_url: string | null
   challenge_active?: boolean
   challenge_rules_json?: GroupPointsRule[] | null

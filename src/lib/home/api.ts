@@ -53,7 +53,7 @@ export async function fetchPerformance(
   return (await apiGet<DashboardPerformance>('/dashboard/performance', query, { signal })).data
 }
 
-/** Answers the target as it was stored. */
+/** Returns the target as it was stored. */
 export async function saveReviewTarget(hours: number): Promise<number> {
   const body = { review_target_hours: hours }
   return (await apiPut<{ review_target_hours: number }>('/dashboard/performance/settings', body)).data

@@ -24,8 +24,8 @@ export interface MediaUpload {
 }
 
 /**
- * Addresses of an older, hosted file storage. Old records still hold them, but their files are gone,
- * so views show a stand-in instead. New uploads never have such an address.
+ * URLs of an older, hosted file storage. Old records still hold them, but their files are gone,
+ * so views show a stand-in instead. New uploads never have such a URL.
  */
 const RETIRED_STORAGE = { host: '.file-storage.invalid', segment: '/storage/v1/object/public/' }
 

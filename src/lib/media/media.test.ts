@@ -5,7 +5,7 @@ import { formatFileSize, isStorageUrl } from './files'
 
 vi.stubGlobal('localStorage', { getItem: () => null })
 
-test('stored paths stay below the media address', async () => {
+test('stored paths stay below the media URL', async () => {
   const sent: string[] = []
   vi.stubGlobal('fetch', async (url: string) => {
     sent.push(url)
@@ -50,7 +50,7 @@ test('file sizes', () => {
   expect(sizes.map(formatFileSize)).toEqual(['0 B', '500 B', '1023 B', '1 KB', '1.5 KB', '1 MB', '5120 GB'])
 })
 
-test('only addresses of the retired storage count as such', () => {
+test('only URLs of the retired storage count as such', () => {
   expect(isStorageUrl('')).toBe(false)
   expect(isStorageUrl('https://videos.example/watch?v=1')).toBe(false)
   expect(isStorageUrl('https://abc.file-storage.invalid/storage/v1/object/public/avatars/1.png')).toBe(true)

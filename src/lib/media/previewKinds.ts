@@ -25,7 +25,7 @@ export const FILE_KIND_BY_EXTENSION: Record<string, PreviewKind> = {
   docx: 'docx',
 }
 
-/** Read and converted here; the others are shown by the browser from a link, or drawn page by page. */
+/** Read and converted here; the others are shown by the browser from a link, or rendered page by page. */
 export const LOADED_PREVIEW_KINDS = ['text', 'markdown', 'sheet', 'docx'] as const satisfies PreviewKind[]
 export type LoadedPreviewKind = (typeof LOADED_PREVIEW_KINDS)[number]
 

@@ -21,7 +21,7 @@ export async function deleteClientMetricEntry(clientId: string, entryId: string)
   await apiDelete(path`/clients/${clientId}/metric-entries/${entryId}`)
 }
 
-/** Records values and answers how many; a value of the same metric, day and source is replaced. */
+/** Records values and returns how many; a value of the same metric, day and source is replaced. */
 export async function upsertClientMetricEntries(clientId: string, entries: MetricEntryToSave[]): Promise<number> {
   if (!entries.length) return 0
   const reply = await apiPost<unknown, { count?: number }>(path`/clients/${clientId}/metric-entries/upsert`, {

@@ -1,6 +1,6 @@
 import type { OrgSettings } from './orgSettings'
 
-/** Client settings as older versions kept them in the browser, with other fields that nothing takes over. */
+/** Client settings as older versions stored them in the browser, with other fields that nothing takes over. */
 export type LegacyClientSettings = Record<string, unknown>
 
 /** Switches are taken over whenever the old record holds them, false included. */

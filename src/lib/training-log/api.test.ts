@@ -12,7 +12,7 @@ import { fetchClientWorkoutLogs } from './api'
 
 const requests: { url: string; body: unknown }[] = []
 
-/** Answers every request with this reply and notes what was asked; a function may answer each differently. */
+/** Responds to every request with this reply and notes what was asked; a function may answer each differently. */
 function serverAnswers(reply: object | ((url: string, count: number) => object | Response)) {
   requests.length = 0
   vi.stubGlobal('localStorage', { getItem: () => null })

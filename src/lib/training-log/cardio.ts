@@ -106,9 +106,9 @@ export interface ZoneInterval {
 /** How many of the intervals with a bound were kept to it. */
 export function cardioZoneCompliance(intervals: ZoneInterval[]): { inRange: number; of: number } {
   const bounded = intervals.filter(({ min, max }) => min != null || max != null)
-  const kept = bounded.filter(({ minutes, min, max }) => {
+  const inRange = bounded.filter(({ minutes, min, max }) => {
     const done = minutes ?? 0
     return done >= (min ?? 0) && done <= (max ?? Number.POSITIVE_INFINITY)
   })
-  return { inRange: kept.length, of: bounded.length }
+  return { inRange: inRange.length, of: bounded.length }
 }

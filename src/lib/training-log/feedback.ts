@@ -71,12 +71,12 @@ export const FEEDBACK_SHORT_NAMES: Record<string, string> = {
 
 /** A stored question list as every reader sees it: presets as defined here, missing ones appended. */
 export function normalizeFeedbackQuestions(questions: FeedbackQuestion[]): FeedbackQuestion[] {
-  const kept = questions
+  const usable = questions
     .filter((question) => !FIXED_FEEDBACK_KEYS.includes(question.key))
     .filter((question) => question.is_preset || !!question.label?.trim())
     .map(withPresetDefinition)
-  const missing = FEEDBACK_PRESETS.filter((preset) => !kept.some((question) => question.key === preset.key))
-  return [...kept, ...missing]
+  const missing = FEEDBACK_PRESETS.filter((preset) => !usable.some((question) => question.key === preset.key))
+  return [...usable, ...missing]
 }
 
 function withPresetDefinition(question: FeedbackQuestion): FeedbackQuestion {

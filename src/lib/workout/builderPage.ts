@@ -83,7 +83,7 @@ export const workoutBody = ({ name, notes, sections }: EditorWorkout, orgId: str
   ...(place.programId && place.phaseId && { program_phase_id: place.phaseId }),
 })
 
-/** The workout's one section as it is kept in the library. */
+/** The workout's one section as it is stored in the library. */
 export const sectionTemplateBody = (
   { name, sections: [section] }: EditorWorkout,
   orgId: string,

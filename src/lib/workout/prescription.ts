@@ -5,7 +5,7 @@ import { setsColumnLabel } from './factories'
 import { formatMetricPart, type SetMetricPart, toSetMetricPart } from './metrics'
 import type { ExerciseGroup, ExerciseRow, TimedProtocol, WorkoutSection } from './records'
 
-/** What a row prescribes, in the pieces that previews draw: "3x10", its further metrics, and the rest. */
+/** What a row prescribes, in the pieces that previews render: "3x10", its further metrics, and the rest. */
 export interface PrescriptionParts {
   head: string
   extras: SetMetricPart[]

@@ -20,7 +20,7 @@ export const editorWorkoutOf = ({ id, name, content_json }: WorkoutSession): Edi
   sections: normalizeSections(content_json?.sections),
 })
 
-/** The first schema kept the repetitions of an EMOM in the second metric. */
+/** The first schema stored the repetitions of an EMOM in the second metric. */
 function withEmomReps(section: WorkoutSection): WorkoutSection {
   if ((section as { timedPreset?: string }).timedPreset !== 'emom') return section
   const groups = section.groups.map((group) => ({

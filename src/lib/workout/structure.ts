@@ -60,7 +60,7 @@ const withoutRows = (group: ExerciseGroup, isGone: (row: ExerciseRow) => boolean
     ? { ...group, exercises: renumberOrderIndex(group.exercises.filter((row) => !isGone(row))) }
     : group
 
-const isKept = (group: ExerciseGroup) => group.type === 'rest' || group.exercises.length > 0
+const hasContent = (group: ExerciseGroup) => group.type === 'rest' || group.exercises.length > 0
 
 /** Gives the row a group of its own at a position among the section's groups. */
 export function moveExerciseToGroupSlot<W extends Sectioned>(
@@ -81,7 +81,7 @@ export function moveExerciseToGroupSlot<W extends Sectioned>(
 
   const disappearsBefore = isAlone && staysInSection && section.groups.indexOf(group) < position
   const remaining = section.groups.map((one) => (one === group ? withoutRows(one, (row) => row.id === rowId) : one))
-  const left = replaceOrKeep(workout, section, remaining.filter(isKept), staysInSection)
+  const left = replaceOrKeep(workout, section, remaining.filter(hasContent), staysInSection)
   const own: ExerciseGroup = { ...newExerciseGroup(), exercises: [{ ...exercise, orderIndex: 0 }] }
   const groups = findSection(left, sectionId)!.groups
   return replaceSectionGroups(left, sectionId, insertAt(groups, disappearsBefore ? position - 1 : position, own))
@@ -171,7 +171,7 @@ export function groupIntoSuperset<W extends Sectioned>(
   const groups = section.groups.flatMap((group): ExerciseGroup[] => {
     const rest = withoutRows(group, (row) => rowIds.has(row.id))
     const place = group.exercises.indexOf(first)
-    if (place < 0) return isKept(rest) || rest === group ? [rest] : []
+    if (place < 0) return hasContent(rest) || rest === group ? [rest] : []
     if (group.type === 'superset') return place === 0 ? [superset, rest] : [rest, superset]
     const after = rest.exercises.filter((row) => group.exercises.findIndex((one) => one.id === row.id) > place)
     const before = rest.exercises.slice(0, rest.exercises.length - after.length)
@@ -258,10 +258,10 @@ function withSharedSets(row: ExerciseRow, group: ExerciseGroup): ExerciseRow {
   return first ? { ...row, setsCount: first.setsCount } : row
 }
 
-function normalizeAround(groups: ExerciseGroup[], kept: ExerciseGroup): ExerciseGroup[] {
-  const placeholder: ExerciseGroup = { ...kept, type: 'rest' }
-  const normalized = normalizeSectionGroups(groups.map((group) => (group === kept ? placeholder : group)))
-  return normalized.map((group) => (group.id === kept.id ? { ...kept, orderIndex: group.orderIndex } : group))
+function normalizeAround(groups: ExerciseGroup[], spared: ExerciseGroup): ExerciseGroup[] {
+  const placeholder: ExerciseGroup = { ...spared, type: 'rest' }
+  const normalized = normalizeSectionGroups(groups.map((group) => (group === spared ? placeholder : group)))
+  return normalized.map((group) => (group.id === spared.id ? { ...spared, orderIndex: group.orderIndex } : group))
 }
 
 export function removeExercisesFromSection<W extends Sectioned>(

@@ -43,7 +43,7 @@ export default function ClientOnboarding() {
   )
 }
 
-/** The coach's colour comes after that of the address, whichever answer arrives first. */
+/** The coach's colour comes after that of the URL, whichever response arrives first. */
 function useBrandColor(color: string | null | undefined) {
   const { loading } = useBranding()
   useEffect(() => {

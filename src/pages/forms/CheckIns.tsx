@@ -127,6 +127,6 @@ export default function CheckIns() {
   )
 }
 
-// One function each for all drawings: they run once, when the element appears.
+// One function each for all renders: they run once, when the element appears.
 const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'start' })
 const focusQuietly = (element: HTMLElement | null) => element?.focus({ preventScroll: true })

@@ -23,7 +23,7 @@ const SHEETS: [string, string, () => ReactNode][] = [
   ['library', 'Libraries', () => <KitLibrary />],
 ]
 
-/** Every piece of the kit in its states, to look at while developing. The open sheet stands in the address. */
+/** Every piece of the kit in its states, to look at while developing. The open sheet stands in the URL. */
 export default function Kit() {
   const [sheet, setSheet] = useState(() => location.hash.slice(1) || 'fields')
 

@@ -69,7 +69,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   )
 }
 
-/** With its lists, apart from the page, which is drawn again with every key typed. */
+/** With its lists, apart from the page, which is rendered again with every key typed. */
 const AddSection = memo(function AddSection({
   actions,
   ...dialog

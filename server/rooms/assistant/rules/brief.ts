@@ -14,21 +14,21 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const { recent, before } = workoutCounts(material)
   const weight = weightTrend(material)
   const changes = scoreChanges(checkIns[0], checkIns[1])
-  const kept = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
+  const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${recent === 0 ? 'no workouts' : pluralize(recent, 'workout')} in the last four weeks`
 
   return {
-    headline: `${name}: ${kept([workouts, weight && weightText(weight)]).join(', ')}.`,
-    trajectory: kept([
+    headline: `${name}: ${nonEmpty([workouts, weight && weightText(weight)]).join(', ')}.`,
+    trajectory: nonEmpty([
       before > 0 && `${pluralize(before, 'workout')} in the four weeks before, ${recent} since.`,
       weight && `${weight.from} kg became ${weight.to} kg in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
       checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
     ]).join(' '),
-    working: kept([
+    working: nonEmpty([
       recent >= 8 && `Trains regularly: ${workouts}`,
       ...changes.filter((change) => change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
-    not_working: kept([
+    not_working: nonEmpty([
       activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
       recent < before / 2 && `Trains less: ${recent} workouts, after ${before}`,
       ...changes.filter((change) => !change.isBetter).map(changeText),
@@ -37,12 +37,12 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       .filter((note) => note.category === 'medical')
       .map((note) => cut([note.title, note.content].filter(Boolean).join(': '), 140))
       .slice(0, LONGEST_LIST),
-    logistics: kept([
+    logistics: nonEmpty([
       Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
       client.timezone && `Lives by the clock of ${client.timezone.replace(/.*\//, '').replaceAll('_', ' ')}`,
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
-    open_questions: kept([
+    open_questions: nonEmpty([
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       checkIns.length === 0 && 'How do they feel about it? There is no check-in of the last eight weeks.',
       !client.date_of_birth && 'How old are they?',

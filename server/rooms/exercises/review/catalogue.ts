@@ -4,9 +4,9 @@ import type { Store } from '../../../store'
 import { catalogueNames, NAMES_ID } from './records'
 
 /**
- * The outside exercise catalogue: its address in EXERCISE_CATALOGUE_URL, our key in EXERCISE_CATALOGUE_KEY.
- * It answers `/exercises` with all names and `/exercises/<id>` with one entry. Everything is asked for with the key,
- * and nothing is ever asked of another address than this one.
+ * The outside exercise catalogue: its URL in EXERCISE_CATALOGUE_URL, our key in EXERCISE_CATALOGUE_KEY.
+ * It responds to `/exercises` with all names and `/exercises/<id>` with one entry. Everything is asked for with the key,
+ * and nothing is ever asked of another URL than this one.
  */
 function settings() {
   const { EXERCISE_CATALOGUE_URL: url, EXERCISE_CATALOGUE_KEY: key } = process.env
@@ -74,7 +74,7 @@ export class CatalogueVisit {
     return nameList.parse(await (await this.ask('exercises')).json())
   }
 
-  /** Addresses inside entries are the catalogue's word: one that leads elsewhere would carry our key there. */
+  /** URLs inside entries are the catalogue's word: one that leads elsewhere would carry our key there. */
   private async ask(url: string): Promise<Response> {
     if (!this.service) {
       throw new Refusal(503, 'Ο κατάλογος MuscleWiki δεν έχει ρυθμιστεί σε αυτόν τον server: λείπει το κλειδί.')

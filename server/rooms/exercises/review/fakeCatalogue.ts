@@ -4,7 +4,7 @@ import { SAMPLE_ENTRIES, SAMPLE_NAMES, sampleFile } from '../../../seed/exercise
 
 const KEY = 'fake-key'
 
-/** Answers like the outside catalogue, for tests. Counts its calls, and can be told to misbehave. */
+/** Responds like the outside catalogue, for tests. Counts its calls, and can be told to misbehave. */
 export async function startFakeCatalogue() {
   const asked: string[] = []
   const clipHost = { current: '' }
@@ -36,7 +36,7 @@ export async function startFakeCatalogue() {
     url: `http://127.0.0.1:${port}/v1`,
     key: KEY,
     asked,
-    /** Clips are then said to lie at this address. */
+    /** Clips are then said to lie at this URL. */
     moveClipsTo(host: string) {
       clipHost.current = host
     },

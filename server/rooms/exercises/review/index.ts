@@ -24,7 +24,7 @@ import { saveVideoLink } from './youtube'
 
 const MOST_NAMES = 50
 
-/** The operator's endpoints. They answer the bare value, without the usual envelope. */
+/** The operator's endpoints. They return the bare value, without the usual envelope. */
 const bare = (value: unknown) => Response.json(value ?? {}, { headers: { 'cache-control': 'no-store' } })
 const answer = <Result>(method: Method, path: string, handler: (call: Call) => Result & Immediate<Result>) =>
   route(method, `/admin/musclewiki${path}`, 'operator', (call) => bare(handler(call)))

@@ -16,7 +16,7 @@ const weigh = (words: Iterable<string>) => [...words].reduce((sum, word) => sum 
 
 /**
  * Finds the names of a catalogue that are close to an exercise's own names, by the share of words in common. The
- * answers are kept, since every look at the review asks for all exercises.
+ * results are cached, since every look at the review asks for all exercises.
  */
 export function createMatcher(catalogue: readonly { id: string; name: string }[]) {
   const entries = catalogue.map(({ id, name }) => {

@@ -4,7 +4,7 @@ import { notFound } from '../../../errors'
 import { collection, type Row, type Store } from '../../../store'
 import { type ExerciseRow, exercises } from '../records'
 
-/** The names of the outside catalogue, kept here so that searching them costs nothing. One record holds them all. */
+/** The names of the outside catalogue, cached here so that searching them costs nothing. One record holds them all. */
 interface CatalogueNames extends Row {
   /** Where they were read, and when. */
   address: string | null
@@ -14,7 +14,7 @@ interface CatalogueNames extends Row {
 export const catalogueNames = collection<CatalogueNames>('catalogue_names', { label: 'Catalogue' })
 export const NAMES_ID = 'names'
 
-/** Entries whose clips are stored here. Their addresses begin with "/api". */
+/** Entries whose clips are stored here. Their URLs begin with "/api". */
 export const catalogueEntries = collection<CatalogueReference & Row>('catalogue_entries', { label: 'Catalogue entry' })
 
 interface StoredDecision extends Row, CatalogueDecision {
@@ -34,7 +34,7 @@ export interface VideoLink extends Row {
   title: string
   start: number
   note: string | null
-  /** The stored copy, and its address below this site. */
+  /** The stored copy, and its URL below this site. */
   upload_id?: string | null
   file_path?: string | null
 }

@@ -112,7 +112,7 @@ test('a pull that fails says why and stores nothing', async () => {
   expect(await pull('K1')).toContain('λείπει το κλειδί')
   const catalogue = await withCatalogue()
   expect(await pull('K9')).toContain('δεν έχει πια')
-  // Our key must not travel to whatever address an entry names.
+  // Our key must not travel to whatever URL an entry names.
   catalogue.moveClipsTo('http://elsewhere.example/')
   expect(await pull('K1')).toContain('έξω από τον κατάλογο')
   vi.stubEnv('EXERCISE_CATALOGUE_KEY', 'wrong')
@@ -182,7 +182,7 @@ test('a video arrives in pieces, whole or not at all', { timeout: 30_000 }, asyn
   expect(await send(1)).toBe(409)
   expect([await send(0), await send(2), await send(1), await send(1)]).toEqual([200, 409, 200, 200])
   expect((await shown()).file).toBe(false)
-  // The answer to the last piece may be lost on its way, so it can come again, even at the same time.
+  // The response to the last piece may be lost on its way, so it can come again, even at the same time.
   expect(await Promise.all([send(2), send(2)])).toEqual([200, 200])
   expect(await send(2)).toBe(200)
   const { file, file_url } = await shown()

@@ -29,7 +29,7 @@ export async function saveVideoLink({ store, body }: Call): Promise<YouTubeSaveR
     const before = store.get(videoLinks, id)
     const title = found ?? before?.title ?? video_id
     const start = youtubeStart(typed)
-    const url = isYouTubeAddress(typed) ? typed : watchUrl(video_id, start)
+    const url = isYouTubeUrl(typed) ? typed : watchUrl(video_id, start)
     const link = { exercise_id, video_id, url, title, start, note: note || null }
     if (before) store.update(videoLinks, id, link)
     else store.insert(videoLinks, { id, ...link })
@@ -37,7 +37,7 @@ export async function saveVideoLink({ store, body }: Call): Promise<YouTubeSaveR
   })
 }
 
-/** Asks with the video's id alone, never with the address that somebody typed. */
+/** Asks with the video's id alone, never with the URL that somebody typed. */
 async function titleOf(videoId: string): Promise<string | null> {
   const query = new URLSearchParams({ format: 'json', url: watchUrl(videoId, 0) })
   try {
@@ -53,9 +53,9 @@ const watchUrl = (videoId: string, start: number) =>
   `https://www.youtube.com/watch?v=${videoId}${start > 0 ? `&t=${start}` : ''}`
 
 /** A text may name a video somewhere and still lead elsewhere. */
-const isYouTubeAddress = (text: string) =>
+const isYouTubeUrl = (text: string) =>
   webLink(text) === text && /(^|\.)(youtube\.com|youtube-nocookie\.com|youtu\.be)$/.test(hostOf(text))
-const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).hostname : '')
+const hostOf = (url: string) => (URL.canParse(url) ? new URL(url).hostname : '')
 
 export const shownVideo = (link: VideoLink): YouTubeReference => ({
   id: link.video_id,

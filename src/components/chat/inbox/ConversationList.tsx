@@ -15,7 +15,7 @@ import { ConversationItem } from './ConversationItem'
 interface ConversationListProps {
   conversations: readonly ConversationRow[]
   selectedId: string | null
-  /** The same function between drawings. */
+  /** The same function between renders. */
   onSelect: (conversationId: string) => void
   onNewDirectChat: () => void
   onNewGroupChat: () => void

@@ -12,7 +12,7 @@ const FilePreviewNavigator = preloadable(
 
 export interface MessageAttachmentProps {
   msg: ChatMessage
-  /** Drawn on the viewer's own bubble. */
+  /** Shown on the viewer's own bubble. */
   mine?: boolean
   canRetryTranscript?: boolean
   onRetryTranscript?: () => void

@@ -22,7 +22,7 @@ interface ThreadItemProps {
   onOpenFrame?: (message: ChatMessage) => void
 }
 
-/** One entry of a thread, as its kind is drawn. */
+/** One entry of a thread, as its kind is rendered. */
 export function ThreadItem({ item, own, onReact, ...props }: ThreadItemProps) {
   if (item.kind === 'frame') {
     const { submissionId, messages, draft, sentAt } = item

@@ -8,7 +8,7 @@ import type { ChatMessage } from '@/lib/chat/records'
 import { type ChatListItem, groupChatListItems, readingKey } from '@/lib/chat/thread'
 import { OutgoingBubble } from './OutgoingBubble'
 
-/** So many more are drawn whenever the first one comes into view. */
+/** So many more are rendered whenever the first one comes into view. */
 const PAGE = 40
 
 interface ThreadMessagesProps {
@@ -18,7 +18,7 @@ interface ThreadMessagesProps {
   missing: ReactNode
   outgoing: readonly OutgoingMessage[]
   search: { query: string; activeId: string | null }
-  /** Keep it the same function between drawings, or all messages are drawn anew. */
+  /** Keep it the same function between renders, or all messages are rendered anew. */
   renderItem: (item: ChatListItem) => ReactNode
 }
 
@@ -33,9 +33,9 @@ export function ThreadMessages({
 }: ThreadMessagesProps) {
   const frame = useRef<HTMLDivElement>(null)
   const items = useMemo(() => groupChatListItems(messages), [messages])
-  const [drawn, setDrawn] = useState(PAGE)
+  const [renderedCount, setRenderedCount] = useState(PAGE)
   const hitAt = search.activeId === null ? -1 : items.findIndex((item) => holds(item, search.activeId!))
-  const first = Math.max(0, Math.min(items.length - drawn, hitAt < 0 ? items.length : hitAt - PAGE / 4))
+  const first = Math.max(0, Math.min(items.length - renderedCount, hitAt < 0 ? items.length : hitAt - PAGE / 4))
 
   const newest = outgoing.at(-1) ?? messages.at(-1)
   const { handleScroll, toEnd, hasNewBelow } = useThreadScroll(frame, {
@@ -58,7 +58,7 @@ export function ThreadMessages({
         className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overscroll-contain px-4 py-3 outline-offset-[-2px] phone:px-3"
       >
         <div className="flex flex-col">
-          {first > 0 && <EarlierMark onSeen={() => setDrawn(items.length - first + PAGE)} />}
+          {first > 0 && <EarlierMark onSeen={() => setRenderedCount(items.length - first + PAGE)} />}
           {missing}
           {!missing && items.length + outgoing.length === 0 && (
             <p className="py-10 text-center text-muted-foreground">No messages yet. Say hello! 👋</p>
@@ -102,7 +102,7 @@ const keyOf = (item: ChatListItem) => (item.kind === 'message' ? item.message : 
 const continues = (item: ChatListItem, before: ChatListItem | undefined) =>
   item.kind === 'message' && before?.kind === 'message' && item.message.sender_type === before.message.sender_type
 
-/** Drawn again only when its messages changed; the list around is made anew with each answer of the server. */
+/** Rendered again only when its messages changed; the list around is made anew with each response of the server. */
 const Item = memo(
   function Item({ item, render }: { item: ChatListItem; render: (item: ChatListItem) => ReactNode }) {
     return render(item)
@@ -113,7 +113,7 @@ const Item = memo(
   },
 )
 
-/** Stands above the first message drawn, and asks for earlier ones when it is nearly reached. */
+/** Stands above the first message rendered, and asks for earlier ones when it is nearly reached. */
 function EarlierMark({ onSeen }: { onSeen: () => void }) {
   const mark = useRef<HTMLDivElement>(null)
   useEffect(() => {

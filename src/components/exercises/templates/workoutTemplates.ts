@@ -77,7 +77,7 @@ export const CARDIO_TEMPLATES: LibrarySettings<WorkoutSession> = {
   title: 'Cardio Templates',
   subtitle: 'Create and manage reusable cardio programs',
   viewKey: 'cardio-templates-view',
-  // The editor stores the type that its address names.
+  // The editor stores the type that its URL names.
   newPath: '/workout/new/structured?type=cardio',
   editPath: (id) => `${WORKOUT_TEMPLATES.editPath(id)}?type=cardio`,
   words: {

@@ -4,7 +4,7 @@ import { Progress } from '@/components/ui/Progress'
 import { answerPlainText, formatAnswerValue, isEmptyAnswer } from '@/lib/forms/answers'
 import type { FormField } from '@/lib/forms/structure'
 
-/** One answer, drawn by the kind of its question. */
+/** One answer, rendered by the kind of its question. */
 export function AnswerValue({ question, answer }: { question: FormField; answer: unknown }) {
   if (isEmptyAnswer(answer)) return <p className="text-muted-foreground italic">Not answered</p>
   if (question.type === 'scale' || question.type === 'slider') return <ScaleValue question={question} answer={answer} />

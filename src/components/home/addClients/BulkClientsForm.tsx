@@ -19,7 +19,7 @@ interface BulkClientsFormProps {
   orgId: string
   table: BulkTable
   addedIds: ReadonlySet<string>
-  /** The same function between drawings: typing in one row leaves the others alone. */
+  /** The same function between renders: typing in one row leaves the others alone. */
   onChange: (change: (table: BulkTable) => BulkTable) => void
 }
 

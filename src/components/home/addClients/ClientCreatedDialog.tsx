@@ -25,7 +25,7 @@ export function ClientCreatedDialog(props: ClientCreatedDialogProps) {
   } = useQuery({
     queryKey: ['onboarding-invite', clientId],
     queryFn: () => createOnboardingInvite(clientId, Boolean(clientEmail) && sendEmail),
-    // Each request sends another mail: one for each client, however often this is drawn.
+    // Each request sends another mail: one for each client, however often this is rendered.
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: Number.POSITIVE_INFINITY,
     retry: false,

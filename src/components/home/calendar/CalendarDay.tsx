@@ -95,7 +95,7 @@ export function CalendarDay({ day, activities = [], isLoading, isToday, isOutsid
   )
 }
 
-/** They come into sight only when the answer takes a while: going through the months doesn't flicker. */
+/** They come into sight only when the response takes a while: going through the months doesn't flicker. */
 const ComingChips = () => (
   <span className="flex flex-col gap-1 transition-opacity delay-200 duration-200 starting:opacity-0">
     <Skeleton className="h-5" />

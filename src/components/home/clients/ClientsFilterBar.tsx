@@ -74,7 +74,7 @@ interface ChoiceSelectProps {
   onChoose: ClientsFilterProps['state']['setChoice']
 }
 
-/** A closed list still draws all its options: typing in the search field beside it must not wait for that. */
+/** A closed list still renders all its options: typing in the search field beside it must not wait for that. */
 const ChoiceSelect = memo(function ChoiceSelect({
   choice: { key, label, options },
   value,

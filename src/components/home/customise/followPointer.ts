@@ -14,7 +14,7 @@ interface Follower {
 
 /**
  * Follows a pressed pointer until it is released. The pointer is held by `holder`, which stays in place while the
- * elements under it are reordered. Answers a function that breaks the drag off.
+ * elements under it are reordered. Returns a function that breaks the drag off.
  */
 export function followPointer(pressed: PointerEvent, holder: HTMLElement, { onStart, onMove, onEnd }: Follower) {
   const { pointerId } = pressed

@@ -29,7 +29,7 @@ interface DashboardWidgetFrameProps {
   onMaximizedChange: (open: boolean) => void
   maximizedTitle?: string
   maximizedMeta?: ReactNode
-  /** Drawn only while the large view is open. */
+  /** Rendered only while the large view is open. */
   maximizedContent: ReactNode
   /** Fetches the code of that content, as soon as the coach comes near the widget. */
   preloadMaximized?: () => Promise<unknown>

@@ -28,7 +28,7 @@ function Cards<Item extends LibraryItem>({ settings, items, selectedIds, handler
   )
 }
 
-/** A library as cards. Draws only what changed since the last time. */
+/** A library as cards. Renders only what changed since the last time. */
 export const TemplateCards = memo(Cards) as typeof Cards
 
 interface CardProps<Item extends LibraryItem> extends Pick<TemplateCardsProps<Item>, 'settings' | 'handlers'> {

@@ -13,7 +13,7 @@ export interface ItemHandlers<Item> {
   onAssign?: (item: Item) => void
 }
 
-/** Handlers that stay the same between drawings, so that a list draws only the items that changed. */
+/** Handlers that stay the same between renders, so that a list renders only the items that changed. */
 export function useItemHandlers<Item>(handlers: ItemHandlers<Item>): ItemHandlers<Item> {
   const latest = useLatest(handlers)
   const canAssign = Boolean(handlers.onAssign)

@@ -8,7 +8,7 @@ import type { LibraryCalls, LibraryWords } from './settings'
 export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
   const [busy, setBusy] = useState(false)
 
-  /** Answers whether it worked. The list is read anew also after a failure: perhaps only the answer was lost. */
+  /** Returns whether it worked. The list is read anew also after a failure: perhaps only the response was lost. */
   async function attempt(action: () => Promise<string>, failed: string): Promise<boolean> {
     try {
       toast.success(await action())

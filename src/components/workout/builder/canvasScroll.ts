@@ -20,7 +20,7 @@ export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>
   if (pull) currentTarget.scrollTop += Math.sign(pull) * STEP_PX + pull * 3 * STEP_PX
 }
 
-/** Scrolls to what was just added or dropped, unless it can be seen. It is looked for once it has been drawn. */
+/** Scrolls to what was just added or dropped, unless it can be seen. It is looked for once it has been rendered. */
 export function bringIntoSight(find: () => Element | null) {
   requestAnimationFrame(() => {
     const element = find()

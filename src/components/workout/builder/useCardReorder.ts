@@ -17,7 +17,7 @@ export function placeOfCard(boxes: readonly { top: number; height: number }[], f
 }
 
 /**
- * Reorders the cards of a list by their grips. The cards are moved by style alone and nothing is drawn again before the
+ * Reorders the cards of a list by their grips. The cards are moved by style alone and nothing is rendered again before the
  * drop, and no context stands above them that would slow down typing in their rows.
  */
 export function useCardReorder(onReorder: (from: number, to: number) => void) {

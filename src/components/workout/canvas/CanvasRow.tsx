@@ -18,7 +18,7 @@ interface CanvasRowProps {
   canMoveDown: boolean
 }
 
-/** Draws again only when its own record or place changes: typing in one row of two hundred leaves the others alone. */
+/** Renders again only when its own record or place changes: typing in one row of two hundred leaves the others alone. */
 export const CanvasRow = memo(function CanvasRow({
   place,
   row,

@@ -25,7 +25,7 @@ import { useDropIndicator } from './useDropIndicator'
 /** Of a row on a wide canvas. */
 const ROW_PX = 48
 
-/** The columns that a group has a field in, so that Enter draws no far group in vain. Timed ones count as one. */
+/** The columns that a group has a field in, so that Enter renders no far group in vain. Timed ones count as one. */
 function navFieldsOf({ type, exercises }: ExerciseGroup, { timed, rowContext }: SectionPlace) {
   if (timed) return 'timed'
   const fields = exercises.flatMap((row) => [

@@ -12,10 +12,10 @@ import { rest, row, section, shapeOf, single, superset, workout } from '@/lib/wo
 import type { EditorWorkout, ExerciseRow } from '@/lib/workout/records'
 import { WorkoutSectionCard } from '../WorkoutSectionCard'
 
-const drawn = vi.hoisted(() => vi.fn())
+const rendered = vi.hoisted(() => vi.fn())
 vi.mock('@/components/exercises/ExerciseSelector', () => ({
   ExerciseSelector: ({ value }: { value: string }) => {
-    drawn(value)
+    rendered(value)
     return <span>{value}</span>
   },
 }))
@@ -147,14 +147,14 @@ test('an exercise of the library lands where the line was, and one without a nam
   expect(placeOfNew()[0]?.[4]).toEqual(['exercise-c', 'y', 'exercise-d'])
 })
 
-test('typing in one row draws no other row', async () => {
+test('typing in one row renders no other row', async () => {
   show(workout(section('one', [single('a'), single('b'), superset('pair', ['c', 'd'])]), section('two', [single('e')])))
   const reps = within(rowElement('a')).getByLabelText('Reps')
   await userEvent.click(reps)
-  drawn.mockClear()
+  rendered.mockClear()
   await userEvent.keyboard('12')
   await waitFor(() => expect(stored('a').metric1Value).toBe('12'))
-  expect(new Set(drawn.mock.calls.flat())).toEqual(new Set(['exercise-a']))
+  expect(new Set(rendered.mock.calls.flat())).toEqual(new Set(['exercise-a']))
 })
 
 test('an emptied number of sets means 1 and stays empty for the next number', async () => {

@@ -1,6 +1,6 @@
 import { type DragEvent, useRef, useState } from 'react'
 
-/** Where a drop would land, drawn, and kept for the drop itself, which may come before the drawing. */
+/** Where a drop would land, shown, and kept for the drop itself, which may come before the render. */
 export function useDropIndicator<Indicator extends string>() {
   const [shown, setShown] = useState<Indicator | null>(null)
   const latest = useRef<Indicator | null>(null)

@@ -148,7 +148,7 @@ function ExerciseSheet({ sheets, editor, context, onPick }: PhoneEditorSheetsPro
   )
 }
 
-/** Brings what was just added into view, once it has been drawn. */
+/** Brings what was just added into view, once it has been rendered. */
 export function showSoon(selector: string, block: ScrollLogicalPosition = 'center') {
   setTimeout(() => document.querySelector(selector)?.scrollIntoView({ behavior: 'smooth', block }), 80)
 }

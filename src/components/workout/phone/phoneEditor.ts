@@ -34,7 +34,7 @@ export type PhoneEditorState = Pick<
   workoutHistory: Pick<WorkoutEditorState['workoutHistory'], 'undo' | 'redo' | 'canUndo' | 'canRedo'>
 } & Partial<Pick<WorkoutEditorState, 'loadFailed' | 'reload'>>
 
-/** What the cards do themselves. The functions stay the same between drawings, so cards that don't change rest. */
+/** What the cards do themselves. The functions stay the same between renders, so cards that don't change rest. */
 export type CardEdits = Pick<
   PhoneEditorState,
   'updateSection' | 'typeInGroups' | 'handleMoveGroup' | 'handleReorderExercises' | 'handleReorderSections'

@@ -8,7 +8,7 @@ import { computeMuscleVolume } from '@/lib/workout/volume'
 export function useWorkoutVolume(sections: WorkoutSection[], isCardio: boolean) {
   const rules = useVolumeRules(isCardio)
   const { exerciseMap, countingMode: mode, fractionalValue, countingModalities, countOnVolume } = rules
-  // Counted after what is typed has been drawn.
+  // Counted after what is typed has been rendered.
   const settled = useDebounced(sections)
   const result = useMemo(
     () => computeMuscleVolume(settled, exerciseMap, { mode, fractionalValue, countingModalities, countOnVolume }),

@@ -1,5 +1,5 @@
 /**
- * Calls back once when the drag under way is over. A drop may redraw the dragged element elsewhere, and then the
+ * Calls back once when the drag under way is over. A drop may re-render the dragged element elsewhere, and then the
  * element itself never hears of the end.
  */
 export function whenDragEnds(callback: () => void) {

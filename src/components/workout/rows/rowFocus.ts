@@ -44,7 +44,7 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
     const found = [...within.querySelectorAll<HTMLElement>(selector)]
     return event.shiftKey ? found.reverse() : found
   }
-  // Groups far from the screen are not drawn, and only name their fields.
+  // Groups far from the screen are not rendered, and only name their fields.
   const stops = findAll(document, `${alike}, [data-far-fields~="${CSS.escape(name.split('-')[0]!)}"]`)
   for (const stop of stops.slice(stops.indexOf(event.currentTarget) + 1)) {
     if (stop.matches(alike)) return stop.focus()

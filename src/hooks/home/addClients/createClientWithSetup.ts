@@ -25,7 +25,7 @@ interface SetupContext {
   checkInDayOnClient: boolean
 }
 
-/** One step with one input. A try whose answer was lost may have reached the server all the same. */
+/** One step with one input. A try whose response was lost may have reached the server all the same. */
 interface Attempt {
   input: string
   /** For the record that the step creates, the same at every try. */

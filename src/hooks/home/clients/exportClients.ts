@@ -7,11 +7,11 @@ const UTF8_MARK = '\uFEFF'
 
 /** Downloads clients as a table for spreadsheets. */
 export function exportClientsCsv(clients: Client[]) {
-  const address = URL.createObjectURL(new Blob([UTF8_MARK, clientsCsv(clients)], { type: 'text/csv' }))
+  const url = URL.createObjectURL(new Blob([UTF8_MARK, clientsCsv(clients)], { type: 'text/csv' }))
   const link = document.createElement('a')
-  link.href = address
+  link.href = url
   link.download = 'clients-export.csv'
   link.click()
-  URL.revokeObjectURL(address)
+  URL.revokeObjectURL(url)
   toast.success(`Exported ${clients.length} clients`)
 }

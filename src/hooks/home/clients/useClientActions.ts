@@ -8,7 +8,7 @@ import { changeStatus, type StatusChange, type TagChange, useTagClients } from '
 
 export type ClientAction = StatusChange | 'message' | 'tab' | 'delete'
 
-/** What rows and cards call. It stays the same object between drawings, so that only changed rows are redrawn. */
+/** What rows and cards call. It stays the same object between renders, so that only changed rows are rendered again. */
 export interface RowTools {
   orgId: string
   onSelect: (clientId: string) => void

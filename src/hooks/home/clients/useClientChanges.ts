@@ -25,7 +25,7 @@ const MOST_MESSAGES = 5
 /** A browser refuses requests when too many wait. */
 const MOST_AT_ONCE = 100
 
-/** Changes the status of clients, each with a request of its own. Answers the ids of those where it failed. */
+/** Changes the status of clients, each with a request of its own. Returns the ids of those where it failed. */
 export async function changeStatus(change: StatusChange, clientIds: string[]): Promise<string[]> {
   const { status, done } = STATUS_CHANGES[change]
   const areMany = clientIds.length > MOST_MESSAGES

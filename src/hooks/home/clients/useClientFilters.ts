@@ -6,7 +6,7 @@ import { ALL, type ClientFilters } from '@/lib/home/clients/list'
 export type ChoiceFilter = 'status' | 'day' | 'health' | 'tag'
 const CHOICES: ChoiceFilter[] = ['status', 'day', 'health', 'tag']
 
-/** The filters of the clients list. They live in the address, so that a filtered list can be linked to. */
+/** The filters of the clients list. They live in the URL, so that a filtered list can be linked to. */
 export function useClientFilters() {
   const [params, setParams] = useSearchParams()
   const { pathname } = useLocation()
@@ -17,7 +17,7 @@ export function useClientFilters() {
       if (window.location.pathname !== pathname) return
       setParams(
         () => {
-          // Drawing may lag behind the address: a change made just now must not be written over.
+          // Rendering may lag behind the URL: a change made just now must not be written over.
           const after = new URLSearchParams(window.location.search)
           if (value === absent) after.delete(key)
           else after.set(key, value)

@@ -15,8 +15,8 @@ const SYNC_INTERVAL_MS = 4000
 const syncCursors = new Map<string, string>()
 
 /**
- * What changed in an organisation's chats since the last answer. One observer in the shell polls; all others read along.
- * Never invalidate or cancel this query: the list of changed conversations in that answer would be lost.
+ * What changed in an organisation's chats since the last response. One observer in the shell polls; all others read along.
+ * Never invalidate or cancel this query: the list of changed conversations in that response would be lost.
  */
 export const messagingSyncQuery = (orgId: string, polling = false) =>
   queryOptions({

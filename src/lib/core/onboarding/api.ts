@@ -19,7 +19,7 @@ export async function submitOnboarding(token: string, submission: OnboardingSubm
   await apiPost(path`/onboard/${token}`, submission)
 }
 
-/** Answers the address under which the picture is shown. */
+/** Returns the URL under which the picture is shown. */
 export async function uploadOnboardingAvatar(token: string, file: File): Promise<string> {
   const form = new FormData()
   form.append('photo', file)

@@ -11,7 +11,7 @@ import {
   type YouTubeSaveResult,
 } from './records'
 
-/** These endpoints answer the bare object or list, without the usual envelope. */
+/** These endpoints return the bare object or list, without the usual envelope. */
 const bare = <T>(reply: Promise<unknown>) => reply as Promise<T>
 
 const REVIEW = '/admin/musclewiki'

@@ -22,7 +22,7 @@ export const invalidateCoachTasks = (cache = queryClient, orgId: string) =>
   ])
 
 /**
- * A task was added or changed. The list shows the server's answer at once: reading it again may take long or fail, and
+ * A task was added or changed. The list shows the server's response at once: reading it again may take long or fail, and
  * the next change of notes or files builds on what it holds.
  */
 export function coachTaskSaved(cache: QueryClient, task: CoachTask) {

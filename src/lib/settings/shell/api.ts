@@ -3,7 +3,7 @@ import { ApiError, apiGet, apiPut } from '@/lib/core/request'
 import { legacyClientSettingsToOrgSettings } from '../legacyClientSettings'
 import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from '../orgSettings'
 
-/** Where older versions kept the client settings, one object for the whole browser. */
+/** Where older versions stored the client settings, one object for the whole browser. */
 const LEGACY_SETTINGS_KEY = 'global_client_settings'
 
 /** The organisation's settings record; null when it has never saved any. */
