@@ -140,7 +140,8 @@ test('swaps are picked by keyboard, and Escape closes their list before it asks 
   const { own, add, open } = await gym()
   for (const name of ['Lunge', 'Row Machine', 'Rower']) await add(name)
   await open({ editExercise: own })
-  await userEvent.type(screen.getByRole('combobox'), 'row')
+  await userEvent.click(screen.getByRole('combobox'))
+  await userEvent.paste('row')
   await waitFor(() => expect(screen.getAllByRole('option')).toHaveLength(2))
   const last = screen.getAllByRole('option').at(-1)!.textContent
   await userEvent.keyboard('{ArrowUp}{Enter}{Enter}')

@@ -18,7 +18,6 @@ import {
   Tooltip,
   XAxis,
   YAxis,
-  // biome-ignore lint/style/noRestrictedImports: this is the wrapper
 } from 'recharts'
 import { CHART_TOOLTIP_STYLE } from '../chartStyle'
 import {

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-// biome-ignore lint/style/noRestrictedImports: this is the wrapper
 import type { AreaProps, BarProps, LineProps, XAxisProps, YAxisProps } from 'recharts'
 
 /** A colour of the look, by the name of its style variable. It follows the theme. */

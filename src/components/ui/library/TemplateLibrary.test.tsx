@@ -117,8 +117,8 @@ it('starts with the newest, and searching or filtering drops the selection', asy
   expect(names()).toEqual(['Pull day'])
   await userEvent.keyboard('{Escape}')
   await userEvent.type(screen.getByRole('searchbox'), 'x')
-  await press('Clear all filters')
-  expect(names()).toHaveLength(3)
+  await userEvent.click(await screen.findByRole('button', { name: 'Clear all filters' }))
+  await expect.poll(names).toHaveLength(3)
 })
 
 it('says how many of several copies were made', async () => {

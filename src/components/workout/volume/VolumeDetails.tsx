@@ -52,8 +52,9 @@ const Excluded = ({ exercises, isAlone }: { exercises: MuscleVolumeResult['exclu
   <div
     className={cn(
       'flex max-h-16 basis-full flex-wrap content-start items-center self-start gap-1.5 overflow-y-auto rounded-control border border-warning/30 bg-warning/8 px-2.5 py-1.5 not-in-data-low:max-h-none',
-      !isAlone &&
-        'in-data-low:@2xl:order-last in-data-low:@2xl:max-h-(--part-height) in-data-low:@2xl:shrink-0 in-data-low:@2xl:basis-1/4 in-data-low:@2xl:min-w-46',
+      isAlone
+        ? 'max-h-(--part-height)'
+        : 'in-data-low:@2xl:order-last in-data-low:@2xl:max-h-(--part-height) in-data-low:@2xl:shrink-0 in-data-low:@2xl:basis-1/4 in-data-low:@2xl:min-w-46',
     )}
   >
     <p className="font-medium text-warning text-xs">Excluded from volume count:</p>
