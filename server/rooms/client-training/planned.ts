@@ -6,7 +6,7 @@ import type { ClientRow } from '../../accounts'
 import type { TrainingPhase } from '../../engines/cycles'
 import type { Week } from '../../engines/days'
 import type { Store } from '../../store'
-import { tellsOfWeeks } from '../goals/weekStats'
+import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { progressionValues } from '../program/progressions'
@@ -131,7 +131,7 @@ function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overr
   return workoutStats(sections).totalSets
 }
 
-tellsOfWeeks((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks) => {
   const plans = runningPlans(store, client)
   const planned = plannedInWeeks(store, client, weeks, plans)
   const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]

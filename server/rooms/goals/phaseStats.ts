@@ -4,7 +4,7 @@ import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { route } from '../../app'
 import { coachingPhases } from './phases'
-import { tellsOfWeeks, weekStatsOf } from './weekStats'
+import { addWeekStatsSource, weekStatsOf } from './weekStats'
 
 /** The weeks of each coaching phase summed up, as far as they have come; a phase that lies ahead has none. */
 route('GET', '/clients/:id/week-stats/phases', (call): PhaseStats[] => {
@@ -19,7 +19,7 @@ route('GET', '/clients/:id/week-stats/phases', (call): PhaseStats[] => {
 })
 
 /** A week in which phases change belongs to the one it ends in. */
-tellsOfWeeks((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks) => {
   const phases = store.list(coachingPhases, { client_id: client.id }, { order: '-start_date' })
   return weeks.map(({ week_start, week_end }) => {
     const phase = phases.find((one) => one.start_date <= week_end && (phaseEndDate(one) ?? week_end) >= week_start)

@@ -10,18 +10,18 @@ import { settingsOf } from '../settings/orgSettings'
 import { rangeAsked, targetsOf, weekStartOfClient } from './targets'
 
 /** What a room has to tell about each of these weeks, in their order. */
-type Teller = (store: Store, client: ClientRow, weeks: Week[]) => Partial<WeekStats>[]
-const tellers: Teller[] = []
+type Source = (store: Store, client: ClientRow, weeks: Week[]) => Partial<WeekStats>[]
+const sources: Source[] = []
 
 /** Adds a room's figures to the weeks of a client: workouts, blocks, phases, check-ins. */
-export function tellsOfWeeks(teller: Teller) {
-  tellers.push(teller)
+export function addWeekStatsSource(source: Source) {
+  sources.push(source)
 }
 
 /** One row for each week that the days from one to another touch. */
 export function weekStatsOf({ store }: Pick<Call, 'store'>, client: ClientRow, from: string, to: string): WeekStats[] {
   const weeks = weeksFrom(from, to, weekStartOfClient(store, client))
-  const told = tellers.map((teller) => teller(store, client, weeks))
+  const told = sources.map((source) => source(store, client, weeks))
   return weeks.map((week, index) => Object.assign({ ...week }, ...told.map((rows) => rows[index])))
 }
 
@@ -31,7 +31,7 @@ route('GET', '/clients/:id/week-stats', (call) => {
   return weekStatsOf(call, client, from, to)
 })
 
-tellsOfWeeks((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks) => {
   const versions = targetsOf(store, client)
   const tolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
   return weeks.map(({ week_start, week_end }) => {
@@ -50,7 +50,7 @@ tellsOfWeeks((store, client, weeks) => {
   })
 })
 
-tellsOfWeeks((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks) => {
   // The first week's change of weight is measured against the week before.
   const [first, last] = [weeks[0]!, weeks.at(-1)!]
   const before = { week_start: shiftIsoDate(first.week_start, -7), week_end: shiftIsoDate(first.week_start, -1) }

@@ -11,7 +11,7 @@ type Source = (store: Store, client: ClientRow, days: Days) => DayEntry[]
 const sources: Source[] = []
 
 /** Says which values follow by themselves from what a client logs in another room: food, workouts. */
-export function givesValues(source: Source) {
+export function addValueSource(source: Source) {
   sources.push(source)
 }
 

@@ -3,7 +3,7 @@ import { clientOf } from '../../access'
 import { route } from '../../app'
 import { foodValues } from '../../engines/days'
 import { collection, type Row } from '../../store'
-import { givesValues } from '../metrics/values'
+import { addValueSource } from '../metrics/values'
 
 export type FoodLogRow = FoodLogEntry & Row
 
@@ -14,7 +14,7 @@ export const foodLogs = collection<FoodLogRow>('food_logs', {
   label: 'Food',
 })
 
-givesValues((store, client, days) => foodValues(store.list(foodLogs, { client_id: client.id, logged_date: days })))
+addValueSource((store, client, days) => foodValues(store.list(foodLogs, { client_id: client.id, logged_date: days })))
 
 /** What a client ate, on one day or from one day to another, in the order eaten. */
 route('GET', '/clients/:id/food-logs', (call) => {

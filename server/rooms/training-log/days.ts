@@ -3,8 +3,8 @@ import type { SetLog } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { DayEntry } from '../../engines/days'
 import type { Store } from '../../store'
-import { tellsOfWeeks } from '../goals/weekStats'
-import { givesValues } from '../metrics/values'
+import { addWeekStatsSource } from '../goals/weekStats'
+import { addValueSource } from '../metrics/values'
 import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
 /*
@@ -16,7 +16,7 @@ const isCardio = (log: WorkoutLogRow) => log.workout_type === 'cardio' || Boolea
 export const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
   store.list(workoutLogs, { client_id, log_date: days }).filter(isFinished)
 
-givesValues((store, client, days) => {
+addValueSource((store, client, days) => {
   const minutes = new Map<string, number>()
   const efforts: DayEntry[] = []
   for (const log of finishedLogs(store, client.id, days)) {
@@ -42,7 +42,7 @@ givesValues((store, client, days) => {
   return [...cardio, ...efforts]
 })
 
-tellsOfWeeks((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks) => {
   const logs = finishedLogs(store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   return weeks.map(({ week_start, week_end }) => {
     const done = logs.filter((log) => log.log_date! >= week_start && log.log_date! <= week_end)

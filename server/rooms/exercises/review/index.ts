@@ -26,9 +26,9 @@ const MOST_NAMES = 50
 
 /** The operator's endpoints. They return the bare value, without the usual envelope. */
 const bare = (value: unknown) => Response.json(value ?? {}, { headers: { 'cache-control': 'no-store' } })
-const answer = <Result>(method: Method, path: string, handler: (call: Call) => Result & Immediate<Result>) =>
+const operatorRoute = <Result>(method: Method, path: string, handler: (call: Call) => Result & Immediate<Result>) =>
   route(method, `/admin/musclewiki${path}`, 'operator', (call) => bare(handler(call)))
-const answerSlowly = (method: Method, path: string, handler: (call: Call) => Promise<unknown>) =>
+const asyncOperatorRoute = (method: Method, path: string, handler: (call: Call) => Promise<unknown>) =>
   asyncRoute(method, `/admin/musclewiki${path}`, 'operator', async (call) => bare(await handler(call)))
 
 const reviewQuery = z.object({
@@ -38,13 +38,13 @@ const reviewQuery = z.object({
   per_page: z.coerce.number().int().min(1).max(100).default(40),
 })
 
-answerSlowly('GET', '/review', async ({ store, query, now }) => {
+asyncOperatorRoute('GET', '/review', async ({ store, query, now }) => {
   const { filter, q, page, per_page } = reviewQuery.parse(query)
   await refreshNames(store, now)
   return reviewOf(store, { filter, search: q, page, perPage: per_page })
 })
 
-answer('GET', '/names', ({ store, query }): CatalogueName[] => {
+operatorRoute('GET', '/names', ({ store, query }): CatalogueName[] => {
   const search = query.q?.trim()
   if (!search) return []
   const names = store.get(catalogueNames, NAMES_ID)?.names ?? []
@@ -53,16 +53,16 @@ answer('GET', '/names', ({ store, query }): CatalogueName[] => {
   return found.map(({ id, name }) => ({ id, name, pulled: pulled.has(id) }))
 })
 
-answerSlowly('POST', '/pull/:mwId', (call) => pullEntry(call, call.params.mwId!))
+asyncOperatorRoute('POST', '/pull/:mwId', (call) => pullEntry(call, call.params.mwId!))
 
-answer('GET', '/reference/:mwId', ({ store, params }) => {
+operatorRoute('GET', '/reference/:mwId', ({ store, params }) => {
   const entry = store.must(catalogueEntries, params.mwId!)
   return entry
 })
 
 const decisionBody = z.object({ exercise_id: z.string(), status: z.enum(['approved', 'rejected']) })
 
-answer('POST', '/:mwId/decision', ({ store, params, body }) => {
+operatorRoute('POST', '/:mwId/decision', ({ store, params, body }) => {
   const { exercise_id, status } = decisionBody.parse(body)
   const mw_id = params.mwId!
   platformExercise(store, exercise_id)
@@ -81,25 +81,25 @@ answer('POST', '/:mwId/decision', ({ store, params, body }) => {
   return store.put(catalogueDecisions, { id, exercise_id, mw_id, mw_name, status })
 })
 
-answer('DELETE', '/:mwId/decision/:exerciseId', ({ store, params }) => {
+operatorRoute('DELETE', '/:mwId/decision/:exerciseId', ({ store, params }) => {
   const id = pairId(params.exerciseId!, params.mwId!)
   store.remove(catalogueDecisions, id)
   store.remove(exerciseReferences, id)
 })
 
-answerSlowly('POST', '/youtube', saveVideoLink)
+asyncOperatorRoute('POST', '/youtube', saveVideoLink)
 
 const linkOf = ({ store, params }: Call) => store.must(videoLinks, pairId(params.exerciseId!, params.videoId!))
 
-answer('DELETE', '/youtube/:exerciseId/:videoId', (call) => {
+operatorRoute('DELETE', '/youtube/:exerciseId/:videoId', (call) => {
   const link = linkOf(call)
   call.store.remove(videoLinks, link.id)
   removeCopy(call, link)
 })
 
-answerSlowly('POST', '/youtube/:exerciseId/:videoId/file', (call) => receivePiece(call, linkOf(call)))
+asyncOperatorRoute('POST', '/youtube/:exerciseId/:videoId/file', (call) => receivePiece(call, linkOf(call)))
 
-answer('DELETE', '/youtube/:exerciseId/:videoId/file', (call) => {
+operatorRoute('DELETE', '/youtube/:exerciseId/:videoId/file', (call) => {
   const link = linkOf(call)
   call.store.update(videoLinks, link.id, { upload_id: null, file_path: null })
   removeCopy(call, link)
