@@ -7,8 +7,8 @@ const isOfOurTime = (text: string) => text >= '1900' && text < '2200'
 const OUT_OF_TIME = 'Please give a date between the years 1900 and 2199.'
 
 /** Use these for every date: calendars are walked day by day, and days are compared as texts with four-digit years. */
-export const isoDay = z.iso.date().refine(isOfOurTime, OUT_OF_TIME)
-export const isoMoment = z.iso.datetime({ offset: true }).refine(isOfOurTime, OUT_OF_TIME)
+export const isoDay = z.iso.date({ abort: true }).refine(isOfOurTime, OUT_OF_TIME)
+export const isoMoment = z.iso.datetime({ offset: true, abort: true }).refine(isOfOurTime, OUT_OF_TIME)
 
 export const MAX_PROGRAM_WEEKS = 520
 export const programWeek = z.number().int().min(1).max(MAX_PROGRAM_WEEKS, `At most ${MAX_PROGRAM_WEEKS} weeks.`)

@@ -304,6 +304,8 @@ test('rotating places workouts as previewed, from today on and around rest days'
   expect(placed.data).toEqual({ slots_created: 2 })
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-12 B'])
   expect((await owner.post(`${path}/rotate`, { ...rotation, workout_ids: ['gone'] })).status).toBe(422)
+  const endless = await owner.post(`${path}/rotate`, { ...rotation, workout_ids: [a.id], to_week: 20_000 })
+  expect(endless.body.errors).toEqual({ to_week: ['At most 520 weeks.'] })
 
   await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=2025-03-10`)
   expect((await owner.get(`/client-rest-days?client_id=${anna.id}`)).data).toEqual([])

@@ -126,8 +126,7 @@ const habitFields = ({
 
 route('POST', '/coach-library', 'coach', (call) => {
   const org_id = organisationAsked(call)
-  const kind = z.enum(['metric', 'habit']).parse(call.body.kind)
-  const fields = itemFields.parse(call.body)
+  const { kind, ...fields } = itemFields.extend({ kind: z.enum(['metric', 'habit']) }).parse(call.body)
   const made = { org_id, key: freeKey(call.store, org_id, fields.name), is_system: false, created_by: call.user!.id }
   if (kind === 'habit') {
     return habitItem(call.store.insert(orgHabits, { ...habitFields(fields), ...made } as OrgHabitRow))

@@ -36,8 +36,6 @@ const declared: Resource<FormRow> = {
     fields_json: questions.default([]),
     settings_json: freeForm(100, z.looseObject({})).default({}),
     schedule_json: freeForm(20, z.looseObject({})).nullish(),
-    client_id: z.string().nullish(),
-    source_form_id: z.string().nullish(),
   }),
   notStored: ['started_by_count'],
   read: 'can_view_check_ins',

@@ -45,7 +45,11 @@ route('GET', '/clients/:id/metric-entries/latest', (call) => {
   return latest
 })
 
-const number = z.preprocess(toMetricNumber, z.number('This is no number.').nullable())
+const number = z
+  .union([z.string(), z.number()], 'This is no number.')
+  .nullish()
+  .transform(toMetricNumber)
+  .pipe(z.number('This is no number.').nullable())
 const entriesBody = z.object({
   entries: z
     .array(
