@@ -188,7 +188,7 @@ export class Store {
     return rows.map((row) => row.body)
   }
 
-  /** The organisation's records, of whatever kind, whose JSON holds one of these texts. Reads all it has: use rarely. */
+  /** The organisation's records, of whatever kind, whose JSON holds one of these texts. Reads all of them: use rarely. */
   mentioning(orgId: string, texts: string[]): Mention[] {
     const holds = 'EXISTS (SELECT 1 FROM json_each(?) WHERE instr(body, value))'
     const sql = `SELECT kind, id, client, records.parent FROM records INDEXED BY by_org WHERE kind ${LISTED} AND org = ?`

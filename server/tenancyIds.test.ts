@@ -162,16 +162,23 @@ test('a record that got a foreign id in an older version takes nothing foreign w
   })
 })
 
-test('a foreign id in any field of a new record brings nothing of the foreign record back', async () => {
+test('a foreign id in any field of a new record brings nothing foreign back, and hangs nothing on it', async () => {
   const exercise_id = (await server.coach('Stefan').post('/exercises', { name: MARK })).data.id
+  const foreign = new Set<unknown>(twins.values())
+  const owners = db.prepare('SELECT org, client, parent FROM records WHERE id = ?').raw()
+  const ownersOf = (id: string) => owners.all(id).flat()
   const faults: string[] = []
   for (const { route, path, body } of creations) {
     const text = JSON.stringify(body)
     const swapped = [...new Set(text.match(UUIDS))].slice(0, 20).map((id) => text.replaceAll(id, twins.get(id) ?? id))
     const logged = { ...body, exercise_id, set_logs: [{ id: 'set', exercise_id }] }
     for (const sent of [...swapped.map((one) => JSON.parse(one)), logged]) {
-      const reply = await withoutTrace(() => coach.post(path, { ...sent, id: randomUUID() }))
-      if (reply.status >= 500 || JSON.stringify(reply.body).includes(MARK)) faults.push(`POST ${route}`)
+      const id = randomUUID()
+      await withoutTrace(async () => {
+        const reply = await coach.post(path, { ...sent, id })
+        if (reply.status >= 500 || JSON.stringify(reply.body).includes(MARK)) faults.push(`POST ${route} tells`)
+        if (ownersOf(id).some((owner) => foreign.has(owner))) faults.push(`POST ${route} takes a foreign owner`)
+      })
     }
   }
   expect([...new Set(faults)]).toEqual([])

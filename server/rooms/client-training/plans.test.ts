@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ClientSession } from '@/lib/client-training/records'
 import { type Person, practice } from '../../testing'
+import { tags } from '../tags/links'
 
 /** Wednesday 5 March 2025, in a week from Monday to Sunday. */
 const TODAY = '2025-03-05'
@@ -164,6 +165,18 @@ test('rest days and other tasks of a program come along; progressions of the oth
   ])
   const { data: rest } = await owner.get(`/client-rest-days?client_id=${anna.id}`)
   expect(rest).toMatchObject([{ date: '2025-03-16', client_plan_id: results[0].client_plan_id }])
+})
+
+test('an assignment that is refused half way keeps no half plan', async () => {
+  const { owner, store, anna, orgId } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'] })
+  const tag = (await owner.post('/tags', { org_id: orgId, name: 'Legs', category: 'workout' })).data
+  await owner.patch(`/workout-sessions/${base.phases[0].workouts[1].id}`, { tags_json: [tag.id] })
+  // The second workout's link now leads nowhere, so copying it is refused.
+  store.remove(tags, tag.id)
+  const { results } = (await owner.post(`/programs/${base.id}/assign`, { client_ids: [anna.id] })).body
+  expect(results).toMatchObject([{ success: false }])
+  expect((await owner.get(`/client-plans?client_id=${anna.id}`)).data).toEqual([])
 })
 
 test('changes of a running plan leave what is past, done or logged as it is', async () => {
