@@ -1,6 +1,5 @@
 import { Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { Button } from '@/components/ui/Button'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
@@ -19,15 +18,10 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
   const swaps = effectiveList.map((id) => ({ id, name: exercises.find((one) => one.id === id)?.name ?? id }))
   const handleRemove = (id: string) => onUpdate({ swaps: removeSwap(row, id) })
 
-  /** The button that was pressed may be gone: with three swaps there is none to add, and a removed one takes its own. */
+  /** The button that was pressed may be gone: with three swaps there is none to add. */
   function keepFocus() {
     const next = buttons.current?.querySelector<HTMLElement>('[aria-label="Add swap"]')
     ;(next ?? buttons.current?.querySelector('button'))?.focus()
-  }
-
-  function handleRemoveHere(id: string) {
-    flushSync(() => handleRemove(id))
-    keepFocus()
   }
 
   function handleAdd(id: string) {
@@ -41,13 +35,14 @@ export function RowSwaps({ row, onUpdate }: { row: ExerciseRow; onUpdate: (patch
     <DetailsBlock label="Swaps">
       <div ref={buttons} className="flex min-h-8 flex-wrap items-center gap-1.5">
         {swaps.map(({ id, name }) => (
-          <RemovableChip key={id} label={name} onRemove={() => handleRemoveHere(id)} />
+          <RemovableChip key={id} label={name} onRemove={() => handleRemove(id)} />
         ))}
         {swaps.length === 0 && <span className="text-dense text-muted-foreground">No swaps</span>}
         {swaps.length < MAX_SWAPS && (
           <Button
             variant="outline"
             size="icon-sm"
+            data-item
             aria-label="Add swap"
             title="Add swap"
             onClick={() => setIsAdding(true)}
