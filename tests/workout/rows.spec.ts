@@ -63,6 +63,24 @@ test('long prescriptions stand whole and in columns at every width', async ({ co
   expect((await volume.boundingBox())!.height).toBeLessThan(0.3 * 720)
 })
 
+test('the chart library is downloaded only when a chart is asked for', async ({ coach: page }) => {
+  const downloads = () =>
+    page.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .map(({ name }) => name)
+        .join(),
+    )
+  await openFromLibrary(page, 'Pyramids and a Run')
+  await expect(page.getByRole('img', { name: 'Sets by muscle, front' })).toBeVisible()
+  expect(await downloads()).not.toContain('/plots-')
+
+  await page.getByRole('button', { name: 'Radar Chart' }).click()
+  await page.getByLabel('Sets by body part').focus()
+  await expect(page.getByRole('status').filter({ hasText: 'Chest' })).toContainText('Direct sets8')
+  expect(await downloads()).toContain('/plots-')
+})
+
 test.describe('on a tablet', () => {
   test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true, isMobile: true })
 

@@ -37,6 +37,8 @@ const TEXT = { fill: 'hsl(var(--muted-foreground))' }
 const AXIS = { axisLine: false, tickLine: false, tick: TEXT }
 const DASHES = '5 4'
 const ACTIVE_DOT = { r: 4, stroke: CARD_COLOR, strokeWidth: 2 }
+/** recharts' layer of bars: above the hover line, below reference lines and dots. */
+const MARK_LAYER = 300
 const FILLS_FRAME = { responsive: true, width: '100%', height: '100%' } as const
 
 const plainNumber = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 2 })
@@ -45,7 +47,7 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
   const { label, data, nameKey, series, references = [], format = plainNumber, formatName = String } = props
   const { horizontal = false, bare = false, xAxis, yAxis, rightAxis, syncId, onSelect } = props
   const names = { type: 'category', dataKey: nameKey as string, tickFormatter: formatName } as const
-  const values = { type: 'number', tickFormatter: format } as const
+  const values = { type: 'number', niceTicks: 'snap125', tickFormatter: format } as const
   return (
     <ComposedChart
       {...FILLS_FRAME}
@@ -71,7 +73,14 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
         minTickGap={24}
         {...xAxis}
       />
-      <YAxis {...AXIS} {...(horizontal ? names : values)} hide={bare} width="auto" {...yAxis} />
+      <YAxis
+        {...AXIS}
+        {...(horizontal ? names : values)}
+        hide={bare}
+        width="auto"
+        interval={horizontal ? 0 : 'preserveEnd'}
+        {...yAxis}
+      />
       {series.some(({ axis }) => axis === 'right') && (
         <YAxis {...AXIS} {...values} yAxisId="right" orientation="right" hide={bare} width="auto" {...rightAxis} />
       )}
@@ -106,7 +115,7 @@ function SeriesMark<Row>({ mark, index, horizontal }: { mark: Mark<Row>; index: 
     name: mark.label,
     yAxisId: mark.axis,
     isAnimationActive: false,
-    zIndex: 100 + index,
+    zIndex: MARK_LAYER + index,
   }
   const curve = {
     type: 'monotone',

@@ -1,7 +1,10 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow, TimedProtocol } from '@/lib/workout/records'
 import { rowColumns, timedRowColumns } from '@/lib/workout/rowColumns'
+
+const PAUSE_MS = 400
 
 interface RowTableProps {
   rows: ExerciseRow[]
@@ -13,7 +16,10 @@ interface RowTableProps {
 
 /** Around the exercise rows of one section: gives their fields common columns, wide enough for what they hold. */
 export function RowTable({ rows, protocol, rowContext, children }: RowTableProps) {
-  const columns = protocol ? timedRowColumns(rows, protocol, rowContext) : rowColumns(rows, rowContext)
+  const needed = protocol ? timedRowColumns(rows, protocol, rowContext) : rowColumns(rows, rowContext)
+  // A new width restyles the whole section, which would hold up the next key. A new column comes at once.
+  const widths: Record<string, number> = JSON.parse(useDebounced(JSON.stringify(Object.fromEntries(needed)), PAUSE_MS))
+  const columns = needed.map(([name, width]) => [name, widths[name] ?? width] as const)
   const tracks = [
     ...columns.map(([name, width]) => ({
       name,
