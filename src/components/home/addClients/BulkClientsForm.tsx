@@ -68,7 +68,7 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
         onToggleGroup={(groupId, add) => onChange((before) => withGroupForAll(before, addedIds, groupId, add))}
       />
       <div className="@container relative overflow-x-auto rounded-card border border-border">
-        <table className="w-full min-w-[88em] table-fixed text-dense touch:min-w-[92em] phone:min-w-[88em] phone:text-base">
+        <table className="w-full min-w-[88em] table-fixed text-dense touch:min-w-[92em] phone:text-base">
           <colgroup>
             {COLUMNS.map(([, width], column) => (
               <col key={column} className={width} />

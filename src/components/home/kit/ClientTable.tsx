@@ -8,6 +8,9 @@ import { initialsOf } from '@/lib/base/names'
 /** Columns that fold into the client's cell where the table is narrow. */
 export const WIDE_ONLY = '@min-[540px]/table:table-cell hidden whitespace-nowrap'
 
+/** A row's two buttons; one above the other on a phone, where a long name needs the room. */
+export const ROW_BUTTONS = 'flex @max-[400px]/table:flex-col-reverse items-center justify-end gap-1'
+
 interface ClientTableProps<Row> {
   rows: readonly Row[]
   getKey: (row: Row) => string

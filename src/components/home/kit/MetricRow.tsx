@@ -28,7 +28,7 @@ export function MetricRow(props: MetricRowProps) {
       <IconChip icon={icon} tone={tone} />
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-1.5">
-          <span className="truncate font-medium text-dense">{label}</span>
+          <span className="font-medium text-dense leading-4">{label}</span>
           {badge}
         </span>
         {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}

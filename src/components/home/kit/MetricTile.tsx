@@ -46,7 +46,7 @@ export function MetricTile(props: MetricTileProps) {
             </span>
           )}
         </span>
-        <span className="block truncate text-muted-foreground text-xs @max-[175px]/tile:text-caption">{label}</span>
+        <span className="block text-muted-foreground text-xs @max-[175px]/tile:text-caption">{label}</span>
         {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}
       </span>
     </>

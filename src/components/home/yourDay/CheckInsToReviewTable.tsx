@@ -3,7 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { TableCell } from '@/components/ui/Table'
 import { formatHoursAgo } from '@/lib/home/reminders'
 import type { PendingCheckIn } from '@/lib/home/yourDay'
-import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
+import { ClientCell, ClientTable, ROW_BUTTONS, WIDE_ONLY } from '../kit/ClientTable'
 import { HintTooltip } from '../kit/notes'
 
 interface CheckInsToReviewTableProps {
@@ -35,7 +35,7 @@ export const CheckInsToReviewTable = ({ rows, onReview, onMarkReviewed, marking 
           <span className="tabular-nums">{row.sleep ?? '–'}</span>
         </TableCell>
         <TableCell className="pl-0">
-          <span className="flex items-center justify-end gap-1">
+          <span className={ROW_BUTTONS}>
             <HintTooltip label="Mark reviewed">
               <Button
                 variant="ghost"

@@ -8,7 +8,7 @@ import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { formatHoursAgo, hoursSince } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
-import { ClientCell, ClientTable, WIDE_ONLY } from '../kit/ClientTable'
+import { ClientCell, ClientTable, ROW_BUTTONS, WIDE_ONLY } from '../kit/ClientTable'
 import { HintTooltip, NothingNote } from '../kit/notes'
 import { TextAction } from '../kit/WidgetFooter'
 import { ReminderComposer } from './ReminderComposer'
@@ -64,7 +64,7 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
               </TableCell>
               <TableCell className={WIDE_ONLY}>{reminderText(row) ?? '–'}</TableCell>
               <TableCell className="pl-0">
-                <span className="flex items-center justify-end gap-1">
+                <span className={ROW_BUTTONS}>
                   <HintTooltip label="Open chat">
                     <Button
                       variant="ghost"
