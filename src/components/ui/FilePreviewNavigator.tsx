@@ -1,9 +1,11 @@
 import { ChevronLeft, ChevronRight, Download, ExternalLink } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { downloadStoredFile, useSignedFileUrl } from '@/hooks/media/useStoredFile'
+import { cn } from '@/lib/base/classes'
 import type { PreviewFile } from '@/lib/media/previewKinds'
 import { Button, buttonClass } from './Button'
-import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { Dialog, DialogBar, DialogContent } from './Dialog'
+import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { FilePreviewPane } from './FilePreviewPane'
 
 interface FilePreviewNavigatorProps {
@@ -40,29 +42,32 @@ export function FilePreviewNavigator({ files, index, onIndexChange }: FilePrevie
         <DialogContent
           aria-describedby={undefined}
           onOpenAutoFocus={focusDialog}
-          className="flex h-[88vh] max-w-5xl flex-col gap-0 overflow-hidden p-0 phone:h-[calc(var(--dlg-vh,100dvh)-2rem)] phone:p-0"
+          hideClose
+          className={cn(BARRED_DIALOG_CLASS, 'h-[88vh] max-w-5xl phone:h-[calc(var(--dlg-vh,100dvh)-2rem)]')}
         >
-          <header className="flex min-h-14 shrink-0 flex-wrap items-center gap-x-1 border-border border-b py-1.5 pr-12 pl-4 max-md:pr-2">
-            <DialogTitle className="min-w-0 flex-1 truncate text-sm max-md:basis-full max-md:pt-1.5 max-md:pr-10">
-              {file.name}
-            </DialogTitle>
-            {hasOthers && (
-              <div className="flex items-center gap-1 text-dense text-muted-foreground tabular-nums max-md:-ml-3 max-md:flex-1">
-                <Button variant="ghost" size="icon-sm" aria-label="Previous file" onClick={() => step(-1)}>
-                  <ChevronLeft />
-                </Button>
-                {index + 1} / {files.length}
-                <Button variant="ghost" size="icon-sm" aria-label="Next file" onClick={() => step(1)}>
-                  <ChevronRight />
+          <DialogBar
+            title={file.name}
+            action={
+              <div className="flex flex-wrap items-center gap-x-1 max-md:-ml-3">
+                {hasOthers && (
+                  <div className="flex items-center gap-1 text-dense text-muted-foreground tabular-nums">
+                    <Button variant="ghost" size="icon-sm" aria-label="Previous file" onClick={() => step(-1)}>
+                      <ChevronLeft />
+                    </Button>
+                    {index + 1} / {files.length}
+                    <Button variant="ghost" size="icon-sm" aria-label="Next file" onClick={() => step(1)}>
+                      <ChevronRight />
+                    </Button>
+                  </div>
+                )}
+                <OpenInNewTabButton file={file} />
+                <Button variant="ghost" size="sm" onClick={() => downloadStoredFile(file)}>
+                  <Download />
+                  Download
                 </Button>
               </div>
-            )}
-            <OpenInNewTabButton file={file} />
-            <Button variant="ghost" size="sm" onClick={() => downloadStoredFile(file)}>
-              <Download />
-              Download
-            </Button>
-          </header>
+            }
+          />
           <FilePreviewPane key={file.id} file={file} />
         </DialogContent>
       )}

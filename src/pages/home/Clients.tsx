@@ -170,7 +170,7 @@ export default function Clients() {
         onExport={() => exportClientsCsv(selected)}
         onClear={selection.clear}
       />
-      <ClientConfirmations question={actions.question} onClose={actions.closeQuestion} />
+      <ClientConfirmations question={actions.question} />
       <Suspense>
         {adding.wasOpened && <AddClientsDialog {...adding.props} orgId={ownOrgId} />}
         {composer.wasOpened && (

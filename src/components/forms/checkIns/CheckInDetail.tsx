@@ -10,6 +10,7 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useCheckInAnswerQuote, useCheckInNote } from '@/hooks/forms/useCheckInNote'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 import { usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { initialsOf } from '@/lib/base/names'
@@ -41,8 +42,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
   const note = useCheckInNote(id)
   const quote = useCheckInAnswerQuote(id)
   const [noted, setNoted] = useState<ReadonlySet<string>>(new Set())
-  /** Null until it is first opened. */
-  const [isSummaryOpen, setIsSummaryOpen] = useState<boolean | null>(null)
+  const summary = useDialog()
 
   if (!form) return <p className="p-6 text-muted-foreground">Form data unavailable for this submission.</p>
 
@@ -91,7 +91,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
               Take a note
             </Button>
           )}
-          <Button variant="outline" size="sm" onClick={() => startTransition(() => setIsSummaryOpen(true))}>
+          <Button variant="outline" size="sm" onClick={() => startTransition(() => summary.show())}>
             <Sparkles />
             AI summary
           </Button>
@@ -128,14 +128,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
       )}
 
       <Suspense>
-        {isSummaryOpen !== null && (
-          <CheckInSummaryDialog
-            submissionId={id}
-            open={isSummaryOpen}
-            onOpenChange={setIsSummaryOpen}
-            clientName={name}
-          />
-        )}
+        {summary.wasOpened && <CheckInSummaryDialog submissionId={id} {...summary.props} clientName={name} />}
       </Suspense>
     </article>
   )

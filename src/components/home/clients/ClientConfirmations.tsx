@@ -1,10 +1,10 @@
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ClientQuestion } from '@/hooks/home/clients/useClientActions'
 import { changeStatus, useDeleteClient } from '@/hooks/home/clients/useClientChanges'
+import type { DialogState } from '@/hooks/useDialog'
 
 interface ClientConfirmationsProps {
-  question: ClientQuestion | null
-  onClose: () => void
+  question: DialogState<ClientQuestion>
 }
 
 const QUESTIONS = {
@@ -21,14 +21,13 @@ const QUESTIONS = {
   },
 }
 
-export function ClientConfirmations({ question, onClose }: ClientConfirmationsProps) {
+export function ClientConfirmations({ question }: ClientConfirmationsProps) {
   const removal = useDeleteClient()
-  if (!question) return null
-  const { kind, clientId, isOpen } = question
+  if (!question.subject) return null
+  const { kind, clientId } = question.subject
   return (
     <ConfirmDialog
-      open={isOpen}
-      onOpenChange={(open) => !open && onClose()}
+      {...question.props}
       {...QUESTIONS[kind]}
       onConfirm={() => (kind === 'archive' ? changeStatus(kind, [clientId]) : removal.mutateAsync(clientId))}
     />

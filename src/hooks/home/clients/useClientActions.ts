@@ -1,6 +1,7 @@
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
 import type { ListSelection } from '@/hooks/useListSelection'
 import type { Client } from '@/lib/client/records'
@@ -20,7 +21,6 @@ export interface RowTools {
 export interface ClientQuestion {
   kind: 'archive' | 'delete'
   clientId: string
-  isOpen: boolean
 }
 
 /** What can be done from the list with one client, or with all that are selected. */
@@ -31,14 +31,14 @@ export function useClientActions(
   openChat: (clientId: string) => void,
 ) {
   const { openClients, addClient: openTab } = useOpenClientTabs()
-  const [question, setQuestion] = useState<ClientQuestion | null>(null)
+  const question = useDialog<ClientQuestion>()
   const { mutate: tag } = useTagClients(orgId)
 
   const act = useLatest((action: ClientAction, client: Client) => {
     const clientId = client.id
     if (action === 'message') openChat(clientId)
     if (action === 'pause' || action === 'resume' || action === 'restore') void changeStatus(action, [clientId])
-    if (action === 'archive' || action === 'delete') setQuestion({ kind: action, clientId, isOpen: true })
+    if (action === 'archive' || action === 'delete') question.show({ kind: action, clientId })
     if (action === 'tab') {
       openTab(clientId, client.full_name)
       toast.success(`${client.full_name} added to tabs`)
@@ -67,7 +67,6 @@ export function useClientActions(
     /** The clients that stand as tabs in the rail. */
     openIds: useMemo(() => new Set(openClients.map((client) => client.id)), [openClients]),
     question,
-    closeQuestion: () => setQuestion((asked) => asked && { ...asked, isOpen: false }),
     pauseSelected: forSelected('pause', 'active'),
     resumeSelected: forSelected('resume', 'paused'),
     archiveSelected: forSelected('archive'),
