@@ -25,17 +25,20 @@ export interface Collection<T extends Row> {
   /** One more field to look records up by, such as an e-mail address or a token. */
   key?: Field<T>
   /** Where access is decided when the record itself names neither a client nor an organisation. */
-  parentOf?: () => Collection<any>
+  parentOf?: () => AnyCollection
 }
+
+// biome-ignore lint/suspicious/noExplicitAny: kinds with different fields have no other type in common
+type AnyCollection = Collection<any>
 
 export const COLUMNS = ['org', 'client', 'parent', 'day', 'key'] as const
 export type Column = (typeof COLUMNS)[number]
 export type Columns = Record<Column, string | null>
 
-const declared = new Map<string, Collection<any>>()
+const declared = new Map<string, AnyCollection>()
 
 /** Every declared kind, by name. */
-export const collections: ReadonlyMap<string, Collection<any>> = declared
+export const collections: ReadonlyMap<string, AnyCollection> = declared
 
 export function collection<T extends Row>(
   name: string,
