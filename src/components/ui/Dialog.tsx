@@ -97,18 +97,22 @@ interface DialogBarProps {
 /** The head of a dialog whose body scrolls, with its close button: give the content `BARRED_DIALOG_CLASS` and `hideClose`. */
 export function DialogBar({ icon, title, description, action, children }: DialogBarProps) {
   return (
-    <div className="shrink-0 border-border border-b px-5 py-3 phone:py-2">
+    <div className="shrink-0 border-border border-b px-5 py-2.5 phone:py-1.5">
       <div className="flex items-start gap-3">
         {/* The action goes below the title when there is no room for both. */}
-        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
-          <div className="flex min-h-9 min-w-0 grow basis-36 items-center gap-2.5 touch:min-h-11 [&>svg]:size-4.5 [&>svg]:shrink-0 [&>svg]:text-muted-foreground">
-            {icon}
-            <div className="wrap-anywhere min-w-0">
+        <div className="flex min-w-0 flex-1 flex-wrap items-start gap-x-3">
+          <div className="flex min-w-0 grow basis-36 gap-2.5">
+            {icon && (
+              <span className="flex h-9 shrink-0 items-center gap-1.5 touch:h-11 [&>svg]:size-4.5 [&>svg]:text-muted-foreground">
+                {icon}
+              </span>
+            )}
+            <div className="wrap-anywhere min-w-0 py-1.5 touch:py-2.5">
               <DialogTitle className="max-md:pr-0">{title}</DialogTitle>
               {description && <DialogDescription className="text-dense">{description}</DialogDescription>}
             </div>
           </div>
-          {action}
+          {action && <div className="flex min-h-9 items-center gap-2">{action}</div>}
         </div>
         <Primitive.Close
           aria-label="Close"

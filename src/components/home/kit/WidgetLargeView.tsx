@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import { IconChip } from './IconChip'
 
@@ -33,6 +34,7 @@ function focusView(event: Event) {
 /** The fuller form of a widget, over the page. Its content starts afresh at every opening. */
 export function WidgetLargeView(props: WidgetLargeViewProps) {
   const { open, onOpenChange, icon, title, meta, goTo, className, children } = props
+  const isPhone = usePhoneLayout()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
@@ -42,7 +44,7 @@ export function WidgetLargeView(props: WidgetLargeViewProps) {
         className={cn(BARRED_DIALOG_CLASS, 'max-h-[90dvh] max-w-3xl', className)}
       >
         <DialogBar
-          icon={<IconChip icon={icon} size="md" className="phone:hidden" />}
+          icon={!isPhone && <IconChip icon={icon} size="md" />}
           title={title}
           description={meta}
           action={
