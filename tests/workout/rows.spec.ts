@@ -72,7 +72,7 @@ test('the chart library is downloaded only when a chart is asked for', async ({ 
         .join(),
     )
   await openFromLibrary(page, 'Pyramids and a Run')
-  await expect(page.getByRole('img', { name: 'Sets by muscle, front' })).toBeVisible()
+  await page.getByRole('img', { name: 'Sets by muscle, front' }).waitFor()
   expect(await downloads()).not.toContain('/plots-')
 
   await page.getByRole('button', { name: 'Radar Chart' }).click()
