@@ -176,7 +176,7 @@ export default function ExerciseLibrary() {
       )}
 
       {listed.length > shown.length && (
-        <div className="flex items-center justify-center gap-3 py-2 text-dense text-muted-foreground">
+        <div data-pinned className="flex items-center justify-center gap-3 py-2 text-dense text-muted-foreground">
           Showing {shown.length} of {listed.length}
           <Button variant="outline" size="sm" onClick={() => setLimit(limit + MORE_EXERCISES)}>
             Load more

@@ -84,7 +84,10 @@ function Review() {
       )}
 
       {review && pager.pages > 1 && (
-        <nav className="flex items-center justify-center gap-3 pb-4 text-dense text-muted-foreground tabular-nums">
+        <nav
+          data-pinned
+          className="flex items-center justify-center gap-3 pb-4 text-dense text-muted-foreground tabular-nums"
+        >
           <Button
             variant="outline"
             size="icon"
