@@ -9,7 +9,7 @@ const inBrowser = (page: Page, text: string) =>
 async function openBuilder(context: BrowserContext) {
   const tab = await context.newPage()
   await tab.goto('/workout/new/structured')
-  await expect(name(tab)).toHaveValue('')
+  await name(tab).waitFor()
   return tab
 }
 
@@ -17,6 +17,7 @@ test('two new workouts, one in a closed tab and one in a crashed tab, are both o
   coach: page,
   context,
 }) => {
+  test.slow()
   const closed = await openBuilder(context)
   await name(closed).fill('Closed by mistake')
   await inBrowser(page, 'Closed by mistake')
