@@ -22,5 +22,6 @@ export default defineConfig({
     environment: 'node',
     setupFiles: ['src/testing/setup.ts'],
     testTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 })

@@ -117,7 +117,8 @@ it('starts with the newest, and searching or filtering drops the selection', asy
   expect(names()).toEqual(['Pull day'])
   await userEvent.keyboard('{Escape}')
   await userEvent.type(screen.getByRole('searchbox'), 'x')
-  await userEvent.click(await screen.findByRole('button', { name: 'Clear all filters' }))
+  await expect.poll(() => screen.queryByText('Clear all filters')).not.toBeNull()
+  await press('Clear all filters')
   await expect.poll(names).toHaveLength(3)
 })
 
