@@ -1,4 +1,4 @@
-import { useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
 
 const LOW = '(max-height: 499px) and (pointer: coarse)'
 /**
@@ -12,16 +12,42 @@ const WIDE = '(min-width: 1024px)'
 const LAPTOP =
   '(min-width: 768px) and (max-width: 1599px) and (pointer: fine), (min-width: 768px) and (max-height: 819px) and (pointer: fine)'
 
+let layoutHolds = 0
+const onRelease = new Set<() => void>()
+
+/**
+ * While `isHeld`, what is on the page keeps its layout when the device is turned or the window resized; only the styles
+ * follow. For an open form: the other layout may not have the component that holds its values.
+ */
+export function useHeldLayout(isHeld: boolean) {
+  useEffect(() => {
+    if (!isHeld) return
+    layoutHolds++
+    return () => {
+      layoutHolds--
+      for (const listener of onRelease) listener()
+    }
+  }, [isHeld])
+}
+
 /** True while the media query holds; renders again when that changes. */
 export function useMediaQuery(query: string): boolean {
   // The browser reads a query anew each time it is asked, and hundreds of rows would ask with every render.
   const { subscribe, matches } = useMemo(() => {
     const list = window.matchMedia(query)
+    let last = list.matches
     return {
-      matches: () => list.matches,
+      matches: () => {
+        if (layoutHolds === 0) last = list.matches
+        return last
+      },
       subscribe: (onChange: () => void) => {
         list.addEventListener('change', onChange)
-        return () => list.removeEventListener('change', onChange)
+        onRelease.add(onChange)
+        return () => {
+          list.removeEventListener('change', onChange)
+          onRelease.delete(onChange)
+        }
       },
     }
   }, [query])

@@ -20,7 +20,9 @@ export interface ToastOptions {
  */
 export const toast = {
   success: (title: string, options?: ToastOptions) => show.success(title, given(options)),
-  error: (title: string, options?: ToastOptions) => show.error(title, given(options)),
+  /** The same words a second time replace the first. */
+  error: (title: string, options?: ToastOptions) =>
+    show.error(title, { id: `${title}:${options?.description}`, ...given(options) }),
   info: (title: string, options?: ToastOptions) => show.info(title, given(options)),
   warning: (title: string, options?: ToastOptions) => show.warning(title, given(options)),
   dismiss: (id?: string | number) => show.dismiss(id),

@@ -97,3 +97,40 @@ test('a reminder being written is asked about on Back and when its view is close
   // No closed dialog is left to hold the page.
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click()
 })
+
+test('a form that only the desk layout has outlasts a narrow window, and the layout follows when it closes', async ({
+  coach: page,
+}) => {
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Add Coach Task' }).click()
+  await page.getByLabel('Title').fill('Call Eleni')
+  await page.setViewportSize({ width: 600, height: 900 })
+  await page.getByRole('button', { name: 'Add Task' }).click()
+  await expect(page.getByText('Task created')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
+})
+
+test('a double Enter does not skip the question before a message to many; a tag typed in a menu is kept', async ({
+  coach: page,
+}) => {
+  await page.goto('/clients')
+  const row = page.getByRole('row', { name: /Hanna Lind/ })
+  await row.getByRole('button', { name: 'Client actions' }).click()
+  await page.getByRole('menuitem', { name: 'Tags' }).click()
+  await page.getByLabel('New tag').click()
+  await page.keyboard.type('Mara')
+  await page.getByRole('menuitem', { name: 'Archive Client' }).hover()
+  await page.getByRole('menuitem', { name: 'Message' }).hover()
+  await page.keyboard.type('thon')
+  await page.getByRole('heading', { name: 'Clients' }).click()
+  await expect(row.getByText('Marathon')).toBeVisible()
+
+  await page.getByRole('checkbox', { name: 'Select all clients' }).click()
+  await page.getByRole('button', { name: /^Message \d+ clients$/ }).click()
+  await page.getByRole('textbox', { name: 'Message' }).fill('Closed on Monday')
+  await page.getByRole('button', { name: /^Send to/ }).press('Enter')
+  await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect(page.getByRole('textbox', { name: 'Message' })).toHaveValue('Closed on Monday')
+})

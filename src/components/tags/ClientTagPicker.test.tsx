@@ -58,6 +58,21 @@ test('the arrow keys walk the tags and the field, and only Left on a tag reaches
   expect(onMenuKey).toHaveBeenCalledOnce()
 })
 
+test.each([
+  ['a new name is made a tag', 'VIP', 1, 0],
+  ['the name of a tag is that tag', 'none', 0, 1],
+  ['a name given up by Escape is dropped', 'VIP{Escape}', 0, 0],
+  ['a name that was entered is not made twice', 'VIP{Enter}', 1, 0],
+])('when it closes, %s', async (_, keys, created, toggled) => {
+  const { sent, onCreated, onToggle } = open({})
+  await screen.findByRole('checkbox', { name: 'All' })
+  await userEvent.type(screen.getByPlaceholderText('New tag...'), keys)
+  cleanup()
+  await waitFor(() => expect(onCreated).toHaveBeenCalledTimes(created))
+  expect(sent).toHaveLength(created)
+  expect(onToggle).toHaveBeenCalledTimes(toggled)
+})
+
 test('a new tag is made by its trimmed name, and the menu around hears no typing', async () => {
   const { sent, onCreated, onMenuKey } = open({})
   await screen.findByRole('checkbox', { name: 'All' })

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, Minus, Plus, Tag as TagIcon } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -8,7 +8,9 @@ import { Spinner } from '@/components/ui/Spinner'
 import { TagDot } from '@/components/ui/TagDot'
 import { useCreateClientTag } from '@/hooks/tags/useTags'
 import { cn } from '@/lib/base/classes'
+import { matchesSearch } from '@/lib/base/search'
 import { tagsQuery } from '@/lib/tags/cache'
+import { sameName } from '@/lib/tags/names'
 import type { Tag } from '@/lib/tags/records'
 
 interface ClientTagPickerProps {
@@ -38,7 +40,7 @@ function handleKeyDown(event: KeyboardEvent<HTMLElement>) {
   stops.at((at + (key === 'ArrowDown' ? 1 : -1)) % stops.length)?.focus()
 }
 
-/** A checklist of the coach's client tags, with a field that makes a new one. */
+/** A checklist of the coach's client tags, with a field that makes a new one: on Enter, or when it is closed. */
 export function ClientTagPicker({
   orgId,
   checked,
@@ -54,12 +56,29 @@ export function ClientTagPicker({
 
   function create() {
     if (!canCreate) return
-    creation.mutate(name.trim(), {
-      onSuccess: (tag) => {
+    // Not by the callbacks of `mutate`: they are dropped when the menu has closed meanwhile.
+    creation.mutateAsync(name.trim()).then(
+      (tag) => {
         setName('')
         onCreated?.(tag)
       },
-    })
+      () => {
+        // Reported already. The name stays for another try.
+      },
+    )
+  }
+
+  // A menu closes without its field being left, so `usePendingText` would not hear of it.
+  const takeName = useEffectEvent(() => {
+    const existing = tags.data?.find((tag) => sameName(tag.name, name.trim()))
+    if (!existing) create()
+    else if (checked(existing.id) !== true && !creation.isPending) onToggle(existing, true)
+  })
+  useEffect(() => () => takeName(), [])
+
+  function handleNameKey({ key }: KeyboardEvent) {
+    if (key === 'Enter') create()
+    if (key === 'Escape') setName('')
   }
 
   return (
@@ -86,7 +105,11 @@ export function ClientTagPicker({
               type="button"
               role="checkbox"
               aria-checked={state === 'some' ? 'mixed' : state}
-              onClick={() => onToggle(tag, state !== true)}
+              onClick={() => {
+                // What was begun in the field turned out to be in the list.
+                if (matchesSearch(name, tag.name)) setName('')
+                onToggle(tag, state !== true)
+              }}
               className="flex min-h-8 w-full items-center gap-2 rounded-[6px] px-2 text-left text-dense outline-none hover:bg-accent focus-visible:bg-accent touch:min-h-11 phone:text-roomy"
             >
               <TagDot color={tag.color} />
@@ -101,7 +124,7 @@ export function ClientTagPicker({
         <Input
           value={name}
           onChange={(event) => setName(event.target.value)}
-          onKeyDown={(event) => event.key === 'Enter' && create()}
+          onKeyDown={handleNameKey}
           placeholder="New tag..."
           aria-label="New tag"
           maxLength={60}

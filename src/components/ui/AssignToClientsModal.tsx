@@ -8,6 +8,7 @@ import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
+import { Refusal } from '@/lib/core/failures'
 import { Avatar } from './Avatar'
 import { Checkbox } from './Checkbox'
 import { Field } from './Field'
@@ -28,6 +29,8 @@ export interface AssignOptions {
 
 interface AssignResult {
   success: boolean
+  /** How many of the items the client got although it failed. */
+  created?: number
   /** Why not, or how far it came. */
   error?: string
 }
@@ -161,11 +164,16 @@ function AssignDialog({
   )
 }
 
+/** Throws when nobody got anything: the dialog then stays open with its choices, as a second try doubles nothing. */
 function reportResults(results: AssignResult[], names: (string | undefined)[]) {
   const total = results.length
   const failed = results.filter((result) => !result.success).length
   // Who is missing what: without it a second try would give the others everything twice.
   const details = results.flatMap(({ success, error }, at) => (success || !error ? [] : `${names[at]}: ${error}`))
+  if (total > 0 && results.every(({ success, created }) => !success && !created)) {
+    const reasons = new Set(results.map(({ error }) => error))
+    throw new Refusal(reasons.size === 1 ? results[0]?.error : details.join('; '))
+  }
   const options = { description: details.join('; ') || undefined }
   if (total === 0) toast.error('Nothing was assigned')
   else if (failed === 0) toast.success(`Assigned to ${pluralize(total, 'client')}`)

@@ -1,6 +1,6 @@
 import { Check, ChevronRight } from 'lucide-react'
 import * as Primitive from 'radix-ui/dropdown-menu'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, PointerEvent } from 'react'
 import { cn } from '@/lib/base/classes'
 import { FLOATING_CLASS, MENU_ITEM_CLASS, MENU_LABEL_CLASS, MENU_SEPARATOR_CLASS } from './menuStyle'
 
@@ -32,6 +32,13 @@ export function DropdownMenuContent({
   )
 }
 
+/** A pointer that drifts over the items must not close a submenu in which somebody is typing. */
+function keepFocusInField(event: PointerEvent) {
+  const focused = document.activeElement
+  if (focused instanceof HTMLInputElement && focused.value !== '') event.preventDefault()
+}
+const KEEPS_TYPING = { onPointerMove: keepFocusInField, onPointerLeave: keepFocusInField }
+
 const DESTRUCTIVE_CLASS =
   'text-destructive data-highlighted:bg-destructive/10 [&_svg:not([class*=text-])]:text-destructive'
 
@@ -43,6 +50,7 @@ export function DropdownMenuItem({ variant = 'default', className, ...props }: D
   return (
     <Primitive.Item
       className={cn(MENU_ITEM_CLASS, variant === 'destructive' && DESTRUCTIVE_CLASS, className)}
+      {...KEEPS_TYPING}
       {...props}
     />
   )
@@ -89,7 +97,11 @@ export function DropdownMenuShortcut({ className, ...props }: ComponentProps<'sp
 
 export function DropdownMenuSubTrigger({ className, children, ...props }: ComponentProps<typeof Primitive.SubTrigger>) {
   return (
-    <Primitive.SubTrigger className={cn(MENU_ITEM_CLASS, 'data-[state=open]:bg-accent', className)} {...props}>
+    <Primitive.SubTrigger
+      className={cn(MENU_ITEM_CLASS, 'data-[state=open]:bg-accent', className)}
+      {...KEEPS_TYPING}
+      {...props}
+    >
       {children}
       <ChevronRight className="ml-auto size-4" />
     </Primitive.SubTrigger>

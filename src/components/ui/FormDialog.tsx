@@ -1,6 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { isPhoneLayout } from '@/hooks/layout'
+import { isPhoneLayout, useHeldLayout } from '@/hooks/layout'
 import { hasPendingText } from '@/hooks/pendingText'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -67,6 +67,7 @@ export function FormDialog(props: FormDialogProps) {
 
   const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
   const isLocked = isBusy && !isUploading
+  useHeldLayout(open)
 
   // Another title is another step, which has not failed.
   const [step, setStep] = useState(title)
@@ -150,8 +151,9 @@ export function FormDialog(props: FormDialogProps) {
                     </DialogClose>
                   )}
                   <Button
+                    // A second Enter, or the second half of a double click, must not send the step that has just appeared.
+                    key={title}
                     type="submit"
-                    // The second half of a double click must not send the step that has just appeared.
                     onClick={(event) => event.detail > 1 && event.preventDefault()}
                     disabled={!canSubmit}
                     busy={isBusy}

@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 import { type ComponentProps, useEffect, useId } from 'react'
 import { useDirtyGuard } from '@/hooks/dirtyGuards'
+import { hasPendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import type { EditorPrompts } from '@/hooks/useRecordEditor'
@@ -41,7 +42,9 @@ const changedElsewhere = (kind: string) =>
   `This ${kind} was saved in another tab or by somebody else since you opened it. Your changes are still here`
 
 function SaveButtonQuestions({ editor, onSave = editor.flush, onDiscard, ...guard }: Props) {
-  const { isDirty, prompts } = editor
+  const { prompts } = editor
+  // A tag that is only typed is not yet a change of the record.
+  const isDirty = () => editor.isDirty() || hasPendingText()
   const discard = () => {
     prompts.discard()
     onDiscard?.()

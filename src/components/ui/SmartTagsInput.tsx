@@ -5,6 +5,7 @@ import { holdSaves, usePendingText } from '@/hooks/pendingText'
 import { useCreateTag, useTags } from '@/hooks/tags/useTags'
 import { cn } from '@/lib/base/classes'
 import { matchesSearch } from '@/lib/base/search'
+import { sameName } from '@/lib/tags/names'
 import type { Tag, TagCategory } from '@/lib/tags/records'
 import {
   Command,
@@ -31,8 +32,6 @@ interface SmartTagsInputProps extends Partial<FieldControl> {
   placeholder?: string
   className?: string
 }
-
-const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase()
 
 /**
  * Puts the organisation's tags of one category on a record: by typing, or by choosing from the list below. A name that

@@ -12,7 +12,6 @@ import {
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
 import { LeaveScopes, setLeavePrompt } from '@/hooks/leavePage'
-import { hasPendingText } from '@/hooks/pendingText'
 import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
 import { DiscardDialog, type DiscardWords } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
@@ -56,11 +55,7 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener)
 }
 
-function isDirty({ current: { when, onSave } }: Guard) {
-  // A tag that is only typed is not yet a change of the editor's record.
-  if (onSave && hasPendingText()) return true
-  return typeof when === 'function' ? when() : when
-}
+const isDirty = ({ current: { when } }: Guard) => (typeof when === 'function' ? when() : when)
 
 /** Asks before unsaved changes are lost: by leaving or reloading the page, or by closing a dialog around the guard. */
 export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {

@@ -25,7 +25,7 @@ it('keeps the choice of tags when they could not be applied', async () => {
   expect(onOpenChange).toHaveBeenCalledWith(false)
 })
 
-async function assignToTwo(onAssign: () => Promise<{ success: boolean }[] | undefined>) {
+async function assignToTwo(onAssign: () => Promise<{ success: boolean; created?: number; error?: string }[]>) {
   const { owner, orgId } = practice()
   await owner.post('/clients', { org_id: orgId, full_name: 'Paula Paused', status: 'paused' })
   const onOpenChange = vi.fn()
@@ -41,7 +41,6 @@ it.each([
   [[true, true], 'success', 'Assigned to 2 clients'],
   [[true], 'success', 'Assigned to 1 client'],
   [[true, true, false], 'warning', 'Assigned to 2 of 3 clients, 1 failed'],
-  [[false, false], 'error', 'Failed to assign to the selected clients'],
   [[], 'error', 'Nothing was assigned'],
 ] as const)('reports %j as %s', async (results, kind, text) => {
   const show = vi.spyOn(toast, kind)
@@ -55,9 +54,20 @@ it('says who got only a part', async () => {
   await screen.findByText('Boris Dahl: Scheduled 1 of 2 workouts')
 })
 
-it('stays open with its choices when the request failed', async () => {
-  const onOpenChange = await assignToTwo(() => Promise.reject(new Error('offline')))
-  expect((await screen.findByRole('alert')).textContent).toBe('Failed to assign to the selected clients')
+it('closes when everybody got a part, which a second try would give twice', async () => {
+  const part = { success: false, created: 1, error: 'Scheduled 1 of 2 workouts' }
+  const onOpenChange = await assignToTwo(async () => [part, part])
+  await screen.findByText('Failed to assign to the selected clients')
+  expect(onOpenChange).toHaveBeenCalledWith(false)
+})
+
+const refused = { success: false, error: 'Out of order' }
+it.each([
+  ['the request failed', () => Promise.reject(new Error('offline')), ''],
+  ['nobody got anything', async () => [refused, refused], 'Out of order'],
+])('stays open with its choices when %s', async (_, onAssign, reason) => {
+  const onOpenChange = await assignToTwo(onAssign)
+  expect((await screen.findByRole('alert')).textContent).toBe(`Failed to assign to the selected clients${reason}`)
   expect(onOpenChange).not.toHaveBeenCalled()
   expect(screen.getByRole('button', { name: 'Remove Anna Berg' })).toBeTruthy()
 })

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { hasPendingText, takePendingText } from '@/hooks/pendingText'
+import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
 
@@ -43,7 +44,9 @@ export function useSubmit(options: SubmitOptions) {
       if (hasPendingText()) await takePendingText()
       isSaved = (await latest.current.onSubmit()) !== false
     } catch (error) {
-      if (form.isConnected) setFailure(takeFailure(error, { failed: options.failed }))
+      const message = takeFailure(error, { failed: options.failed })
+      if (form.isConnected) setFailure(message)
+      else toast.error(message.title, { description: message.description })
     }
     isRunning.current = false
     // A form that was left meanwhile must not close the one that is open by now.

@@ -1,5 +1,4 @@
 import { Ellipsis, LayoutTemplate, Redo2, Save, Tag, Undo2 } from 'lucide-react'
-import { useState } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Chip } from '@/components/ui/Chip'
 import {
@@ -10,6 +9,7 @@ import {
 import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
+import { useDialog } from '@/hooks/useDialog'
 import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
@@ -28,8 +28,8 @@ interface MobileWorkoutBuilderShellProps {
 export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: MobileWorkoutBuilderShellProps) {
   const { editor, isTemplate, isCardio, tagIds } = page
   const { workout, workoutHistory, saveStatus } = editor
-  const [sheet, setSheet] = useState<'more' | 'tags' | null>(null)
-  const closeSheet = () => setSheet(null)
+  const more = useDialog()
+  const tags = useDialog()
   const rename = (name: string) => editor.updateWorkout({ name })
   const [kind, namePlaceholder] = isTemplate
     ? ['Section template', 'New Section Template']
@@ -38,7 +38,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
       : ['Workout', 'Workout name']
   const savedWith = isTemplate ? 'Saved with the template' : 'Saved with the workout'
   const closing = (act: () => unknown) => () => {
-    closeSheet()
+    more.close()
     act()
   }
 
@@ -69,7 +69,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
               data-testid="mobile-builder-more"
               onClick={() => {
                 dismissBriefMessage()
-                setSheet('more')
+                more.show()
               }}
             />
           </>
@@ -91,8 +91,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
       </div>
 
       <BottomSheet
-        open={sheet === 'more'}
-        onOpenChange={closeSheet}
+        {...more.props}
         data-testid="mobile-builder-more-sheet"
         title={workout.name || namePlaceholder}
         subtitle={`${kind} · ${SAVE_STATUS_META[saveStatus].label}`}
@@ -134,17 +133,16 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
           label="Tags"
           sublabel={tagIds.length > 0 ? pluralize(tagIds.length, 'tag') : savedWith}
           data-testid="mobile-builder-tags"
-          onClick={() => setSheet('tags')}
+          onClick={closing(tags.show)}
         />
       </BottomSheet>
 
       <BottomSheet
-        open={sheet === 'tags'}
-        onOpenChange={closeSheet}
+        {...tags.props}
         data-testid="mobile-builder-tags-sheet"
         title={isTemplate ? 'Section tags' : 'Tags'}
         subtitle={savedWith}
-        footer={<DoneButton onClick={closeSheet} />}
+        footer={<DoneButton onClick={tags.close} />}
         bodyClassName="px-5 pt-1"
       >
         <SmartTagsInput

@@ -1,5 +1,6 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
+import { failureReason } from '@/lib/core/failures'
 import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, isTakenId, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
 import { mainOrFirst, runSettingsBody } from './plans'
@@ -239,7 +240,7 @@ export function scheduleWorkouts(request: ScheduleWorkoutsRequest): Promise<Sche
         const error = created < total ? `Scheduled ${created} of ${total} workouts` : undefined
         return { client_id, success: !error, created, ...(error && { error }) }
       } catch (failure) {
-        const error = (failure instanceof Error && failure.message) || 'Failed to schedule'
+        const error = failureReason(failure) || (failure instanceof Error && failure.message) || 'Failed to schedule'
         return { client_id, success: false, created: 0, error }
       }
     }),

@@ -2,6 +2,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { Toaster } from '@/components/core/Toaster'
 import { queryClient } from '@/lib/core/cache'
@@ -51,7 +52,7 @@ afterEach(() => {
 const open = () =>
   render(
     <QueryClientProvider client={queryClient}>
-      <MuscleWikiReview />
+      <RouterProvider router={createMemoryRouter([{ path: '/', element: <MuscleWikiReview /> }])} />
       <Toaster />
     </QueryClientProvider>,
   )

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { memo, Suspense, useState } from 'react'
+import { memo, Suspense } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { preloadable } from '@/components/ui/preloadable'
@@ -10,6 +10,7 @@ import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShor
 import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
 import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
@@ -34,7 +35,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   const navigate = useNavigate()
   const page = useWorkoutBuilderPage(mode)
   const { editor, actions, isTemplate, isCardio } = page
-  const [isAddingSection, setIsAddingSection] = useState(false)
+  const addingSection = useDialog()
   const isPhone = usePhoneLayout()
   const needsRoom = useMediaQuery('(max-width: 2199px)')
   useFocusFold(needsRoom && !keepsRailOpen())
@@ -55,9 +56,9 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   return (
     <>
       <Suspense fallback={loading}>
-        <Layout page={page} onBack={goBack} onAddFromTemplate={() => setIsAddingSection(true)} />
+        <Layout page={page} onBack={goBack} onAddFromTemplate={() => addingSection.show()} />
       </Suspense>
-      {!isTemplate && <AddSection open={isAddingSection} onOpenChange={setIsAddingSection} actions={actions} />}
+      {!isTemplate && <AddSection {...addingSection.props} actions={actions} />}
       <RecordEditorDialogs
         editor={editor.record}
         guardsQuery
@@ -73,9 +74,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
 const AddSection = memo(function AddSection({
   actions,
   ...dialog
-}: {
-  open: boolean
-  onOpenChange: (open: boolean) => void
+}: DialogProps & {
   actions: WorkoutActions
 }) {
   const lists = useAddSectionLists(dialog.open)

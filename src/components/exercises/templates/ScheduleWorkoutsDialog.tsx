@@ -32,7 +32,7 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
           activityType: isCardio ? 'cardio' : 'workout',
         })
         void clientSessionsChanged()
-        onAssigned()
+        if (results.some(({ created }) => created > 0)) onAssigned()
         return results
       }}
     />

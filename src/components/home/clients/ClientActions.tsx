@@ -1,5 +1,5 @@
 import { Archive, ArchiveRestore, Ellipsis, MessageSquare, Pause, Play, Tags, Trash2, UserRound } from 'lucide-react'
-import { type FocusEvent, useState } from 'react'
+import type { FocusEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { ClientTagPicker } from '@/components/tags/ClientTagPicker'
 import { BottomSheet } from '@/components/ui/BottomSheet'
@@ -17,6 +17,7 @@ import {
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import type { ClientAction, RowTools } from '@/hooks/home/clients/useClientActions'
 import { usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
 import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
 
@@ -110,7 +111,7 @@ function DeskActions({ client, tools }: ClientActionsProps) {
 
 function PhoneActions({ client, tools }: ClientActionsProps) {
   const navigate = useNavigate()
-  const [showsTags, setShowsTags] = useState(false)
+  const tagsSheet = useDialog()
   return (
     <>
       <ItemActionsMenu
@@ -123,7 +124,7 @@ function PhoneActions({ client, tools }: ClientActionsProps) {
             label: 'Tags',
             sublabel: client.tags?.map((tag) => tag.name).join(', ') || 'No tags yet',
             icon: <Tags />,
-            onClick: () => setShowsTags(true),
+            onClick: () => tagsSheet.show(),
           },
           ...statusActions(client).map(({ action, label, Icon, isFinal }) => ({
             label,
@@ -133,7 +134,7 @@ function PhoneActions({ client, tools }: ClientActionsProps) {
           })),
         ]}
       />
-      <BottomSheet open={showsTags} onOpenChange={setShowsTags} title="Tags" subtitle={client.full_name}>
+      <BottomSheet {...tagsSheet.props} title="Tags" subtitle={client.full_name}>
         <TagsOfClient client={client} tools={tools} className="w-full" listClassName="max-h-none" />
       </BottomSheet>
     </>

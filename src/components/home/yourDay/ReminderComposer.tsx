@@ -45,10 +45,11 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
         aria-label="Reminder"
         aria-describedby={noteId}
         value={text}
+        readOnly={send.isPending}
         onChange={(event) => setText(event.target.value)}
       />
       <UnsavedChangesGuard when={text !== template} />
-      <div className="flex justify-end gap-2">
+      <div data-pinned className="flex justify-end gap-2">
         <Button variant="ghost" size="sm" disabled={send.isPending} onClick={onDone}>
           Cancel
         </Button>

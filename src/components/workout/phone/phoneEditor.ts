@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react'
+import { useDialog } from '@/hooks/useDialog'
 import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
@@ -75,18 +76,21 @@ function placeOf(workout: EditorWorkout, sheet: OpenSheet): Place | null {
 
 /** The one open sheet of the editor. It closes when its section, group or row is gone, also by an undo. */
 export function useOpenSheet(workout: EditorWorkout) {
-  const [sheet, setSheet] = useState<OpenSheet | null>(null)
-  const place = sheet && placeOf(workout, sheet)
-  if (sheet && !place) setSheet(null)
+  const { props, subject: sheet, show, close } = useDialog<OpenSheet>()
+  const place = props.open && sheet ? placeOf(workout, sheet) : null
+  if (props.open && !place) close()
 
-  const open = useCallback((next: OpenSheet) => {
-    dismissBriefMessage()
-    setSheet(next)
-  }, [])
+  const open = useCallback(
+    (next: OpenSheet) => {
+      dismissBriefMessage()
+      show(next)
+    },
+    [show],
+  )
   function placeFor<P extends Place>(kind: OpenSheet['kind']): P | null {
     return place && sheet?.kind === kind ? (place as P) : null
   }
-  return { isOpen: place !== null, open, close: () => setSheet(null), placeFor }
+  return { isOpen: place !== null, open, close, placeFor }
 }
 
 /** The last thing given, so that a sheet keeps its content while it slides away. */
