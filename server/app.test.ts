@@ -1,7 +1,9 @@
 import { describe, expect, test, vi } from 'vitest'
+import { z } from 'zod'
 import { clientOf } from './access'
 import { clients } from './accounts'
-import { findRoute, route } from './app'
+import { asyncRoute, findRoute, route } from './app'
+import { notStored } from './fields'
 import { practice, TestServer } from './testing'
 
 describe('the session', () => {
@@ -81,6 +83,9 @@ describe('who may write', () => {
     call.store.update(clients, clientOf(call, String(call.params.id)).id, { full_name: 'Renamed' }),
   )
   route('POST', '/test-careless/:id', 'member', ({ store, params }) => store.remove(clients, String(params.id)))
+  asyncRoute('POST', '/test-careless-later/:id', 'member', async ({ store, params }) =>
+    store.remove(clients, String(params.id)),
+  )
 
   test('a route that doesn’t say stops the start', () => {
     // @ts-expect-error The types refuse it too.
@@ -101,9 +106,28 @@ describe('who may write', () => {
     logged.mockRestore()
     expect(store.get(clients, anna.id)).toBeDefined()
   })
+
+  test('one that waits can’t be taken back, but fails for whoever tries it first', async () => {
+    const { owner, anna } = practice()
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+    expect((await owner.post(`/test-careless-later/${anna.id}`)).status).toBe(500)
+    logged.mockRestore()
+  })
 })
 
 test('a handler that waits is no transaction, so `route` refuses it', () => {
   // @ts-expect-error: the type refuses it too
   expect(() => route('POST', '/test-waiting', 'self', async () => null)).toThrow('asyncRoute')
+})
+
+test('a hand-written route names the keys that it lost', async () => {
+  const fields = z.object({ full_name: z.string(), ...notStored('tags') })
+  route('PUT', '/test-name/:id', 'member', (call) =>
+    call.store.update(clients, clientOf(call, String(call.params.id)).id, fields.parse(call.body)),
+  )
+  const { server, owner, anna } = practice()
+  server.allowsUndeclared = true
+  const reply = await owner.put(`/test-name/${anna.id}`, { ...anna, full_name: 'Anne', tags: [1], phone: '123' })
+  expect(reply.body.undeclared_fields).toEqual(['phone'])
+  expect(reply.data).not.toHaveProperty('tags')
 })

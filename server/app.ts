@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto'
 import { types } from 'node:util'
-import { ZodError } from 'zod'
 import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
+import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse } from './cache'
-import { Refusal } from './errors'
-import { type Files, withoutFileOrigins } from './files'
+import { errorResponse, Refusal } from './errors'
+import type { Files } from './files'
 import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
@@ -45,9 +45,8 @@ export interface Route {
   segments: string[]
   handler: Handler
   who: Who
-  inTransaction: boolean
-  cached: boolean
-  mayWait: boolean
+  /** Declared with `route`, `cachedRoute` or `asyncRoute`. */
+  kind: 'plain' | 'cached' | 'async'
 }
 
 /**
@@ -63,31 +62,32 @@ export const routes: Route[] = []
 
 /** Handles a path. A handler that writes runs as one transaction, so it must be synchronous. */
 export function route<Result>(...declared: Declaration<ImmediateHandler<Result>>) {
-  add(declared, { inTransaction: declared[0] !== 'GET' })
+  add('plain', declared)
 }
 
 /**
- * For questions that are asked often and take long: the answer is given again until a record behind it changes. It may
+ * For questions that are asked often and take long: the response is sent again until a record behind it changes. It may
  * be made from nothing but records, the URL and who asks. A response whose handler wrote something isn't cached.
  */
 export function cachedRoute<Result>(path: string, handler: ImmediateHandler<Result>) {
-  add(['GET', path, handler], { cached: true })
+  add('cached', ['GET', path, handler])
 }
 
 /** For the few endpoints that wait for something: uploads, other services. They call `store.transaction` themselves. */
 export function asyncRoute(...declared: Declaration<(call: Call) => Promise<unknown>>) {
-  add(declared, { mayWait: true })
+  add('async', declared)
 }
 
-function add(declared: Declaration<Handler>, { inTransaction = false, cached = false, mayWait = false }) {
+function add(kind: Route['kind'], declared: Declaration<Handler>) {
   const [method, path] = declared
   const [who, handler] = declared.length === 4 ? [declared[2], declared[3]] : [undefined, declared[2]]
   if (!who && method !== 'GET') throw new Error(`${method} ${path} must say who may use it`)
-  if (!mayWait && types.isAsyncFunction(handler)) throw new Error(`${method} ${path} waits: declare it with asyncRoute`)
+  if (kind !== 'async' && types.isAsyncFunction(handler))
+    throw new Error(`${method} ${path} waits: declare it with asyncRoute`)
   const segments = path.split('/').slice(1)
   const same = routes.findIndex((one) => one.method === method && shapeOf(one.segments) === shapeOf(segments))
   if (same >= 0) throw new Error(`${method} ${path} is answered twice`)
-  routes.push({ method, segments, handler, who: who ?? 'self', cached, inTransaction, mayWait })
+  routes.push({ method, segments, handler, who: who ?? 'self', kind })
 }
 
 const shapeOf = (segments: string[]) => segments.map((segment) => (segment.startsWith(':') ? ':' : segment)).join('/')
@@ -120,9 +120,6 @@ function moreFixed(a: string[], b: string[]) {
   return false
 }
 
-const MAX_JSON_BYTES = 5 * 1024 * 1024
-/** A workout, the deepest of our documents, has about a dozen levels. */
-const MAX_JSON_DEPTH = 40
 const SESSION_DAYS = 60
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex')
@@ -168,29 +165,39 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
       const { who } = found.route
       if (who === 'self') signedIn(call)
       else if (who !== 'anyone') call.guard = guardFor(call, who)
-      call.body = await readBody(request, store)
-
-      const { handler, inTransaction, cached } = found.route
-      if (cached) {
-        const cacheKey = JSON.stringify([user, request.url])
-        return json(cachedResponse(store, cacheKey, moment, () => JSON.stringify(enveloped(handler(call)))))
-      }
-      const result = await (inTransaction ? store.transaction(() => guarded(handler, call)) : handler(call))
-      return result instanceof Response ? result : envelope(result, call)
+      return await respond(found.route, call)
     } catch (error) {
-      return refusal(error)
+      return errorResponse(error)
     }
   }
 }
 
-/** A handler that wrote without asking `access.ts` has let anybody write: its transaction fails. */
-function guarded(handler: Handler, call: Call) {
-  const before = call.store.changeCount
-  const result = handler(call)
-  if (call.guard?.hasPassed === false && call.store.changeCount !== before) {
-    throw new Error(`${call.request.method} ${call.request.url} wrote without memberOf, clientOf or reachable`)
+async function respond({ method, handler, kind }: Route, call: Call): Promise<Response> {
+  const { store, request } = call
+  if (kind === 'cached') {
+    const cacheKey = JSON.stringify([call.user, request.url])
+    return json(cachedResponse(store, cacheKey, call.now, () => JSON.stringify(enveloped(handler(call)))))
   }
-  return result
+  const sent = await readBody(request, store)
+  const { body, read } = watchKeys(sent)
+  call.body = body
+  const before = store.changeCount
+  const hasWritten = () => store.changeCount !== before
+
+  // A handler that wrote without asking `access.ts` has let anybody write. Only a transaction can take that back;
+  // a route that waits fails afterwards, which its first test shows.
+  const checked = (result: unknown) => {
+    if (call.guard?.hasPassed !== false || !hasWritten()) return result
+    throw new Error(`${method} ${request.url} wrote without memberOf, clientOf or reachable`)
+  }
+  const isTransaction = kind === 'plain' && method !== 'GET'
+  const result = isTransaction ? store.transaction(() => checked(handler(call))) : checked(await handler(call))
+  if (result instanceof Response) return result
+
+  const reply = enveloped(result)
+  const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, [...read], reply.data) : [])])
+  const text = JSON.stringify({ ...reply, ...(dropped.size > 0 && { undeclared_fields: [...dropped] }) })
+  return json(text, result instanceof Reply ? result.status : 200)
 }
 
 function decodeSegment(segment: string) {
@@ -214,45 +221,6 @@ function userOf(store: Store, token: string, now: Date): User | null {
   return store.get(users, session.user_id) ?? null
 }
 
-async function readBody(request: Request, store: Store): Promise<Record<string, unknown>> {
-  if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
-  const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
-  if (Number(request.headers.get('content-length') ?? 0) > MAX_JSON_BYTES) throw tooLarge()
-  const decoder = new TextDecoder()
-  let bytes = 0
-  let text = ''
-  // Piece by piece, since a body that does not tell its length may never end.
-  for await (const piece of (request.body ?? []) as AsyncIterable<Uint8Array>) {
-    bytes += piece.length
-    if (bytes > MAX_JSON_BYTES) throw tooLarge()
-    text += decoder.decode(piece, { stream: true })
-  }
-  text += decoder.decode()
-  if (!text.trim()) return {}
-  let parsed: unknown
-  try {
-    parsed = JSON.parse(withoutFileOrigins(store, text))
-  } catch {
-    throw new Refusal(400, 'The request is not valid JSON.')
-  }
-  if (typeof parsed !== 'object' || parsed === null || Array.isArray(parsed)) {
-    throw new Refusal(422, 'The request must be a JSON object.')
-  }
-  if (isDeeperThan(MAX_JSON_DEPTH, parsed)) throw new Refusal(422, 'This is nested too deeply to be saved.')
-  return parsed as Record<string, unknown>
-}
-
-function isDeeperThan(levels: number, value: unknown): boolean {
-  if (typeof value !== 'object' || value === null) return false
-  return levels === 0 || Object.values(value).some((part) => isDeeperThan(levels - 1, part))
-}
-
-function envelope(result: unknown, { undeclared }: Call): Response {
-  const status = result instanceof Reply ? result.status : 200
-  const notSaved = undeclared.size > 0 && { undeclared_fields: [...undeclared] }
-  return json(JSON.stringify({ ...enveloped(result), ...notSaved }), status)
-}
-
 function enveloped(result: unknown) {
   const reply = result instanceof Reply ? result : new Reply(result)
   return { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
@@ -260,30 +228,3 @@ function enveloped(result: unknown) {
 
 const json = (text: string | Uint8Array<ArrayBuffer>, status = 200) =>
   new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
-
-function refusal(error: unknown): Response {
-  const known = error instanceof ZodError ? badInput(error) : error
-  if (known instanceof Refusal) {
-    const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
-    return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })
-  }
-  console.error(error)
-  const body = {
-    success: false,
-    message: 'Something went wrong on the server. Please try again.',
-    errors: {},
-    data: null,
-  }
-  return Response.json(body, { status: 500 })
-}
-
-function badInput(error: ZodError): Refusal {
-  const errors: Record<string, string[]> = {}
-  for (const issue of error.issues) {
-    const field = issue.path.join('.') || 'body'
-    // Our own messages are sentences for people; the library's need to say what they are about.
-    const text = issue.message.endsWith('.') ? issue.message : `${field}: ${issue.message}`
-    errors[field] = [...(errors[field] ?? []), text]
-  }
-  return new Refusal(422, 'Validation failed', { errors })
-}

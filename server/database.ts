@@ -1,6 +1,9 @@
 import Database from 'libsql'
 import { COLUMNS, type Collection, type Columns, collections, columnsOf, type Row } from './collection'
 
+/** Holds for records with a file's public URL or storage path in them. A changed condition needs a new index name. */
+export const NAMES_A_FILE = `(body GLOB '*/api/files/*' OR body GLOB '*/${'[0-9a-f]'.repeat(24)}*')`
+
 /** Opens the database file, and adds the tables and indexes that it lacks. */
 export function openDatabase(file: string) {
   const db = new Database(file)
@@ -17,6 +20,7 @@ export function openDatabase(file: string) {
     CREATE INDEX IF NOT EXISTS by_key ON records (kind, key);
     CREATE INDEX IF NOT EXISTS by_day ON records (kind, day);
     CREATE INDEX IF NOT EXISTS by_revision ON records (kind, revision);
+    CREATE INDEX IF NOT EXISTS naming_files ON records (org) WHERE ${NAMES_A_FILE};
     CREATE TABLE IF NOT EXISTS declarations (kind TEXT PRIMARY KEY, fields TEXT NOT NULL);
   `)
   return db

@@ -1,3 +1,5 @@
+import { ZodError } from 'zod'
+
 /** A refusal that the caller may read: becomes the reply's status, message and errors. */
 export class Refusal extends Error {
   readonly status: number
@@ -20,7 +22,36 @@ export class Refusal extends Error {
 export const notSignedIn = () => new Refusal(401, 'Please sign in.')
 export const forbidden = (message = 'You are not allowed to do this.') => new Refusal(403, message)
 export const notFound = (what = 'Record') => new Refusal(404, `${what} not found`)
+export const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
 export const conflict = (message: string, extra?: Record<string, unknown>) => new Refusal(409, message, { extra })
 
 /** Bad input, said once as the message and once at the field it belongs to. */
 export const invalid = (field: string, message: string) => new Refusal(422, message, { errors: { [field]: [message] } })
+
+/** The response to whatever was thrown. What is no refusal is logged, and its details stay on the server. */
+export function errorResponse(error: unknown): Response {
+  const known = error instanceof ZodError ? badInput(error) : error
+  if (known instanceof Refusal) {
+    const body = { success: false, message: known.message, errors: known.errors ?? {}, ...known.extra, data: null }
+    return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })
+  }
+  console.error(error)
+  const body = {
+    success: false,
+    message: 'Something went wrong on the server. Please try again.',
+    errors: {},
+    data: null,
+  }
+  return Response.json(body, { status: 500 })
+}
+
+function badInput(error: ZodError): Refusal {
+  const errors: Record<string, string[]> = {}
+  for (const issue of error.issues) {
+    const field = issue.path.join('.') || 'body'
+    // Our own messages are sentences for people; the library's need to say what they are about.
+    const text = issue.message.endsWith('.') ? issue.message : `${field}: ${issue.message}`
+    errors[field] = [...(errors[field] ?? []), text]
+  }
+  return new Refusal(422, 'Validation failed', { errors })
+}

@@ -21,6 +21,10 @@ export const link = z
   .max(2000)
   .refine((text) => webLink(text) !== null, 'This is no web address.')
 
+/** For a route's own schema: keys that browsers send and that are dropped on purpose, `z.object({ …, ...notStored('a') })`. */
+export const notStored = (...keys: string[]): Record<never, never> =>
+  Object.fromEntries(keys.map((key) => [key, z.transform(() => undefined).optional()]))
+
 const limited = new WeakSet<z.core.$ZodType>()
 
 /**

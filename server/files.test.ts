@@ -96,3 +96,10 @@ test('the file of a message to many goes with the last of its messages', async (
     [0, false],
   ])
 })
+
+test('a name that no header could hold is cut, and keeps its extension', async () => {
+  const { owner } = practice()
+  const data = new FormData()
+  data.set('file', new File(['x'], `${'α'.repeat(3000)}.png`))
+  expect((await owner.post('/media/upload', data)).data.original_name).toBe(`${'α'.repeat(251)}.png`)
+})

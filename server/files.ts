@@ -58,6 +58,8 @@ type WebStream = import('node:stream/web').ReadableStream
 // What a browser may show in place; everything else, pages and SVG included, is only ever downloaded.
 const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|(audio|video)\/[a-z0-9.-]+|application\/pdf)$/
 
+const MAX_NAME_LENGTH = 255
+
 /** The subfolder of files that are still arriving. */
 const INCOMING = 'incoming'
 
@@ -101,7 +103,9 @@ export class Files {
           form.fields[name] = value
         })
         parser.on('file', (field, stream, { filename, mimeType }) => {
-          const file: ReceivedFile = { field, disk_name, name: filename || 'file', type: mimeType, size: 0 }
+          // The name goes into URLs and headers. Its end is kept, for the extension.
+          const name = [...(filename || 'file')].slice(-MAX_NAME_LENGTH).join('')
+          const file: ReceivedFile = { field, disk_name, name, type: mimeType, size: 0 }
           form.file = file
           stream.on('data', (chunk: Buffer) => {
             file.size += chunk.length
@@ -170,9 +174,19 @@ export class Files {
     store.afterCommit(() => rmSync(this.pathOf(upload), { force: true }))
   }
 
-  /** Removes a file that no record names any more. A message to many clients, for one, shares its file. */
-  removeIfUnused(store: Store, upload: Upload) {
-    if (recordsNaming(store, upload).length === 0) this.remove(store, upload)
+  /**
+   * After records were removed or changed: removes the files that these texts name, by storage path or public URL,
+   * unless another record still names them. A message to many clients, for one, shares its file.
+   */
+  removeUnused(store: Store, orgId: string, texts: string[]) {
+    const named = new Set(texts.flatMap(fileNamesIn))
+    if (named.size === 0) return
+    const others = store.namingFiles(orgId).filter(({ kind }) => kind !== uploads.name)
+    const used = new Set(others.flatMap(({ body }) => fileNamesIn(body)))
+    for (const name of named) {
+      const upload = store.get(uploads, name) ?? uploadAt(store, orgId, name)
+      if (upload?.org_id === orgId && !namesOf(upload).some((one) => used.has(one))) this.remove(store, upload)
+    }
   }
 
   /**
@@ -255,6 +269,14 @@ export function uploadAt(store: Store, orgId: string, url: string): Upload | und
   return upload && upload.org_id === orgId ? upload : undefined
 }
 
-/** The records of a file's organisation that hold its storage path or its public URL. */
+// Records name a file by its storage path ("chat/<24 hexadecimal digits>.png") or by its public URL.
+const FILE_NAME = /[a-z_]+\/[0-9a-f]{24}(?:\.[a-z0-9]{1,8})?|\/api\/files\/[\w-]{32}\//g
+
+const fileNamesIn = (text: string): string[] => text.match(FILE_NAME) ?? []
+const namesOf = (upload: Upload) => [upload.id, `/api/files/${upload.public_key}/`]
+
+/** The records of a file's organisation that name it. */
 export const recordsNaming = (store: Store, upload: Upload) =>
-  store.mentioning(upload.org_id, [upload.id, upload.public_key]).filter(({ kind }) => kind !== uploads.name)
+  namesOf(upload)
+    .flatMap((name) => store.namingFiles(upload.org_id, name))
+    .filter(({ kind }) => kind !== uploads.name)

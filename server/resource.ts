@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import {
   clientOf,
@@ -12,6 +11,7 @@ import {
 } from './access'
 import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, Reply, route } from './app'
+import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
 import { idList, takesAnything } from './fields'
 import { newRecordId } from './ids'
@@ -56,7 +56,6 @@ export interface Resource<T extends Row> {
 }
 
 const NO_FIELDS = z.object({})
-const OWNED_BY_SERVER = ['id', 'org_id', 'created_at', 'updated_at', 'created_by']
 
 export function resource<T extends Row>(declared: Resource<T>) {
   const { path, of, write } = declared
@@ -222,13 +221,11 @@ function checkFields<T extends Row>({ path, fields = NO_FIELDS }: Resource<T>) {
   return fields
 }
 
-/** A key is not missed when the record has that value anyway, as when it is sent back the way it came. */
 function noteUndeclared<T extends Row>(declared: Resource<T>, body: Record<string, unknown>, saved: T, call: Call) {
-  const known = [...OWNED_BY_SERVER, ...Object.keys(declared.fields?.shape ?? {}), ...(declared.notStored ?? [])]
+  const known = [...Object.keys(declared.fields?.shape ?? {}), ...(declared.notStored ?? [])]
   if (declared.revisions) known.push(...Object.keys(revisionFields))
-  for (const [key, value] of Object.entries(body)) {
-    if (!known.includes(key) && !isDeepStrictEqual(value, saved[key as keyof T] ?? null)) call.undeclared.add(key)
-  }
+  // The copy reads every key, so that `app.ts` doesn't report those in `notStored` as unread.
+  for (const key of droppedKeys({ ...body }, known, saved)) call.undeclared.add(key)
 }
 
 function refuseDoubles<T extends Row>({ of, unique = [] }: Resource<T>, record: T, call: Call) {

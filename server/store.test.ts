@@ -133,3 +133,10 @@ test("an organisation gets no other one's id, of whatever kind, even from a rout
   expect(() => store.insert(tags, { id: 'a', org_id: 'other' })).toThrow('in use')
   expect(store.put(tags, { id: 'a', org_id: 'gym' }).id).toBe('a')
 })
+
+test('a record that requests add to stops growing', () => {
+  const store = new Store()
+  const part = 'x'.repeat(4_000_000)
+  const { id } = store.insert(logs, { org_id: 'o', more: [part, part] })
+  expect(() => store.update(logs, id, { more: [part, part, part] })).toThrow('too large')
+})

@@ -3,8 +3,8 @@ import { types } from 'node:util'
 import type Database from 'libsql'
 import { Changes } from './changes'
 import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './collection'
-import { openDatabase, refillColumns } from './database'
-import { conflict, notFound } from './errors'
+import { NAMES_A_FILE, openDatabase, refillColumns } from './database'
+import { conflict, notFound, tooLarge } from './errors'
 import { comparison, fieldSql, type ListOptions, orderOf, orderSql, searchFor, type Where } from './query'
 
 export { type Collection, collection, type Row, type Stored } from './collection'
@@ -16,7 +16,10 @@ export type Immediate<T> = T extends PromiseLike<unknown> ? never : T
 /** A record's place in the table. */
 type Place = Omit<Columns, 'day'> & { id: string }
 
-export type Mention = Pick<Columns, 'client' | 'parent'> & { kind: string; id: string }
+export type Mention = Pick<Columns, 'client' | 'parent'> & { kind: string; id: string; body: string }
+
+/** Twice what one request can bring, for records that requests add to. */
+const MAX_RECORD_LENGTH = 10 * 1024 * 1024
 
 const LISTED = 'IN (SELECT value FROM json_each(?))'
 
@@ -182,17 +185,16 @@ export class Store {
     return moment.getTime() * 1000
   }
 
-  /** The JSON texts that match a GLOB pattern. Reads the whole table: for rare clean-ups. */
+  /** The JSON texts that match a GLOB pattern. Reads the whole table: for migrations and tests. */
   textsLike(glob: string): string[] {
     const rows = this.statement('SELECT body FROM records WHERE body GLOB ?').all(glob) as { body: string }[]
     return rows.map((row) => row.body)
   }
 
-  /** The organisation's records, of whatever kind, whose JSON holds one of these texts. Reads all of them: use rarely. */
-  mentioning(orgId: string, texts: string[]): Mention[] {
-    const holds = 'EXISTS (SELECT 1 FROM json_each(?) WHERE instr(body, value))'
-    const sql = `SELECT kind, id, client, records.parent FROM records INDEXED BY by_org WHERE kind ${LISTED} AND org = ?`
-    return this.statement(`${sql} AND ${holds}`).all(allKinds(), orgId, JSON.stringify(texts)) as Mention[]
+  /** The organisation's records, of whatever kind, that name a stored file; of those, the ones that hold this text. */
+  namingFiles(orgId: string, text = ''): Mention[] {
+    const source = `records INDEXED BY naming_files WHERE org = ? AND ${NAMES_A_FILE} AND instr(body, ?)`
+    return this.statement(`SELECT kind, id, client, parent, body FROM ${source}`).all(orgId, text) as Mention[]
   }
 
   /** Adds a record. An id that comes from a request goes through `newRecordId` first. */
@@ -285,11 +287,13 @@ export class Store {
   }
 
   private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
+    const body = JSON.stringify(row)
+    if (body.length > MAX_RECORD_LENGTH) throw tooLarge()
     this.lastRevision = Math.max(this.lastRevision + 1, Date.now() * 1000)
     const { org, client, parent, day, key } = columnsOf(of, row)
     this.statement(
       `${verb} INTO records (kind, id, org, client, parent, day, key, revision, body) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-    ).run(of.name, row.id, org, client, parent, day, key, this.lastRevision, JSON.stringify(row))
+    ).run(of.name, row.id, org, client, parent, day, key, this.lastRevision, body)
     this.noteChange(of.name, { id: row.id, org, client, parent, key })
   }
 

@@ -38,7 +38,8 @@ export class TestServer {
     const response = await this.app(request)
     const isWatched = !this.allowsUndeclared && request.method !== 'GET'
     const dropped = isWatched && /"undeclared_fields":(\[.*\])/.exec(await response.clone().text())?.[1]
-    if (dropped) throw new Error(`${request.method} ${request.url} dropped ${dropped}: add to fields or notStored`)
+    if (dropped)
+      throw new Error(`${request.method} ${request.url} dropped ${dropped}: declare them, or list them as notStored`)
     return response
   }
 

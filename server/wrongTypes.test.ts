@@ -31,9 +31,10 @@ function isWorthTrying(wrong: unknown, usual: unknown) {
   return !ODD_DAYS.some((one) => one === wrong) || usual === undefined || /^\d{4}-/.test(String(usual))
 }
 
+const mayWait = ({ kind }: Route) => kind === 'async'
 const hasBody = ({ method }: Route) => method !== 'GET' && method !== 'DELETE'
 const nameOf = ({ method, segments }: Route) => `${method} /${segments.join('/')}`
-const isStoring = (route: Route) => hasBody(route) && !route.mayWait && !/delete|clear/.test(nameOf(route))
+const isStoring = (route: Route) => hasBody(route) && !mayWait(route) && !/delete|clear/.test(nameOf(route))
 const isRefusal = (error: unknown) => error instanceof Refusal || error instanceof ZodError
 const requests = new Map(routes.map(({ method }) => [method, new Request('http://test.local/api', { method })]))
 
@@ -81,7 +82,7 @@ function withoutTrace(work: () => unknown): unknown {
 }
 
 async function attempt(probe: Probe): Promise<unknown> {
-  if (!probe.route.mayWait) return withoutTrace(() => handle(probe))
+  if (!mayWait(probe.route)) return withoutTrace(() => handle(probe))
   try {
     await handle(probe)
   } catch (error) {
@@ -125,7 +126,7 @@ beforeAll(async () => {
   const orgId = store.first(memberships, { user_id: coach.id })?.org_id ?? ''
   // PUT and PATCH of a resource are one handler. What waits can't be taken back, so it deletes nothing here.
   const swept = [...new Map(routes.map((one) => [one.handler, one])).values()].filter(
-    ({ method, mayWait }) => method !== 'DELETE' || !mayWait,
+    (one) => one.method !== 'DELETE' || !mayWait(one),
   )
   const isCreating = ({ method }: Route) => method === 'POST'
   let samples = samplesOf(orgId)
@@ -137,7 +138,7 @@ beforeAll(async () => {
 
 test('the sweep gets past the checks of nearly all routes', () => {
   const refused = examples
-    .filter(({ route, isAccepted }) => !isAccepted && !route.mayWait)
+    .filter(({ route, isAccepted }) => !isAccepted && !mayWait(route))
     .map(({ route }) => nameOf(route))
   expect(refused.length, `Do these lack demonstration data?\n${refused.join('\n')}`).toBeLessThan(examples.length / 5)
 })
@@ -173,7 +174,7 @@ test.for([...WRONG_TYPES, ...ODD_NUMBERS, ...ODD_DAYS].map((wrong) => ({ wrong, 
           const write = (some: Path[]) => errorOf(() => handle(spoiled(example, wrong, some, { innermost })))
           if (write(paths)) for (const path of paths) write([path])
         }
-        for (const example of examples.filter(({ route, isAccepted }) => isAccepted && !route.mayWait)) {
+        for (const example of examples.filter(({ route, isAccepted }) => isAccepted && !mayWait(route))) {
           const error = withoutTrace(() => handle(example))
           // A list that now refuses its own data is as broken as one that fails.
           const isSelfRefusal = example.route.method === 'GET' && error instanceof Refusal && error.status === 422

@@ -1,7 +1,7 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, clients, type User, users } from '../../accounts'
-import { type Files, type Upload, uploads } from '../../files'
+import type { Files, Upload } from '../../files'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
 
@@ -78,8 +78,7 @@ export function threadChanged(store: Store, conversationId: string) {
 
 export function deleteMessage({ store, files }: { store: Store; files: Files }, message: MessageRow) {
   store.remove(chatMessages, message.id)
-  const upload = message.attachment_path && store.get(uploads, message.attachment_path)
-  if (upload) files.removeIfUnused(store, upload)
+  if (message.attachment_path) files.removeUnused(store, message.org_id, [message.attachment_path])
   const before = store
     .list(chatMessages, { conversation_id: message.conversation_id }, { order: '-created_at' })
     .find((one) => one.delivery_status !== 'draft')

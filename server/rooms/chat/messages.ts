@@ -5,6 +5,7 @@ import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict, forbidden, invalid, Refusal } from '../../errors'
+import { notStored } from '../../fields'
 import { uploadAt, uploads } from '../../files'
 import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
@@ -50,6 +51,7 @@ route('GET', '/conversations/:id/messages', (call) => {
 const attachment = z.object({
   attachment_url: z.string().nullish(),
   attachment_type: z.enum(['file', 'image', 'video', 'voice']).nullish(),
+  ...notStored('attachment_name', 'attachment_mime', 'attachment_size'),
 })
 
 /** The file that a message names. It must have been uploaded to the same organisation. */
@@ -67,6 +69,7 @@ const newMessage = z.object({
   conversation_id: z.string(),
   body: z.string().max(LONGEST_MESSAGE, 'This message is too long.').nullish(),
   form_submission_id: z.string().nullish(),
+  ...notStored('sender_type', 'sender_id'),
 })
 
 route('POST', '/chat-messages', 'member', (call) => {

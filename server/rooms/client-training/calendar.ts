@@ -17,6 +17,7 @@ import {
   trainingDays,
   weekdayOf,
 } from '../../engines/calendar'
+import { invalid } from '../../errors'
 import { weekStartOfClient } from '../goals/targets'
 import { type WorkoutRow, workoutsIn } from '../workout/records'
 import {
@@ -84,7 +85,11 @@ export interface CalendarChange {
   add?: Slot[]
 }
 
+/** Each phase has a longest duration, but a program may have any number of phases, and of workouts on a day. */
+const MAX_NEW_SLOTS = 10_000
+
 export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add }: CalendarChange) {
+  if (add && add.length > MAX_NEW_SLOTS) throw invalid('phases', 'This program is too long to be put on a calendar.')
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
   for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
   for (const { date, workoutId } of add ?? []) {

@@ -179,6 +179,28 @@ test('an assignment that is refused half way keeps no half plan', async () => {
   expect((await owner.get(`/client-plans?client_id=${anna.id}`)).data).toEqual([])
 })
 
+test('other requests are served while a program is assigned to many', async () => {
+  const { owner, anna, boris } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'] })
+  const assigning = owner.post(`/programs/${base.id}/assign`, { client_ids: [anna.id, boris.id] })
+  const counts = new Set<number>()
+  while (!counts.has(2)) {
+    await new Promise(setImmediate)
+    counts.add((await owner.get('/client-plans')).data.length)
+  }
+  expect(counts).toContain(1)
+  expect((await assigning).body.results).toMatchObject([{ success: true }, { success: true }])
+})
+
+test('a program of decades is not laid on the calendar', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const years = Array.from({ length: 30 }, (_, year): [string, [number, string]] => [`Year ${year}`, [52, 'A']])
+  const { id } = await program(owner, Object.fromEntries(years))
+  const { body } = await owner.post(`/programs/${id}/assign`, { client_ids: [anna.id], days: [0, 1, 2, 3, 4, 5, 6] })
+  expect(body.results).toMatchObject([{ success: false, error: expect.stringContaining('too long') }])
+  expect(await calendar()).toEqual([])
+})
+
 test('changes of a running plan leave what is past, done or logged as it is', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [2, 'AB'] })

@@ -28,6 +28,17 @@ const sessions: Resource<ClientSessionRow> = {
     status: z.enum(['scheduled', 'in_progress', 'completed', 'skipped']).default('scheduled'),
     metadata_json: freeForm(20, z.looseObject({})).nullable().default(null),
   }),
+  notStored: [
+    'workout_name',
+    'workout_type',
+    'workout_deleted',
+    'is_optional',
+    'plan_name',
+    'timezone',
+    'logged',
+    'logged_by',
+    'has_feedback',
+  ],
   only: ['create', 'update', 'remove'],
   write: 'can_edit_training',
   beforeWrite: (changes, call, before) => {

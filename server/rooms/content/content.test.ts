@@ -71,6 +71,17 @@ test('content must be an upload of the same practice; replacing it frees the old
   expect(store.get(uploads, plan.storage_path)).toBeUndefined()
 })
 
+test('a library file’s bytes stay while a record shows them under their public URL', async () => {
+  const { owner, server, store, file, anna } = await library()
+  const { id, storage_path } = await file('Menu.csv')
+  const content = `<a href="${server.files.publicUrl(store.must(uploads, storage_path))}">Menu</a>`
+  await owner.post(`/clients/${anna.id}/notes`, { content })
+  await owner.delete(`/content-files/${id}`)
+  expect(store.get(uploads, storage_path)).toBeDefined()
+  await owner.delete(`/clients/${anna.id}`)
+  expect(store.get(uploads, storage_path)).toBeUndefined()
+})
+
 test('a client holds material directly or through a folder; nothing is given twice', async () => {
   const { owner, restricted, orgId, folder, file, anna, boris } = await library()
   const guides = await folder('Guides')

@@ -44,7 +44,7 @@ resource<FolderRow>({
   },
   beforeRemove: (folder, call) => {
     const { folders, files } = insideFolder(call.store, folder.id)
-    for (const file of files) removeFile(call, file)
+    removeFiles(call, folder.org_id, files)
     for (const below of folders) call.store.remove(contentFolders, below.id)
     const ids = [folder, ...folders].map((one) => one.id)
     call.store.removeWhere(contentAssignments, { item_id: ids })
@@ -96,10 +96,11 @@ const declaredFile: Resource<FileRow> = {
       ? checkContent(call, orgId, changes)
       : changes
   },
-  afterWrite: (file, call, before) => {
-    if (before && before.storage_path !== file.storage_path) freeContent(call, before.storage_path)
+  afterWrite: (file, { store, files }, before) => {
+    if (before && before.storage_path !== file.storage_path)
+      files.removeUnused(store, file.org_id, [before.storage_path])
   },
-  beforeRemove: (file, call) => removeFile(call, file),
+  beforeRemove: (file, call) => removeFiles(call, file.org_id, [file]),
 }
 resource(declaredFile)
 
@@ -117,17 +118,10 @@ route('POST', '/content-files/:id/replace', 'can_manage_clients', (call) => {
   return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type })
 })
 
-function removeFile(call: Call, file: FileRow) {
-  call.store.removeWhere(contentAssignments, { item_id: file.id })
-  call.store.remove(contentFiles, file.id)
-  freeContent(call, file.storage_path)
-}
-
-/** Deletes stored bytes that no file of the library shows any more. */
-function freeContent(call: Call, storagePath: string) {
-  const upload = call.store.get(uploads, storagePath)
-  if (!upload || isInLibrary(call.store, upload)) return
-  // Searching all records is slow, and a folder may hold hundreds of files that were uploaded for the library alone.
-  if (upload.id.startsWith('content/')) call.files.remove(call.store, upload)
-  else call.files.removeIfUnused(call.store, upload)
+function removeFiles({ store, files }: Call, orgId: string, found: FileRow[]) {
+  const ids = found.map((file) => file.id)
+  store.removeWhere(contentAssignments, { item_id: ids })
+  store.removeWhere(contentFiles, { id: ids })
+  const paths = found.map((file) => file.storage_path)
+  files.removeUnused(store, orgId, paths)
 }

@@ -1,5 +1,7 @@
+import { z } from 'zod'
 import { signedIn } from '../../access'
 import { route } from '../../app'
+import { notStored } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
 
 /** How long somebody worked in the application within one hour of the clock. */
@@ -33,6 +35,7 @@ function countWork(store: Store, userId: string, now: Date) {
 }
 
 route('POST', '/work-ping', 'self', (call) => {
+  z.object(notStored('source')).parse(call.body)
   countWork(call.store, signedIn(call).id, call.now)
   return null
 })

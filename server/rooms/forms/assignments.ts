@@ -6,7 +6,7 @@ import { clientOf, reachable, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { isoDay } from '../../fields'
+import { isoDay, notStored } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { assign, followCheckIn, unassign } from './giving'
 import { type AssignmentRow, formAssignments, forms } from './records'
@@ -63,6 +63,7 @@ const rhythm = z.object({
   check_in_day: day,
   check_in_frequency: z.enum(['weekly', 'biweekly', 'monthly']).optional(),
   due_date: isoDay.nullish(),
+  ...notStored('form', 'client'),
 })
 const newAssignment = rhythm.extend({
   form_id: z.string(),

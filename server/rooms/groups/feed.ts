@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
-import { freeForm, link } from '../../fields'
+import { freeForm, link, notStored } from '../../fields'
 import { type Resource, resource } from '../../resource'
 import { actingMember, ofMembersSeen, withAuthors } from './members'
 import {
@@ -92,7 +92,12 @@ route('GET', '/groups/:id/reactions', (call) => {
   return ofMembersSeen(call, group, call.store.list(groupReactions, { group_id: group.id }))
 })
 
-const reaction = z.object({ target_type: z.literal('post'), target_id: z.string(), emoji: z.string().min(1).max(32) })
+const reaction = z.object({
+  target_type: z.literal('post'),
+  target_id: z.string(),
+  emoji: z.string().min(1).max(32),
+  ...notStored('member_id'),
+})
 
 // A member may give several different emojis; the same one again takes it back.
 route('POST', '/group-reactions/toggle', 'member', (call) => {

@@ -78,6 +78,7 @@ const declared: Resource<MemberRow> = {
     role: z.enum(['coach', 'moderator', 'member']).default('member'),
     last_seen_at: isoMoment.nullish(),
   }),
+  notStored: ['client', 'group', 'user_id'],
   filters: ['client_id'],
   // Asked for by client: the groups that they are in.
   present: (found, call) =>

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { route } from '../../app'
 import { notFound } from '../../errors'
+import { notStored } from '../../fields'
 import { oneOrMany } from '../../resource'
 import { comparison } from '../../store'
 import { actingMember, membersSeen, ofMembersSeen } from './members'
@@ -14,6 +15,7 @@ const award = z.object({
   points: z.number().int().min(-100_000).max(100_000),
   reason: z.string().trim().max(500),
   rule_key: z.string().nullish(),
+  ...notStored('awarded_by', 'is_auto'),
 })
 
 route('POST', '/group-points', 'member', (call) => {

@@ -2,7 +2,7 @@ import { type Caller, clientsSeen, reachable } from '../../access'
 import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { collections } from '../../collection'
 import { notFound } from '../../errors'
-import { type Upload, uploads } from '../../files'
+import { recordsNaming, type Upload, uploads } from '../../files'
 import type { Mention, Store } from '../../store'
 import { contentFiles } from '../content/records'
 
@@ -14,9 +14,7 @@ export function reachableUpload(caller: Caller, path: string): Upload {
   const upload = reachable(caller, uploads, path, undefined, true)
   const seen = upload.org_id === PLATFORM_ORG_ID ? null : clientsSeen(caller, upload.org_id)
   if (!seen || isInLibrary(caller.store, upload)) return upload
-  const owners = caller.store
-    .mentioning(upload.org_id, [upload.id, upload.public_key])
-    .flatMap((record) => clientBehind(caller.store, record) ?? [])
+  const owners = recordsNaming(caller.store, upload).flatMap((record) => clientBehind(caller.store, record) ?? [])
   if (owners.some((clientId) => !seen.has(clientId))) throw notFound('File')
   return upload
 }

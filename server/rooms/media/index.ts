@@ -1,7 +1,7 @@
 import { ROLE_RANK } from '@/lib/core/roles'
 import { MEDIA_KINDS, type MediaKind, type MediaUpload } from '@/lib/media/files'
 import { defaultOrganisation, memberOf } from '../../access'
-import { asyncRoute, type Call } from '../../app'
+import { asyncRoute, type Call, route } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import type { Upload } from '../../files'
 import { isInLibrary, reachableUpload } from './access'
@@ -30,16 +30,16 @@ asyncRoute('POST', '/media/upload', 'member', (call) =>
 /** The stored file that a path of two segments names, when the caller may read it. */
 const uploadAsked = (call: Call): Upload => reachableUpload(call, `${call.params.folder}/${call.params.name}`)
 
-asyncRoute('GET', '/media/url/:folder/:name', async (call) => {
+route('GET', '/media/url/:folder/:name', (call) => {
   const upload = uploadAsked(call)
   const minutes = Math.min(Math.max(Number(call.query.expires) || 60, 1), LONGEST_LINK_MINUTES)
   const until = new Date(call.now.getTime() + minutes * 60_000)
   return { url: call.files.signedUrl(upload, until) }
 })
 
-asyncRoute('GET', '/media/raw/:folder/:name', async (call) => call.files.send(call.request, uploadAsked(call)))
+route('GET', '/media/raw/:folder/:name', (call) => call.files.send(call.request, uploadAsked(call)))
 
-asyncRoute('DELETE', '/media/:folder/:name', 'member', async (call) => {
+route('DELETE', '/media/:folder/:name', 'member', (call) => {
   const upload = uploadAsked(call)
   const { role } = memberOf(call, upload.org_id, isInLibrary(call.store, upload) ? 'can_manage_clients' : 'member')
   const isOwn = upload.uploaded_by === call.user?.id

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
@@ -5,9 +6,9 @@ import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
-import { Reply, route } from '../../app'
+import { asyncRoute, type Call, Reply } from '../../app'
 import { type Placement, phaseSpans } from '../../engines/calendar'
-import { Refusal } from '../../errors'
+import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
 import { scheduledActivities } from '../client-training/activities'
 import type { Planner } from '../client-training/calendar'
@@ -18,9 +19,6 @@ import { weekStartOfClient } from '../goals/targets'
 import { workoutsIn } from '../workout/records'
 import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
-/** Clients times workouts: a hundred clients can get a program of a year, and the server answers nobody meanwhile. */
-const MAX_WRITES = 40_000
-
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
   start_date: isoDay.optional(),
@@ -29,24 +27,29 @@ const assignment = runSettings.extend({
 type Assignment = z.infer<typeof assignment>
 
 /** Gives a program to clients, each with a copy of their own. One who can't have it doesn't hold up the others. */
-route('POST', '/programs/:id/assign', 'can_edit_training', (call) => {
-  const program = reachable(call, programs, call.params.id!)
+asyncRoute('POST', '/programs/:id/assign', 'can_edit_training', async (call) => {
+  const { id } = reachable(call, programs, call.params.id!)
   const asked = assignment.parse(call.body)
-  const written = call.store.changeCount
-  const results = asked.client_ids.map((client_id) => {
-    try {
-      if (call.store.changeCount - written > MAX_WRITES)
-        throw new Refusal(422, 'Too many at once. Please assign again.')
-      const client = clientOf(call, client_id)
-      if (client.org_id !== program.org_id) throw new Refusal(404, 'Client not found')
-      return { client_id, success: true, ...call.store.transaction(() => giveProgram(call, program, client, asked)) }
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      return { client_id, success: false, error: error.message }
-    }
-  })
+  const results = []
+  for (const client_id of asked.client_ids) {
+    results.push(assignTo(call, id, client_id, asked))
+    // A year's program for a hundred clients takes seconds: other requests get their turn between two clients.
+    await setImmediate()
+  }
   return new Reply(null, { results })
 })
+
+function assignTo(call: Call, programId: string, client_id: string, asked: Assignment) {
+  try {
+    const program = call.store.must(programs, programId)
+    const client = clientOf(call, client_id)
+    if (client.org_id !== program.org_id) throw notFound('Client')
+    return { client_id, success: true, ...call.store.transaction(() => giveProgram(call, program, client, asked)) }
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return { client_id, success: false, error: error.message }
+  }
+}
 
 /** A copy of the program for one client, laid on their calendar. */
 export function giveProgram(

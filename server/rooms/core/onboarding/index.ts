@@ -4,7 +4,6 @@ import { clientOf } from '../../../access'
 import { type ClientRow, clients } from '../../../accounts'
 import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
-import { uploadAt } from '../../../files'
 import { imageKind } from '../../../images'
 import { sendMail } from '../../../mail'
 import { entryId, metricEntries } from '../../metrics/entries'
@@ -103,9 +102,7 @@ route('DELETE', '/onboard/:token/avatar', 'anyone', (call) => {
   return null
 })
 
-/** The file behind the picture that the client had until now. */
+/** The file behind the picture that the client had until now, unless it is shown elsewhere too. */
 function removePicture({ store, files }: Call, client: ClientRow) {
-  const upload = uploadAt(store, client.org_id, String(client.avatar_url ?? ''))
-  // A coach may have chosen one of the client's other pictures, which is still needed elsewhere.
-  if (upload?.id.startsWith(`${AVATAR_FOLDER}/`)) files.remove(store, upload)
+  files.removeUnused(store, client.org_id, [String(client.avatar_url)])
 }
