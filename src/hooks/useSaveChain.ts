@@ -51,7 +51,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
   const { failed, title, failedAfterClosing = failed } = settings
   const recordKey = settings.recordKey || undefined
   const toastId = `save:${recordKey ?? 'new'}`
-  const [, draw] = useReducer((count: number) => count + 1, 0)
+  const [, render] = useReducer((count: number) => count + 1, 0)
 
   const options = {
     recordKey,
@@ -61,7 +61,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
     onSaved: (stored: T, answer: Answer) => {
       toast.dismiss(toastId)
       flushSync(() => {
-        draw()
+        render()
         onSaved?.(stored, answer)
       })
     },
@@ -102,7 +102,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
       // A tag that could not be created has been reported, and must not keep the rest from being saved.
       if (hasPendingText()) await takePendingText().catch(() => {})
       // What was set a moment ago reaches the chain when it is rendered: render now.
-      flushSync(draw)
+      flushSync(render)
       return send()
     }
     const loaded = (stored: T) => {

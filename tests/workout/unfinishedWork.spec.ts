@@ -33,7 +33,8 @@ test('two new workouts, one in a closed tab and one in a crashed tab, are both o
   const crash = crashed.waitForEvent('crash')
   ;(await context.newCDPSession(crashed)).send('Page.crash').catch(() => {})
   await crash
-  await page.waitForFunction(async () => (await navigator.locks.query()).held?.length === 0)
+  // `waitForFunction` would take the promise itself for a yes.
+  await expect.poll(() => page.evaluate(async () => (await navigator.locks.query()).held)).toEqual([])
 
   const first = await openBuilder(context)
   const rows = offer(first).getByRole('listitem')
