@@ -9,6 +9,7 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import { cn } from '@/lib/base/classes'
 import { toEditorHtml } from '@/lib/base/html'
 import { RichTextToolbar } from './RichTextToolbar'
+import { Skeleton } from './Skeleton'
 import './richText.css'
 
 export interface RichTextEditorProps {
@@ -65,6 +66,8 @@ export default function RichTextArea({
   const editor = useEditor({
     extensions,
     editorProps,
+    // An editor made while rendering destroys itself unless the effects run within a millisecond.
+    immediatelyRender: false,
     content: toEditorHtml(value),
     // The toolbar shows what holds at the cursor.
     shouldRerenderOnTransaction: true,
@@ -75,13 +78,14 @@ export default function RichTextArea({
   })
 
   useEffect(() => {
-    if (value === known.current || editor.isDestroyed || editor.isFocused) return
+    if (value === known.current || !editor || editor.isDestroyed || editor.isFocused) return
     known.current = value
     if (value === htmlOf(editor)) return
     // Not a step that undo could take back.
     editor.chain().setMeta('addToHistory', false).setContent(toEditorHtml(value), { emitUpdate: false }).run()
   }, [editor, value])
 
+  if (!editor) return <Skeleton className={compact ? 'h-40' : 'h-85'} />
   return (
     <div className="overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo">
       <RichTextToolbar editor={editor} compact={compact} uploadImage={uploadImage} />

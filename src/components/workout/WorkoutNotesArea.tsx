@@ -4,6 +4,7 @@ import StarterKit from '@tiptap/starter-kit'
 import { Bold, Italic, List, ListOrdered, type LucideIcon, Strikethrough, Underline } from 'lucide-react'
 import { useEffect } from 'react'
 import { EditorToolbarButton, HistoryButtons } from '@/components/ui/RichTextToolbar'
+import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { toEditorHtml } from '@/lib/base/html'
 import '@/components/ui/richText.css'
@@ -44,6 +45,8 @@ export default function WorkoutNotesArea({
 }: WorkoutNotesEditorProps) {
   const editor = useEditor({
     extensions: features(placeholder),
+    // An editor made while rendering destroys itself unless the effects run within a millisecond.
+    immediatelyRender: false,
     content: toEditorHtml(value),
     autofocus: autoFocus && 'end',
     // The toolbar shows what holds at the cursor.
@@ -60,11 +63,12 @@ export default function WorkoutNotesArea({
   })
 
   useEffect(() => {
-    if (editor.isFocused || notesOf(editor) === value) return
+    if (!editor || editor.isDestroyed || editor.isFocused || notesOf(editor) === value) return
     // Not a step that the toolbar's undo could take back.
     editor.chain().setMeta('addToHistory', false).setContent(toEditorHtml(value), { emitUpdate: false }).run()
   }, [editor, value])
 
+  if (!editor) return <Skeleton className="h-40" />
   return (
     <div className="flex flex-col overflow-hidden rounded-control border border-input bg-card transition-[border-color,box-shadow] duration-150 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo">
       <NotesToolbar editor={editor} />
