@@ -12,11 +12,13 @@ export function useSwap<T extends { key: string | null }>(current: T, exitMs: nu
   if (followsAtOnce) setShown(current)
 
   const bringNext = useEffectEvent(() => setShown(current))
+  // By its key: the next thing may have to leave in the very render that brings it, and needs a timer of its own.
+  const leavingKey = isLeaving ? shown.key : null
   useEffect(() => {
-    if (!isLeaving) return
+    if (leavingKey === null) return
     const timer = setTimeout(() => bringNext(), prefersNoMotion() ? 0 : exitMs)
     return () => clearTimeout(timer)
-  }, [isLeaving, exitMs])
+  }, [leavingKey, exitMs])
 
   return { shown: followsAtOnce ? current : shown, isLeaving }
 }
