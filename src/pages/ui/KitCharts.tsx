@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { Chart, ChartLegend, DonutChart, RadarChart } from '@/components/ui/chart/Chart'
 import type { Mark } from '@/components/ui/chart/props'
 import { KitPart } from './KitPart'
@@ -39,6 +40,7 @@ const MACROS = [
 ]
 
 export function KitCharts() {
+  const [selected, setSelected] = useState<Week>()
   return (
     <div className="grid gap-3 md:grid-cols-2 [&>*]:min-w-0">
       <KitPart title="Line with a reference line">
@@ -53,9 +55,18 @@ export function KitCharts() {
           yAxis={{ domain: ['auto', 'auto'] }}
         />
       </KitPart>
-      <KitPart title="Bars before a band">
-        <Chart label="Cardio minutes" height={180} data={WEEKS} nameKey="week" series={CARDIO} syncId="weeks" />
+      <KitPart title="Bars before a band; a click selects a week">
+        <Chart
+          label="Cardio minutes"
+          height={180}
+          data={WEEKS}
+          nameKey="week"
+          series={CARDIO}
+          syncId="weeks"
+          onSelect={setSelected}
+        />
         <ChartLegend entries={CARDIO} />
+        <p className="text-muted-foreground text-xs">Selected: {selected?.week ?? 'none'}</p>
       </KitPart>
       <KitPart title="Area and a second axis, sharing its hover with the bars">
         <Chart label="Calories and protein" height={180} data={WEEKS} nameKey="week" series={INTAKE} syncId="weeks" />
@@ -95,6 +106,19 @@ export function KitCharts() {
           max={16}
           series={[{ key: 'sets', label: 'Sets' }]}
         />
+      </KitPart>
+      <KitPart title="A single value, and none">
+        <Chart
+          label="First weight"
+          height={120}
+          data={WEEKS.slice(1, 3)}
+          nameKey="week"
+          series={[{ kind: 'line', key: 'weight', label: 'Weight' }]}
+        />
+        <Chart label="Calories" height={120} data={[]} nameKey="week" series={INTAKE} />
+        <DonutChart label="Macros" height={120} data={MACROS.map((slice) => ({ ...slice, value: 0 }))}>
+          0 kcal
+        </DonutChart>
       </KitPart>
     </div>
   )

@@ -20,11 +20,21 @@ interface FrameProps {
   className?: string
 }
 
-/** Lines, areas and bars over common axes, alone or mixed. */
-export function Chart<Row extends object>({ height, className, ...plot }: FrameProps & CartesianProps<Row>) {
+/** Lines, areas and bars over common axes, alone or mixed. Without any value it shows the words of `empty`. */
+export function Chart<Row extends object>({
+  height,
+  className,
+  empty = 'No data yet',
+  ...plot
+}: FrameProps & CartesianProps<Row> & { empty?: string }) {
+  const hasValues = plot.data.some((row) => plot.series.some(({ key }) => row[key] != null))
   return (
     <Frame height={height} className={className}>
-      <CartesianPlot {...plot} />
+      {hasValues ? (
+        <CartesianPlot {...plot} />
+      ) : (
+        <p className="grid size-full place-items-center text-center text-dense text-muted-foreground">{empty}</p>
+      )}
     </Frame>
   )
 }
@@ -54,7 +64,10 @@ export function DonutChart<Row extends Slice>({
 
 /** Has its size before the chart has loaded, so that nothing jumps. */
 const Frame = ({ height, className, children }: FrameProps & { children: ReactNode }) => (
-  <div style={{ height }} className={cn('relative w-full min-w-0 text-caption', className)}>
+  <div
+    style={{ height }}
+    className={cn('relative w-full min-w-0 text-caption [&_:not(:focus-visible)]:outline-none', className)}
+  >
     <Suspense fallback={<Skeleton className="size-full" />}>{children}</Suspense>
   </div>
 )

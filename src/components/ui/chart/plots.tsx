@@ -5,6 +5,7 @@ import {
   type BarShapeProps,
   CartesianGrid,
   ComposedChart,
+  type DotItemDotProps,
   Line,
   Pie,
   PieChart,
@@ -37,8 +38,11 @@ const TEXT = { fill: 'hsl(var(--muted-foreground))' }
 const AXIS = { axisLine: false, tickLine: false, tick: TEXT }
 const DASHES = '5 4'
 const ACTIVE_DOT = { r: 4, stroke: CARD_COLOR, strokeWidth: 2 }
-/** recharts' layer of bars: above the hover line, below reference lines and dots. */
+/** recharts' layer of bars: below reference lines and dots. */
 const MARK_LAYER = 300
+/** Room for the names beside a narrow wheel. */
+const RADAR_MARGIN = { top: 5, right: 44, bottom: 5, left: 44 }
+const NO_EVENTS = [] as const
 const FILLS_FRAME = { responsive: true, width: '100%', height: '100%' } as const
 
 const plainNumber = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 2 })
@@ -56,6 +60,8 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
       layout={horizontal ? 'vertical' : 'horizontal'}
       margin={{ top: 8, right: 8, bottom: bare ? 8 : 0, left: bare ? 8 : 0 }}
       syncId={syncId}
+      // A tap is a move and a click in one frame. With the move throttled, the click would report the row before.
+      throttledEvents={NO_EVENTS}
       onClick={({ activeIndex }) => {
         const row = activeIndex == null ? undefined : data[Number(activeIndex)]
         if (row) onSelect?.(row)
@@ -85,7 +91,7 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
         <YAxis {...AXIS} {...values} yAxisId="right" orientation="right" hide={bare} width="auto" {...rightAxis} />
       )}
       {series.map((mark, index) => (
-        <SeriesMark key={mark.key} mark={mark} index={index} horizontal={horizontal} />
+        <SeriesMark key={mark.key} mark={mark} index={index} data={data} horizontal={horizontal} />
       ))}
       {references.map(({ value, label, color = 'muted-foreground' }, index) => (
         <ReferenceLine
@@ -107,7 +113,14 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
   )
 }
 
-function SeriesMark<Row>({ mark, index, horizontal }: { mark: Mark<Row>; index: number; horizontal: boolean }) {
+interface SeriesMarkProps<Row> {
+  mark: Mark<Row>
+  index: number
+  data: Row[]
+  horizontal: boolean
+}
+
+function SeriesMark<Row>({ mark, index, data, horizontal }: SeriesMarkProps<Row>) {
   const color = cssColor(mark.color, index)
   // recharts has a layer for each kind; one for all keeps the order of the series.
   const common = {
@@ -117,12 +130,15 @@ function SeriesMark<Row>({ mark, index, horizontal }: { mark: Mark<Row>; index: 
     isAnimationActive: false,
     zIndex: MARK_LAYER + index,
   }
+  const lone = loneValues(data, mark)
   const curve = {
     type: 'monotone',
     stroke: color,
     strokeWidth: 2,
     strokeDasharray: mark.dashed ? DASHES : undefined,
-    dot: false,
+    dot:
+      lone.size > 0 &&
+      ((dot: DotItemDotProps) => lone.has(dot.index) && <circle cx={dot.cx} cy={dot.cy} r={3} fill={color} />),
     activeDot: ACTIVE_DOT,
   } as const
 
@@ -141,6 +157,14 @@ function SeriesMark<Row>({ mark, index, horizontal }: { mark: Mark<Row>; index: 
   )
 }
 
+/** The indexes of the values that no line reaches, which would be invisible without a dot. */
+function loneValues<Row>(data: Row[], mark: Mark<Row>): Set<number> {
+  const hasValue = (index: number) => typeof data[index]?.[mark.key] === 'number'
+  const filled = [...data.keys()].filter(hasValue)
+  const isConnected = mark.kind === 'bar' || (mark.props?.connectNulls && filled.length > 1)
+  return new Set(isConnected ? [] : filled.filter((index) => !hasValue(index - 1) && !hasValue(index + 1)))
+}
+
 export function RadarPlot<Row extends object>({
   label,
   data,
@@ -152,7 +176,7 @@ export function RadarPlot<Row extends object>({
 }: RadarProps<Row>) {
   const id = useId()
   return (
-    <RadarChart {...FILLS_FRAME} aria-label={label} data={data} outerRadius="78%">
+    <RadarChart {...FILLS_FRAME} aria-label={label} data={data} outerRadius="78%" margin={RADAR_MARGIN}>
       <PolarGrid gridType="circle" stroke={GRID_COLOR} />
       <PolarAngleAxis dataKey={nameKey as string} {...AXIS} tickSize={5} />
       <PolarRadiusAxis
@@ -209,11 +233,14 @@ const SpokeTick = ({
   </text>
 )
 
+const EMPTY_RING = [{ label: '', value: 1, fill: 'hsl(var(--muted))' }]
+
 export function DonutPlot<Row extends Slice>({ label, data, format = plainNumber, tooltip }: DonutProps<Row>) {
+  const isEmpty = data.every(({ value }) => value <= 0)
   return (
     <PieChart {...FILLS_FRAME} aria-label={label}>
       <Pie
-        data={data.map((slice, index) => ({ ...slice, fill: cssColor(slice.color, index) }))}
+        data={isEmpty ? EMPTY_RING : data.map((slice, index) => ({ ...slice, fill: cssColor(slice.color, index) }))}
         dataKey="value"
         nameKey="label"
         innerRadius="55%"
@@ -222,7 +249,7 @@ export function DonutPlot<Row extends Slice>({ label, data, format = plainNumber
         stroke="none"
         isAnimationActive={false}
       />
-      <RowTooltip<Row> render={tooltip ?? ((slice) => `${slice.label}: ${format(slice.value)}`)} />
+      {!isEmpty && <RowTooltip<Row> render={tooltip ?? ((slice) => `${slice.label}: ${format(slice.value)}`)} />}
     </PieChart>
   )
 }
@@ -230,7 +257,7 @@ export function DonutPlot<Row extends Slice>({ label, data, format = plainNumber
 function RowTooltip<Row>({ render }: { render: NonNullable<PlotProps<Row>['tooltip']> }) {
   return (
     <Tooltip
-      cursor={{ stroke: GRID_COLOR }}
+      cursor={{ stroke: 'hsl(var(--foreground) / 0.15)' }}
       isAnimationActive={false}
       content={({ active, payload: [first] }) =>
         active &&

@@ -56,6 +56,7 @@ export interface CartesianProps<Row> extends PlotProps<Row> {
   rightAxis?: YAxisProps
   /** Charts with the same id share their hover. */
   syncId?: string
+  /** A click or a tap. The keyboard only moves the tooltip, so offer the rows in a table or list as well. */
   onSelect?: (row: Row) => void
 }
 
