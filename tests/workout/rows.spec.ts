@@ -63,6 +63,37 @@ test('long prescriptions stand whole and in columns at every width', async ({ co
   expect((await volume.boundingBox())!.height).toBeLessThan(0.3 * 720)
 })
 
+/** The names of the visible controls in a part of the page that lie under a toast. */
+const underToasts = (part: Locator) =>
+  part.evaluate((element) => {
+    const toasts = [...document.querySelectorAll('[data-sonner-toast]')].map((one) => one.getBoundingClientRect())
+    if (toasts.length === 0) return 'no toast'
+    return [...element.querySelectorAll('input, button')]
+      .filter((control) => {
+        const { top, right, bottom, left } = control.getBoundingClientRect()
+        return toasts.some((one) => one.top < bottom && one.bottom > top && one.left < right && one.right > left)
+      })
+      .map((control) => control.ariaLabel ?? control.textContent)
+  })
+
+test('the toast about a new exercise lies neither on its row nor on "Add Section"', async ({ coach: page }) => {
+  await page.setViewportSize({ width: 1280, height: 720 })
+  await page.goto('/workout/new/structured')
+  for (const name of [
+    'Bench Press',
+    'Back Squat',
+    'Plank',
+    'Lat Pulldown',
+    'Hip Thrust',
+    'Leg Press',
+    'Dumbbell Row',
+  ]) {
+    await page.getByRole('button', { name: `Add ${name}`, exact: true }).click()
+    await expect(page.getByText(`Added ${name}`)).toBeInViewport({ ratio: 1 })
+    await expect.poll(() => underToasts(page.getByRole('region', { name: 'Canvas' })), name).toEqual([])
+  }
+})
+
 test('the chart library is downloaded only when a chart is asked for', async ({ coach: page }) => {
   const downloads = () =>
     page.evaluate(() =>
@@ -104,5 +135,10 @@ test.describe('on a tablet', () => {
 
     await row.getByTestId('fill-down-rest').tap()
     await expect(rowOf(page, 'Romanian Deadlift').getByTestId('rest-input')).toHaveValue('2-3')
+
+    // The buttons of the field in use leave those of the row free.
+    await row.getByLabel('RIR', { exact: true }).tap()
+    await row.getByRole('button', { name: 'More actions' }).tap()
+    await expect(page.getByRole('menuitem', { name: 'Duplicate' })).toBeVisible()
   })
 })

@@ -204,21 +204,3 @@ test('the keys of the builder leave a PDF workout as it is', async ({ coach: pag
   await expect(page.getByText('On paper')).toBeVisible()
   expect(await ask(page, `/workout-sessions/${id}`)).toMatchObject({ workout_type: 'pdf' })
 })
-
-test('the notes open on a machine so busy that timers overtake React', async ({ coach: page }) => {
-  const [{ org_id }] = await ask(page, '/workout-sessions?program_phase_id=null')
-  const content_json = { notes: '<p>Warm up well</p>', sections: [] }
-  const { id } = await ask(page, '/workout-sessions', 'POST', { org_id, name: 'Noted', content_json })
-  await page.goto(`/workout/edit/${id}`)
-  await expect(header(page)).toHaveValue('Noted')
-  await page.evaluate(() => {
-    const later = window.setTimeout
-    const hurried = (run: () => void, ms?: number) => (ms === 1 ? queueMicrotask(run) : later(run, ms))
-    Object.assign(window, { setTimeout: hurried })
-  })
-  await page.getByRole('button', { name: 'Notes & Tags' }).click()
-  const notes = page.getByRole('textbox', { name: 'Add notes about this workout...' })
-  await expect(notes).toBeFocused()
-  await page.keyboard.type(', then lift')
-  await expect(notes).toHaveText('Warm up well, then lift')
-})

@@ -42,7 +42,7 @@ function SectionPreview({ section, cardio }: { section: WorkoutSection; cardio: 
       <header className="mb-2 flex flex-wrap items-center justify-between gap-x-2 gap-y-0.5">
         <h3 className="flex min-w-0 items-center gap-1.5 font-semibold text-heading">
           {isTimed && <Timer role="img" aria-label="Timed" className="size-4 shrink-0 text-info" />}
-          <span className="truncate">{section.name || 'Section'}</span>
+          <span className="wrap-anywhere">{section.name || 'Section'}</span>
         </h3>
         <span className="text-muted-foreground text-xs">
           {isTimed ? timedSectionSummary(section).summary : formatWorkoutCounts(section, cardio)}

@@ -73,7 +73,7 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
     >
       <BarChart3 className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <span className={cn('font-semibold text-heading', isRow && 'hidden whitespace-nowrap @2xl:inline')}>{title}</span>
-      <span className={cn('flex flex-wrap gap-1.5', !isRow && 'ml-auto')}>
+      <span className={cn('flex flex-wrap gap-1.5', !isRow && 'ml-auto justify-end')}>
         <Badge>{`${volumes.length} body parts • ${directTotal} direct sets`}</Badge>
         {excludedExercises.length > 0 && (
           <Badge variant="warning">

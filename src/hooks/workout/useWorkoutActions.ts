@@ -1,5 +1,4 @@
 import { useMemo } from 'react'
-import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import type { UndoControls } from '@/hooks/useUndoableState'
 import { pluralize } from '@/lib/base/text'
@@ -199,7 +198,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       })),
 
     duplicateSection: (sectionId: string) => {
-      if (restructure((workout) => duplicateSectionIn(workout, sectionId))) toast.success('Section duplicated')
+      if (restructure((workout) => duplicateSectionIn(workout, sectionId))) say('Section duplicated')
     },
 
     moveSection: (sectionId: string, step: -1 | 1) => restructure((workout) => moveSectionIn(workout, sectionId, step)),
@@ -243,7 +242,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       const rows = section?.groups.flatMap((group) => group.exercises) ?? []
       const ids = rows.map((row) => row.id).filter((id) => selected.has(id))
       if (!restructure((workout) => removeExercisesFromSection(workout, sectionId, ids))) return []
-      toast.success('Exercises deleted', { description: `${ids.length} exercises removed` })
+      say('Exercises deleted', `${ids.length} exercises removed`)
       return ids
     },
 
@@ -253,7 +252,7 @@ function workoutActions(latest: { readonly current: WorkoutActionsOptions }) {
       const rows = findSection(current(), sectionId)!.groups.flatMap((group) => group.exercises)
       const count = rows.filter((row) => selected.has(row.id)).length
       const shared = share.sharedSets === null ? '' : `. They now share ${pluralize(share.sharedSets, 'set')}.`
-      toast.success(`Created ${share.kind}`, { description: `${pluralize(count, 'exercise')} grouped${shared}` })
+      say(`Created ${share.kind}`, `${pluralize(count, 'exercise')} grouped${shared}`, { duration: 4000 })
       return true
     },
 

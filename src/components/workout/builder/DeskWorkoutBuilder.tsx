@@ -124,8 +124,8 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           aria-label="Canvas"
           data-canvas=""
           onDragOver={scrollAtEdges}
-          // The room for the keyboard is no padding: sticky bars would keep clear of that too.
-          className="min-w-0 flex-1 overflow-y-auto bg-background px-4 pt-3 pb-6 touch:after:block touch:after:h-[45dvh]"
+          // The room at its end, for a toast or the keyboard, is no padding: sticky bars would keep clear of that too.
+          className="min-w-0 flex-1 scroll-pb-22 overflow-y-auto bg-background px-4 pt-3 pb-6 after:block after:h-16 touch:after:h-[45dvh]"
         >
           <div className="mx-auto flex max-w-300 flex-col gap-3">
             {showsVolume && <BuilderVolume sections={sections} isCardio={isCardio} />}

@@ -16,8 +16,6 @@ export function NewSectionZone({ isDraggingOver, onAddSection, ...drop }: NewSec
     <button
       type="button"
       onClick={onAddSection}
-      // Last on the canvas, it can't be scrolled out from under a toast.
-      data-pinned
       className={cn(
         'flex min-h-14 items-center justify-center gap-2 rounded-panel border border-input border-dashed font-medium text-dense text-muted-foreground transition-colors duration-150 hover:border-muted-foreground/50 hover:bg-card hover:text-foreground',
         isDraggingOver && 'border-primary bg-primary/5 text-foreground',

@@ -2,6 +2,8 @@ import type { DragEvent } from 'react'
 
 const EDGE_PX = 48
 const STEP_PX = 14
+/** At the foot of the window: a toast, and above it the buttons that follow the last row. */
+const FOOT_PX = 200
 
 /**
  * How strongly something dragged along the upper or lower edge of an area pulls it up (to -1) or down (to 1). What is
@@ -20,13 +22,14 @@ export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>
   if (pull) currentTarget.scrollTop += Math.sign(pull) * STEP_PX + pull * 3 * STEP_PX
 }
 
-/** Scrolls to what was just added or dropped, unless it can be seen. It is looked for once it has been rendered. */
+/** Scrolls to what was just added or dropped, unless it can be seen clear of a toast. It is looked for once it has been rendered. */
 export function bringIntoSight(find: () => Element | null) {
   requestAnimationFrame(() => {
     const element = find()
     if (!element) return
     const { left, bottom, width } = element.getBoundingClientRect()
     const seen = document.elementFromPoint(left + width / 2, bottom - 4)
-    if (!element.contains(seen)) element.scrollIntoView({ behavior: 'smooth', block: 'center' })
+    if (!element.contains(seen) || bottom > window.innerHeight - FOOT_PX)
+      element.scrollIntoView({ behavior: 'smooth', block: 'center' })
   })
 }

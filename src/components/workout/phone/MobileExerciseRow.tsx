@@ -37,7 +37,7 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
           )}
           {name || 'Select exercise...'}
         </span>
-        <span className="line-clamp-2 text-dense text-muted-foreground leading-5">{subtitle}</span>
+        <span className="line-clamp-4 text-dense text-muted-foreground leading-5">{subtitle}</span>
       </span>
       {alternatives > 0 && (
         <Badge title={pluralize(alternatives, 'alternative')}>

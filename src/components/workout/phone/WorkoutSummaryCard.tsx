@@ -56,7 +56,7 @@ export function WorkoutSummaryCard({
           onClick={() => setRenaming(true)}
           className="-mb-2 flex min-h-11 w-full items-center text-left"
         >
-          <span className={cn('truncate font-semibold text-lg', !name && 'text-muted-foreground')}>
+          <span className={cn('wrap-anywhere py-2 font-semibold text-lg leading-6', !name && 'text-muted-foreground')}>
             {name || namePlaceholder}
           </span>
         </button>

@@ -2,7 +2,7 @@ import { ArrowDownToLine, EyeOff, type LucideIcon } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { RowIcon } from './RowIcon'
-import { moveWithinField } from './rowFocus'
+import { focusInput, moveWithinField } from './rowFocus'
 
 /**
  * One field of a row: its caption, what is typed, and the buttons that appear above it. It is a form of its own,
@@ -22,6 +22,7 @@ export function FieldBox({
       data-field=""
       onSubmit={(event) => event.preventDefault()}
       onKeyDown={moveWithinField}
+      onClick={focusInput}
       className={cn(
         // A text longer than its field scrolls in it. Without a layer of its own that costs the browser 10 ms with every key.
         'group/field relative flex h-8 min-w-0 shrink-0 items-center gap-1 rounded-control border border-border bg-card px-2 text-dense transition-[border-color,box-shadow] duration-150 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo focus-within:will-change-transform hover:not-focus-within:border-input focus-within:z-10 touch:h-11.5',

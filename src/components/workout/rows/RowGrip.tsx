@@ -9,7 +9,7 @@ import { RowIcon } from './RowIcon'
 import { keepingFocus } from './rowFocus'
 
 export const GRIP_CLASS =
-  'flex h-8 w-4 shrink-0 cursor-grab touch-none items-center justify-center text-muted-foreground/60 hover:text-foreground active:cursor-grabbing touch:size-11 touch:-mx-1.5 [&_svg]:size-4'
+  'flex h-8 w-4 shrink-0 cursor-grab touch-none items-center justify-center text-muted-foreground/60 hover:text-foreground active:cursor-grabbing touch:size-11 touch:-ml-1.5 touch:mr-1.75 [&_svg]:size-4'
 
 /** For the grips' `onKeyDown`: the arrow keys move what the mouse would drag. */
 export const moveByArrows = (onMove: ((step: -1 | 1) => void) | undefined) => (event: KeyboardEvent) => {

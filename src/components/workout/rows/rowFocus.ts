@@ -1,4 +1,4 @@
-import type { FocusEvent, KeyboardEvent, WheelEvent } from 'react'
+import type { FocusEvent, KeyboardEvent, MouseEvent, WheelEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { renderImmediately } from '@/hooks/useOffscreenHeight'
 
@@ -58,6 +58,13 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
 export const selectOnFocusProps = {
   onFocus: (event: FocusEvent<HTMLInputElement>) => event.currentTarget.select(),
   onWheel: (event: WheelEvent<HTMLInputElement>) => event.currentTarget.blur(),
+}
+
+/** A click on the caption, the unit or the padding of a field goes to its input. */
+export function focusInput({ target, currentTarget: field }: MouseEvent<HTMLElement>) {
+  // Clicks in an open menu arrive here too.
+  if (target instanceof Element && field.contains(target) && !target.closest('input, button'))
+    field.querySelector('input')?.focus()
 }
 
 /**

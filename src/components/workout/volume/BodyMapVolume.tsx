@@ -1,4 +1,6 @@
+import type { CSSProperties } from 'react'
 import { BODY_FIGURES, BODY_MAP_LABELS } from '@/data/workout/bodyFigures'
+import type { BodyMapGroup } from '@/data/workout/muscleGroups'
 import type { MuscleVolume } from '@/lib/workout/volume'
 import { type BodyMapTotals, bodyMapHeatColor, bodyMapTotals, EMPTY_BODY_FILL } from '@/lib/workout/volumePictures'
 
@@ -14,6 +16,23 @@ export default function BodyMapVolume({ volumes }: { volumes: MuscleVolume[] }) 
 }
 
 const LAYER_FILL = { base: 'hsl(var(--muted))', detail: 'hsl(var(--muted-foreground) / 0.45)' }
+
+/** On the small figures of a low card the numbers are larger. These move aside, or to the muscle's twin, to stay apart. */
+const LOW_SHIFTS: Partial<Record<BodyMapGroup, string>> = {
+  Chest: '-15px 0',
+  'Front Delts': '10px -25px',
+  Shoulders: '35px 0',
+  Biceps: '-35px 0',
+  Obliques: '225px -5px',
+  Abs: '-20px 35px',
+  Traps: '20px 0',
+  'Rear Delts': '-10px 0',
+  'Upper Back': '100px 0',
+  Triceps: '-10px 0',
+  Lats: '135px 0',
+  Abductors: '55px 10px',
+  Glutes: '-20px 0',
+}
 
 function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_FIGURES; heat: BodyMapTotals }) {
   const { viewBox, paths } = BODY_FIGURES[side]
@@ -41,7 +60,8 @@ function BodyFigure({ side, heat: { totals, max } }: { side: keyof typeof BODY_F
             y={y}
             textAnchor="middle"
             dominantBaseline="central"
-            className="[font-size:42px] in-data-low:[font-size:72px]"
+            style={{ '--shift': LOW_SHIFTS[group] } as CSSProperties}
+            className="[font-size:42px] in-data-low:[font-size:72px] in-data-low:[translate:var(--shift)]"
             fontWeight={700}
             fill="hsl(var(--foreground))"
             stroke="hsl(var(--card))"

@@ -19,7 +19,7 @@ const VIEWS = {
 }
 
 /** A strip above the workout. Its parts stand side by side, and each scrolls by itself. */
-const LOW_CLASS = 'max-h-[38dvh] overflow-y-auto pb-2 [--part-height:max(9rem,21dvh)]'
+const LOW_CLASS = 'max-h-[38dvh] overflow-y-auto pb-2 [--part-height:clamp(9.5rem,21dvh,14rem)]'
 
 interface VolumeDetailsProps extends MuscleVolumeResult {
   showsFractional: boolean
@@ -95,6 +95,8 @@ const VolumeTable = ({ volumes, showsFractional }: Pick<VolumeDetailsProps, 'vol
         ))}
       </tbody>
     </table>
+    {/* Fades the last row in sight while more follow: tablets and Macs show no scroll bar. */}
+    <div className="pointer-events-none sticky bottom-0 hidden h-6 bg-linear-to-t from-card in-data-low:block" />
   </section>
 )
 
@@ -117,7 +119,7 @@ function VolumePicture({ volumes }: { volumes: MuscleVolume[] }) {
   const [view, setView] = useState<keyof typeof VIEWS>('body')
   const { Picture } = VIEWS[view]
   return (
-    <div className="relative h-[var(--part-height,464px)] min-w-0 flex-[1.4_1_300px] in-data-low:flex-[1_1_11rem] in-data-low:pr-8 in-data-low:touch:pr-12">
+    <div className="relative h-[var(--part-height,464px)] min-w-0 flex-[1.4_1_300px] not-in-data-low:touch:pt-13 in-data-low:flex-[1_1_11rem] in-data-low:pr-8 in-data-low:touch:pr-12">
       <div className="absolute top-0 right-0 z-10 flex gap-0.5 rounded-control border border-border bg-card p-0.5 in-data-low:flex-col">
         {Object.entries(VIEWS).map(([key, { title, Icon }]) => (
           <button
