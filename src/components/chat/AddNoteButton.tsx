@@ -23,7 +23,7 @@ export function AddNoteButton({ clientId, compact }: { clientId: string; compact
         onClick={() => startTransition(() => note.show())}
       >
         <NotebookPen />
-        {!compact && 'Add note'}
+        {!compact && <span className="@max-lg:hidden">Add note</span>}
       </Button>
       <Suspense>{note.wasOpened && <ClientNoteDialog {...note.props} clientId={clientId} orgId={orgId} />}</Suspense>
     </>

@@ -52,7 +52,7 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
         <Avatar name={name} initials={initialsOf(name, '?')} src={conversation.client?.avatar_url} />
       )}
       <span className="min-w-0 text-left">
-        <span title={name} className="block truncate font-semibold text-sm">
+        <span title={name} className="wrap-anywhere line-clamp-2 font-semibold text-sm leading-4.5">
           {name}
         </span>
         {detail && <span className="block truncate text-muted-foreground text-xs">{detail}</span>}
@@ -64,7 +64,7 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
   return (
     <header
       className={cn(
-        '@container flex min-h-14 shrink-0 items-center gap-1 border-b py-2 pr-2 pl-4',
+        '@container flex min-h-14 shrink-0 items-center gap-1 border-b py-1.5 pr-2 pl-4',
         inDialog && 'pr-12',
       )}
     >
@@ -108,7 +108,7 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
           onClick={openProfile}
         >
           <SquareUser />
-          {!isCompact && 'Open Profile'}
+          {!isCompact && <span className="@max-lg:hidden">Open Profile</span>}
         </Button>
       )}
       {onCollapse && <CollapseButton onClick={onCollapse} />}

@@ -140,7 +140,7 @@ function MemberRow({ name, onRemove }: { name: string; onRemove: () => void }) {
   return (
     <li className="group flex min-h-10 items-center gap-2.5">
       <Avatar size="sm" name={name} initials={initialsOf(name, '?')} />
-      <span className="min-w-0 flex-1 truncate text-sm">{name}</span>
+      <span className="wrap-anywhere min-w-0 flex-1 text-sm">{name}</span>
       <Button
         variant="ghost"
         size="icon-sm"

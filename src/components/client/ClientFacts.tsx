@@ -19,7 +19,7 @@ export function ClientFacts({ client }: { client: Client }) {
         <CardTitle>Profile</CardTitle>
       </CardHeader>
       <CardContent>
-        <dl className="grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-3">
+        <dl className="grid grid-cols-[repeat(auto-fill,minmax(max(8rem,30%),1fr))] gap-x-4 gap-y-3">
           <Fact label="Email" className="col-span-full">
             {client.email && (
               <a className="finger-margin relative inline-block" href={`mailto:${client.email}`}>

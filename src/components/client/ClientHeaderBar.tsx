@@ -25,12 +25,12 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
   const name = client.full_name
   const messageLabel = chatOpen ? 'Close chat' : 'Send Message'
   return (
-    <header className="sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2">
+    <header className="sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2 phone:gap-2">
       <BackLinks {...props} />
       <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
       <h1
         title={name}
-        className="truncate font-semibold text-subtitle tracking-tight phone:line-clamp-2 phone:text-base"
+        className="wrap-anywhere line-clamp-3 font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy"
       >
         {name}
       </h1>
@@ -47,7 +47,12 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
         >
           <MessageSquare />
         </Button>
-        <Button variant="outline" aria-label="Add note" onClick={props.onAddNote} className="max-lg:w-9 phone:w-11">
+        <Button
+          variant="outline"
+          aria-label="Add note"
+          onClick={props.onAddNote}
+          className="max-lg:w-9 touch:max-lg:w-11"
+        >
           <NotebookPen />
           <span className="max-lg:hidden">Add note</span>
         </Button>
@@ -72,7 +77,7 @@ type Origin = Pick<ClientHeaderBarProps, 'backToMessages' | 'backToCheckins'>
 /** Back to where the coach came from, and always to the list. */
 function BackLinks({ backToMessages, backToCheckins }: Origin) {
   return (
-    <nav aria-label="Back" className="flex shrink-0 items-center gap-1.5 text-dense text-muted-foreground">
+    <nav aria-label="Back" className="flex shrink-0 items-center gap-1.5 text-dense text-muted-foreground phone:-ml-3">
       {backToMessages && <BackLink to="/messages" state={backToMessages} label="Messages" />}
       {!backToMessages && backToCheckins && <BackLink to={CHECK_INS_INBOX_PATH} label="Check-ins" />}
       {(backToMessages || backToCheckins) && <span aria-hidden className="h-4 w-px bg-border" />}
@@ -88,7 +93,7 @@ function BackLink({ label, ...props }: { label: string; to: string; state?: unkn
       onClick={useBackLink(props.to)}
       aria-label={label}
       title={`Back to ${label}`}
-      className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground touch:min-h-11 phone:min-w-9 phone:justify-center"
+      className="flex min-h-9 items-center gap-1 rounded-control px-1 hover:text-foreground touch:min-h-11 phone:min-w-11 phone:justify-center"
     >
       <ArrowLeft className="size-4" aria-hidden />
       <span className="max-sm:hidden">{label}</span>

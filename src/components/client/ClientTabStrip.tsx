@@ -44,8 +44,9 @@ export function ClientTabStrip({ tab, onChange }: ClientTabStripProps) {
     return <PhoneTabs title="Client sections" items={ITEMS} value={tab} onChange={change} />
   }
   return (
-    <Tabs value={tab} onValueChange={change}>
-      <TabsList className="max-w-full justify-start overflow-x-auto scrollbar-none *:shrink-0">
+    <Tabs value={tab} onValueChange={change} className="@container">
+      {/* On a tablet the icons make way, so that all sections stay in sight. */}
+      <TabsList className="@max-[760px]:*:px-2 @max-[960px]:[&_svg]:hidden">
         {ITEMS.map(({ value, label, icon }) => (
           <TabsTrigger key={value} value={value}>
             {icon}

@@ -46,8 +46,8 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
         <div className="flex items-center gap-3 px-2 py-2">
           <Avatar initials={initials} name={user?.name} />
           <div className="min-w-0">
-            <p className="truncate font-medium text-dense">{name}</p>
-            <p className="truncate text-muted-foreground text-xs">{user?.email}</p>
+            <p className="wrap-anywhere font-medium text-dense">{name}</p>
+            <p className="wrap-anywhere text-muted-foreground text-xs">{user?.email}</p>
           </div>
         </div>
         <DropdownMenuSeparator />

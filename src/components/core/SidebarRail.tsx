@@ -48,7 +48,7 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
           <SearchButton collapsed={collapsed} />
         </div>
 
-        <div className="scrollbar-none min-h-0 flex-1 overflow-y-auto px-3 pb-2">
+        <div className="rail-entries scrollbar-none min-h-0 flex-1 scroll-py-6 overflow-y-auto px-3 pb-2">
           <ul className="grid gap-0.5 touch:gap-0">
             {navItemsFor(Boolean(user?.is_super_admin)).map((item) => (
               <li key={item.label}>
@@ -67,7 +67,13 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
           <OpenClientList collapsed={collapsed} />
         </div>
 
-        <div className="grid shrink-0 gap-0.5 border-white/8 border-t p-3 touch:gap-0 touch:py-1.5">
+        {/* By touch the two buttons share a line, which leaves a tablet room for the open clients. */}
+        <div
+          className={cn(
+            'grid shrink-0 gap-0.5 border-white/8 border-t p-3 touch:gap-0 touch:py-1.5',
+            !collapsed && 'touch:grid-cols-[max-content_minmax(0,1fr)] touch:*:last:col-span-2',
+          )}
+        >
           <button
             type="button"
             title={toggleLabel}

@@ -100,14 +100,14 @@ export const ExerciseCard = memo(function ExerciseCard({
         )}
       </div>
       <div className="flex flex-1 flex-col p-3 pt-2.5">
-        <div className="relative flex items-start gap-1 phone:pr-7">
+        <div className="relative flex items-start gap-1 touch:pr-7">
           <h3
             title={exercise.name}
-            className="min-w-0 flex-1 truncate font-semibold text-heading leading-6 phone:line-clamp-3 phone:whitespace-normal phone:leading-5"
+            className="min-w-0 flex-1 truncate font-semibold text-heading leading-6 touch:line-clamp-3 touch:whitespace-normal touch:leading-5"
           >
             {exercise.name}
           </h3>
-          <span className="phone:absolute phone:-top-3 phone:-right-3">
+          <span className="touch:absolute touch:-top-3 touch:-right-3">
             <ExerciseActions
               exercise={exercise}
               isOperator={isOperator}
@@ -116,7 +116,7 @@ export const ExerciseCard = memo(function ExerciseCard({
             />
           </span>
         </div>
-        <p className="truncate text-muted-foreground text-xs capitalize phone:whitespace-normal">
+        <p className="text-muted-foreground text-xs capitalize">
           {caption || <span className="normal-case">No muscle or equipment set</span>}
         </p>
         <div className="mt-auto pt-2">

@@ -36,7 +36,7 @@ export function ExerciseTable({ exercises, references, selectedIds, onToggleAll,
                 />
               </TableHead>
             )}
-            <TableHead>Exercise</TableHead>
+            <TableHead className="md:w-1/3">Exercise</TableHead>
             <TableHead className="phone:hidden">Primary Muscle</TableHead>
             <TableHead className="phone:hidden">Equipment</TableHead>
             <TableHead className="phone:hidden">Pattern</TableHead>
@@ -129,7 +129,7 @@ function RowPicture({
   const picture = {
     title: hasReferences ? 'Approved MuscleWiki reference' : undefined,
     className: cn(
-      'block h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-lg',
+      'block h-9 w-12 shrink-0 overflow-hidden rounded-[6px] bg-muted text-lg touch:h-11',
       hasReferences && 'ring-2 ring-success',
     ),
     children: (

@@ -107,7 +107,7 @@ export function BottomSheet({
             {hasTitleRow ? (
               <div className={cn('flex min-h-12 items-center gap-2 px-5 pb-2', height === 'auto' ? 'pt-2' : 'pt-1')}>
                 <div className="min-w-0 flex-1">
-                  <Primitive.Title className="truncate font-semibold text-base leading-6">
+                  <Primitive.Title className="wrap-anywhere line-clamp-2 font-semibold text-base leading-6">
                     {title || 'Sheet'}
                   </Primitive.Title>
                   {subtitle && <p className="truncate text-dense text-muted-foreground leading-5">{subtitle}</p>}

@@ -56,7 +56,7 @@ export function Chip({
 export function ChipRow({ trailing, className, children, ...props }: ComponentProps<'div'> & { trailing?: ReactNode }) {
   return (
     <div className={cn('flex items-center gap-2', className)} {...props}>
-      <div className="scrollbar-none mask-r-from-[calc(100%-16px)] flex min-w-0 flex-1 items-center gap-2 overflow-x-auto py-0.5 pr-4">
+      <div className="scrollbar-none mask-r-from-[calc(100%-32px)] flex min-w-0 flex-1 items-center gap-2 overflow-x-auto py-0.5 pr-8">
         {children}
       </div>
       {trailing && <div className="flex shrink-0 items-center gap-2">{trailing}</div>}

@@ -15,7 +15,7 @@ export function Tabs(props: ComponentProps<typeof Primitive.Root>) {
   )
 }
 
-/** The row of tabs. Where it is wider than the screen it scrolls, fades at its ends and keeps the active tab in view. */
+/** The row of tabs. Where it is wider than its place it scrolls, fades at its ends and keeps the active tab in view. */
 export function TabsList({ className, ...props }: ComponentProps<typeof Primitive.List>) {
   const list = useRef<HTMLDivElement>(null)
   useEffect(() => keepActiveTabInView(list.current!), [])
@@ -24,8 +24,8 @@ export function TabsList({ className, ...props }: ComponentProps<typeof Primitiv
       ref={list}
       className={cn(
         'inline-flex h-9 items-center gap-0.5 rounded-control bg-muted p-0.5 text-muted-foreground touch:h-11',
-        'max-md:scrollbar-none max-md:max-w-full max-md:justify-start max-md:overflow-x-auto max-md:*:shrink-0',
-        'max-md:data-[fade=right]:mask-r-from-[calc(100%-2.5rem)] max-md:data-[fade=left]:mask-l-from-[calc(100%-2.5rem)] max-md:data-[fade=both]:mask-x-from-[calc(100%-2.5rem)]',
+        'scrollbar-none max-w-full justify-start overflow-x-auto',
+        'data-[fade=right]:mask-r-from-[calc(100%-2.5rem)] data-[fade=left]:mask-l-from-[calc(100%-2.5rem)] data-[fade=both]:mask-x-from-[calc(100%-2.5rem)]',
         className,
       )}
       {...props}
@@ -40,7 +40,7 @@ export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primi
       // The primitive always names a panel, and a screen reader would offer a jump to nothing.
       {...(!hasPanels && { 'aria-controls': undefined })}
       className={cn(
-        'finger-margin relative inline-flex h-full items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-dense transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
+        'finger-margin relative inline-flex h-full shrink-0 items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-dense transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
         'data-[state=active]:bg-card dark:data-[state=active]:bg-input data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
         className,
       )}

@@ -97,7 +97,7 @@ export function TemplateCard({
         <button
           type="button"
           title={name}
-          className="line-clamp-1 rounded-sm text-left font-semibold text-heading leading-5 max-md:line-clamp-3"
+          className="line-clamp-1 rounded-sm text-left font-semibold text-heading leading-5 touch:line-clamp-3"
         >
           {name}
         </button>
@@ -106,7 +106,7 @@ export function TemplateCard({
         {stats.length > 0 && (
           // Each figure brings its dot along; at the start of a line it lies beyond the edge.
           <p className="mt-auto overflow-hidden pt-0.5 text-caption text-muted-foreground">
-            <span className="-ml-3 flex max-md:flex-wrap">
+            <span className="-ml-3 flex flex-wrap">
               {stats.map(({ icon: StatIcon, label }, at) => (
                 <span key={at} className="inline-flex min-w-0 items-center gap-1 whitespace-nowrap">
                   <span className="-mr-1 w-3 shrink-0 text-center">·</span>

@@ -1,5 +1,5 @@
 /** Behind everything modal: the page, tinted and out of focus. */
-export const OVERLAY_CLASS = 'motion-fade fixed inset-0 z-50 bg-foreground/15 backdrop-blur-[6px]'
+export const OVERLAY_CLASS = 'motion-fade fixed inset-0 z-50 bg-foreground/15 backdrop-blur-[6px] dark:bg-black/50'
 
 /**
  * The box of dialogs and confirmations. Start-up keeps --dlg-top and --dlg-vh at the middle and the height of what the

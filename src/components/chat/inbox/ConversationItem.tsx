@@ -52,8 +52,11 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               )}
             </span>
             <span className="min-w-0 flex-1">
-              <span className="flex items-baseline gap-2">
-                <span title={name} className={cn('truncate text-sm', unread ? 'font-semibold' : 'font-medium')}>
+              <span className="flex flex-wrap items-baseline gap-x-2">
+                <span
+                  title={name}
+                  className={cn('wrap-anywhere line-clamp-2 text-sm', unread ? 'font-semibold' : 'font-medium')}
+                >
                   {name}
                 </span>
                 {pinned && (

@@ -78,13 +78,13 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
         <div className="flex min-w-0 items-center gap-3">
           <Avatar initials={initialsOf(name)} name={name} src={submission.client?.avatar_url} size="lg" aria-hidden />
           <div className="min-w-0">
-            <h2 className="truncate font-semibold text-roomy leading-5">{name}</h2>
+            <h2 className="wrap-anywhere font-semibold text-roomy leading-5">{name}</h2>
             <p className="text-muted-foreground text-xs leading-4.5">
               {form.name} · {format(new Date(submitted_at), 'EEE d MMM yyyy, HH:mm')}
             </p>
           </div>
         </div>
-        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:[&_svg]:hidden">
+        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:gap-1.5 lg:max-xl:*:px-2.5 lg:max-xl:[&_svg]:hidden">
           {canNote && (
             <Button variant="outline" size="sm" onClick={() => note.write()}>
               <NotebookPen />

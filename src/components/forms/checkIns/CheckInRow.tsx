@@ -43,11 +43,11 @@ export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkRevie
           aria-hidden
         />
         <span className="min-w-0 flex-1">
-          <span className="flex items-center gap-1.5">
-            <span className="mr-auto truncate font-medium">{name}</span>
+          <span className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5">
+            <span className="wrap-anywhere mr-auto font-medium">{name}</span>
             <Standing checkIn={checkIn} isPhone={isPhone} />
           </span>
-          <span className="mt-0.5 block truncate text-muted-foreground text-xs">
+          <span className="mt-0.5 block text-muted-foreground text-xs">
             {checkIn.form?.name} · {format(new Date(checkIn.submitted_at), 'EEE d MMM, HH:mm')}
           </span>
         </span>

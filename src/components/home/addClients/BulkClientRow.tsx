@@ -34,7 +34,8 @@ export const BulkClientRow = memo(function BulkClientRow(props: BulkClientRowPro
   return (
     <>
       <tr className="border-border border-t *:px-0.5 *:py-1.5">
-        <td className="text-center text-muted-foreground tabular-nums">
+        {/* Stays while the table scrolls sideways, to tell whose choices these are. */}
+        <td className="sticky left-0 z-10 bg-card text-center text-muted-foreground tabular-nums">
           {isAdded ? <Check className="mx-auto size-4 text-success" aria-label="Added" /> : position}
         </td>
         <td>

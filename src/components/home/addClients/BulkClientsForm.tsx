@@ -67,8 +67,8 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
         onChoose={(key, chosen) => onChange((before) => withChoiceForAll(before, addedIds, key, chosen))}
         onToggleGroup={(groupId, add) => onChange((before) => withGroupForAll(before, addedIds, groupId, add))}
       />
-      <div className="@container relative overflow-x-auto rounded-card border border-border">
-        <table className="w-full min-w-[88em] table-fixed text-dense touch:min-w-[92em] phone:text-base">
+      <div className="@container relative scroll-pl-8 overflow-x-auto rounded-card border border-border">
+        <table className="w-full min-w-[88em] table-fixed text-dense touch:min-w-[94em] phone:min-w-[90.5em] phone:text-base">
           <colgroup>
             {COLUMNS.map(([, width], column) => (
               <col key={column} className={width} />
@@ -77,7 +77,10 @@ export function BulkClientsForm({ orgId, table, addedIds, onChange }: BulkClient
           <thead>
             <tr className="h-9 text-left text-caption text-muted-foreground uppercase tracking-[0.06em]">
               {COLUMNS.map(([title], column) => (
-                <th key={column} className="whitespace-nowrap px-1.5 font-medium">
+                <th
+                  key={column}
+                  className="whitespace-nowrap px-1.5 font-medium first:sticky first:left-0 first:bg-card first:text-center"
+                >
                   {title}
                 </th>
               ))}

@@ -38,11 +38,14 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
         <Badge>{name}</Badge>
         {client_name &&
           (client_id ? (
-            <Link to={clientPath(client_id)} className="truncate font-medium underline-offset-4 hover:underline">
+            <Link
+              to={clientPath(client_id)}
+              className="finger-margin wrap-anywhere relative font-medium underline-offset-4 hover:underline"
+            >
               {client_name}
             </Link>
           ) : (
-            <span className="truncate font-medium">{client_name}</span>
+            <span className="wrap-anywhere font-medium">{client_name}</span>
           ))}
       </div>
       <p className="font-medium text-dense">{title}</p>

@@ -19,7 +19,7 @@ export function ActivityLine({ activity, size }: { activity: OrgActivity; size?:
         className={size === 'lg' ? 'size-9' : undefined}
       />
       <span className="min-w-0 flex-1 text-left">
-        <span className="block truncate font-medium text-dense phone:text-roomy">{client_name || 'Client'}</span>
+        <span className="wrap-anywhere block font-medium text-dense phone:text-roomy">{client_name || 'Client'}</span>
         <span className="flex items-center gap-1 text-muted-foreground text-xs">
           <Icon className="size-3.5 shrink-0" aria-hidden />
           {label}

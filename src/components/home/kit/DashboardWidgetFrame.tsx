@@ -71,7 +71,7 @@ export function DashboardWidgetFrame(props: DashboardWidgetFrameProps) {
               title="Drag to reorder"
               aria-label={`Drag ${title} to reorder`}
               {...dragHandleProps}
-              className="-mr-1 -ml-2 flex h-9 w-6 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent active:cursor-grabbing touch:h-11 touch:w-11 phone:w-9"
+              className="-mr-1 -ml-2 flex h-9 w-6 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground hover:bg-accent active:cursor-grabbing touch:size-11 phone:-mr-2 phone:-ml-3"
             >
               <GripVertical className="size-4" />
             </button>

@@ -31,14 +31,14 @@ export function MetricRow(props: MetricRowProps) {
           <span className="font-medium text-dense leading-4">{label}</span>
           {badge}
         </span>
-        {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}
+        {sub && <span className="block text-muted-foreground text-xs">{sub}</span>}
       </span>
       {people && (
         <span aria-hidden="true" className="@min-[300px]/list:flex hidden shrink-0">
           {people}
         </span>
       )}
-      <span className={cn('whitespace-nowrap font-semibold tabular-nums', valueClass(valueTone, dim))}>{value}</span>
+      <span className={cn('whitespace-nowrap font-semibold', valueClass(valueTone, dim))}>{value}</span>
     </>
   )
   if (!onClick) {

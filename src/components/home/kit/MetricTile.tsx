@@ -47,7 +47,7 @@ export function MetricTile(props: MetricTileProps) {
           )}
         </span>
         <span className="block text-muted-foreground text-xs @max-[175px]/tile:text-caption">{label}</span>
-        {sub && <span className="block truncate text-muted-foreground text-xs">{sub}</span>}
+        {sub && <span className="block text-muted-foreground text-xs">{sub}</span>}
       </span>
     </>
   )

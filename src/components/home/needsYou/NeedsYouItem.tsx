@@ -36,13 +36,13 @@ export function NeedsYouItem(props: NeedsYouItemProps) {
           <Avatar src={item.avatar_url} name={item.client_name} initials={initialsOf(item.client_name, '?')} />
           <span className="min-w-0 flex-1">
             <span className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5">
-              <span className="truncate font-medium text-dense">{item.client_name}</span>
+              <span className="wrap-anywhere font-medium text-dense">{item.client_name}</span>
               {item.categories.map((category) => (
                 <CategoryChip key={category} category={category} />
               ))}
               {item.hidden && <span className="text-muted-foreground text-xs">hidden today</span>}
             </span>
-            <span className="block truncate text-dense text-muted-foreground phone:line-clamp-2 phone:whitespace-normal">
+            <span className={cn('text-dense text-muted-foreground', isOpen ? 'block' : 'line-clamp-2')}>
               <BoldText text={allReasonsText(item)} />
             </span>
           </span>

@@ -37,7 +37,7 @@ export function NeedsYouRow({ item, category, stacked, onOpen }: NeedsYouRowProp
         className={cn(stacked && 'self-start')}
       />
       <span className={cn('min-w-0 flex-1', !stacked && 'sm:flex sm:items-center sm:gap-2.5')}>
-        <span className={cn('block truncate font-medium text-dense', !stacked && 'shrink-0 sm:max-w-[40%]')}>
+        <span className={cn('wrap-anywhere block font-medium text-dense', !stacked && 'shrink-0 sm:max-w-[40%]')}>
           {item.client_name}
         </span>
         {!stacked && !category && (

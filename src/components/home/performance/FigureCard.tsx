@@ -35,6 +35,6 @@ export const DayCell = ({ label, value, title, isMarked }: DayCellProps) => (
     )}
   >
     <span className="text-caption text-muted-foreground">{label}</span>
-    <span className="whitespace-nowrap font-semibold text-dense tabular-nums">{value}</span>
+    <span className="whitespace-nowrap font-semibold text-dense">{value}</span>
   </div>
 )

@@ -11,14 +11,17 @@ interface PerformanceTeamTableProps {
   onPick: (row: TeamPerformanceRow) => void
 }
 
+const NAME_COLUMN = 'phone:sticky phone:left-0 phone:bg-card phone:bg-clip-padding'
+
 export const PerformanceTeamTable = ({ rows, withOnTime, onPick }: PerformanceTeamTableProps) => (
   <div className="flex flex-col gap-2">
     <p className="text-muted-foreground text-xs">Owner and admin only. Each row opens that coach&apos;s own numbers.</p>
     <div className="overflow-hidden rounded-card border border-border">
-      <Table className="whitespace-nowrap">
+      {/* Headings wrap before the table scrolls sideways, and then the names stay. */}
+      <Table className="whitespace-nowrap [&_th]:whitespace-normal max-lg:[&_:is(td,th)]:px-2">
         <TableHeader>
           <TableRow>
-            <TableHead>Coach</TableHead>
+            <TableHead className={NAME_COLUMN}>Coach</TableHead>
             <TableHead className="text-right">Clients</TableHead>
             <TableHead className="text-right">Waiting</TableHead>
             <TableHead>Oldest waiting</TableHead>
@@ -31,7 +34,7 @@ export const PerformanceTeamTable = ({ rows, withOnTime, onPick }: PerformanceTe
         <TableBody>
           {rows.map((row) => (
             <TableRow key={row.user_id} onClick={() => onPick(row)} className="cursor-pointer">
-              <TableCell>
+              <TableCell className={NAME_COLUMN}>
                 <button type="button" className="flex items-center gap-2.5 rounded-control text-left touch:min-h-11">
                   <Avatar size="sm" name={row.name} initials={initialsOf(row.name, '?')} />
                   <span>

@@ -84,7 +84,7 @@ function TaskFiles({ task }: { task: CoachTask }) {
             href={webLink(file.url) ?? undefined}
             target="_blank"
             rel="noopener noreferrer"
-            className="min-w-0 truncate underline-offset-4 hover:underline"
+            className="wrap-anywhere min-w-0 underline-offset-4 hover:underline touch:py-3"
           >
             {file.name}
           </a>

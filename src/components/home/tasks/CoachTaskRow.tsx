@@ -37,7 +37,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
     >
       <div
         className={cn(
-          'flex min-h-11 items-center gap-2 py-1.5 pr-2 pl-1 transition-colors hover:bg-accent/40',
+          'flex min-h-11 items-center gap-2 py-1.5 pr-2 pl-1 transition-colors hover:bg-accent/40 touch:px-0',
           task.completed && '[&_[role=checkbox]]:opacity-60',
         )}
       >
@@ -47,7 +47,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
           {...sortable.attributes}
           {...sortable.listeners}
           aria-label="Drag to reorder"
-          className="flex h-8 w-5 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing touch:h-11 touch:w-7"
+          className="flex h-8 w-5 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing touch:size-11"
         >
           <GripVertical className="size-3.5" />
         </button>
@@ -56,7 +56,7 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
           checked={task.completed}
           onCheckedChange={(checked) => onToggle(task.id, checked === true)}
         />
-        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1">
+        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1 touch:ml-1">
           <button
             type="button"
             title={task.title}
@@ -64,11 +64,11 @@ export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps)
             aria-controls={detailsId}
             onClick={() => onToggleExpand(task.id)}
             className={cn(
-              'min-w-0 flex-[1_1_11rem] rounded-[4px] py-0.5 text-left text-dense leading-4.5 phone:py-1.5 phone:text-roomy phone:leading-5',
+              'finger-margin relative min-w-0 flex-[1_1_11rem] rounded-[4px] py-0.5 text-left text-dense leading-4.5 phone:py-1.5 phone:text-roomy phone:leading-5',
               task.completed && 'text-muted-foreground line-through',
             )}
           >
-            <span className="wrap-anywhere line-clamp-2">{task.title}</span>
+            <span className={cn('wrap-anywhere', !isExpanded && 'line-clamp-2')}>{task.title}</span>
           </button>
           <TaskMarks task={task} />
         </div>

@@ -59,7 +59,7 @@ export function TaskFilterBar({ view, onChange, categories }: TaskFilterBarProps
             )}
           </PopoverContent>
         </Popover>
-        <span className="truncate text-muted-foreground text-xs">{summary.join(' · ')}</span>
+        <span className="text-muted-foreground text-xs">{summary.join(' · ')}</span>
       </div>
     </>
   )

@@ -108,7 +108,7 @@ function Row<Item extends LibraryItem>({ rowRef, settings, item, isSelected, han
           </span>
           <span className="min-w-0">
             {/* The click reaches the row, which opens; the button brings the keyboard. */}
-            <button type="button" className="block max-w-full truncate rounded-sm text-left font-medium">
+            <button type="button" className="wrap-anywhere block rounded-sm text-left font-medium">
               {item.name}
             </button>
             {detail && <span className="block truncate text-muted-foreground text-xs">{detail}</span>}
@@ -116,7 +116,7 @@ function Row<Item extends LibraryItem>({ rowRef, settings, item, isSelected, han
         </span>
       </TableCell>
       {settings.columns.map(({ key, cell }) => (
-        <TableCell key={key} className="text-muted-foreground tabular-nums max-md:hidden">
+        <TableCell key={key} className="text-muted-foreground max-md:hidden">
           {cell(item)}
         </TableCell>
       ))}

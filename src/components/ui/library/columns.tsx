@@ -24,7 +24,7 @@ const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0)
 export const tagsColumn = <Item,>(tagsOf: (item: Item) => readonly ItemTag[]): LibraryColumn<Item> => ({
   key: 'tags',
   title: 'Tags',
-  className: 'w-56',
+  className: 'w-36 xl:w-56',
   cell: (item) => <TagBadges tags={tagsOf(item)} />,
 })
 
