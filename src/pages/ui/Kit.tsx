@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { Toaster } from '@/components/core/Toaster'
 import { Button } from '@/components/ui/Button'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
@@ -61,6 +62,7 @@ export default function Kit() {
           </Tabs>
         </main>
       </div>
+      <Toaster />
     </TooltipProvider>
   )
 }
