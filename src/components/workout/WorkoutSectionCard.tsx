@@ -13,6 +13,7 @@ import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { lastSingleGroupId } from '@/lib/workout/structure'
 import { effectiveTimedSettings, emomSlotLabels, timedProtocolOf } from '@/lib/workout/timedBlocks'
 import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
+import { countsTowardVolume } from '@/lib/workout/volume'
 import { GroupDropZone } from './canvas/GroupDropZone'
 import { SectionHeader, sectionCollapsedSummary, TimedCheckbox } from './canvas/SectionHeader'
 import type { SectionPlace } from './canvas/sectionPlace'
@@ -163,7 +164,7 @@ export const WorkoutSectionCard = memo(function WorkoutSectionCard({
           isCollapsed={isCollapsed}
           summary={isCollapsed ? sectionCollapsedSummary(section) : ''}
           isTimed={isTimed}
-          countsOnVolume={section.countOnVolume !== false}
+          countsOnVolume={countsTowardVolume(section)}
           showTimed={showTimed}
           isCardioWorkout={isCardioWorkout}
           actions={actions}

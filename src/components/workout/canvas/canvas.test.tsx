@@ -186,6 +186,16 @@ test('selected rows become a superset', async () => {
   expect(screen.queryByText('2 selected')).toBeNull()
 })
 
+test('the volume switch shows whether a section counts, also when timing has taken it out', async () => {
+  show(workout(section('one', [single('a')])))
+  const counts = () => screen.getByRole('switch', { name: /Count on Volume/ })
+  expect(counts().getAttribute('aria-checked')).toBe('true')
+  await userEvent.click(screen.getByRole('checkbox', { name: 'Timed' }))
+  expect(counts().getAttribute('aria-checked')).toBe('false')
+  await userEvent.click(counts())
+  expect(counts().getAttribute('aria-checked')).toBe('true')
+})
+
 test('a timed section keeps its protocol and settings while it is not timed', async () => {
   show(workout(section('one', [single('a')])))
   const timed = screen.getByRole('checkbox', { name: 'Timed' })

@@ -19,6 +19,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
 import { Switch } from '@/components/ui/Switch'
 import { mobileSectionSubtitle } from '@/lib/workout/phoneTexts'
+import { countsTowardVolume } from '@/lib/workout/volume'
 import { type SectionPlace, useLastGiven } from './phoneEditor'
 
 interface MobileSectionActionsSheetProps {
@@ -134,7 +135,7 @@ function SheetBody({
           icon={ChartNoAxesColumn}
           label="Count on volume"
           note="Off for warm-ups too light to count"
-          checked={section.countOnVolume !== false}
+          checked={countsTowardVolume(section)}
           onChange={on.onCountOnVolumeChange}
         />
       )}
