@@ -48,7 +48,7 @@ test('the inbox: a message is read, its client looked up and the thread found ag
   const rows = list.getByRole('listitem')
   const unread = coach.getByText(/^[1-9]\d* unread$/)
   const unreadBefore = await unread.innerText()
-  const name = await rows.filter({ hasText: 'Unread' }).nth(1).locator('.truncate').first().innerText()
+  const name = await rows.filter({ hasText: 'Unread' }).nth(1).locator('span[title]').first().innerText()
   const row = rows.filter({ hasText: name })
   await row.getByRole('button').first().click()
   await expect(row.getByText('Unread')).toBeHidden()

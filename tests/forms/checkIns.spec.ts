@@ -45,8 +45,11 @@ test('a coach works through the check-ins: notes one down, closes one, answers o
   await expect(toAnswer).toHaveCount(count - 2)
   await coach.getByRole('tab', { name: /^Done/ }).click()
   await coach.getByRole('searchbox').fill(next)
-  await coach.getByRole('list', { name: 'Check-ins done' }).getByRole('button').first().click()
-  await expect(opened.getByText('Keep it up!')).toBeVisible()
+  // The cached list shows first, without the check-in that was just answered.
+  await expect(async () => {
+    await coach.getByRole('list', { name: 'Check-ins done' }).getByRole('button').first().click()
+    await expect(opened.getByText('Keep it up!')).toBeVisible({ timeout: 3000 })
+  }).toPass()
 
   await coach.getByRole('link', { name: 'Dashboard' }).click()
   await expect(day.getByRole('button', { name: /^Check-ins/ })).toContainText(`${count - 2} to review`)

@@ -84,7 +84,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
             </p>
           </div>
         </div>
-        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:gap-1.5 lg:max-xl:*:px-2.5 lg:max-xl:[&_svg]:hidden">
+        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:gap-1.5 lg:max-xl:*:px-2.5! lg:max-xl:[&_svg]:hidden">
           {canNote && (
             <Button variant="outline" size="sm" onClick={() => note.write()}>
               <NotebookPen />
