@@ -68,32 +68,32 @@ export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (rec
   }
 }
 
-const ANSWER_HOLDS_MS = 30_000
-const ANSWERS = 200
+const RESPONSE_LIFE_MS = 30_000
+const MAX_RESPONSES = 200
 
-interface Answer {
+interface CachedResponse {
   /** As it is sent: putting a long list into bytes takes as long as sending it. */
   bytes: Uint8Array<ArrayBuffer>
   at: number
   isUnchanged: () => boolean
 }
 
-const answersOf = forEachStore(() => new Map<string, Answer>())
+const responsesOf = forEachStore(() => new Map<string, CachedResponse>())
 
 /**
  * A response that was given before, as long as no record of a kind that it was made from has changed. Responses also speak
  * of "today" and "three hours ago", so none is given for longer than half a minute.
  */
-export function cachedResponse(store: Store, question: string, now: Date, work: () => string) {
-  const answers = answersOf(store)
-  const known = answers.get(question)
+export function cachedResponse(store: Store, key: string, now: Date, work: () => string) {
+  const responses = responsesOf(store)
+  const known = responses.get(key)
   const age = known ? now.getTime() - known.at : -1
-  if (known && age >= 0 && age < ANSWER_HOLDS_MS && known.isUnchanged()) return known.bytes
+  if (known && age >= 0 && age < RESPONSE_LIFE_MS && known.isUnchanged()) return known.bytes
   const { result, isUnchanged } = store.changes.watchReads(work)
   const bytes = new TextEncoder().encode(result)
-  answers.delete(question)
-  answers.set(question, { bytes, at: now.getTime(), isUnchanged })
-  if (answers.size > ANSWERS) answers.delete(answers.keys().next().value!)
+  responses.delete(key)
+  responses.set(key, { bytes, at: now.getTime(), isUnchanged })
+  if (responses.size > MAX_RESPONSES) responses.delete(responses.keys().next().value!)
   return bytes
 }
 
