@@ -1,12 +1,14 @@
 import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, useRef } from 'react'
 
-/** What an editor deep inside a page tells the page that could make it disappear. */
+/** What an editor or form deep inside a page tells the page that could make it disappear. */
 export interface DirtyGuard {
   isDirty: () => boolean
-  /** True once the changes are saved. It reports its own failures. */
-  save: () => Promise<boolean>
+  /** True once the changes are saved. It reports its own failures. Without it the question is only whether to discard. */
+  save?: () => Promise<boolean>
   /** Called when the person gives the changes up. */
   discard?: () => void
+  /** Asked about after this one. Nothing is discarded before both are answered. */
+  next?: DirtyGuard
 }
 
 /** Kept by a host: `useState(() => new Set<DirtyGuard>())`. */
@@ -26,17 +28,27 @@ export function useDirtyGuard(guard: DirtyGuard) {
     latest.current = guard
   })
 
+  const canSave = Boolean(guard.save)
   useEffect(() => {
     if (!guards) return
     const forwarding = {
       isDirty: () => latest.current.isDirty(),
-      save: () => latest.current.save(),
+      save: canSave ? async () => (await latest.current.save?.()) ?? false : undefined,
       discard: () => latest.current.discard?.(),
     }
     guards.add(forwarding)
     return () => void guards.delete(forwarding)
-  }, [guards])
+  }, [guards, canSave])
 }
 
-/** The first editor with unsaved changes, in the order in which they appeared. */
-export const findDirtyGuard = (guards: DirtyGuards) => [...guards].find((guard) => guard.isDirty())
+/** What to ask about: all small forms with unsaved input at once, then the first editor with unsaved changes. */
+export function findDirtyGuard(guards: DirtyGuards): DirtyGuard | undefined {
+  const dirty = [...guards].filter((guard) => guard.isDirty())
+  const editor = dirty.find((guard) => guard.save)
+  const forms = dirty.filter((guard) => !guard.save)
+  if (forms.length === 0) return editor
+  const discard = () => {
+    for (const form of forms) form.discard?.()
+  }
+  return { isDirty: () => true, discard, next: editor }
+}

@@ -1,6 +1,5 @@
 import { format } from 'date-fns'
 import { type ComponentProps, useEffect, useId } from 'react'
-import { useDirtyGuard } from '@/hooks/dirtyGuards'
 import { hasPendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -49,7 +48,6 @@ function SaveButtonQuestions({ editor, onSave = editor.flush, onDiscard, ...guar
     prompts.discard()
     onDiscard?.()
   }
-  useDirtyGuard({ isDirty, save: () => onSave(), discard })
   return (
     <>
       <UnsavedChangesGuard when={isDirty} onSave={onSave} onDiscard={discard} {...guard} />

@@ -11,6 +11,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
+import { useDirtyGuard } from '@/hooks/dirtyGuards'
 import { LeaveScopes, setLeavePrompt } from '@/hooks/leavePage'
 import { useUnloadPrompt } from '@/hooks/useUnloadPrompt'
 import { DiscardDialog, type DiscardWords } from './DiscardDialog'
@@ -57,7 +58,7 @@ function subscribe(listener: () => void) {
 
 const isDirty = ({ current: { when } }: Guard) => (typeof when === 'function' ? when() : when)
 
-/** Asks before unsaved changes are lost: by leaving or reloading the page, or by closing a dialog around the guard. */
+/** Asks before unsaved changes are lost: by leaving or reloading the page, or closing a tab or dialog around it. */
 export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
   const around = use(LeaveScopes)
   const scopes = props.survivesClosing ? around.slice(0, -1) : around
@@ -70,6 +71,7 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
     return () => setGuards(guards.filter((one) => one !== guard))
   }, [])
   useUnloadPrompt(useCallback(() => isDirty(guard), []))
+  useDirtyGuard({ isDirty: () => !props.isSaving && isDirty(guard), save: props.onSave, discard: props.onDiscard })
 
   const asksForAll = useSyncExternalStore(subscribe, () => guards[0] === guard)
   return asksForAll ? <LeaveQuestion /> : null

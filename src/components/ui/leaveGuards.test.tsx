@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import { act, cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard, useDirtyGuard } from '@/hooks/dirtyGuards'
 import { leavePage } from '@/hooks/leavePage'
+import { Tabs, TabsList, TabsTrigger } from './Tabs'
 import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 import { useLeaveConfirm } from './useLeaveConfirm'
 
@@ -131,6 +132,70 @@ it('a host asks for the first editor inside it that has unsaved changes', async 
   await press('Leave')
   expect(onAnswer).toHaveBeenLastCalledWith(true)
   expect(question()).toBeNull()
+})
+
+function TabHost({ children }: { children: ReactNode }) {
+  const [guards] = useState<DirtyGuards>(() => new Set())
+  const [isLeft, setIsLeft] = useState(false)
+  const { confirmLeave, dialog } = useLeaveConfirm()
+  return (
+    <>
+      <UnsavedChangesGuard when />
+      <DirtyGuardsProvider guards={guards}>{isLeft ? <p>Next tab</p> : children}</DirtyGuardsProvider>
+      <button type="button" onClick={async () => (await confirmLeave(findDirtyGuard(guards))) && setIsLeft(true)}>
+        Switch
+      </button>
+      {dialog}
+    </>
+  )
+}
+
+function openTab(...inside: GuardProps[]) {
+  const element = (
+    <TabHost>
+      {inside.map((props, index) => (
+        <UnsavedChangesGuard key={index} {...props} />
+      ))}
+    </TabHost>
+  )
+  render(<RouterProvider router={createMemoryRouter([{ path: '/', element }])} />)
+}
+
+it('a host asks about the small forms inside it, then about the editor, and discards nothing before the last answer', async () => {
+  const onDiscard = vi.fn()
+  const onSave = vi.fn().mockResolvedValue(true)
+  openTab({ when: true, onSave }, { when: true, onDiscard }, { when: true, onDiscard })
+  await press('Switch')
+  await press('Discard')
+  await press('Stay')
+  expect([onDiscard.mock.calls.length, screen.queryByText('Next tab')]).toEqual([0, null])
+  await press('Switch')
+  await press('Discard')
+  await press('Save & Leave')
+  await screen.findByText('Next tab')
+  expect([onDiscard.mock.calls.length, onSave.mock.calls.length]).toEqual([2, 1])
+})
+
+it('a host asks neither about a form outside it nor about one that is being saved', async () => {
+  openTab({ when: false }, { when: true, isSaving: true })
+  await press('Switch')
+  await screen.findByText('Next tab')
+})
+
+it('a refused tab does not ask again when it gets the focus back; the arrow keys still switch', async () => {
+  const onValueChange = vi.fn()
+  render(
+    <Tabs value="a" onValueChange={onValueChange}>
+      <TabsList>
+        <TabsTrigger value="a">A</TabsTrigger>
+        <TabsTrigger value="b">B</TabsTrigger>
+        <TabsTrigger value="c">C</TabsTrigger>
+      </TabsList>
+    </Tabs>,
+  )
+  act(() => screen.getByRole('tab', { name: 'B' }).focus())
+  await userEvent.keyboard('{ArrowRight}')
+  await waitFor(() => expect(onValueChange.mock.calls).toEqual([['c']]))
 })
 
 it('asks before leaving by other ways than a link too', async () => {

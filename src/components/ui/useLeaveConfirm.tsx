@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import type { DirtyGuard } from '@/hooks/dirtyGuards'
+import { DiscardDialog } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface Question {
@@ -8,7 +9,7 @@ interface Question {
 }
 
 /**
- * Asks before an editor with unsaved changes disappears: `if (await confirmLeave(guard)) close()`.
+ * Asks before an editor or form with unsaved changes disappears: `if (await confirmLeave(guard)) close()`.
  * Show the `dialog` once among your own content.
  */
 export function useLeaveConfirm() {
@@ -32,28 +33,37 @@ export function useLeaveConfirm() {
     [ask],
   )
 
-  function settle(leave: boolean) {
-    if (leave) question?.guard.discard?.()
-    question?.answer(leave)
+  function stay() {
+    question?.answer(false)
+    ask(null)
+  }
+
+  function discard() {
+    if (!question) return
+    const { guard } = question
+    const answer = (leave: boolean) => {
+      if (leave) guard.discard?.()
+      question.answer(leave)
+    }
+    if (guard.next) return ask({ guard: guard.next, answer })
+    answer(true)
     ask(null)
   }
 
   async function handleSave() {
-    if (!question) return
+    if (!question?.guard.save) return
     setSaving(true)
     const saved = await question.guard.save().catch(() => false)
     question.answer(saved)
     if (pending.current === question) ask(null)
   }
 
+  const canSave = Boolean(question?.guard.save)
   const dialog = (
-    <UnsavedChangesDialog
-      open={question !== null}
-      saving={saving}
-      onStay={() => settle(false)}
-      onDiscard={() => settle(true)}
-      onSave={handleSave}
-    />
+    <>
+      <DiscardDialog open={question !== null && !canSave} onKeep={stay} onDiscard={discard} />
+      <UnsavedChangesDialog open={canSave} saving={saving} onStay={stay} onDiscard={discard} onSave={handleSave} />
+    </>
   )
   return { confirmLeave, dialog }
 }
