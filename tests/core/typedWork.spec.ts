@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../support/journey'
+import { COACH, expect, test } from '../support/journey'
 
 const question = (page: Page) => page.getByRole('alertdialog', { name: 'Discard your changes?' })
 
@@ -108,6 +108,56 @@ test('a form that only the desk layout has outlasts a narrow window, and the lay
   await page.getByRole('button', { name: 'Add Task' }).click()
   await expect(page.getByText('Task created')).toBeVisible()
   await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
+})
+
+test('a half-written client and task outlast their page and its layout, but not discarding or logging out', async ({
+  coach: page,
+}) => {
+  const quickAdd = async (name: string) => {
+    await page.getByRole('button', { name: /^(Quick add|Add)$/i }).click()
+    await page.getByRole('menuitem', { name }).click()
+  }
+  const close = async () => {
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  const fullName = page.getByLabel('Full Name')
+  const title = page.getByRole('dialog').getByLabel('Title')
+
+  await quickAdd('Add Coach Task')
+  await title.fill('Call Eleni')
+  await close()
+  await page.getByRole('link', { name: 'Clients', exact: true }).click()
+  await page.getByRole('button', { name: 'Add Client' }).click()
+  await fullName.fill('Kouri')
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Eleni ')
+  await close()
+  await page.getByRole('link', { name: 'Dashboard', exact: true }).click()
+
+  await page.setViewportSize({ width: 600, height: 900 })
+  await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
+  await quickAdd('Add Client')
+  await expect(fullName).toHaveValue('Eleni Kouri')
+  await close()
+  await quickAdd('Add Coach Task')
+  await expect(title).toHaveValue('Call Eleni')
+  await pressBack(page)
+  await question(page).getByRole('button', { name: 'Discard' }).click()
+  await expect(page).toHaveURL('/clients')
+  await page.setViewportSize({ width: 1280, height: 720 })
+  await quickAdd('Add Coach Task')
+  await expect(title).toHaveValue('')
+  await close()
+
+  // Without a reload, which would empty it anyway.
+  await page.getByRole('button', { name: 'Account menu' }).click()
+  await page.getByRole('menuitem', { name: 'Log out' }).click()
+  await page.getByLabel('Email').fill(COACH.email)
+  await page.getByLabel('Password').fill(COACH.password)
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await quickAdd('Add Client')
+  await expect(fullName).toHaveValue('')
 })
 
 test('a double Enter does not skip the question before a message to many; a tag typed in a menu is kept', async ({

@@ -1,17 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DialogTitle } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { useCreateClients } from '@/hooks/home/addClients/useCreateClients'
 import { toast } from '@/hooks/toast'
+import { useKeptInput } from '@/hooks/useKeptInput'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
 import { type ClientDraft, newClientDraft } from '@/lib/client/draft'
 import { clientPath } from '@/lib/client/links'
 import { isEmailAddress } from '@/lib/client/profile'
-import { newBulkTable } from '@/lib/home/clients/bulkTable'
+import { type BulkTable, newBulkTable } from '@/lib/home/clients/bulkTable'
 import { BulkClientsForm } from './addClients/BulkClientsForm'
 import { ClientCreatedDialog } from './addClients/ClientCreatedDialog'
 import { SingleClientForm } from './addClients/SingleClientForm'
@@ -28,6 +29,8 @@ const CLOSING_MS = 250
 const sameText = (a: string | null | undefined, b: string) =>
   b.trim() !== '' && a?.trim().toLowerCase() === b.trim().toLowerCase()
 
+const blankInput = () => ({ isBulk: false, draft: newClientDraft(), sendInvite: true, table: newBulkTable() })
+
 interface CreatedClient {
   id: string
   name: string
@@ -41,13 +44,15 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const { data: clients = [] } = useQuery({ ...clientsQuery(orgId), enabled: open && Boolean(orgId) })
   const { create, addedIds, complain, forget } = useCreateClients(orgId)
 
-  const [mode, setMode] = useState<'single' | 'bulk'>('single')
-  const [draft, setDraft] = useState(newClientDraft)
-  const [sendInvite, setSendInvite] = useState(true)
-  const [table, setTable] = useState(newBulkTable)
+  const input = useKeptInput('add-clients', blankInput)
   const [created, setCreated] = useState<CreatedClient | null>(null)
-  /** All is done: the next opening starts afresh. Cancelling keeps what was typed. */
-  const [isFinished, setIsFinished] = useState(false)
+  /** What was just saved, for the dialog to show while it fades out. */
+  const [saved, setSaved] = useState<typeof input.values | null>(null)
+  const { isBulk, draft, sendInvite, table } = (!open && saved) || input.values
+  const changeTable = useCallback(
+    (update: (table: BulkTable) => BulkTable) => input.change((last) => ({ table: update(last.table) })),
+    [input.change],
+  )
 
   // A client that an earlier try made half is no double of itself.
   const others = clients.filter((client) => client.id !== draft.id)
@@ -56,22 +61,19 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
   const named = table.rows.filter((row) => row.fullName.trim() !== '')
 
   function reset() {
-    setMode('single')
-    setDraft(newClientDraft())
-    setSendInvite(true)
-    setTable(newBulkTable())
-    setCreated(null)
-    setIsFinished(false)
+    input.reset()
     forget()
   }
 
   // Only when the dialog has left, or it would change under the eyes.
-  const resetUnseen = useEffectEvent(reset)
   useEffect(() => {
-    if (open || !isFinished) return
-    const timer = setTimeout(resetUnseen, CLOSING_MS)
+    if (open) return
+    const timer = setTimeout(() => {
+      setCreated(null)
+      setSaved(null)
+    }, CLOSING_MS)
     return () => clearTimeout(timer)
-  }, [open, isFinished])
+  }, [open])
 
   async function submitOne() {
     const email = draft.email.trim()
@@ -83,21 +85,21 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
         `${email} belongs to ${sameEmail.full_name}. Each client needs their own email.`,
       )
     }
-    const [client] = await create({ drafts: [draft], mode })
+    const [client] = await create({ drafts: [draft], mode: 'single' })
     if (client) setCreated({ id: client.id, name: draft.fullName, email: email || null, sendInvite })
-    setIsFinished(true)
+    reset()
     // The invite is next.
     return false
   }
 
   async function submitTable() {
     if (named.length === 0) return complain('No clients', 'Add at least one client name.')
-    await create({ drafts: named, mode })
+    await create({ drafts: named, mode: 'bulk' })
     toast.success('Clients created', { description: `${pluralize(named.length, 'client')} added successfully.` })
-    setIsFinished(true)
+    setSaved(input.values)
+    reset()
   }
 
-  const isBulk = mode === 'bulk'
   const left = named.filter((row) => !addedIds.has(row.id)).length
   const hasInput = [draft, ...table.rows].some((one) => (one.fullName + one.email + one.phone + one.notes).trim())
   return (
@@ -107,12 +109,13 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       size={isBulk ? 'full' : 'md'}
       title={isBulk ? 'Bulk Add Clients' : 'Add Client'}
       headerAction={
-        <Button variant="outline" size="sm" onClick={() => setMode(isBulk ? 'single' : 'bulk')}>
+        <Button variant="outline" size="sm" onClick={() => input.change({ isBulk: !isBulk })}>
           {isBulk ? 'Single Mode' : 'Bulk Add'}
         </Button>
       }
       isDirty={hasInput}
       keepsInput
+      onDiscard={reset}
       canSubmit={Boolean(orgId)}
       onSubmit={isBulk ? submitTable : submitOne}
       submitLabel={isBulk ? `Add ${pluralize(left, 'Client')}` : 'Add Client'}
@@ -126,7 +129,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
               clientName={created.name}
               clientEmail={created.email}
               sendEmail={created.sendInvite}
-              onAddAnother={reset}
+              onAddAnother={() => setCreated(null)}
               onGoToDashboard={() => {
                 onOpenChange(false)
                 navigate(clientPath(created.id))
@@ -137,13 +140,15 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       }
     >
       {isBulk ? (
-        <BulkClientsForm orgId={orgId} table={table} addedIds={addedIds} onChange={setTable} />
+        <BulkClientsForm orgId={orgId} table={table} addedIds={addedIds} onChange={changeTable} />
       ) : (
         <SingleClientForm
           draft={draft}
-          onChange={(changes: Partial<ClientDraft>) => setDraft((before) => ({ ...before, ...changes }))}
+          onChange={(changes: Partial<ClientDraft>) =>
+            input.change((last) => ({ draft: { ...last.draft, ...changes } }))
+          }
           sendInvite={sendInvite}
-          onSendInviteChange={setSendInvite}
+          onSendInviteChange={(sendInvite) => input.change({ sendInvite })}
           sameName={sameName}
           sameEmail={sameEmail}
         />

@@ -3,6 +3,8 @@ import { resetOnClose } from '@/components/ui/resetOnClose'
 import { useCoachTasks, useCreateCoachTask, useUpdateCoachTask } from '@/hooks/home/useCoachTasks'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
+import { useKeptInput } from '@/hooks/useKeptInput'
+import { isSameValue } from '@/lib/base/sameValue'
 import { taskCategories } from '@/lib/home/tasks/categories'
 import { draftOfTask, EMPTY_TASK_DRAFT, taskChanges, taskFromDraft } from '@/lib/home/tasks/draft'
 import type { CoachTask } from '@/lib/home/tasks/records'
@@ -21,17 +23,17 @@ export const CoachTaskDialog = (props: CoachTaskDialogProps) =>
 
 const EditTaskDialog = resetOnClose(TaskDialog)
 
+const blankDraft = () => EMPTY_TASK_DRAFT
+
 function TaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
   const { data: tasks = [] } = useCoachTasks()
   const create = useCreateCoachTask()
   const update = useUpdateCoachTask()
   const categories = taskCategories(tasks)
-  const {
-    values: draft,
-    initial,
-    change,
-    isDirty,
-  } = useFormValues(() => (task ? draftOfTask(task, categories) : EMPTY_TASK_DRAFT))
+  const edited = useFormValues(() => (task ? draftOfTask(task, categories) : EMPTY_TASK_DRAFT))
+  const added = useKeptInput('add-task', blankDraft)
+  const { initial } = edited
+  const { values: draft, change } = task ? edited : added
 
   async function save() {
     if (!draft.title.trim()) {
@@ -44,7 +46,7 @@ function TaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
     } else {
       await create.mutateAsync(taskFromDraft(draft))
       toast.success('Task created')
-      change(EMPTY_TASK_DRAFT)
+      added.reset()
     }
   }
 
@@ -54,8 +56,9 @@ function TaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
       onOpenChange={onClose}
       size="sm"
       title={task ? 'Edit Task' : 'Add Coach Task'}
-      isDirty={isDirty}
+      isDirty={!isSameValue(draft, initial)}
       keepsInput={!task}
+      onDiscard={task ? undefined : added.reset}
       onSubmit={save}
       submitLabel={task ? 'Save' : 'Add Task'}
       busyLabel={task ? 'Saving...' : 'Adding...'}

@@ -41,8 +41,10 @@ export interface FormDialogProps extends DialogProps {
   canSubmit?: boolean
   /** The words for a failure that doesn't come from a mutation. */
   failed?: string
-  /** The owner keeps the input for the next opening: closing doesn't ask, leaving the page does. */
+  /** The values are in `useKeptInput`, for the next opening: closing doesn't ask, leaving the page while it is open does. */
   keepsInput?: boolean
+  /** With `keepsInput`: empties the values when the answer to that question is to discard them. */
+  onDiscard?: () => void
   /** A step of the save that can take minutes is running: meanwhile the form can be edited and discarded. */
   isUploading?: boolean
   discardWords?: DiscardWords
@@ -66,7 +68,7 @@ export function FormDialog(props: FormDialogProps) {
   const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
 
   const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
-  const isLocked = isBusy && !isUploading
+  const isLocked = isBusy && !isUploading && !result
   useHeldLayout(open)
 
   // Another title is another step, which has not failed.
@@ -98,7 +100,10 @@ export function FormDialog(props: FormDialogProps) {
           survivesClosing={keepsInput || isLocked}
           isSaving={isLocked}
           discardWords={discardWords}
-          onDiscard={close}
+          onDiscard={() => {
+            props.onDiscard?.()
+            close()
+          }}
         />
       )}
       <DialogContent

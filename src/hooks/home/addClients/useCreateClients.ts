@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { toast } from '@/hooks/toast'
+import { useKeptInput } from '@/hooks/useKeptInput'
 import { clientsChanged } from '@/lib/client/cache'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
@@ -18,7 +18,11 @@ interface Creation {
   mode: 'single' | 'bulk'
 }
 
-const NOBODY: ReadonlySet<string> = new Set()
+const nothingMade = () => ({
+  progress: new Map<string, SetupProgress>(),
+  /** The drafts whose clients exist with everything that was chosen. */
+  addedIds: new Set<string>(),
+})
 
 /** One complaint at a time: a newer one takes the place of the one on screen. */
 const COMPLAINT = 'add-clients'
@@ -36,17 +40,18 @@ function complain(title: string, description: string) {
 export function useCreateClients(orgId: string) {
   const { user } = useAuth()
   const userId = user ? String(user.id) : undefined
-  const progress = useRef(new Map<string, SetupProgress>())
-  /** The drafts whose clients exist with everything that was chosen. */
-  const [addedIds, setAddedIds] = useState(NOBODY)
+  // It lasts as long as the drafts do.
+  const made = useKeptInput('add-clients-progress', nothingMade)
+  const { progress, addedIds } = made.values
 
   const creation = useMutation({
     mutationFn: async ({ drafts, mode }: Creation) => {
       if (!orgId) throw new Refusal('No organization selected')
+      made.change({ progress })
       const clients: Client[] = []
       for (const draft of drafts) {
-        const own = progress.current.get(draft.id) ?? newProgress()
-        progress.current.set(draft.id, own)
+        const own = progress.get(draft.id) ?? newProgress()
+        progress.set(draft.id, own)
         if (!own.isComplete) {
           const wanted = mode === 'single' ? await withDefaults(orgId, draft) : draft
           await createClientWithSetup(wanted, { orgId, userId, checkInDayOnClient: mode === 'bulk' }, own).catch(
@@ -73,17 +78,12 @@ export function useCreateClients(orgId: string) {
       void clientsChanged()
     },
     onSettled: () => {
-      const complete = [...progress.current].filter(([, own]) => own.isComplete)
-      setAddedIds(new Set(complete.map(([id]) => id)))
+      const complete = [...progress].filter(([, own]) => own.isComplete)
+      made.change({ addedIds: new Set(complete.map(([id]) => id)) })
     },
   })
 
-  const forget = () => {
-    progress.current.clear()
-    setAddedIds(NOBODY)
-  }
-
-  return { create: creation.mutateAsync, addedIds, complain, forget }
+  return { create: creation.mutateAsync, addedIds, complain, forget: made.reset }
 }
 
 /** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */
