@@ -14,7 +14,7 @@ test('a note that could not be saved stays as typed, and is not thrown away with
   await userEvent.type(screen.getByLabelText(/^Content/), ' Sleeps badly ')
   const reconnect = network.offline()
   await press('Create Note')
-  await screen.findByText('Failed to save note. Please try again.')
+  await screen.findByText('Failed to save note. Check the connection and try again.')
   await userEvent.keyboard('{Escape}')
   await screen.findByText('Discard this note?')
   expect(onOpenChange).not.toHaveBeenCalled()

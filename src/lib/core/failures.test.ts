@@ -18,6 +18,7 @@ test.each([
   [new Error('x is undefined'), undefined, failed, undefined],
   [new Refusal('Nobody was reached.'), undefined, failed, 'Nobody was reached.'],
   [refused('That name is taken.'), 'Error', 'Error', `${failed}: That name is taken.`],
+  [new TypeError('Failed to fetch'), 'Error', 'Error', `${failed}. Check the connection and try again.`],
   [new Error('x is undefined'), 'Error', 'Error', failed],
 ])('%s, with the title %s', (error, givenTitle, title, description) =>
   expect(failureMessage(error, { failed, title: givenTitle })).toEqual({ title, description }),

@@ -25,7 +25,9 @@ export const failureReason = (error: unknown) =>
 export function failureMessage(error: unknown, { failed, title }: FailureWords): FailureMessage {
   if (!title) return { title: failed, description: failureReason(error) }
   const reason = givenReason(error)
-  return { title, description: reason ? `${failed.replace(/\. .*|\.$/, '')}: ${reason}` : failed }
+  if (reason) return { title, description: `${failed.replace(/\. .*|\.$/, '')}: ${reason}` }
+  const hint = failureReason(error)
+  return { title, description: hint ? `${failed.replace(/\.( Please try again\.)?$/, '')}. ${hint}` : failed }
 }
 
 const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()
