@@ -29,13 +29,17 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
     <DropdownMenu modal={false}>
       <DropdownMenuTrigger
         aria-label="Account menu"
-        className={cn(RAIL_BUTTON_CLASS, 'mt-1 h-11', collapsed ? 'px-1' : 'px-2')}
+        className={cn(
+          RAIL_BUTTON_CLASS,
+          'mt-1 h-auto min-h-11 shrink-0 py-1 touch:h-auto',
+          collapsed ? 'px-1' : 'px-2',
+        )}
       >
         <Avatar initials={initials} name={user?.name} />
         {!collapsed && (
           <>
             <span className="grid min-w-0 flex-1">
-              <span className="truncate text-white">{name}</span>
+              <span className="wrap-anywhere whitespace-normal text-white leading-4.5">{name}</span>
               <span className="truncate font-normal text-caption leading-4">{role}</span>
             </span>
             <span className="mr-1 size-2 shrink-0 rounded-full bg-emerald-500" aria-hidden />

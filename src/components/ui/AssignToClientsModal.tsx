@@ -143,17 +143,16 @@ function AssignDialog({
         <VirtualList
           items={matching}
           rowHeight={48}
-          fixed
           label="Clients"
           getKey={(client) => client.id}
           renderItem={(client) => (
             // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-            <label className="flex h-12 cursor-pointer items-center gap-3 rounded-control px-2 hover:bg-accent">
+            <label className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
               <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
               <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
-              <span className="min-w-0">
-                <span className="block truncate font-medium text-sm">{client.full_name}</span>
-                {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
+              <span className="wrap-anywhere min-w-0">
+                <span className="block font-medium text-sm">{client.full_name}</span>
+                {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
               </span>
             </label>
           )}

@@ -49,6 +49,7 @@ export function MobileBuilderTopBar({
           data-testid="mobile-builder-name"
           aria-label={namePlaceholder}
           placeholder={namePlaceholder}
+          title={name || undefined}
           maxLength={nameMaxLength}
           value={name}
           onChange={(event) => onNameChange(event.target.value)}

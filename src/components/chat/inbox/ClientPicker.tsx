@@ -67,9 +67,9 @@ export function ClientPicker({
         <>
           {mark?.(client)}
           <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name, '?')} />
-          <span className="min-w-0">
-            <span className="block truncate font-medium text-sm">{client.full_name}</span>
-            {client.email && <span className="block truncate text-muted-foreground text-xs">{client.email}</span>}
+          <span className="wrap-anywhere min-w-0">
+            <span className="block font-medium text-sm">{client.full_name}</span>
+            {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
           </span>
         </>
       )}
