@@ -49,7 +49,8 @@ test('the inbox: a message is read, its client looked up and the thread found ag
   const unread = coach.getByText(/^[1-9]\d* unread$/)
   const unreadBefore = await unread.innerText()
   const name = await rows.filter({ hasText: 'Unread' }).nth(1).locator('span[title]').first().innerText()
-  const row = rows.filter({ hasText: name })
+  // By its title: a group's preview may name the same client.
+  const row = rows.filter({ has: coach.getByTitle(name, { exact: true }) })
   await row.getByRole('button').first().click()
   await expect(row.getByText('Unread')).toBeHidden()
   await expect(unread).not.toHaveText(unreadBefore)
@@ -72,7 +73,7 @@ test('the inbox: a message is read, its client looked up and the thread found ag
   await coach.goto('/messages?new=1')
   const dialog = coach.getByRole('dialog')
   const newcomer = dialog.getByRole('option').first()
-  const newName = await newcomer.locator('.truncate').first().innerText()
+  const newName = await newcomer.locator('.block.font-medium').first().innerText()
   await newcomer.click()
   await expect(coach.getByRole('region', { name: 'Conversation', exact: true }).getByText(newName)).toBeVisible()
   await expect(rows.nth(1)).toContainText(name)
