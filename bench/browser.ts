@@ -42,7 +42,8 @@ export async function slowDown(page: Page, rate: number) {
 export async function untilFrame(page: Page, event: string, act: () => Promise<unknown>, selector = 'body') {
   await page.evaluate(
     ([event, selector]) => {
-      const measured = new Promise<number>((resolve) => {
+      const measured = new Promise<number>((resolve, reject) => {
+        setTimeout(() => reject(new Error(`No frame with "${selector}" came after "${event}".`)), 60_000)
         const begin = (event: Event) => {
           // "Control+Z" begins with pressing Control.
           if (event instanceof KeyboardEvent && ['Control', 'Shift'].includes(event.key)) return

@@ -92,7 +92,7 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
   ]
 }
 
-const CLIENT_NAME = 'tbody .font-medium.truncate'
+const CLIENT_NAME = 'tbody a[href^="/clients/"]'
 
 const openClients: Measure = async (page) => {
   await page.goto('/')
