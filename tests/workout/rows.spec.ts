@@ -30,11 +30,13 @@ test('a workout with the defaults untouched reads the same in the builder, the v
   const preview = page.getByRole('dialog')
   await expect(preview).toContainText('3 exercises · 9 sets')
   await expect(preview).toContainText('Bench Press3x5')
+  const minutes = /~\d+ min/.exec(await preview.innerText())![0]
   await expect(preview).toContainText('Back Squat3 sets')
 
   await page.setViewportSize({ width: 390, height: 844 })
   await openFromLibrary(page, 'Defaults')
   await expect(page.getByTestId('mobile-exercise-row')).toHaveText([/3x5/, /3 sets/, /3 sets/])
+  await expect(page.getByText(`3 exercises · 9 sets · ${minutes}`)).toBeVisible()
 })
 
 const cutValues = (page: Page) =>

@@ -51,7 +51,8 @@ test('edits are saved after a pause, with the newest content and only what the e
   expect(save).not.toHaveBeenCalled()
   await settle(200)
   expect(save).toHaveBeenCalledExactlyOnceWith('w1', {
-    estimated_minutes: 6,
+    // Three sets of 40 s, each with 90 s of rest.
+    estimated_minutes: 7,
     content_json: { notes: 'warm', sections: result.current.workout.sections },
     revision: expect.any(String),
     follows: ['one'],

@@ -6,6 +6,7 @@ import type { ContentRevision, Following } from '@/lib/base/revisions'
 import { flushRecord, type SaveStatus } from '@/lib/base/saveChain'
 import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
+import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import { newWorkout } from '@/lib/workout/factories'
 import type { EditorWorkout } from '@/lib/workout/records'
 import { editorWorkoutOf } from '@/lib/workout/sections'
@@ -50,7 +51,7 @@ export const persistWorkoutContent = (
   about: ContentRevision & Following = {},
 ) =>
   updateWorkoutSession(workoutId, {
-    estimated_minutes: 2 * workoutStats(sections).totalSets,
+    estimated_minutes: estimateWorkoutMinutes(sections),
     content_json: { notes, sections },
     ...about,
   })

@@ -44,8 +44,12 @@ test('sections, groups and counts are named by how they run', () => {
   expect(mobileGroupLabel(timed('general'), 'B')).toBe('Group B · Station')
   expect(mobileGroupLabel(timed('emom'))).toBe('Group · Same interval')
 
-  expect(workoutCountsLine(0, { totalExercises: 0, totalSets: 0 }, false)).toBe('0 sections · 0 exercises · 0 sets')
-  expect(workoutCountsLine(null, { totalExercises: 1, totalSets: 4 }, true)).toBe('1 exercise · 4 intervals · ~8 min')
+  expect(workoutCountsLine(0, { totalExercises: 0, totalSets: 0 }, null, false)).toBe(
+    '0 sections · 0 exercises · 0 sets',
+  )
+  expect(workoutCountsLine(null, { totalExercises: 1, totalSets: 4 }, 25, true)).toBe(
+    '1 exercise · 4 intervals · ~25 min',
+  )
 })
 
 test('the exercises used last come first, each once', () => {

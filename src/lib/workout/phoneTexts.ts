@@ -11,13 +11,18 @@ import { timedGroupKindLabel } from './timedTexts'
 /* What the phone editor writes on its cards, where the desk has room for fields. */
 
 /** "2 sections · 5 exercises · 15 sets · ~30 min"; a single section is not counted. */
-export function workoutCountsLine(sections: number | null, stats: WorkoutStats, cardio: boolean): string {
+export function workoutCountsLine(
+  sections: number | null,
+  stats: WorkoutStats,
+  minutes: number | null,
+  cardio: boolean,
+): string {
   const { totalExercises, totalSets } = stats
   return [
     sections === null ? '' : pluralize(sections, 'section'),
     pluralize(totalExercises, 'exercise'),
     pluralize(totalSets, cardio ? 'interval' : 'set'),
-    totalSets > 0 ? `~${totalSets * 2} min` : '',
+    minutes === null ? '' : `~${minutes} min`,
   ]
     .filter(Boolean)
     .join(' · ')

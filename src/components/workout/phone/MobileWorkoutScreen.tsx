@@ -10,6 +10,7 @@ import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import type { SaveStatus } from '@/hooks/useSaveChain'
 import { dismissBriefMessage, say } from '@/hooks/workout/briefMessage'
+import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import { workoutCountsLine } from '@/lib/workout/phoneTexts'
 import { preloadNotesEditor, WorkoutNotesEditor } from '../WorkoutNotesEditor'
@@ -113,7 +114,8 @@ export function MobileWorkoutScreen({
     say('Section added', undefined, { duration: 4000, action: { label: 'Undo', onClick: workoutHistory.undo } })
   }
 
-  const counts = workoutCountsLine(singleSection ? null : sections.length, editor.stats, cardio)
+  const minutes = estimateWorkoutMinutes(sections)
+  const counts = workoutCountsLine(singleSection ? null : sections.length, editor.stats, minutes, cardio)
   const hasVolume = sections.length > 0 && (!cardio || sections.some((section) => section.countOnVolume === true))
 
   return (
