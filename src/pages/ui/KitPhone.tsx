@@ -4,12 +4,22 @@ import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { CardList, CardRow } from '@/components/ui/CardList'
 import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
+import { FoldSection, FoldToggle, RowHint, SectionTitleRow } from '@/components/ui/FoldSection'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import {
+  MobileList,
+  MobileListAddRow,
+  MobileListEmpty,
+  MobileListIcon,
+  MobileListRow,
+  MobileMoreButton,
+} from '@/components/ui/MobileList'
 import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
 import { NumberStepper } from '@/components/ui/NumberStepper'
 import { PhoneTabs } from '@/components/ui/PhoneTabs'
 import { SheetCard, SheetFieldRow, SheetSection, SheetThumbnail } from '@/components/ui/SheetCard'
+import { StepSection } from '@/components/ui/StepSection'
 import type { SortDirection } from '@/components/ui/sortChoice'
 import type { ViewMode } from '@/components/ui/ViewToggle'
 
@@ -37,6 +47,8 @@ export function KitPhone() {
   const [sets, setSets] = useState<number>()
   const [name, setName] = useState('Upper body A')
   const [isRenaming, setIsRenaming] = useState(false)
+  const [isFolded, setIsFolded] = useState(false)
+  const fold = { open: !isFolded, onToggle: () => setIsFolded(!isFolded) }
   const sheet = (key: string) => ({
     open: openSheet === key,
     onOpenChange: (open: boolean) => setOpenSheet(open ? key : null),
@@ -94,6 +106,49 @@ export function KitPhone() {
         <CardRow title="Lower body B" subtitle="18 sets" />
       </CardList>
       <CardList />
+      <SheetCard className="px-3">
+        <SectionTitleRow
+          {...fold}
+          icon={<Dumbbell />}
+          tone="training"
+          label="Habits"
+          summary="2 of 3 today"
+          action={<MobileMoreButton />}
+        />
+        {!isFolded && (
+          <MobileList>
+            <MobileListRow
+              icon={
+                <MobileListIcon>
+                  <Salad />
+                </MobileListIcon>
+              }
+              label="Vegetables with every meal, also when eating out"
+              sublabel="Every day"
+              value={0}
+            />
+            <MobileListRow label="Walk after dinner" noChevron trailing={<MobileMoreButton />} />
+            <MobileListEmpty>No more habits.</MobileListEmpty>
+            <MobileListAddRow label="Add habit" />
+          </MobileList>
+        )}
+      </SheetCard>
+      <SheetCard className="overflow-hidden">
+        <FoldSection {...fold} label="Targets" summary="2,150 kcal · 9k steps" badge="3">
+          What the client aims for.
+        </FoldSection>
+        <FoldSection open={isFolded} onToggle={fold.onToggle} label="Cardio" summary="None">
+          No cardio yet.
+        </FoldSection>
+      </SheetCard>
+      <div className="flex items-center gap-2">
+        <FoldToggle {...fold} />
+        <span className="font-semibold text-heading">Notes</span>
+        {isFolded && <RowHint>4 notes, 1 pinned</RowHint>}
+      </div>
+      <StepSection n={1} title="Who" sub="optional" right={<Button size="sm">Choose</Button>}>
+        The people it is for.
+      </StepSection>
       <ChoiceSheet {...sheet('goal')} title="Goal" section="What for" options={GOALS} value={goal} onChange={setGoal} />
       <BottomSheet
         {...sheet('form')}
