@@ -16,6 +16,16 @@ export function isAwaitingReply(submission: Answerable): boolean {
   return status === 'waiting' || status === 'draft'
 }
 
+const BADGE_LABELS: Record<CheckInReplyState, string> = {
+  answered: 'Answered',
+  reviewed: 'No reply',
+  draft: 'Waiting for reply',
+  waiting: 'Waiting for reply',
+}
+
+/** Where a check-in stands, in a word or two. */
+export const replyStatusBadgeLabel = (state: CheckInReplyState) => BADGE_LABELS[state]
+
 /** How a row of the inbox tells where a check-in stands; nothing for one that simply waits. */
 export function replyStatusLabel(state: CheckInReplyState, draftCount = 0): string | null {
   if (state === 'answered') return 'Answered'

@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
-import { Check, ChevronRight, Link, MessageSquare, Mic, Paperclip } from 'lucide-react'
+import { Check, ChevronRight } from 'lucide-react'
 import { TimeAgo } from '@/components/chat/messages/TimeAgo'
+import { ReplyKindIcons } from '@/components/chat/reply/ReplyKindIcons'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -9,7 +10,7 @@ import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { waitingAgeTone } from '@/lib/forms/checkInInbox'
 import { checkInReplyStatus, isAwaitingReply, replyStatusLabel } from '@/lib/forms/checkInReply'
-import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
+import type { FormSubmission } from '@/lib/forms/records'
 
 interface CheckInRowProps {
   checkIn: FormSubmission
@@ -96,17 +97,3 @@ function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPho
     </>
   )
 }
-
-const REPLY_KINDS = {
-  text: { label: 'Text', Icon: MessageSquare },
-  voice: { label: 'Voice message', Icon: Mic },
-  link: { label: 'Link', Icon: Link },
-  attachment: { label: 'Attachment', Icon: Paperclip },
-}
-
-/** What a sent reply consists of. */
-const ReplyKindIcons = ({ kinds = [] }: Pick<CheckInReply, 'kinds'>) =>
-  kinds.map((kind) => {
-    const { label, Icon } = REPLY_KINDS[kind]
-    return <Icon key={kind} role="img" aria-label={label} />
-  })
