@@ -13,7 +13,7 @@ import { isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
-import { dailyLogFromTemplate } from '@/lib/daily-data/templateCopy'
+import { questionsFromTemplate } from '@/lib/daily-data/dailyLog'
 import { createFormAssignment } from '@/lib/forms/api'
 import { addGroupMembers } from '@/lib/groups/api'
 import { nutritionPlansQuery } from '@/lib/nutrition/cache'
@@ -163,8 +163,12 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
   const template = templates.find((one) => one.id === templateId)
   if (!template) return
   const library = await queryClient.ensureQueryData(coachLibraryQuery(orgId))
-  const config = dailyLogFromTemplate(template, clientId, collectLibraryKeys(library))
-  await saveClientDailyLogConfig(clientId, { ...config, org_id: orgId })
+  await saveClientDailyLogConfig(clientId, {
+    ...questionsFromTemplate(template, collectLibraryKeys(library)),
+    sections_json: template.sections_json,
+    org_id: orgId,
+    client_id: clientId,
+  })
   void clientDailyLogChanged(clientId)
 }
 

@@ -5,7 +5,7 @@ import { useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
 import { useForms } from '@/hooks/forms/useForms'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
-import { templateQuestionSummary } from '@/lib/daily-data/templateCopy'
+import { templateQuestionSummary } from '@/lib/daily-data/dailyLog'
 import { groupsQuery } from '@/lib/groups/cache'
 import { programsQuery } from '@/lib/program/cache'
 

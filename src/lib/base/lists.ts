@@ -1,0 +1,14 @@
+/** Takes a key out and puts it before or after another one. The same list when nothing moves. */
+export function moveBeforeAfter(list: string[], key: string, targetKey: string, side: 'before' | 'after'): string[] {
+  if (key === targetKey || !list.includes(targetKey)) return list
+  const others = list.filter((one) => one !== key)
+  return others.toSpliced(others.indexOf(targetKey) + (side === 'after' ? 1 : 0), 0, key)
+}
+
+/** Swaps a key with the neighbour so many places away. The same list when there is none. */
+export function moveItem(list: string[], key: string, delta: -1 | 1): string[] {
+  const from = list.indexOf(key)
+  const neighbour = list[from + delta]
+  if (from < 0 || neighbour === undefined) return list
+  return list.with(from, neighbour).with(from + delta, key)
+}
