@@ -1,18 +1,47 @@
-import { InPreparation } from '@/components/core/InPreparation'
-import { Dialog, DialogContent } from '@/components/ui/Dialog'
+import { useQuery } from '@tanstack/react-query'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { LoadingDialog } from '@/components/ui/LoadingDialog'
+import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
+import { formatLongDate } from '@/lib/base/dayLabel'
 import type { WorkoutEvent } from '@/lib/client-training/calendarEvents'
+import { isNotFound } from '@/lib/core/request'
+import { workoutQuery } from '@/lib/workout/cache'
+import { WorkoutPreviewDialog } from './WorkoutPreviewDialog'
 
 interface Props {
   event: WorkoutEvent
   onClose: () => void
 }
 
-export function WorkoutSessionPreview({ onClose }: Props) {
+/** A workout on the calendar that nobody has logged yet, to read. */
+export function WorkoutSessionPreview({ event, onClose }: Props) {
+  const workout = useQuery(workoutQuery(event.workoutSessionId))
+  const subtitle = formatLongDate(event.date)
+  if (workout.isLoading) return <LoadingDialog title={event.name} onClose={onClose} />
+  if (!workout.data) {
+    const isGone = !event.workoutSessionId || isNotFound(workout.error)
+    return (
+      <PreviewFrameDialog title={event.name} subtitle={subtitle} onClose={onClose}>
+        {isGone ? (
+          'This workout no longer exists, so there is nothing to preview.'
+        ) : (
+          <LoadFailed what="This workout" error={workout.error} onRetry={workout.refetch} busy={workout.isFetching} />
+        )}
+      </PreviewFrameDialog>
+    )
+  }
+  const { session, tags } = workout.data
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent>
-        <InPreparation title="Workout" />
-      </DialogContent>
-    </Dialog>
+    <WorkoutPreviewDialog
+      open
+      onOpenChange={onClose}
+      name={event.name}
+      subtitle={subtitle}
+      sections={session.content_json?.sections ?? []}
+      notes={session.content_json?.notes}
+      cardio={event.cardio}
+      estimatedMinutes={session.estimated_minutes}
+      tags={tags.flatMap(({ tag }) => tag ?? [])}
+    />
   )
 }

@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { type ContentRevision, type Following, RevisionTrail } from '@/lib/base/revisions'
-import { ApiError, isTakenId } from './request'
+import { ApiError, isNotFound, isTakenId } from './request'
 
 type Saved = Promise<ContentRevision & { id: string }>
 
@@ -93,7 +93,7 @@ export class StoredRecord<T> {
       try {
         return await update(this.id, value, fields, stored)
       } catch (error) {
-        if (!(error instanceof ApiError && error.status === 404)) throw error
+        if (!isNotFound(error)) throw error
         // Somebody has deleted it meanwhile. The work is saved as a new record.
         this.#known = { id: newId() }
       }

@@ -37,3 +37,17 @@ export interface FoodNutrients {
   fiber?: number | string | null
   micros?: Record<string, number>
 }
+
+export interface MacroTotals {
+  kcal: number
+  protein: number
+  carbs: number
+  fat: number
+}
+
+/** What entries hold together. A value that is missing or no number counts as 0. */
+export function macrosOfEntries(entries: readonly Pick<FoodLogEntry, 'nutrients_snapshot_json'>[]): MacroTotals {
+  const sum = (nutrient: keyof MacroTotals) =>
+    entries.reduce((total, { nutrients_snapshot_json: nutrients }) => total + (Number(nutrients?.[nutrient]) || 0), 0)
+  return { kcal: sum('kcal'), protein: sum('protein'), carbs: sum('carbs'), fat: sum('fat') }
+}

@@ -1,12 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
+import { fetchWorkoutSession, fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
 export const workoutKeys = {
   library: (orgId: string) => ['master-workouts', orgId, 'all'] as const,
   workoutTemplates: (orgId: string) => ['master-workouts', orgId] as const,
   cardioTemplates: (orgId: string) => ['cardio-workouts', orgId] as const,
+  workout: (workoutId: string | null | undefined) => ['workout-session', workoutId] as const,
   tags: (workoutId: string | null | undefined) => ['workout-tags', workoutId] as const,
   sectionTemplates: (orgId: string) => ['section-templates', orgId] as const,
 }
@@ -31,6 +32,15 @@ export const cardioTemplatesQuery = (orgId: string) =>
     queryKey: workoutKeys.cardioTemplates(orgId),
     queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { standalone: true, type: 'cardio' }, signal),
     enabled: Boolean(orgId),
+  })
+
+/** One stored workout to read. An editor loads its own. */
+export const workoutQuery = (workoutId: string | null | undefined) =>
+  queryOptions({
+    queryKey: workoutKeys.workout(workoutId),
+    queryFn: () => fetchWorkoutSession(workoutId!),
+    enabled: Boolean(workoutId),
+    retry: false,
   })
 
 export const workoutTagsQuery = (workoutId: string | null | undefined) =>
