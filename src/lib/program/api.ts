@@ -1,5 +1,13 @@
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type {
+  FatigueOwner,
+  FatiguePlan,
+  FatigueSchedule,
+  FatigueScheduleRequest,
+  FatigueTarget,
+  FatigueType,
+} from './fatigue'
+import type {
   NewProgram,
   NewProgramActivity,
   NewProgramPhase,
@@ -109,6 +117,38 @@ export async function saveProgramProgressions(
 ): Promise<Partial<ProgressionTable>> {
   const body = { workout_session_id: workoutId, values }
   return (await apiPut<Partial<ProgressionTable>>(path`/programs/${programId}/progressions`, body)).data
+}
+
+/** A program and a client's plan answer the same requests below their own path. */
+const fatiguePath = ({ kind, id }: FatigueOwner) =>
+  kind === 'program' ? path`/programs/${id}/fatigue` : path`/client-plans/${id}/fatigue`
+
+export async function fetchFatigue(owner: FatigueOwner): Promise<FatigueSchedule> {
+  return (await apiGet<FatigueSchedule>(fatiguePath(owner))).data
+}
+
+/** The weeks or cycles that a request would mark. */
+export async function previewFatigue(owner: FatigueOwner, plan: FatiguePlan): Promise<FatigueTarget[]> {
+  return (await apiPost<{ targets?: FatigueTarget[] }>(`${fatiguePath(owner)}/preview`, plan)).data.targets ?? []
+}
+
+export async function scheduleFatigue(
+  owner: FatigueOwner,
+  request: FatigueScheduleRequest,
+): Promise<{ written: number; skipped: number }> {
+  return (await apiPost<{ written: number; skipped: number }>(fatiguePath(owner), request)).data
+}
+
+export async function updateFatigueGroup(
+  owner: FatigueOwner,
+  items: unknown,
+  change: { type: FatigueType; notes: string | null },
+): Promise<void> {
+  await apiPut(`${fatiguePath(owner)}/group`, { items, ...change })
+}
+
+export async function deleteFatigueGroup(owner: FatigueOwner, items: unknown): Promise<void> {
+  await apiPost(`${fatiguePath(owner)}/group/delete`, { items })
 }
 
 export interface ProgramAssignmentResult {

@@ -1,11 +1,14 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchPrograms, fetchProgramTags } from './api'
+import { fetchFatigue, fetchPrograms, fetchProgramTags, previewFatigue } from './api'
+import type { FatigueOwner, FatiguePlan } from './fatigue'
 
 const programKeys = {
   library: (orgId: string) => ['master-programs', orgId] as const,
   tags: (programId: string) => ['program-tags', programId] as const,
   activities: (programId: string) => ['program-scheduled-activities', programId] as const,
+  fatigue: ({ kind, id }: FatigueOwner) => ['fatigue', kind, id] as const,
+  fatiguePreview: ({ kind, id }: FatigueOwner) => ['fatigue-preview', kind, id] as const,
 }
 
 /** The organisation's programs, with phases and tags. */
@@ -41,3 +44,26 @@ export function programActivitiesChanged(programId: string) {
 
 /** The content of a phase's workout changed: the volume figures of its phase are counted anew. */
 export const phaseWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['phase-volume-data'] })
+
+export const fatigueQuery = (owner: FatigueOwner) =>
+  queryOptions({
+    queryKey: programKeys.fatigue(owner),
+    queryFn: () => fetchFatigue(owner),
+    enabled: Boolean(owner.id),
+  })
+
+/** What a request would mark. It depends on what is marked already, so their number is a part of the question. */
+export const fatiguePreviewQuery = (owner: FatigueOwner, plan: FatiguePlan, markedCount: number) =>
+  queryOptions({
+    queryKey: [...programKeys.fatiguePreview(owner), plan, markedCount] as const,
+    queryFn: () => previewFatigue(owner, plan),
+    retry: false,
+  })
+
+/** Recovery weeks were marked, changed or removed, or count by another basis now. */
+export function fatigueChanged(owner: FatigueOwner) {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: programKeys.fatigue(owner) }),
+    queryClient.invalidateQueries({ queryKey: programKeys.fatiguePreview(owner) }),
+  ])
+}

@@ -1,3 +1,4 @@
+import type { OrgSettings } from '@/lib/settings/orgSettings'
 import type { ProgressionBasis } from './records'
 
 export type FatigueType = 'deload' | 'devolume' | 'taper'
@@ -149,3 +150,15 @@ export function fatigueWeekMap(entries: Pick<FatigueEntry, 'type' | 'weeks' | 'n
   }
   return byWeek
 }
+
+const DEFAULT_RULES = {
+  deload: 'defaultDeloadRules',
+  devolume: 'defaultDevolumeRules',
+  taper: 'defaultTaperRules',
+} as const
+
+/** The instructions that the organisation gives for a kind; empty when it has none. */
+export const defaultFatigueNotes = (
+  settings: Pick<OrgSettings, (typeof DEFAULT_RULES)[FatigueType]>,
+  type: FatigueType,
+) => settings[DEFAULT_RULES[type]]?.notes ?? ''

@@ -23,6 +23,12 @@ export const WEEKDAY_PICKER_OPTIONS = [
   { label: 'Sun', value: 0 },
 ]
 
+/** Monday, Wednesday and Friday: offered where nothing better is known. */
+export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
+
+/** What a new custom program starts with. */
+export const DEFAULT_RUN_SETTINGS = { calendarWorkouts: 0, runMode: 'calendar' as RunMode, sessionsPerWeek: 3 }
+
 type Scheduled = Pick<Program, 'schedule_json'>
 
 /** Whether the program brings a calendar of its own. */
@@ -34,7 +40,7 @@ export function defaultProgramSchedule(
 ): ProgramRun {
   return {
     run_mode: program?.run_mode ?? 'calendar',
-    days: hasSchedule(program) ? [] : [1, 3, 5],
+    days: hasSchedule(program) ? [] : DEFAULT_TRAINING_DAYS,
     sessions_per_week: program?.sessions_per_week ?? 3,
     progression_basis: program?.progression_basis ?? 'week',
   }
