@@ -1,0 +1,354 @@
+import { type ColumnGroupKey, columnGroupOf, displayUnit, SHORT_COLUMN_LABELS, shortColumnLabel } from './columnLabels'
+import { DAILY_NOTE_KEY, DIASTOLIC_KEY, SYSTOLIC_KEY } from './dailyLogQuestions'
+import type { DailyLogField, DailyLogOption, GoalOperator, Habit } from './dailyLogRecords'
+import { type MetricDirection, metricDirection } from './directions'
+import { catalogEntryOf, normalizeInputType } from './metricCatalog'
+
+export * from './columnLabels'
+export { DAILY_NOTE_KEY } from './dailyLogQuestions'
+export * from './directions'
+export * from './units'
+
+export type ColumnKind =
+  | 'number'
+  | 'scale'
+  | 'choice'
+  | 'bool'
+  | 'time'
+  | 'text'
+  | 'bp'
+  | 'period'
+  | 'habit_number'
+  | 'habit_bool'
+  | 'cycle_day'
+  | 'cycle_phase'
+  | 'nutrition'
+  | 'compliance'
+  | 'strength'
+  | 'cardio'
+  | 'post_workout'
+
+export interface ColumnGoal {
+  op: GoalOperator
+  value: number
+  max?: number
+}
+
+export type AutoField = 'calories' | 'protein' | 'carbs' | 'fat' | 'compliance_pct' | 'workout_name' | 'cardio'
+export type FeedbackKey = 'focus' | 'training_quality' | 'performance' | 'rpe' | 'pump_quality'
+
+const SOURCE_TEXTS = {
+  form: 'Form',
+  custom: 'Custom',
+  cycle: 'Cycle',
+  food_log: 'Food log',
+  workout_log: 'Workout log',
+}
+
+/** One column of the Daily Data table. */
+export interface DailyDataColumn {
+  key: string
+  label: string
+  shortLabel: string
+  group: ColumnGroupKey
+  kind: ColumnKind
+  source: keyof typeof SOURCE_TEXTS
+  sourceText: string
+  unit: string | null
+  decimals: number
+  /** The metric whose recorded values fill the column. */
+  metricKey: string | null
+  direction: MetricDirection
+  /** A question of the coach's own, or a habit. */
+  custom: boolean
+  field?: DailyLogField
+  goal?: ColumnGoal
+  scaleMax?: number
+  options?: DailyLogOption[]
+  /** The choices stand in an order, so that they can be compared and averaged. */
+  ordered?: boolean
+  habit?: Habit
+  autoField?: AutoField
+  feedbackKey?: FeedbackKey
+  /** Hidden until the coach shows it. */
+  defaultHidden?: boolean
+}
+
+const PLAIN = { unit: null, decimals: 0, metricKey: null, direction: 'neutral', custom: false } as const
+
+const cycleColumn = (key: string, label: string, kind: 'cycle_day' | 'cycle_phase'): DailyDataColumn => ({
+  ...PLAIN,
+  key,
+  label,
+  shortLabel: shortColumnLabel(key, label),
+  group: 'body',
+  kind,
+  source: 'cycle',
+  sourceText: SOURCE_TEXTS.cycle,
+})
+
+const CYCLE_COLUMNS = [
+  cycleColumn('sys-cycle-day', 'Cycle Day', 'cycle_day'),
+  cycleColumn('sys-cycle-phase', 'Cycle Phase', 'cycle_phase'),
+]
+
+/** What a day's food comes to. */
+export const NUTRITION_AUTO_COLUMNS = [
+  { key: 'auto_calories', autoField: 'calories', metricKey: 'sys-calories', label: 'Calories', unit: 'kcal' },
+  { key: 'auto_protein', autoField: 'protein', metricKey: 'sys-protein', label: 'Protein', unit: 'g' },
+  { key: 'auto_carbs', autoField: 'carbs', metricKey: 'sys-carbs', label: 'Carbs', unit: 'g' },
+  { key: 'auto_fat', autoField: 'fat', metricKey: 'sys-fats', label: 'Fat', unit: 'g' },
+] as const
+
+const foodLog = { group: 'nutrition', source: 'food_log', sourceText: SOURCE_TEXTS.food_log } as const
+const workoutLog = { group: 'training', source: 'workout_log', sourceText: SOURCE_TEXTS.workout_log } as const
+
+const LOG_COLUMNS: DailyDataColumn[] = [
+  ...NUTRITION_AUTO_COLUMNS.map(
+    (column): DailyDataColumn => ({
+      ...PLAIN,
+      ...column,
+      ...foodLog,
+      shortLabel: column.label,
+      kind: 'nutrition',
+      direction: column.autoField === 'protein' ? 'up' : 'neutral',
+    }),
+  ),
+  {
+    ...PLAIN,
+    ...foodLog,
+    key: 'auto_compliance_pct',
+    label: 'Compliance %',
+    shortLabel: 'Compliance',
+    kind: 'compliance',
+    unit: '%',
+    autoField: 'compliance_pct',
+    defaultHidden: true,
+  },
+  {
+    ...PLAIN,
+    ...workoutLog,
+    key: 'auto_workout_name',
+    label: 'Strength workouts',
+    shortLabel: 'Strength',
+    kind: 'strength',
+    autoField: 'workout_name',
+  },
+  {
+    ...PLAIN,
+    ...workoutLog,
+    key: 'auto_cardio',
+    label: 'Cardio (weekly total)',
+    shortLabel: 'Cardio',
+    kind: 'cardio',
+    metricKey: 'sys-cardio-duration',
+    direction: 'up',
+    autoField: 'cardio',
+  },
+]
+
+/** The answers given after a workout, and the columns that show them. */
+export const POST_WORKOUT_COLUMNS: Record<FeedbackKey, string> = {
+  focus: 'auto_post_workout_focus',
+  training_quality: 'auto_post_workout_training_quality',
+  performance: 'auto_post_workout_performance',
+  rpe: 'auto_post_workout_rpe',
+  pump_quality: 'auto_post_workout_pump',
+}
+
+export const POST_WORKOUT_COLUMN_LABELS: Record<FeedbackKey, string> = {
+  focus: 'Focus (post-workout)',
+  training_quality: 'Training quality (post-workout)',
+  performance: 'Performance vs last session (post-workout)',
+  rpe: 'Effort (post-workout)',
+  pump_quality: 'Pump quality (post-workout)',
+}
+
+export const POST_WORKOUT_SHORT_LABELS: Record<FeedbackKey, string> = {
+  focus: 'Focus',
+  training_quality: 'Quality',
+  performance: 'Perform.',
+  rpe: 'RPE',
+  pump_quality: 'Pump',
+}
+
+const postWorkoutColumns = (shortNames: Record<string, string | undefined>): DailyDataColumn[] =>
+  (Object.keys(POST_WORKOUT_COLUMNS) as FeedbackKey[]).map((feedbackKey) => ({
+    ...PLAIN,
+    ...workoutLog,
+    key: POST_WORKOUT_COLUMNS[feedbackKey],
+    label: POST_WORKOUT_COLUMN_LABELS[feedbackKey],
+    shortLabel: shortNames[feedbackKey]?.trim() || POST_WORKOUT_SHORT_LABELS[feedbackKey],
+    kind: 'post_workout',
+    unit: '/5',
+    scaleMax: 5,
+    decimals: 1,
+    direction: feedbackKey === 'rpe' ? 'neutral' : 'up',
+    feedbackKey,
+    ...(feedbackKey === 'pump_quality' && { defaultHidden: true }),
+  }))
+
+/** The target that was set with a question. */
+export function fieldGoal({
+  goal_value,
+  goal_operator,
+  goal_max_value,
+}: Pick<DailyLogField, 'goal_value' | 'goal_operator' | 'goal_max_value'>): ColumnGoal | undefined {
+  const value = finiteNumber(goal_value)
+  if (value === undefined) return undefined
+  if (goal_operator !== 'range') return { op: goal_operator ?? 'gte', value }
+  const max = finiteNumber(goal_max_value)
+  return max === undefined ? { op: 'gte', value } : { op: 'range', value, max }
+}
+
+/** Older logs hold numbers as texts. */
+function finiteNumber(value: unknown): number | undefined {
+  if (value === null || value === undefined || value === '') return undefined
+  return Number.isFinite(Number(value)) ? Number(value) : undefined
+}
+
+/** Amounts of which a tenth matters. */
+const hasTenths = (unit: string | null | undefined) => ['kg', 'L', 'h'].includes(displayUnit(unit) ?? '')
+
+/** These figures also come from the food log, which has columns of its own. */
+const FOOD_QUESTIONS: string[] = NUTRITION_AUTO_COLUMNS.map((column) => column.metricKey)
+
+/** The column of one stored question; blood pressure has two. */
+export function columnsOfField(field: DailyLogField): DailyDataColumn[] {
+  const { key, config, category } = field
+  const label = field.label || key
+  const entry = catalogEntryOf(key)
+  const isOwn = !entry && (key.startsWith('custom-') || Boolean(category))
+  const source = isOwn ? 'custom' : 'form'
+  const column: DailyDataColumn = {
+    ...PLAIN,
+    key,
+    label,
+    shortLabel: shortColumnLabel(key, label),
+    group: entry ? entry.category : columnGroupOf(category, 'mine'),
+    kind: 'number',
+    source,
+    sourceText: SOURCE_TEXTS[source],
+    direction: metricDirection(key),
+    custom: !entry,
+    field,
+    goal: fieldGoal(field),
+  }
+  if (key === 'sys-period-start') return [{ ...column, kind: 'period', direction: 'neutral', source: 'cycle' }]
+
+  switch (normalizeInputType(field.input_type)) {
+    case 'blood_pressure':
+      return [
+        { key: SYSTOLIC_KEY, label: 'BP Systolic' },
+        { key: DIASTOLIC_KEY, label: 'BP Diastolic' },
+      ].map((half) => ({
+        ...column,
+        ...half,
+        shortLabel: SHORT_COLUMN_LABELS[half.key]!,
+        kind: 'bp',
+        unit: 'mmHg',
+        metricKey: half.key,
+        direction: 'neutral',
+        goal: undefined,
+      }))
+    case 'scale': {
+      const scaleMax = config?.max ?? 10
+      return [{ ...column, kind: 'scale', unit: `/${scaleMax}`, metricKey: key, scaleMax }]
+    }
+    case 'select': {
+      const options = config?.options ?? entry?.metric.options ?? []
+      const ordered =
+        options.length > 0 && key !== 'sys-bowel-movement' && options.every((option) => option.numeric_value != null)
+      return [{ ...column, kind: 'choice', decimals: 1, metricKey: key, options, ordered }]
+    }
+    case 'boolean':
+      return [{ ...column, kind: 'bool', metricKey: key }]
+    case 'time':
+      return [{ ...column, kind: 'time', direction: 'neutral' }]
+    case 'text':
+      return [{ ...column, kind: 'text', direction: 'neutral' }]
+    default:
+      return [
+        {
+          ...column,
+          unit: displayUnit(field.unit ?? entry?.metric.unit),
+          decimals: config?.decimal_places ?? entry?.metric.decimal_places ?? (hasTenths(field.unit) ? 1 : 0),
+          metricKey: key,
+          ...(FOOD_QUESTIONS.includes(key) && { defaultHidden: true }),
+        },
+      ]
+  }
+}
+
+const HABIT_GROUPS: Record<string, ColumnGroupKey> = {
+  nutrition: 'nutrition',
+  training: 'training',
+  recovery: 'wellness',
+}
+
+export const habitColumnGroup = ({ category }: Pick<Habit, 'category'>): ColumnGroupKey =>
+  HABIT_GROUPS[category ?? ''] ?? 'mine'
+
+function columnOfHabit(habit: Habit): DailyDataColumn {
+  const isNumeric = habit.input_mode === 'numeric'
+  const label = habit.name || habit.key
+  const goal = isNumeric ? finiteNumber(habit.goal_value) : undefined
+  return {
+    ...PLAIN,
+    key: habit.key,
+    label,
+    shortLabel: shortColumnLabel(habit.key, label),
+    group: habitColumnGroup(habit),
+    kind: isNumeric ? 'habit_number' : 'habit_bool',
+    source: 'form',
+    sourceText: SOURCE_TEXTS.form,
+    unit: isNumeric ? displayUnit(habit.goal_unit) : null,
+    decimals: isNumeric && hasTenths(habit.goal_unit) ? 1 : 0,
+    direction: metricDirection(habit.key),
+    custom: true,
+    habit,
+    goal: goal === undefined ? undefined : { op: 'gte', value: goal },
+  }
+}
+
+const inOrder = <Item extends { order_index?: number }>(items: (Item | null)[] | null | undefined): Item[] =>
+  (items ?? [])
+    .filter((item): item is Item => Boolean(item))
+    .sort((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
+
+export interface ColumnSources {
+  fields: (DailyLogField | null)[] | null | undefined
+  habits: (Habit | null)[] | null | undefined
+  /** The client's cycle is followed. */
+  cycle?: boolean
+  /** The coach's own names of the questions asked after a workout. */
+  postWorkoutShortNames?: Record<string, string | undefined>
+}
+
+/** All columns of a client's Daily Data: what the client is asked, and what the logs of food and training say. */
+export function buildDailyDataColumns({
+  fields,
+  habits,
+  cycle = false,
+  postWorkoutShortNames = {},
+}: ColumnSources): DailyDataColumn[] {
+  const asked = [
+    ...inOrder(fields)
+      .filter((field) => field.key !== DAILY_NOTE_KEY)
+      .flatMap(columnsOfField),
+    ...inOrder(habits).map(columnOfHabit),
+  ]
+  const columns = firstOfEachKey(asked)
+  if (cycle) {
+    const known = new Set(columns.map((column) => column.key))
+    const period = columns.findIndex((column) => column.key === 'sys-period-start')
+    const place = period < 0 ? columns.length : period + 1
+    columns.splice(place, 0, ...CYCLE_COLUMNS.filter((column) => !known.has(column.key)))
+  }
+  return firstOfEachKey([...columns, ...LOG_COLUMNS, ...postWorkoutColumns(postWorkoutShortNames)])
+}
+
+function firstOfEachKey(columns: DailyDataColumn[]): DailyDataColumn[] {
+  const keys = new Set<string>()
+  return columns.filter(({ key }) => !keys.has(key) && keys.add(key))
+}

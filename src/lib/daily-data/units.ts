@@ -1,0 +1,48 @@
+import type { UnitSystem } from '@/lib/base/units'
+import { KG_PER_LB } from '@/lib/training-log/loads'
+
+const CM_PER_INCH = 2.54
+
+const UNIT_TOKENS: Record<string, string> = {
+  lb: 'lb',
+  lbs: 'lb',
+  kg: 'kg',
+  kgs: 'kg',
+  cm: 'cm',
+  in: 'in',
+  inch: 'in',
+  inches: 'in',
+}
+
+/** One way of writing for units that are converted; any other unit stays as it is written. */
+export function normalizeUnitToken(unit: string | null | undefined): string {
+  const token = unit?.trim() ?? ''
+  return UNIT_TOKENS[token.toLowerCase()] ?? token
+}
+
+/** The unit in which a reader of that system sees a value. */
+export function displayUnitFor(unit: string | null | undefined, system: UnitSystem): string {
+  const token = normalizeUnitToken(unit)
+  if (token === 'kg' || token === 'lb') return system === 'imperial' ? 'lb' : 'kg'
+  if (token === 'cm' || token === 'in') return system === 'imperial' ? 'in' : 'cm'
+  return token
+}
+
+/** A weight or length in another unit, not rounded. Units that don't belong together leave the value as it is. */
+export function convertUnit(value: number, fromUnit: string | null | undefined, toUnit: string | null | undefined) {
+  const conversion = `${normalizeUnitToken(fromUnit)} ${normalizeUnitToken(toUnit)}`
+  if (conversion === 'lb kg') return value * KG_PER_LB
+  if (conversion === 'kg lb') return value / KG_PER_LB
+  if (conversion === 'in cm') return value * CM_PER_INCH
+  if (conversion === 'cm in') return value / CM_PER_INCH
+  return value
+}
+
+/** Halves are rounded up. */
+export function roundTo(value: number, decimals: number): number {
+  const factor = 10 ** decimals
+  return Math.round(value * factor) / factor
+}
+
+/** "Weight (kg)" */
+export const labelWithUnit = (label: string, unit: string | null | undefined) => (unit ? `${label} (${unit})` : label)
