@@ -13,7 +13,7 @@ import {
   type WorkoutLogInput,
 } from './records'
 import type { ClientTargets, ClientVolume, PhaseStats, TargetHistory, TargetHistoryKind, WeekStats } from './statistics'
-import { type DayRange, mergeTargetChunks, targetDateChunks } from './targets'
+import { type DayRange, mergeTargetChunks, mergeWeeks, rangeChunks } from './targets'
 
 /** How often the feedback of an open log is read again while the page is visible. */
 export const FEEDBACK_POLL_MS = 5000
@@ -93,14 +93,17 @@ export async function saveDefaultPostWorkoutFeedbackConfig(
   return (await apiPut<PostWorkoutFeedbackConfig>('/post-workout-feedback-config/default', body)).data
 }
 
-/** One row for each week of the client from one day to another ("yyyy-MM-dd"), oldest first. */
+/** One row for each week of the client from one day to another ("yyyy-MM-dd"), oldest first; a range of any length. */
 export async function fetchClientWeekStats(
   clientId: string,
   from: string,
   to: string,
   signal?: AbortSignal,
 ): Promise<WeekStats[]> {
-  return (await apiGet<WeekStats[]>(path`/clients/${clientId}/week-stats`, { from, to }, { signal })).data
+  const replies = rangeChunks({ from, to }).map(async (chunk) => {
+    return (await apiGet<WeekStats[]>(path`/clients/${clientId}/week-stats`, chunk, { signal })).data
+  })
+  return mergeWeeks(await Promise.all(replies))
 }
 
 /** The same figures for each coaching phase. */
@@ -114,7 +117,14 @@ export async function fetchClientVolume(
   to: string,
   signal?: AbortSignal,
 ): Promise<ClientVolume> {
-  return (await apiGet<ClientVolume>(path`/clients/${clientId}/week-stats/volume`, { from, to }, { signal })).data
+  const replies = rangeChunks({ from, to }).map(async (chunk) => {
+    return (await apiGet<ClientVolume>(path`/clients/${clientId}/week-stats/volume`, chunk, { signal })).data
+  })
+  const volumes = await Promise.all(replies)
+  return {
+    weeks: mergeWeeks(volumes.map((volume) => volume.weeks)),
+    workouts: Object.assign({}, ...volumes.map((volume) => volume.workouts)),
+  }
 }
 
 /** The targets in force on every day of a range of any length. */
@@ -123,7 +133,7 @@ export async function fetchClientTargets(
   range: DayRange,
   signal?: AbortSignal,
 ): Promise<ClientTargets> {
-  const replies = targetDateChunks(range).map(async (chunk) => {
+  const replies = rangeChunks(range).map(async (chunk) => {
     return (await apiGet<ClientTargets>(path`/clients/${clientId}/targets`, chunk, { signal })).data
   })
   return mergeTargetChunks(await Promise.all(replies))

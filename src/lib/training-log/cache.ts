@@ -1,27 +1,41 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { fetchExerciseNames } from '@/lib/exercises/api'
+import { workoutSessionQuery } from '@/lib/workout/cache'
 import {
+  fetchCardioSamples,
+  fetchClientPhaseStats,
+  fetchClientTargetHistory,
   fetchClientTargets,
   fetchClientVolume,
   fetchClientWeekStats,
   fetchClientWorkoutLogs,
+  fetchExerciseRecordSessions,
   fetchExerciseRecords,
   fetchPostWorkoutFeedbackConfig,
+  fetchWorkoutLogFeedback,
 } from './api'
 import { normalizeFeedbackQuestions } from './feedback'
+import { loggedWorkoutIds, unnamedExerciseIds, workoutHistoryOf } from './history'
+import type { WorkoutLogFeedback } from './records'
+import type { TargetHistoryKind } from './statistics'
 import type { DayRange } from './targets'
 
 const trainingLogKeys = {
   logs: (clientId: string) => ['workout-logs', clientId] as const,
   history: (clientId: string) => ['workout-progressions', clientId] as const,
-  summary: (clientId: string) => ['training-summary', clientId] as const,
   feedback: (logId: string) => ['workout-log-feedback', logId] as const,
   feedbackConfig: (orgId: string) => ['post-workout-feedback-config', orgId] as const,
   weekStats: (clientId: string, from: string, to: string) => ['week-stats', clientId, from, to] as const,
+  allWeekStats: (clientId: string) => ['week-stats', clientId] as const,
+  phaseStats: (clientId: string) => ['week-stats-phases', clientId] as const,
   volume: (clientId: string, from: string, to: string) => ['week-stats-volume', clientId, from, to] as const,
   allTargets: (clientId: string) => ['client-targets', clientId] as const,
+  targetHistory: (clientId: string, kind: TargetHistoryKind) => ['client-targets', clientId, 'history', kind] as const,
   targets: (clientId: string, from: string, to: string) => ['client-targets', clientId, from, to] as const,
   records: (clientId: string) => ['exercise-records', clientId] as const,
+  recordSessions: (clientId: string, exerciseId: string) => ['exercise-record-sessions', clientId, exerciseId] as const,
+  samples: (logId: string) => ['cardio-samples', logId] as const,
 }
 
 export const clientWorkoutLogsQuery = (clientId: string) =>
@@ -31,10 +45,45 @@ export const clientWorkoutLogsQuery = (clientId: string) =>
     enabled: Boolean(clientId),
   })
 
+/** The client's logs by workout, with the content of every workout that still exists. */
+export const workoutHistoryQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: trainingLogKeys.history(clientId),
+    queryFn: async () => {
+      const logs = await queryClient.fetchQuery(clientWorkoutLogsQuery(clientId))
+      const [names, ...workouts] = await Promise.all([
+        fetchExerciseNames(unnamedExerciseIds(logs)),
+        ...loggedWorkoutIds(logs).map(findWorkout),
+      ])
+      return workoutHistoryOf(
+        logs,
+        workouts.filter((workout) => workout !== null),
+        names,
+      )
+    },
+    enabled: Boolean(clientId),
+    // Maps are never shared between two results, and comparing them takes long.
+    structuralSharing: false,
+  })
+
+/** Null for a workout that is gone. Workouts are large and change seldom, logs change often. */
+const findWorkout = (id: string) =>
+  queryClient.fetchQuery({ ...workoutSessionQuery(id), staleTime: 5 * 60_000 }).then(
+    ({ session }) => session,
+    () => null,
+  )
+
 export const clientWeekStatsQuery = (clientId: string, { from, to }: DayRange) =>
   queryOptions({
     queryKey: trainingLogKeys.weekStats(clientId, from, to),
     queryFn: ({ signal }) => fetchClientWeekStats(clientId, from, to, signal),
+    enabled: Boolean(clientId),
+  })
+
+export const clientPhaseStatsQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: trainingLogKeys.phaseStats(clientId),
+    queryFn: () => fetchClientPhaseStats(clientId),
     enabled: Boolean(clientId),
   })
 
@@ -52,12 +101,52 @@ export const clientTargetsQuery = (clientId: string, { from, to }: DayRange) =>
     enabled: Boolean(clientId),
   })
 
+export const targetHistoryQuery = (clientId: string, kind: TargetHistoryKind) =>
+  queryOptions({
+    queryKey: trainingLogKeys.targetHistory(clientId, kind),
+    queryFn: async () => (await fetchClientTargetHistory(clientId, kind)).history,
+    enabled: Boolean(clientId),
+  })
+
 export const exerciseRecordsQuery = (clientId: string) =>
   queryOptions({
     queryKey: trainingLogKeys.records(clientId),
     queryFn: () => fetchExerciseRecords(clientId),
     enabled: Boolean(clientId),
   })
+
+export const exerciseRecordSessionsQuery = (clientId: string, exerciseId: string) =>
+  queryOptions({
+    queryKey: trainingLogKeys.recordSessions(clientId, exerciseId),
+    queryFn: () => fetchExerciseRecordSessions(clientId, exerciseId),
+    enabled: Boolean(clientId && exerciseId),
+  })
+
+/** A recording never changes. */
+export const cardioSamplesQuery = (logId: string) =>
+  queryOptions({
+    queryKey: trainingLogKeys.samples(logId),
+    queryFn: () => fetchCardioSamples(logId),
+    enabled: Boolean(logId),
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+
+export const workoutLogFeedbackQuery = (logId: string) =>
+  queryOptions({
+    queryKey: trainingLogKeys.feedback(logId),
+    queryFn: () => fetchWorkoutLogFeedback(logId),
+    enabled: Boolean(logId),
+  })
+
+/** What the server answered to a comment or a reaction, shown at once. A poll under way would bring the older state. */
+export async function setWorkoutLogFeedback(logId: string, change: Partial<WorkoutLogFeedback>) {
+  const { queryKey } = workoutLogFeedbackQuery(logId)
+  await queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(queryKey, (before) => ({
+    ...(before ?? { workout_log_id: logId, comment: null, reactions: [] }),
+    ...change,
+  }))
+}
 
 /** The questions as every reader sees them; null without an organisation or a saved list. */
 export const feedbackConfigQuery = (orgId: string) =>
@@ -79,6 +168,7 @@ export function workoutLogsChanged(clientId: string) {
 /** The coach commented on a log or reacted to it: the history and the calendar mark that. */
 export function logFeedbackChanged(clientId: string) {
   return Promise.all([
+    queryClient.invalidateQueries({ queryKey: trainingLogKeys.logs(clientId) }),
     queryClient.invalidateQueries({ queryKey: trainingLogKeys.history(clientId) }),
     queryClient.invalidateQueries({ queryKey: ['client-sessions'] }),
   ])
@@ -88,9 +178,18 @@ export function feedbackConfigChanged(orgId: string) {
   return queryClient.invalidateQueries({ queryKey: trainingLogKeys.feedbackConfig(orgId) })
 }
 
-/** A target changed, now or from a later day on; without a client, of every client. */
-export function targetsChanged(clientId?: string) {
-  return queryClient.invalidateQueries({
-    queryKey: clientId ? trainingLogKeys.allTargets(clientId) : ['client-targets'],
-  })
-}
+/** The figures of a client's weeks and phases follow from something that changed; without a client, of every client. */
+export const weekStatsChanged = (clientId?: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: clientId ? trainingLogKeys.allWeekStats(clientId) : ['week-stats'] }),
+    queryClient.invalidateQueries({ queryKey: clientId ? trainingLogKeys.phaseStats(clientId) : ['week-stats-phases'] }),
+  ])
+
+/** A target changed, now or from a later day on; without a client, of every client. Weeks are measured against it. */
+export const targetsChanged = (clientId?: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({
+      queryKey: clientId ? trainingLogKeys.allTargets(clientId) : ['client-targets'],
+    }),
+    weekStatsChanged(clientId),
+  ])

@@ -7,11 +7,11 @@ export interface DayRange {
   to: string
 }
 
-/** 156 weeks: the longest range that one request for targets may cover. */
+/** 156 weeks: the longest range that one request for targets or weekly figures may cover. */
 const MAX_CHUNK_DAYS = 1092
 
 /** A range in consecutive pieces that the server answers; a short range stays as it is. */
-export function targetDateChunks({ from, to }: DayRange): DayRange[] {
+export function rangeChunks({ from, to }: DayRange): DayRange[] {
   const days = daysBetween(from, to)
   const chunks: DayRange[] = []
   for (let first = 0; first <= days; first += MAX_CHUNK_DAYS) {
@@ -31,12 +31,13 @@ export function mergeTargetChunks(chunks: ClientTargets[]): ClientTargets {
       chunks.flatMap((chunk) => chunk.days),
       (day) => day.date,
     ),
-    weeks: firstOfEach(
-      chunks.flatMap((chunk) => chunk.weeks),
-      (week) => week.week_start,
-    ),
+    weeks: mergeWeeks(chunks.map((chunk) => chunk.weeks)),
   }
 }
+
+/** The weeks of consecutive pieces. Each piece holds whole weeks, so a week on their border comes twice. */
+export const mergeWeeks = <Week extends { week_start: string }>(chunks: Week[][]): Week[] =>
+  chunks.length === 1 ? chunks[0]! : firstOfEach(chunks.flat(), (week) => week.week_start)
 
 function firstOfEach<T>(entries: T[], keyOf: (entry: T) => string): T[] {
   const byKey = new Map<string, T>()

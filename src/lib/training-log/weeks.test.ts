@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import type { ClientTargets } from './statistics'
 import { splitPrsAndAttention } from './summary'
-import { mergeTargetChunks, targetDateChunks } from './targets'
+import { mergeTargetChunks, rangeChunks } from './targets'
 import { formatDateRange, logWeekKey, weekFillState, weekStartKey, weeksAgoLabel } from './weeks'
 
 it('asks for long ranges of targets in pieces of 156 weeks', () => {
   const exactly = { from: '2022-01-01', to: '2024-12-27' }
-  expect(targetDateChunks(exactly)).toEqual([exactly])
-  expect(targetDateChunks({ from: '2022-01-01', to: '2024-12-28' })).toEqual([
+  expect(rangeChunks(exactly)).toEqual([exactly])
+  expect(rangeChunks({ from: '2022-01-01', to: '2024-12-28' })).toEqual([
     exactly,
     { from: '2024-12-28', to: '2024-12-28' },
   ])

@@ -4,6 +4,7 @@ import { fetchWorkoutSession, fetchWorkoutSessions, fetchWorkoutSessionTags } fr
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
 export const workoutKeys = {
+  sessions: ['workout-session'] as const,
   library: (orgId: string) => ['master-workouts', orgId, 'all'] as const,
   workoutTemplates: (orgId: string) => ['master-workouts', orgId] as const,
   cardioTemplates: (orgId: string) => ['cardio-workouts', orgId] as const,
@@ -11,6 +12,15 @@ export const workoutKeys = {
   tags: (workoutId: string | null | undefined) => ['workout-tags', workoutId] as const,
   sectionTemplates: (orgId: string) => ['section-templates', orgId] as const,
 }
+
+/** One stored workout. It may be gone, which is not worth asking again. */
+export const workoutSessionQuery = (workoutId: string) =>
+  queryOptions({
+    queryKey: [...workoutKeys.sessions, workoutId] as const,
+    queryFn: () => fetchWorkoutSession(workoutId),
+    enabled: Boolean(workoutId),
+    retry: false,
+  })
 
 /** The organisation's reusable workouts, cardio templates included. */
 export const libraryWorkoutsQuery = (orgId: string) =>
@@ -60,6 +70,7 @@ export const sectionTemplatesQuery = (orgId: string) =>
 /** Library workouts, cardio templates included, were made, changed or removed. */
 export const libraryWorkoutsChanged = () =>
   Promise.all([
+    queryClient.invalidateQueries({ queryKey: workoutKeys.sessions }),
     queryClient.invalidateQueries({ queryKey: ['master-workouts'] }),
     queryClient.invalidateQueries({ queryKey: ['cardio-workouts'] }),
   ])

@@ -1,0 +1,223 @@
+import { groupBy } from '@/lib/base/objects'
+import type { WorkoutSession } from '@/lib/workout/records'
+import { contentRows } from './contentRows'
+import { numberOrNull, type SetLog, type WorkoutLog } from './records'
+import { type SetKind, setKindOf } from './sets'
+import { EMPTY_MAP, OUTSIDE_PROGRAM_KEY } from './summary'
+
+export interface LoggedSet {
+  setIndex: number
+  reps: number | null
+  load: number | null
+  loadUnit: string | null
+  rpe: number | null
+  rir: number | null
+  repsLeft: number | null
+  repsRight: number | null
+  loadLeft: number | null
+  loadRight: number | null
+  setType: SetKind
+  notes: string | null
+}
+
+/** One log of a workout. */
+export interface WorkoutLogInstance {
+  workoutLogId: string
+  /** A moment; empty when the log has none. */
+  completedAt: string
+  durationMinutes: number | null
+  rating: number | null
+  feedbackJson: Record<string, unknown> | null
+  clientSessionId: string | null
+  notes: string | null
+  logDate: string | null
+  isCardio: boolean
+  planId: string | null
+  startedAt: string | null
+  activityType: string | null
+  distanceM: number | null
+  avgHr: number | null
+  maxHr: number | null
+  caloriesKcal: number | null
+  hasSamples: boolean
+  source: string | null
+  hrZones: Record<string, number> | null
+  loggedBy: WorkoutLog['logged_by']
+  loggedByName: string | null
+  editedBy: WorkoutLog['edited_by']
+  editedByName: string | null
+  coachComment: WorkoutLog['coach_comment']
+  coachReactions: NonNullable<WorkoutLog['coach_reactions']>
+}
+
+export interface HistoryExercise {
+  exerciseId: string
+  exerciseName: string
+  orderIndex: number
+  intensifier?: { type: string }
+}
+
+/** All logs of one stored workout, newest first. */
+export interface WorkoutHistoryGroup {
+  /** `OUTSIDE_PROGRAM_KEY` for logs that belong to no stored workout. */
+  workoutSessionId: string
+  workoutName: string
+  instances: WorkoutLogInstance[]
+  exercises: HistoryExercise[]
+  workoutType: string | null
+  isOptional: boolean
+  planId: string | null
+  phaseId: string | null
+  orderIndex: number | null
+}
+
+/** Log id to exercise id to the sets of that exercise in that log. */
+export type SetLogMap = ReadonlyMap<string, ReadonlyMap<string, LoggedSet[]>>
+
+export interface WorkoutHistory {
+  workoutTypes: WorkoutHistoryGroup[]
+  setLogMap: SetLogMap
+  /** Stored workout id to its `content_json`. */
+  contentJsonMap: ReadonlyMap<string, unknown>
+}
+
+export const EMPTY_HISTORY: WorkoutHistory = { workoutTypes: [], setLogMap: EMPTY_MAP, contentJsonMap: EMPTY_MAP }
+
+export const toLoggedSet = (set: SetLog): LoggedSet => ({
+  setIndex: set.set_index,
+  reps: set.reps_numeric,
+  load: set.load_numeric,
+  loadUnit: set.load_unit,
+  rpe: set.rpe_numeric,
+  rir: set.rir_numeric,
+  repsLeft: set.reps_left,
+  repsRight: set.reps_right,
+  loadLeft: set.load_left,
+  loadRight: set.load_right,
+  setType: setKindOf(set),
+  notes: set.notes,
+})
+
+export const isCardioLog = (log: Pick<WorkoutLog, 'workout_type' | 'activity_type'>) =>
+  log.workout_type === 'cardio' || Boolean(log.activity_type)
+
+const toInstance = (log: WorkoutLog): WorkoutLogInstance => ({
+  workoutLogId: log.id,
+  completedAt: log.completed_at || log.created_at || '',
+  durationMinutes: log.duration_minutes,
+  rating: log.rating ?? null,
+  feedbackJson: log.feedback_json ?? null,
+  clientSessionId: log.client_session_id,
+  notes: log.notes,
+  logDate: log.log_date?.slice(0, 10) || null,
+  isCardio: isCardioLog(log),
+  planId: log.plan_id ?? null,
+  startedAt: log.started_at ?? null,
+  activityType: log.activity_type ?? null,
+  distanceM: numberOrNull(log.distance_m),
+  avgHr: numberOrNull(log.avg_hr),
+  maxHr: numberOrNull(log.max_hr),
+  caloriesKcal: numberOrNull(log.calories_kcal),
+  hasSamples: Boolean(log.has_samples),
+  source: log.source ?? null,
+  hrZones: log.hr_zones_json && typeof log.hr_zones_json === 'object' ? log.hr_zones_json : null,
+  loggedBy: log.logged_by ?? null,
+  loggedByName: log.logged_by_name ?? null,
+  editedBy: log.edited_by ?? null,
+  editedByName: log.edited_by_name ?? null,
+  coachComment: log.coach_comment ?? null,
+  coachReactions: log.coach_reactions ?? [],
+})
+
+const groupKeyOf = (log: WorkoutLog) => log.source_workout_session_id || OUTSIDE_PROGRAM_KEY
+
+/** The stored workouts that these logs belong to. */
+export const loggedWorkoutIds = (logs: WorkoutLog[]): string[] =>
+  [...new Set(logs.map(groupKeyOf))].filter((id) => id !== OUTSIDE_PROGRAM_KEY)
+
+/** The logged exercises whose name no set tells. */
+export function unnamedExerciseIds(logs: WorkoutLog[]): string[] {
+  const names = exerciseNamesIn(logs)
+  const ids = new Set(logs.flatMap((log) => log.set_logs.map((set) => set.exercise_id)))
+  return [...ids].filter((id) => !names.has(id))
+}
+
+function exerciseNamesIn(logs: WorkoutLog[]): Map<string, string> {
+  const names = new Map<string, string>()
+  for (const log of logs) {
+    for (const { exercise_id, exercise_name } of log.set_logs) if (exercise_name) names.set(exercise_id, exercise_name)
+  }
+  return names
+}
+
+/**
+ * A client's logs, newest first, by the workout that they belong to. `workouts` are the stored workouts that still
+ * exist, `names` those of `unnamedExerciseIds`.
+ */
+export function workoutHistoryOf(
+  logs: WorkoutLog[],
+  workouts: Pick<WorkoutSession, 'id' | 'name' | 'content_json'>[],
+  names: Record<string, string> = {},
+): WorkoutHistory {
+  const nameOf = new Map([...Object.entries(names), ...exerciseNamesIn(logs)])
+  const workoutOf = new Map(workouts.map((workout) => [workout.id, workout]))
+  const setLogMap = new Map(logs.map((log) => [log.id, setsByExercise(log)]))
+  const workoutTypes = [...groupBy(logs, groupKeyOf)].map(([id, ownLogs]): WorkoutHistoryGroup => {
+    const [first] = ownLogs as [WorkoutLog]
+    const workout = workoutOf.get(id)
+    const exerciseIds = [...new Set(ownLogs.flatMap((log) => [...setLogMap.get(log.id)!.keys()]))]
+    const group = {
+      workoutSessionId: id,
+      instances: ownLogs.map(toInstance),
+      exercises: inWorkoutOrder(exerciseIds, workout?.content_json, nameOf),
+    }
+    if (id === OUTSIDE_PROGRAM_KEY) return { ...group, ...OUTSIDE_GROUP }
+    return {
+      ...group,
+      workoutName: workout?.name || ownLogs.find((log) => log.workout_name)?.workout_name || 'Workout (deleted)',
+      workoutType: first.workout_type ?? null,
+      isOptional: Boolean(first.is_optional),
+      planId: ownLogs.find((log) => log.plan_id)?.plan_id ?? null,
+      phaseId: first.program_phase_id ?? null,
+      orderIndex: numberOrNull(first.order_index),
+    }
+  })
+  return {
+    workoutTypes: workoutTypes.sort((a, b) => a.workoutName.localeCompare(b.workoutName)),
+    setLogMap,
+    contentJsonMap: new Map(workouts.map(({ id, content_json }) => [id, content_json])),
+  }
+}
+
+const OUTSIDE_GROUP = {
+  workoutName: 'Outside the program',
+  workoutType: null,
+  isOptional: false,
+  planId: null,
+  phaseId: null,
+  orderIndex: null,
+}
+
+function setsByExercise(log: WorkoutLog): Map<string, LoggedSet[]> {
+  const sets = groupBy(log.set_logs, (set) => set.exercise_id)
+  return new Map([...sets].map(([exerciseId, own]) => [exerciseId, own.map(toLoggedSet)]))
+}
+
+/** As the workout has them; exercises that it no longer holds come last. */
+function inWorkoutOrder(exerciseIds: string[], content: unknown, nameOf: Map<string, string>): HistoryExercise[] {
+  const place = new Map<string, number>()
+  const intensifiers = new Map<string, { type: string }>()
+  for (const [index, { exerciseId, row }] of contentRows(content).entries()) {
+    place.set(exerciseId, index)
+    if (row.intensifier?.type) intensifiers.set(exerciseId, row.intensifier)
+  }
+  const placeOf = (id: string) => place.get(id) ?? Number.MAX_SAFE_INTEGER
+  return exerciseIds
+    .toSorted((a, b) => placeOf(a) - placeOf(b))
+    .map((exerciseId, orderIndex) => ({
+      exerciseId,
+      exerciseName: nameOf.get(exerciseId) ?? 'Unknown Exercise',
+      orderIndex,
+      ...(intensifiers.has(exerciseId) && { intensifier: intensifiers.get(exerciseId) }),
+    }))
+}
