@@ -1,5 +1,5 @@
 import { withoutEmpty } from '@/lib/base/objects'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import {
   type CheckInFrequency,
   type CheckInNote,
@@ -52,6 +52,12 @@ export interface ReplaceConflict {
   needs_confirm: true
   clients?: { id: string; full_name: string; current_form?: string }[]
   current_form?: { id: string; name: string } | null
+}
+
+/** The conflict that a failed request tells of, or null for any other failure. */
+export function replaceConflict(error: unknown): ReplaceConflict | null {
+  const reply = error instanceof ApiError && error.status === 409 ? (error.response as Partial<ReplaceConflict>) : null
+  return reply?.needs_confirm ? (reply as ReplaceConflict) : null
 }
 
 export interface ClientFormRequest {

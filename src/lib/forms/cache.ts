@@ -134,3 +134,10 @@ export const invalidateCheckInQueues = (cache = queryClient, conversationId?: st
     yourDayChanged(),
     performanceChanged(),
   ])
+
+/** A submission is gone, with the metric values that came from it. */
+export const submissionDeleted = () =>
+  Promise.all([
+    invalidateCheckInQueues(),
+    refreshAll(queryClient, ['client-metric-entries', 'client-metric-entries-bulk', 'client-metric-entries-range']),
+  ])

@@ -20,7 +20,7 @@ import { checkInReplyStatus, isAwaitingReply } from '@/lib/forms/checkInReply'
 import type { FormSubmission } from '@/lib/forms/records'
 import { CHECK_INS_BACK_STATE, replyDeepLink } from '@/lib/forms/replyLinks'
 import type { FormField } from '@/lib/forms/structure'
-import { CheckInAnswers } from './CheckInAnswers'
+import { CheckInAnswers } from '../CheckInAnswers'
 import { CheckInNoteBox } from './CheckInNoteBox'
 
 const CheckInSummaryDialog = preloadable(async () => (await import('./CheckInSummaryDialog')).CheckInSummaryDialog)

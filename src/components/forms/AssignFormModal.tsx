@@ -1,0 +1,294 @@
+import { useQuery } from '@tanstack/react-query'
+import { ClipboardCheck } from 'lucide-react'
+import { useState } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Checkbox } from '@/components/ui/Checkbox'
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { VirtualList } from '@/components/ui/VirtualList'
+import { useFormsOrgId } from '@/hooks/forms/useForms'
+import { useAssignForm, useCreateClientForm } from '@/hooks/forms/useGiveForm'
+import { toast } from '@/hooks/toast'
+import type { DialogProps } from '@/hooks/useDialog'
+import { initialsOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import { clientQuery, clientsQuery } from '@/lib/client/cache'
+import { takeFailure } from '@/lib/core/failures'
+import { type ReplaceConflict, replaceConflict } from '@/lib/forms/api'
+import { formQuery, formsQuery } from '@/lib/forms/cache'
+import { summarizeFormQuestions } from '@/lib/forms/questions'
+import type { CheckInFrequency } from '@/lib/forms/records'
+
+interface AssignFormModalProps extends DialogProps {
+  /** The template to give to any number of clients. */
+  formId?: string | null
+  /** Without a form: the one client, who gets a check-in chosen here. */
+  clientId?: string | null
+}
+
+const DAYS = WEEKDAY_NAMES.map((day) => ({ value: day, label: day }))
+
+const FREQUENCIES: { value: CheckInFrequency; label: string }[] = [
+  { value: 'weekly', label: 'Weekly' },
+  { value: 'biweekly', label: 'Bi-weekly' },
+  { value: 'monthly', label: 'Monthly (every 4 weeks)' },
+]
+
+type Holder = NonNullable<ReplaceConflict['clients']>[number]
+
+const byName = <Named,>(nameOf: (one: Named) => string | null | undefined) => {
+  return (a: Named, b: Named) => (nameOf(a) ?? '').localeCompare(nameOf(b) ?? '')
+}
+
+/** Gives clients a form. Each gets a copy of their own; a check-in that would replace another one is asked about. */
+export const AssignFormModal = resetOnClose(function AssignDialog({
+  formId,
+  clientId,
+  ...dialog
+}: AssignFormModalProps) {
+  const orgId = useFormsOrgId()
+  const isForClient = Boolean(clientId && !formId)
+  const templates = useQuery({ ...formsQuery(orgId, 'check_in'), enabled: isForClient })
+  const client = useQuery({ ...clientQuery(clientId ?? ''), enabled: isForClient })
+  const template = useQuery({ ...formQuery(formId ?? ''), enabled: Boolean(formId) })
+  const clients = useQuery({ ...clientsQuery(orgId), enabled: !isForClient })
+
+  const [templateId, setTemplateId] = useState('')
+  const [chosen, setChosen] = useState<string[]>([])
+  const [day, setDay] = useState('')
+  const [frequency, setFrequency] = useState<CheckInFrequency>('weekly')
+  /** Who would lose which check-in, once the server has said so. */
+  const [holders, setHolders] = useState<Holder[] | null>(null)
+  const assign = useAssignForm()
+  const createForClient = useCreateClientForm()
+
+  const offered = (templates.data ?? []).filter((one) => one.status !== 'archived').sort(byName((one) => one.name))
+  const active = (clients.data ?? []).filter((one) => one.status === 'active').sort(byName((one) => one.full_name))
+  const form = isForClient ? offered.find((one) => one.id === templateId) : template.data
+  const hasRhythm = isForClient || form?.category === 'check_in'
+  const formName = form?.name ?? 'template'
+
+  async function give(replace: boolean) {
+    const rhythm = { check_in_day: day || null, check_in_frequency: frequency }
+    if (isForClient) {
+      await createForClient.mutateAsync({
+        clientId: clientId!,
+        category: 'check_in',
+        source_form_id: templateId,
+        ...rhythm,
+        check_in_day: day || client.data?.check_in_day || null,
+        replace,
+      })
+      toast.success('Check-in form given to the client. Past check-ins keep their questions.')
+    } else {
+      const request = { formId: formId!, client_ids: chosen, replace, ...(hasRhythm && rhythm) }
+      const { assigned } = await assign.mutateAsync(request)
+      toast.success(`Assigned to ${pluralize(assigned, 'client')}. Each one has their own copy.`)
+    }
+  }
+
+  async function submit() {
+    try {
+      await give(holders !== null)
+    } catch (error) {
+      const conflict = replaceConflict(error)
+      if (!conflict) throw error
+      // No failure but a question.
+      takeFailure(error, { failed: '' })
+      const name = client.data?.full_name || 'This client'
+      setHolders(
+        conflict.clients ?? [{ id: clientId ?? '', full_name: name, current_form: conflict.current_form?.name }],
+      )
+      return false
+    }
+  }
+
+  if (holders) {
+    return (
+      <FormDialog
+        {...dialog}
+        title="Replace the check-in form?"
+        isDirty={false}
+        onSubmit={submit}
+        submitLabel="Replace"
+        busyLabel="Replacing..."
+        cancelButton={
+          <Button variant="outline" onClick={() => setHolders(null)}>
+            Back
+          </Button>
+        }
+      >
+        <p>
+          {holders.length === 1 ? 'This client already has' : 'These clients already have'} a check-in form. It will be
+          replaced by their own copy of "{formName}". Their past check-ins keep the questions they were answered with,
+          and the check-in day and frequency stay.
+        </p>
+        <ul className="flex flex-col gap-2">
+          {holders.map((holder) => (
+            <li key={holder.id} className="flex items-center gap-3">
+              <Avatar name={holder.full_name} initials={initialsOf(holder.full_name)} aria-hidden />
+              <span className="wrap-anywhere min-w-0">
+                <span className="block font-medium">{holder.full_name}</span>
+                {holder.current_form && (
+                  <span className="block text-muted-foreground text-xs">now: {holder.current_form}</span>
+                )}
+              </span>
+            </li>
+          ))}
+        </ul>
+      </FormDialog>
+    )
+  }
+
+  const isReady = isForClient ? Boolean(form) : chosen.length > 0
+  return (
+    <FormDialog
+      {...dialog}
+      icon={<ClipboardCheck />}
+      title={isForClient ? 'Assign Check-In' : `Assign "${formName}" to clients`}
+      description={form && summarizeFormQuestions(form.fields_json)}
+      isDirty={chosen.length > 0}
+      canSubmit={isReady}
+      onSubmit={submit}
+      submitLabel={isForClient ? 'Assign' : `Assign (${chosen.length})`}
+      busyLabel="Assigning..."
+      autoFocus={false}
+    >
+      <p className="text-muted-foreground text-xs">
+        Each client gets their own copy. Changing it later inside a client changes only that client, and changing the
+        template changes neither.
+      </p>
+      {isForClient && client.data && (
+        <div>
+          <p className="mb-1.5 font-medium text-sm">Client</p>
+          <div className="flex items-center gap-3">
+            <Avatar name={client.data.full_name} initials={initialsOf(client.data.full_name)} aria-hidden />
+            <span className="wrap-anywhere min-w-0 font-medium">{client.data.full_name}</span>
+            <Badge>Pre-selected</Badge>
+          </div>
+        </div>
+      )}
+      {isForClient && (
+        <Field label="Check-In Template">
+          {(field) =>
+            templates.isLoadingError ? (
+              <LoadFailed inline what="Templates" onRetry={templates.refetch} busy={templates.isFetching} />
+            ) : templates.isPending ? (
+              <p className="text-muted-foreground text-sm">Loading templates...</p>
+            ) : offered.length === 0 ? (
+              <p className="text-muted-foreground text-sm">No check-in templates found. Create one in Forms first.</p>
+            ) : (
+              <ChoiceSelect
+                {...field}
+                value={templateId}
+                placeholder="Select a check-in template..."
+                options={offered.map(({ id, name }) => ({ value: id, label: name }))}
+                onChange={setTemplateId}
+              />
+            )
+          }
+        </Field>
+      )}
+      {hasRhythm && (
+        <div className="grid gap-4 sm:grid-cols-2">
+          <Field label="Check-In Day">
+            {(field) => (
+              <ChoiceSelect
+                {...field}
+                value={day}
+                placeholder={
+                  isForClient && client.data?.check_in_day
+                    ? `${client.data.check_in_day} (from profile)`
+                    : 'Select day of the week...'
+                }
+                options={DAYS}
+                onChange={setDay}
+              />
+            )}
+          </Field>
+          <Field label="Frequency">
+            {(field) => <ChoiceSelect {...field} value={frequency} options={FREQUENCIES} onChange={setFrequency} />}
+          </Field>
+        </div>
+      )}
+      {!isForClient && (
+        <ClientChoice query={clients} clients={active} chosen={chosen} onChange={setChosen} showsDay={hasRhythm} />
+      )}
+    </FormDialog>
+  )
+})
+
+interface ClientChoiceProps {
+  query: { isPending: boolean; isLoadingError: boolean; isFetching: boolean; refetch: () => unknown }
+  clients: {
+    id: string
+    full_name: string
+    email?: string | null
+    avatar_url?: string | null
+    check_in_day?: string | null
+  }[]
+  chosen: string[]
+  onChange: (ids: string[]) => void
+  showsDay: boolean
+}
+
+function ClientChoice({ query, clients, chosen, onChange, showsDay }: ClientChoiceProps) {
+  const hasAll = clients.length > 0 && chosen.length === clients.length
+  const toggle = (id: string) => onChange(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id])
+  return (
+    <section aria-label="Select Clients" className="flex min-h-0 flex-col gap-1.5">
+      <div className="flex items-center justify-between gap-2">
+        <h3 className="font-medium text-sm">Select Clients</h3>
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={clients.length === 0}
+          onClick={() => onChange(hasAll ? [] : clients.map((client) => client.id))}
+        >
+          {hasAll ? 'Deselect All' : 'Select All'}
+        </Button>
+      </div>
+      <div className="-mx-2 md:max-h-72 md:overflow-y-auto">
+        {query.isLoadingError ? (
+          <LoadFailed inline what="Clients" className="px-2" onRetry={query.refetch} busy={query.isFetching} />
+        ) : query.isPending ? (
+          <p className="px-2 py-4 text-muted-foreground">Loading clients...</p>
+        ) : (
+          clients.length === 0 && <p className="px-2 py-4 text-muted-foreground">No active clients found</p>
+        )}
+        <VirtualList
+          items={clients}
+          rowHeight={48}
+          label="Clients"
+          getKey={(client) => client.id}
+          renderItem={(client) => (
+            // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
+            <label className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
+              <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
+              <Avatar
+                src={client.avatar_url}
+                name={client.full_name}
+                initials={initialsOf(client.full_name)}
+                aria-hidden
+              />
+              <span className="wrap-anywhere min-w-0 flex-1">
+                <span className="block font-medium text-sm">{client.full_name}</span>
+                {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+              </span>
+              {showsDay && client.check_in_day && <Badge>{client.check_in_day}</Badge>}
+            </label>
+          )}
+        />
+      </div>
+      {chosen.length > 0 && (
+        <p className="text-muted-foreground text-xs">{pluralize(chosen.length, 'client')} selected</p>
+      )}
+    </section>
+  )
+}
