@@ -113,3 +113,85 @@ export interface PendingMetric {
   min_value?: number
   max_value?: number
 }
+
+/** A place in a section or in a group. Moves and insertions take it as their target. */
+export type FormItemPosition =
+  { kind: 'section'; sectionId: string; index: number } | { kind: 'group'; groupId: string; index: number }
+
+const EMPTY_STRUCTURE: FormStructure = { fields: [], groups: [], sections: [], steps: [] }
+
+const listOf = <Item>(value: Item[] | undefined): Item[] => (Array.isArray(value) ? value : [])
+
+/** Any stored content as a complete structure, in which every question stands in a section and every section in a step. */
+export function normalizeFormStructure(
+  content: FormContent | Partial<FormStructure> | null | undefined,
+): FormStructure {
+  const stored: Partial<FormStructure> = Array.isArray(content) ? { fields: content } : (content ?? {})
+  const fields = listOf(stored.fields)
+  const groups = listOf(stored.groups)
+  const sections = listOf(stored.sections)
+  const steps = listOf(stored.steps)
+  if (!fields.length && !groups.length && !sections.length) return { ...EMPTY_STRUCTURE }
+
+  const topLevel = topLevelOrder(fields, groups)
+  if (!sections.length) {
+    const only: FormSection = { id: 'section_main', type: 'section', title: '', itemIds: topLevel }
+    return inSteps({ fields, groups, sections: [only], steps })
+  }
+  const placed = new Set(sections.flatMap((section) => section.itemIds))
+  const stray = topLevel.filter((id) => !placed.has(id))
+  const first = formSectionOrder({ sections, steps })[0]
+  const adopting = stray.length
+    ? sections.map((section) =>
+        section.id === first ? { ...section, itemIds: [...stray, ...section.itemIds] } : section,
+      )
+    : sections
+  return inSteps({ fields, groups, sections: adopting, steps })
+}
+
+/** Sections that no step lists would never be shown: they join the last step. */
+function inSteps(structure: FormStructure): FormStructure {
+  const { sections, steps } = structure
+  const listed = new Set(steps.flatMap((step) => step.sectionIds))
+  const unlisted = sections.map((section) => section.id).filter((id) => !listed.has(id))
+  if (!steps.length || !unlisted.length) return structure
+  const last = steps.length - 1
+  return {
+    ...structure,
+    steps: steps.map((step, at) => (at === last ? { ...step, sectionIds: [...step.sectionIds, ...unlisted] } : step)),
+  }
+}
+
+/** The questions outside groups and the groups of a form without sections, as the client meets them. */
+export function topLevelOrder(fields: FormField[], groups: FormGroup[]): string[] {
+  const grouped = new Set(groups.flatMap((group) => group.fieldIds))
+  const loose = fields.filter((field) => !grouped.has(field.id))
+  const orderOf = (item: FormField | FormGroup) => ('fieldIds' in item ? 0 : (item.order ?? 0))
+  return [...loose, ...groups].toSorted((a, b) => orderOf(a) - orderOf(b)).map((item) => item.id)
+}
+
+/** The ids of the sections in the order the client meets them. */
+export function formSectionOrder({ sections, steps }: Pick<FormStructure, 'sections' | 'steps'>): string[] {
+  const listed = steps.flatMap((step) => step.sectionIds)
+  return listed.length ? listed : sections.map((section) => section.id)
+}
+
+/** Where a question or a group stands. */
+export function locateFormItem(structure: FormStructure, itemId: string): FormItemPosition | undefined {
+  for (const group of structure.groups) {
+    const index = group.fieldIds.indexOf(itemId)
+    if (index >= 0) return { kind: 'group', groupId: group.id, index }
+  }
+  for (const section of structure.sections) {
+    const index = section.itemIds.indexOf(itemId)
+    if (index >= 0) return { kind: 'section', sectionId: section.id, index }
+  }
+}
+
+let idsMade = 0
+
+/** An id for something new in a form. The prefix says what it is: field, group, section or step. */
+export function newFormItemId(prefix = 'item'): string {
+  idsMade += 1
+  return `${prefix}_${Date.now()}_${idsMade}_${Math.random().toString(36).slice(2, 8)}`
+}

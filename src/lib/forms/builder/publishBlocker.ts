@@ -1,0 +1,30 @@
+import { countFormQuestions } from '@/lib/forms/questions'
+import type { FormStructure } from '@/lib/forms/structure'
+import { problemSummary, questionProblems } from './questionChecks'
+
+/** Why a form can't be published or given to clients yet; nothing when it can. */
+export function formPublishBlocker(structure: FormStructure): string | undefined {
+  if (countFormQuestions(structure) === 0) return 'The form has no questions yet.'
+  const summary = problemSummary(questionProblems(structure.fields))
+  return summary && `Fix this question first. ${summary}`
+}
+
+/** The numbers, from 1, of the steps in which a client would find nothing. */
+export function emptyStepNumbers({ fields, groups, sections, steps }: FormStructure): number[] {
+  if (steps.length < 2) return []
+  const known = new Set(fields.map((field) => field.id))
+  const filled = new Set(groups.filter((group) => group.fieldIds.some((id) => known.has(id))).map((group) => group.id))
+  const hasContent = (sectionId: string) =>
+    sections.some((one) => one.id === sectionId && one.itemIds.some((id) => known.has(id) || filled.has(id)))
+  return steps.flatMap((step, index) => (step.sectionIds.some(hasContent) ? [] : index + 1))
+}
+
+/** What to say after saving a form; `warn` when something in it still needs the coach. */
+export function formSaveMessage(structure: FormStructure, base = 'Form saved'): { text: string; warn: boolean } {
+  const summary = problemSummary(questionProblems(structure.fields))
+  if (summary) return { text: `${base}. Fix before publishing: ${summary}`, warn: true }
+  const empty = emptyStepNumbers(structure)
+  if (!empty.length) return { text: base, warn: false }
+  const steps = empty.length === 1 ? `Step ${empty[0]} has` : `Steps ${empty.join(', ')} have`
+  return { text: `${base}. ${steps} no questions and won't be shown to the client.`, warn: true }
+}
