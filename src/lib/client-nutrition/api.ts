@@ -1,4 +1,5 @@
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
 
 export async function fetchClientNutritionPlans(clientId: string, orgId?: string): Promise<ClientNutritionPlan[]> {
@@ -40,4 +41,17 @@ export async function createNutritionPlanSnapshot(snapshot: NewNutritionPlanSnap
 
 export async function deleteNutritionPlanSnapshot(snapshotId: string): Promise<void> {
   await apiDelete(path`/nutrition-plan-snapshots/${snapshotId}`)
+}
+
+export async function fetchNutritionGoal(clientId: string): Promise<NutritionGoalState> {
+  return (await apiGet<NutritionGoalState>(path`/clients/${clientId}/nutrition-goal`)).data
+}
+
+/** Sets the goal from today on, or from a later day that is given. */
+export async function saveNutritionGoal(clientId: string, goal: NutritionGoalWrite): Promise<NutritionGoal> {
+  return (await apiPost<NutritionGoal>(path`/clients/${clientId}/nutrition-goal`, goal)).data
+}
+
+export async function removeNutritionGoal(clientId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/nutrition-goal`)
 }

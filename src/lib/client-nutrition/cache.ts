@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
-import { fetchClientNutritionPlans } from './api'
+import { fetchClientNutritionPlans, fetchNutritionGoal } from './api'
 
 type Id = string | null | undefined
 
@@ -14,6 +14,20 @@ export const clientNutritionPlansQuery = (clientId: Id, orgId: Id) =>
     queryFn: () => fetchClientNutritionPlans(clientId as string, orgId as string),
     enabled: Boolean(clientId && orgId),
   })
+
+const nutritionGoalKey = (clientId: string) => ['client-nutrition-goal', clientId] as const
+
+export const nutritionGoalQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: nutritionGoalKey(clientId),
+    queryFn: () => fetchNutritionGoal(clientId),
+    enabled: Boolean(clientId),
+    staleTime: 60_000,
+  })
+
+/** A client's nutrition goal was set or removed, from today on or from a later day. */
+export const nutritionGoalChanged = (clientId: string) =>
+  Promise.all([queryClient.invalidateQueries({ queryKey: nutritionGoalKey(clientId) }), targetsChanged(clientId)])
 
 /** A client's nutrition plan came, changed or went: targets, roadmap and calendar follow it. */
 export const clientNutritionPlansChanged = (clientId: string) =>

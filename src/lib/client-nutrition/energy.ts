@@ -1,3 +1,5 @@
+import { MAX_TOLERANCE_PCT, MIN_TOLERANCE_PCT } from '@/lib/nutrition/macroStatus'
+
 /** A client's daily energy need is the basal metabolic rate (BMR) times a physical activity level (PAL). */
 
 export type ActivityLevelKey = 'sedentary' | 'lightly_active' | 'moderately_active' | 'very_active'
@@ -149,9 +151,6 @@ export function parseNonNegative(text: string): number | null {
 /** How much of a nutrition goal is tracked, in the order offered. */
 export const TRACKING_LEVELS = ['calories', 'calories_protein', 'full_macros'] as const
 export type TrackingLevel = (typeof TRACKING_LEVELS)[number]
-
-const MIN_TOLERANCE_PCT = 1
-const MAX_TOLERANCE_PCT = 20
 
 /** A nutrition goal's tolerance in whole percent, within its bounds. */
 export const clampTolerancePct = (percent: number) =>

@@ -1,4 +1,5 @@
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { PhaseChanges } from './phaseChanges'
 
 export type PhaseStatus = 'projected' | 'active' | 'completed'
 
@@ -15,9 +16,26 @@ export interface CoachingPhase {
   status: PhaseStatus
   start_date: IsoDay
   end_date: IsoDay | null
-  /** Changes planned for the phase's start, as `planned_changes`. */
-  target_json: Record<string, unknown> | null
+  /** What is to change when a planned phase starts. */
+  target_json: { planned_changes?: PhaseChanges | null; [key: string]: unknown } | null
 }
+
+/** A phase as the coach typed it. */
+export interface PhaseInput {
+  phaseType: string
+  customLabel: string
+  notes?: string
+  goal: string
+  plannedWeeks: number | null
+  /** "yyyy-MM-dd" or empty. */
+  startDate: IsoDay
+  changes: PhaseChanges
+}
+
+/** The fields that an existing phase can be given. */
+export type PhaseEdit = Partial<
+  Pick<CoachingPhase, 'custom_label' | 'start_date' | 'end_date' | 'planned_weeks' | 'goal' | 'notes'>
+>
 
 export const PHASE_TYPES = [
   { value: 'fat_loss', label: 'Fat Loss' },
@@ -43,3 +61,35 @@ export function phaseEndDate(
   if (phase.planned_weeks) return shiftIsoDate(phase.start_date, phase.planned_weeks * 7 - 1)
   return phase.status === 'projected' ? phase.start_date : null
 }
+
+export interface WeekPosition {
+  n: number
+  /** The planned number of weeks, or that of a phase with an end. */
+  of: number | null
+  total: number
+}
+
+/** The week of a phase that a day lies in, counted from 1. */
+export function phaseWeekPosition(
+  phase: Pick<CoachingPhase, 'start_date' | 'end_date' | 'planned_weeks' | 'status'>,
+  date: IsoDay,
+): WeekPosition {
+  const end = phaseEndDate(phase) ?? date
+  const total = Math.max(1, Math.ceil((daysBetween(phase.start_date, end) + 1) / 7))
+  const n = Math.max(1, Math.floor(daysBetween(phase.start_date, date) / 7) + 1)
+  return { n, of: phase.planned_weeks || (phase.end_date ? total : null), total }
+}
+
+/** Whole days since the start of a phase; none before it. */
+export const daysInPhase = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) =>
+  Math.max(0, daysBetween(phase.start_date, today))
+
+/** Whether a planned phase has neither an end nor a length, so that it can't be drawn as a span. */
+export const isUnsizedProjectedPhase = (phase: Pick<CoachingPhase, 'status' | 'end_date' | 'planned_weeks'>) =>
+  phase.status === 'projected' && !phase.end_date && !phase.planned_weeks
+
+export const plannedChangesOf = (phase: Pick<CoachingPhase, 'target_json'>): PhaseChanges =>
+  phase.target_json?.planned_changes ?? {}
+
+export const byStart = (a: Pick<CoachingPhase, 'start_date'>, b: Pick<CoachingPhase, 'start_date'>) =>
+  a.start_date.localeCompare(b.start_date)

@@ -182,7 +182,9 @@ export function feedbackConfigChanged(orgId: string) {
 export const weekStatsChanged = (clientId?: string) =>
   Promise.all([
     queryClient.invalidateQueries({ queryKey: clientId ? trainingLogKeys.allWeekStats(clientId) : ['week-stats'] }),
-    queryClient.invalidateQueries({ queryKey: clientId ? trainingLogKeys.phaseStats(clientId) : ['week-stats-phases'] }),
+    queryClient.invalidateQueries({
+      queryKey: clientId ? trainingLogKeys.phaseStats(clientId) : ['week-stats-phases'],
+    }),
   ])
 
 /** A target changed, now or from a later day on; without a client, of every client. Weeks are measured against it. */

@@ -1,0 +1,127 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import type { IsoDay } from '@/lib/base/dates'
+import { queryClient } from '@/lib/core/cache'
+import { Refusal } from '@/lib/core/failures'
+import { acceptStored } from '@/lib/core/request'
+import {
+  activateCoachingPhase,
+  createCoachingPhase,
+  deleteCoachingPhase,
+  type NewCoachingPhase,
+  updateCoachingPhase,
+} from '@/lib/goals/api'
+import { coachingPhasesChanged, coachingPhasesQuery, phaseChangesApplied } from '@/lib/goals/cache'
+import { hasChanges, type PhaseChanges } from '@/lib/goals/phaseChanges'
+import type { CoachingPhase, PhaseEdit, PhaseInput } from '@/lib/goals/phases'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
+
+export interface PhaseActivation {
+  phaseId: string
+  startDate: IsoDay
+  changes: PhaseChanges
+}
+
+/** An id that lasts as long as the editor finds the phase of an earlier try whose response was lost. */
+type PhaseToCreate = PhaseInput & { id?: string }
+
+const NO_PHASES: CoachingPhase[] = []
+
+/** A client's coaching phases, and all that can be done with them. */
+export function useCoachingPhases(clientId: string, orgId: string, { includeProjected = false } = {}) {
+  const query = useQuery(coachingPhasesQuery(clientId, includeProjected))
+  const phases = query.data ?? NO_PHASES
+  const currentPhase = phases.find((phase) => phase.status === 'active') ?? null
+  const clientToday = () => clientTodayFromCache(queryClient, clientId)
+
+  const changed = async (said: string, changes?: PhaseChanges) => {
+    toast.success(said)
+    await Promise.all([coachingPhasesChanged(clientId), hasChanges(changes) && phaseChangesApplied(clientId)])
+  }
+
+  const startPhase = useMutation({
+    mutationFn: (input: PhaseToCreate) =>
+      createCoachingPhase(clientId, newPhase(orgId, input, 'active', input.startDate || clientToday())).catch(
+        acceptStored,
+      ),
+    meta: { title: 'Error', failed: 'Failed to start the phase' },
+    onSuccess: (_phase, { changes }) => changed('Phase started', changes),
+  })
+
+  const planPhase = useMutation({
+    mutationFn: (input: PhaseToCreate) =>
+      createCoachingPhase(clientId, newPhase(orgId, input, 'projected', input.startDate)).catch(acceptStored),
+    meta: { title: 'Error', failed: 'Failed to plan the phase' },
+    onSuccess: () => changed('Phase planned'),
+  })
+
+  const activatePhase = useMutation({
+    mutationFn: ({ phaseId, startDate, changes }: PhaseActivation) =>
+      activateCoachingPhase(phaseId, startDate, changes),
+    meta: { title: 'Error', failed: 'Failed to activate the phase' },
+    onSuccess: (_phase, { changes }) => changed('Phase is now active', changes),
+  })
+
+  const editPhase = useMutation({
+    mutationFn: ({ phaseId, changes }: { phaseId: string; changes: PhaseEdit }) =>
+      updateCoachingPhase(phaseId, changes),
+    meta: { title: 'Error', failed: 'Failed to update the phase' },
+    onSuccess: () => changed('Phase updated'),
+  })
+
+  const endPhase = useMutation({
+    mutationFn: async () => {
+      if (!currentPhase) throw new Refusal('No active phase')
+      return updateCoachingPhase(currentPhase.id, { end_date: clientToday() })
+    },
+    meta: { title: 'Error', failed: 'Failed to end the phase' },
+    onSuccess: () => changed('Phase ended'),
+  })
+
+  const deletePhase = useMutation({
+    mutationFn: (phaseId: string) => deleteCoachingPhase(phaseId),
+    meta: { title: 'Error', failed: 'Failed to delete the phase' },
+    // What the phase had scheduled goes with it.
+    onSuccess: async () => {
+      await changed('Phase deleted')
+      await phaseChangesApplied(clientId)
+    },
+  })
+
+  return {
+    phases,
+    currentPhase,
+    isLoading: query.isLoading,
+    /** The phases could not be loaded, and none are known from before. */
+    isFailed: query.isError && !query.data,
+    reload: query.refetch,
+    startPhase,
+    planPhase,
+    activatePhase,
+    editPhase,
+    endPhase,
+    deletePhase,
+  }
+}
+
+export type CoachingPhases = ReturnType<typeof useCoachingPhases>
+
+function newPhase(
+  orgId: string,
+  input: PhaseToCreate,
+  status: 'active' | 'projected',
+  start_date: IsoDay,
+): NewCoachingPhase {
+  return {
+    ...(input.id && { id: input.id }),
+    org_id: orgId,
+    phase_type: input.phaseType,
+    custom_label: input.customLabel.trim() || null,
+    notes: input.notes || null,
+    goal: input.goal.trim() || null,
+    planned_weeks: input.plannedWeeks || null,
+    status,
+    start_date,
+    ...(hasChanges(input.changes) && { changes: input.changes }),
+  }
+}

@@ -1,0 +1,210 @@
+import { formatInt } from '@/lib/base/formats'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+
+/** Numbers of a goal may arrive as texts, and be missing. */
+type Amount = number | string | null | undefined
+
+/** A client's daily nutrition goal in numbers. Carbohydrate is without fibre. */
+export interface GoalValues {
+  calories: number | null
+  protein: number | null
+  carbs: number | null
+  fats: number | null
+  fiber: number | null
+  tolerance_pct?: number
+}
+
+export type MacroStatus = 'on' | 'near' | 'off'
+export type DayOutcome = 'hit' | 'partial' | 'miss' | 'nogoal' | 'nodata'
+
+export const DEFAULT_TOLERANCE_PCT = 5
+export const MIN_TOLERANCE_PCT = 1
+export const MAX_TOLERANCE_PCT = 20
+
+export const GOAL_BASIS_LABELS = {
+  calories: 'Calories',
+  calories_protein: 'Calories + protein',
+  full_macros: 'Calories + full macros',
+} as const
+
+/** Whether a value of a goal is set: 0 means that there is none. */
+export const isPositiveNumber = (value: Amount): boolean => value !== null && value !== undefined && Number(value) > 0
+
+const positive = (value: Amount): number | null => (isPositiveNumber(value) ? Number(value) : null)
+
+/** The goal's own tolerance, else the organisation's, else the built-in one. */
+export const resolveTolerancePct = (goal: { tolerance_pct?: Amount } | null | undefined, orgDefault?: Amount): number =>
+  positive(goal?.tolerance_pct) ?? positive(orgDefault) ?? DEFAULT_TOLERANCE_PCT
+
+/** Null without a goal. */
+export function isWithinTolerance(actual: number, goal: Amount, tolerancePct: number): boolean | null {
+  const status = macroStatus(actual, goal, tolerancePct)
+  return status && status === 'on'
+}
+
+/** How near an amount came to its goal. With `downOnly`, more than the goal is as good as the goal. */
+export function macroStatus(
+  actual: number,
+  goal: Amount,
+  tolerancePct: number,
+  { downOnly = false }: { downOnly?: boolean } = {},
+): MacroStatus | null {
+  const target = positive(goal)
+  if (target === null) return null
+  const missed = downOnly ? Math.max(0, target - actual) : Math.abs(actual - target)
+  // Compared in whole numbers where these are whole, so that exactly 5 % off is still within 5 %.
+  const limit = target * tolerancePct
+  if (missed * 100 <= limit) return 'on'
+  return missed * 100 <= 2 * limit ? 'near' : 'off'
+}
+
+interface DayMacros {
+  calories: number
+  protein: number
+  /** On the organisation's display basis. */
+  carbs: number
+  fat: number
+}
+
+export function macroStatuses(
+  totals: DayMacros,
+  goal: GoalValues | null,
+  tolerancePct: number,
+  basis: CarbDisplayBasis,
+): Record<'protein' | 'carbs' | 'fat', MacroStatus | null> {
+  if (!goal || totals.calories === 0) return { protein: null, carbs: null, fat: null }
+  return {
+    protein: macroStatus(totals.protein, goal.protein, tolerancePct),
+    carbs: macroStatus(totals.carbs, displayedCarbs(goal, basis), tolerancePct),
+    fat: macroStatus(totals.fat, goal.fats, tolerancePct),
+  }
+}
+
+const displayedCarbs = ({ carbs, fiber }: Pick<GoalValues, 'carbs' | 'fiber'>, basis: CarbDisplayBasis) =>
+  isPositiveNumber(carbs) ? carbsForDisplay(carbs, fiber, basis) : null
+
+/** Null when the goal has no macros. */
+export function allMacrosOnTarget(...given: Parameters<typeof macroStatuses>): boolean | null {
+  const statuses = Object.values(macroStatuses(...given)).filter((status) => status !== null)
+  return statuses.length === 0 ? null : statuses.every((status) => status === 'on')
+}
+
+const OUTCOMES = { on: 'hit', near: 'partial', off: 'miss' } as const
+
+export function dayGoalOutcome(
+  totals: { calories: number },
+  goal: Pick<GoalValues, 'calories'> | null,
+  tolerancePct: number,
+): DayOutcome {
+  if (totals.calories === 0) return 'nodata'
+  const status = goal && macroStatus(totals.calories, goal.calories, tolerancePct)
+  return status ? OUTCOMES[status] : 'nogoal'
+}
+
+export const goalOutcomeLabels = (tolerancePct: number): Record<DayOutcome, string> => ({
+  hit: `Within ${tolerancePct}%`,
+  partial: `Within ${2 * tolerancePct}%`,
+  miss: 'Off target',
+  nogoal: 'No goal',
+  nodata: 'No data',
+})
+
+type StoredGoal = { [Field in keyof GoalValues]?: Amount }
+
+/** The stored values as numbers; nothing when none of them is set. */
+export function parseNutritionGoal(values: StoredGoal | null | undefined): GoalValues | null {
+  if (!values) return null
+  const number = (value: Amount) => (value === null || value === undefined || value === '' ? null : Number(value))
+  const goal: GoalValues = {
+    calories: number(values.calories),
+    protein: number(values.protein),
+    carbs: number(values.carbs),
+    fats: number(values.fats),
+    fiber: number(values.fiber),
+  }
+  if (!Object.values(goal).some(isPositiveNumber)) return null
+  const tolerance_pct = positive(values.tolerance_pct)
+  return tolerance_pct === null ? goal : { ...goal, tolerance_pct }
+}
+
+/** For a form that stores only what departs from a default. */
+export const overrideIfChanged = <T>(value: T, standard: T, forced: T | null = null): T | null =>
+  value !== standard || forced !== null ? value : null
+
+export interface GoalRange {
+  key: Exclude<keyof GoalValues, 'tolerance_pct'>
+  label: string
+  low: number
+  high: number
+  unit: string
+}
+
+/** The band that counts as on target, rounded to a step. */
+export function goalRange(goal: Amount, tolerancePct: number, step = 1): Pick<GoalRange, 'low' | 'high'> | null {
+  const target = positive(goal)
+  if (target === null) return null
+  const bound = (share: number) => Math.round((target * (100 + share)) / 100 / step) * step
+  return { low: bound(-tolerancePct), high: bound(tolerancePct) }
+}
+
+export function goalRanges(goal: GoalValues, tolerancePct: number, basis: CarbDisplayBasis): GoalRange[] {
+  const rows = [
+    { key: 'calories', label: 'Calories', unit: 'kcal', value: goal.calories, step: 10 },
+    { key: 'protein', label: 'Protein', unit: 'g', value: goal.protein, step: 1 },
+    { key: 'carbs', label: 'Carbs', unit: 'g', value: displayedCarbs(goal, basis), step: 1 },
+    { key: 'fats', label: 'Fat', unit: 'g', value: goal.fats, step: 1 },
+    { key: 'fiber', label: 'Fiber', unit: 'g', value: goal.fiber, step: 1 },
+  ] as const
+  return rows.flatMap(({ value, step, ...row }) => {
+    const range = goalRange(value, tolerancePct, step)
+    return range ? [{ ...row, ...range }] : []
+  })
+}
+
+export const formatRange = ({ low, high }: Pick<GoalRange, 'low' | 'high'>) => `${formatInt(low)}–${formatInt(high)}`
+
+/** To a tenth: "5", "7.5". */
+export const formatPct = (value: number) => String(Math.round(value * 10) / 10)
+
+export const formatGoalRanges = (goal: GoalValues, tolerancePct: number, basis: CarbDisplayBasis) =>
+  goalRanges(goal, tolerancePct, basis)
+    .map((range) => `${range.label} ${formatRange(range)} ${range.unit}`)
+    .join(' · ')
+
+export function formatCalorieTargetLine(goal: Pick<GoalValues, 'calories'> | null, tolerancePct: number) {
+  const range = goalRange(goal?.calories, tolerancePct, 10)
+  return range && `on target ±${formatPct(tolerancePct)}% (${formatRange(range)} kcal)`
+}
+
+export function formatCalorieGoalLine(kcal: Amount, tolerancePct: number): string | null {
+  const range = goalRange(kcal, tolerancePct, 10)
+  return (
+    range && `goal ${formatInt(Number(kcal))} kcal · on target ${formatRange(range)} (±${formatPct(tolerancePct)}%)`
+  )
+}
+
+/** "2,000 kcal · P 150 g · C 180 g": the values that are set. */
+export function formatGoalSummary(goal: GoalValues, basis: CarbDisplayBasis): string {
+  const parts: [Amount, (text: string) => string][] = [
+    [goal.calories, (kcal) => `${kcal} kcal`],
+    [goal.protein, (grams) => `P ${grams} g`],
+    [displayedCarbs(goal, basis), (grams) => `C ${grams} g`],
+    [goal.fats, (grams) => `F ${grams} g`],
+    [goal.fiber, (grams) => `Fiber ${grams} g`],
+  ]
+  return parts
+    .filter(([value]) => isPositiveNumber(value))
+    .map(([value, text]) => text(formatInt(Number(value))))
+    .join(' · ')
+}
+
+export function formatCaloriesVsGoal(actual: Amount, goal: Amount): string | null {
+  if (!isPositiveNumber(actual) || !isPositiveNumber(goal)) return null
+  const difference = Math.round(Number(actual) - Number(goal))
+  if (Math.abs(difference) <= 50) return 'matches goal'
+  return `${difference > 0 ? '+' : '−'}${formatInt(Math.abs(difference))} kcal vs goal`
+}
+
+export const goalBasisLabel = (level: keyof typeof GOAL_BASIS_LABELS, fiber: Amount): string =>
+  `${GOAL_BASIS_LABELS[level]}${isPositiveNumber(fiber) ? ' + fiber' : ''}`
