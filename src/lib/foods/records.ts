@@ -1,22 +1,7 @@
-export const FOOD_CATEGORIES = [
-  'protein',
-  'fish_seafood',
-  'carbs',
-  'legumes',
-  'fats',
-  'oils',
-  'nuts_seeds',
-  'dairy',
-  'vegetable',
-  'fruit',
-  'supplements',
-  'beverages',
-  'condiments',
-  'sweets_snacks',
-  'soups',
-  'other',
-] as const
-export type FoodCategory = (typeof FOOD_CATEGORIES)[number]
+import { FOOD_CATEGORY_META, type FoodCategory } from '@/data/foods/categories'
+
+export type { FoodCategory }
+export const FOOD_CATEGORIES = Object.keys(FOOD_CATEGORY_META) as [FoodCategory, ...FoodCategory[]]
 
 export const MACRO_GROUPS = ['protein', 'carbs', 'fats', 'other'] as const
 export type MacroGroup = (typeof MACRO_GROUPS)[number]
@@ -29,7 +14,10 @@ export interface Food {
   id: string
   org_id: string
   name: string
-  category: FoodCategory
+  /** One of `FOOD_CATEGORIES`, or any other text that an import brought. */
+  category: string
+  /** A finer category where the smart builder needs one, such as "eggs". */
+  category_v2?: string
   macro_group: MacroGroup
   nutrients_per_gram_json: FoodNutrientsPerGram
   micronutrients_json?: FoodMicronutrients
@@ -39,11 +27,16 @@ export interface Food {
   allergens_json: string[]
   is_platform: boolean
   is_archived: boolean
+  /** The organisation that asks has marked it. */
+  is_preferred?: boolean
   /** The name without words of preparation: "chicken breast". */
   base_food_name: string | null
   preparation_state: PreparationState | null
   /** Null for a food that a coach entered. */
   source_json: FoodSource | null
+  core_concept_key?: string | null
+  /** Place in the platform's list. */
+  list_position?: number | string | null
   created_at: string
   updated_at: string
 }
@@ -77,4 +70,65 @@ export interface FoodSource {
   version?: string
   importedAt?: string
   priority?: number
+}
+
+/** What an organisation changes of a platform food: each part that is given replaces the platform's whole. */
+export interface FoodOverride {
+  id: string
+  org_id: string
+  platform_food_id: string
+  nutrients_per_gram_json?: FoodNutrientsPerGram | null
+  micronutrients_json?: FoodMicronutrients | null
+  serving_units_json?: ServingUnit[] | null
+  tags_json?: string[] | null
+}
+
+/** A food as every screen reads it: the record with the organisation's changes. See `normalizeFood`. */
+export interface NormalizedFood {
+  id: string
+  orgId: string
+  name: string
+  isPlatform: boolean
+  isGeneric: boolean
+  source: 'SYSTEM' | 'COACH_CUSTOM'
+  category: string
+  categoryV2?: string
+  macroGroup: MacroGroup
+  isArchived: boolean
+  isPreferred: boolean
+  nutrientsPerGram: Required<FoodNutrientsPerGram>
+  micronutrients?: FoodMicronutrients
+  servingUnits: NamedServingUnit[]
+  defaultServingUnitId?: string
+  tags: string[]
+  allergens: string[]
+  baseFoodName?: string
+  preparationState?: PreparationState
+  coreConceptKey?: string
+  listPosition?: number
+  sourceJson: FoodSource | null
+  hasOverride: boolean
+  overrideId: string | null
+}
+
+export type NamedServingUnit = ServingUnit & { displayName: string }
+
+/** A food without the organisation's changes, as the food editor compares it with others. */
+export interface LibraryFood
+  extends Omit<
+    NormalizedFood,
+    | 'nutrientsPerGram'
+    | 'micronutrients'
+    | 'sourceJson'
+    | 'categoryV2'
+    | 'defaultServingUnitId'
+    | 'allergens'
+    | 'hasOverride'
+    | 'overrideId'
+  > {
+  nutrientsPerGram: Omit<FoodNutrientsPerGram, 'alcoholPerG'>
+  micronutrients?: Record<string, number>
+  sourceJson?: FoodSource
+  createdAt: string
+  updatedAt: string
 }
