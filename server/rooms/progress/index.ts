@@ -1,1 +1,2 @@
 import './cycleSettings'
+import './mediaEntries'

@@ -1,0 +1,19 @@
+/** One photo or video of a client. */
+export interface MediaEntry {
+  id: string
+  client_id: string
+  org_id: string
+  media_type: 'photo' | 'video'
+  /** Where the file is, as a URL. */
+  storage_path: string
+  /** The pose that a progress photo shows. */
+  pose_id?: string | null
+  /** "yyyy-MM-dd" */
+  recorded_date: string
+  source_type: string
+  source_id?: string | null
+  created_at?: string
+}
+
+export type NewMediaEntry = Pick<MediaEntry, 'client_id' | 'media_type' | 'storage_path' | 'recorded_date'> &
+  Partial<MediaEntry>
