@@ -1,6 +1,8 @@
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
+import type { HabitEntry, NewOrgHabit, OrgHabit } from './habits'
+import type { DailyDataLayout, NewSpreadsheetViewTemplate, SpreadsheetViewTemplate, StoredLayouts } from './layout'
 import { type NewOrgMetric, type OrgMetric, systemMetricRows } from './orgMetrics'
 
 export async function fetchOrgMetrics(orgId: string): Promise<OrgMetric[]> {
@@ -73,4 +75,63 @@ export async function saveClientDailyLogConfig(
   config: DailyLogConfigToSave,
 ): Promise<DailyLogConfig> {
   return (await apiPut<DailyLogConfig>(path`/clients/${clientId}/daily-log-config`, config)).data
+}
+
+export async function fetchDailyDataLayout(clientId: string): Promise<StoredLayouts> {
+  return (await apiGet<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`)).data
+}
+
+/** Gives the client a layout of their own. */
+export async function saveDailyDataLayout(clientId: string, layout: DailyDataLayout): Promise<StoredLayouts> {
+  return (await apiPut<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`, { layout })).data
+}
+
+/** The client follows the coach's default again. */
+export async function deleteDailyDataLayout(clientId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/daily-data-layout`)
+}
+
+/** The client's own layout becomes the coach's default. */
+export async function promoteDailyDataLayout(clientId: string): Promise<void> {
+  await apiPost(path`/clients/${clientId}/daily-data-layout/promote`)
+}
+
+export async function fetchSpreadsheetViewTemplates(orgId: string): Promise<SpreadsheetViewTemplate[]> {
+  return (await apiGet<SpreadsheetViewTemplate[]>('/spreadsheet-view-templates', { org_id: orgId })).data
+}
+
+export async function createSpreadsheetViewTemplate(
+  template: NewSpreadsheetViewTemplate,
+): Promise<SpreadsheetViewTemplate> {
+  return (await apiPost<SpreadsheetViewTemplate>('/spreadsheet-view-templates', template)).data
+}
+
+export async function updateSpreadsheetViewTemplate(
+  templateId: string,
+  changes: Partial<SpreadsheetViewTemplate>,
+): Promise<SpreadsheetViewTemplate> {
+  return (await apiPatch<SpreadsheetViewTemplate>(path`/spreadsheet-view-templates/${templateId}`, changes)).data
+}
+
+export async function deleteSpreadsheetViewTemplate(templateId: string): Promise<void> {
+  await apiDelete(path`/spreadsheet-view-templates/${templateId}`)
+}
+
+export async function fetchOrgHabits(orgId: string): Promise<OrgHabit[]> {
+  return (await apiGet<OrgHabit[]>('/org-habits', { org_id: orgId })).data
+}
+
+export async function createOrgHabit(habit: NewOrgHabit): Promise<OrgHabit> {
+  return (await apiPost<OrgHabit>('/org-habits', habit)).data
+}
+
+/** Gives organisations the built-in habits that they lack. */
+export async function seedOrgHabits(habits: (NewOrgHabit & Pick<OrgHabit, 'is_system'>)[]): Promise<void> {
+  await apiPost('/org-habits/seed', { habits })
+}
+
+/** What a client answered to their habits, from one day to another when given. */
+export async function fetchHabitEntries(clientId: string, from?: string, to?: string): Promise<HabitEntry[]> {
+  const range = { ...(from && { from }), ...(to && { to }) }
+  return (await apiGet<HabitEntry[]>(path`/clients/${clientId}/habit-entries`, range)).data
 }

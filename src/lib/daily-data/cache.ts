@@ -1,6 +1,14 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchClientDailyLogConfig, fetchCoachLibrary, fetchDailyLogTemplates, fetchOrgMetrics } from './api'
+import {
+  fetchClientDailyLogConfig,
+  fetchCoachLibrary,
+  fetchDailyDataLayout,
+  fetchDailyLogTemplates,
+  fetchOrgHabits,
+  fetchOrgMetrics,
+  fetchSpreadsheetViewTemplates,
+} from './api'
 
 type Id = string | null | undefined
 
@@ -8,6 +16,8 @@ export const orgMetricsKey = (orgId: Id) => ['org-metrics', orgId ?? ''] as cons
 export const coachLibraryKey = (orgId: Id) => ['coach-library', orgId] as const
 const dailyLogTemplatesKey = (orgId: Id) => ['daily-log-templates', orgId] as const
 const clientDailyLogConfigKey = (clientId: Id) => ['client-daily-log-config', clientId] as const
+const spreadsheetViewTemplatesKey = (orgId: Id) => ['spreadsheet-view-templates', orgId] as const
+export const dailyDataLayoutKey = (clientId: Id) => ['daily-data-layout', clientId] as const
 
 export const orgMetricsQuery = (orgId: Id) =>
   queryOptions({
@@ -37,6 +47,20 @@ export const clientDailyLogConfigQuery = (clientId: Id) =>
     enabled: Boolean(clientId),
   })
 
+export const dailyDataLayoutQuery = (clientId: Id) =>
+  queryOptions({
+    queryKey: dailyDataLayoutKey(clientId),
+    queryFn: () => fetchDailyDataLayout(clientId as string),
+    enabled: Boolean(clientId),
+  })
+
+export const spreadsheetViewTemplatesQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: spreadsheetViewTemplatesKey(orgId),
+    queryFn: () => fetchSpreadsheetViewTemplates(orgId as string),
+    enabled: Boolean(orgId),
+  })
+
 /** An organisation's metric definitions changed. */
 export const orgMetricsChanged = (orgId: string) => queryClient.invalidateQueries({ queryKey: orgMetricsKey(orgId) })
 
@@ -53,3 +77,19 @@ export const dailyLogTemplatesChanged = (orgId: string) =>
 /** A client is asked other questions than before. */
 export const clientDailyLogChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: clientDailyLogConfigKey(clientId) })
+
+export const spreadsheetViewTemplatesChanged = (orgId: string) =>
+  queryClient.invalidateQueries({ queryKey: spreadsheetViewTemplatesKey(orgId) })
+
+export const orgHabitsKey = (orgId: Id) => ['org-habits', orgId] as const
+
+export const orgHabitsQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: orgHabitsKey(orgId),
+    queryFn: () => fetchOrgHabits(orgId as string),
+    enabled: Boolean(orgId),
+  })
+
+/** The organisation's habits changed. They are part of the coach library too. */
+export const orgHabitsChanged = (orgId: string) =>
+  Promise.all([queryClient.invalidateQueries({ queryKey: orgHabitsKey(orgId) }), coachLibraryChanged(orgId)])

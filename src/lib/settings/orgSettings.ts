@@ -33,8 +33,8 @@ export interface ProgressVisibility {
 
 export interface CoreVitals {
   enabled: string[]
-  /** Target range by metric key. A stored record may lack it. */
-  targets?: Record<string, { min: number; max: number }>
+  /** Target range by metric key, either end of which may be open. A stored record may lack it. */
+  targets?: Record<string, { min: number | null; max: number | null }>
 }
 
 /**
