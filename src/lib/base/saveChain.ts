@@ -1,5 +1,9 @@
 export type SaveStatus = 'saved' | 'saving' | 'unsaved'
 
+/** One status for two records that are edited together. */
+export const combineSaveStatus = (one: SaveStatus, other: SaveStatus): SaveStatus =>
+  (['unsaved', 'saving'] as const).find((status) => one === status || other === status) ?? 'saved'
+
 export interface SaveChainOptions<T, Answer = unknown> {
   /** Names the record (`workout:<id>`). Editors of one record, also one just closed, take turns. */
   recordKey?: string

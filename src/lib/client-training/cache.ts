@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import {
   type ClientSessionFilters,
+  fetchClientPlanCalendarGaps,
   fetchClientPlanRunInfo,
   fetchClientPlans,
   fetchClientSessions,
@@ -35,6 +36,15 @@ export const planRunInfoQuery = (planId: string) =>
     queryKey: clientTrainingKeys.runInfo(planId),
     queryFn: () => fetchClientPlanRunInfo(planId),
     enabled: Boolean(planId),
+  })
+
+/** What the plan's program holds and its calendar lacks. */
+export const calendarGapsQuery = (planId: string) =>
+  queryOptions({
+    queryKey: clientTrainingKeys.calendarGaps(planId),
+    queryFn: () => fetchClientPlanCalendarGaps(planId),
+    enabled: Boolean(planId),
+    staleTime: 30_000,
   })
 
 /** `view` names who asks, so that lists of different shape stay apart. */
