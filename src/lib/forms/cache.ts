@@ -5,6 +5,7 @@ import { performanceChanged, yourDayChanged } from '@/lib/home/cache'
 import {
   fetchAssignmentsOfForm,
   fetchCheckInNote,
+  fetchClientFormSubmissions,
   fetchCurrentCheckInAssignment,
   fetchForm,
   fetchFormAnsweredFields,
@@ -51,6 +52,14 @@ export const submissionsOfFormQuery = (formId: string) =>
     queryKey: formKeys.submissions(formId),
     queryFn: () => fetchSubmissionsOfForm(formId),
     enabled: Boolean(formId),
+  })
+
+/** All that a client has sent: check-ins and other forms. */
+export const clientSubmissionsQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: ['client-form-submissions', clientId],
+    queryFn: () => fetchClientFormSubmissions(clientId),
+    enabled: Boolean(clientId),
   })
 
 export const submissionQuery = (submissionId: string) =>
