@@ -1,4 +1,5 @@
 import './coachLibrary'
 import './dailyLog'
 import './habits'
+import './layouts'
 import './orgMetrics'

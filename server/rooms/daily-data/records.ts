@@ -1,5 +1,6 @@
 import type { LibraryOption } from '@/lib/daily-data/coachLibrary'
 import type { DailyLogConfig, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import type { DailyDataLayout, SpreadsheetViewTemplate } from '@/lib/daily-data/layout'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { collection, type Row } from '../../store'
 
@@ -61,4 +62,32 @@ export const dailyLogConfigs = collection<ConfigRow>('daily_log_configs', {
   org: 'org_id',
   client: 'client_id',
   label: 'Daily log',
+})
+
+/** The columns of one client's Daily Data; the record has the client's id. */
+export interface ClientLayoutRow extends Row {
+  org_id: string
+  client_id: string
+  layout: DailyDataLayout
+}
+export const clientLayouts = collection<ClientLayoutRow>('daily_data_layouts', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Layout',
+})
+
+/** What a coach sees of clients without a layout of their own. */
+interface DefaultLayoutRow extends Row {
+  org_id: string
+  user_id: string
+  layout: DailyDataLayout
+}
+export const defaultLayouts = collection<DefaultLayoutRow>('default_daily_data_layouts', {
+  org: 'org_id',
+  label: 'Default layout',
+})
+
+export const layoutTemplates = collection<SpreadsheetViewTemplate & Row>('spreadsheet_view_templates', {
+  org: 'org_id',
+  label: 'Template',
 })
