@@ -21,9 +21,11 @@ import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientQuery, clientsQuery } from '@/lib/client/cache'
 import { takeFailure } from '@/lib/core/failures'
 import { type ReplaceConflict, replaceConflict } from '@/lib/forms/api'
+import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import { formQuery, formsQuery } from '@/lib/forms/cache'
 import { summarizeFormQuestions } from '@/lib/forms/questions'
 import type { CheckInFrequency } from '@/lib/forms/records'
+import { normalizeFormStructure } from '@/lib/forms/structure'
 
 interface AssignFormModalProps extends DialogProps {
   /** The template to give to any number of clients. */
@@ -73,6 +75,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const form = isForClient ? offered.find((one) => one.id === templateId) : template.data
   const hasRhythm = isForClient || form?.category === 'check_in'
   const formName = form?.name ?? 'template'
+  const blocker = form && formPublishBlocker(normalizeFormStructure(form.fields_json))
 
   async function give(replace: boolean) {
     const rhythm = { check_in_day: day || null, check_in_frequency: frequency }
@@ -154,12 +157,17 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       title={isForClient ? 'Assign Check-In' : `Assign "${formName}" to clients`}
       description={form && summarizeFormQuestions(form.fields_json)}
       isDirty={chosen.length > 0}
-      canSubmit={isReady}
+      canSubmit={isReady && !blocker}
       onSubmit={submit}
       submitLabel={isForClient ? 'Assign' : `Assign (${chosen.length})`}
       busyLabel="Assigning..."
       autoFocus={false}
     >
+      {blocker && (
+        <p role="alert" data-testid="assign-blocker" className="rounded-control bg-destructive/11 px-3 py-2 text-dense">
+          {blocker} Open the template in the builder to fix it.
+        </p>
+      )}
       <p className="text-muted-foreground text-xs">
         Each client gets their own copy. Changing it later inside a client changes only that client, and changing the
         template changes neither.

@@ -2,7 +2,7 @@ import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-q
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientKeys } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
-import { fetchLatestMetricEntries } from './api'
+import { fetchLatestMetricEntries, type LatestEntryOptions } from './api'
 
 type Id = string | null | undefined
 
@@ -23,6 +23,15 @@ export const latestWeightQuery = (clientId: string) =>
     queryFn: async () => (await fetchLatestMetricEntries(clientId, [WEIGHT]))[WEIGHT] ?? null,
   })
 
+export const latestEntriesQuery = (clientId: string, metricKeys: string[], options: LatestEntryOptions = {}) => {
+  const keys = metricKeys.toSorted()
+  return queryOptions({
+    queryKey: ['client-metric-entries-latest', clientId, keys.join(','), options.date, options.window_days] as const,
+    queryFn: () => fetchLatestMetricEntries(clientId, keys, options),
+    enabled: Boolean(clientId) && keys.length > 0,
+  })
+}
+
 const invalidateAll = (cache: QueryClient, keys: QueryKey[]) =>
   Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
 
@@ -32,6 +41,7 @@ export const invalidateClientMetricQueries = (cache: QueryClient, clientId: stri
     ['client-metric-entries', clientId],
     ['client-metric-entries-bulk', clientId],
     ['client-metric-entries-range', clientId],
+    ['client-metric-entries-latest', clientId],
     ['client-overview-goals', clientId],
   ])
 
