@@ -12,6 +12,7 @@ import { Progress } from '@/components/ui/Progress'
 import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { SearchField } from '@/components/ui/SearchField'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import {
   Select,
   SelectContent,
@@ -35,6 +36,7 @@ const KINDS = [
 export function KitFields() {
   const [day, setDay] = useState<Date | undefined>(new Date())
   const [kind, setKind] = useState('')
+  const [unit, setUnit] = useState('kg')
   const [range, setRange] = useState<DateRange>()
   const [days, setDays] = useState<Date[]>()
   return (
@@ -153,6 +155,15 @@ export function KitFields() {
             Daily
           </Label>
         </RadioGroup>
+        <SegmentedChoice
+          aria-label="Unit"
+          value={unit}
+          onChange={setUnit}
+          options={[
+            { value: 'kg', label: 'kg' },
+            { value: 'lb', label: 'lb' },
+          ]}
+        />
         <div className="grid w-40 gap-2">
           <Progress value={92} tone="success" aria-label="Consistency" />
           <Progress value={64} tone="warning" aria-label="Consistency" />

@@ -35,37 +35,3 @@ export function UnitInput({ unit, onChange, ...props }: UnitInputProps) {
     </span>
   )
 }
-
-interface SegmentedChoiceProps<T extends string> {
-  label: string
-  value: T | ''
-  options: { value: T; label: string }[]
-  onChange: (value: T) => void
-}
-
-/** A row of equal buttons under its label, one of which must be chosen. */
-export function SegmentedChoice<T extends string>({ label, value, options, onChange }: SegmentedChoiceProps<T>) {
-  return (
-    <Field label={requiredLabel(label)}>
-      {(control) => (
-        <div {...control} role="radiogroup" aria-label={label} className="flex gap-1 rounded-control bg-muted p-1">
-          {options.map((option) => (
-            <label
-              key={option.value}
-              className="grid h-8 flex-1 cursor-pointer place-items-center rounded-[6px] font-medium text-dense text-muted-foreground transition-colors has-checked:bg-card has-checked:text-foreground has-checked:shadow-hairline has-focus-visible:outline-2 has-focus-visible:outline-ring touch:h-11 phone:text-roomy"
-            >
-              <input
-                type="radio"
-                name={label}
-                className="sr-only"
-                checked={option.value === value}
-                onChange={() => onChange(option.value)}
-              />
-              {option.label}
-            </label>
-          ))}
-        </div>
-      )}
-    </Field>
-  )
-}

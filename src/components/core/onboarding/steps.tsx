@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useI18n } from '@/hooks/core/useI18n'
 import type { ActivityLevel, OnboardingDraft, RangeErrors } from '@/lib/core/onboarding/draft'
-import { requiredLabel, SegmentedChoice, UnitInput } from './controls'
+import { requiredLabel, UnitInput } from './controls'
 import { TimeZoneSelect } from './TimeZoneSelect'
 
 export interface StepProps {
@@ -75,21 +76,31 @@ export function PreferencesStep({
   return (
     <>
       <StepHeading>{t('onboard.checkPreferences')}</StepHeading>
-      <SegmentedChoice
-        label={t('onboard.sex')}
-        value={draft.gender}
-        options={(['male', 'female', 'other'] as const).map((value) => ({ value, label: t(`onboard.${value}`) }))}
-        onChange={(gender) => onChange({ gender })}
-      />
-      <SegmentedChoice
-        label={t('onboard.units')}
-        value={draft.unitSystem}
-        options={[
-          { value: 'metric', label: 'kg / cm' },
-          { value: 'imperial', label: 'lbs / ft-in' },
-        ]}
-        onChange={(unitSystem) => onChange({ unitSystem })}
-      />
+      <Field label={requiredLabel(t('onboard.sex'))}>
+        {(control) => (
+          <SegmentedChoice
+            {...control}
+            aria-label={t('onboard.sex')}
+            value={draft.gender}
+            options={(['male', 'female', 'other'] as const).map((value) => ({ value, label: t(`onboard.${value}`) }))}
+            onChange={(gender) => onChange({ gender })}
+          />
+        )}
+      </Field>
+      <Field label={requiredLabel(t('onboard.units'))}>
+        {(control) => (
+          <SegmentedChoice
+            {...control}
+            aria-label={t('onboard.units')}
+            value={draft.unitSystem}
+            options={[
+              { value: 'metric', label: 'kg / cm' },
+              { value: 'imperial', label: 'lbs / ft-in' },
+            ]}
+            onChange={(unitSystem) => onChange({ unitSystem })}
+          />
+        )}
+      </Field>
       <Field label={requiredLabel(t('onboard.birthDate'))} error={errors.dateOfBirth && t(errors.dateOfBirth)}>
         {(control) => (
           <Input
