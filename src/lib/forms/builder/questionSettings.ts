@@ -1,0 +1,140 @@
+import { slugOf } from '@/lib/base/text'
+import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
+import {
+  FIELD_KINDS,
+  type FieldKind,
+  fieldKindOfQuestion,
+  newChoiceOptions,
+  newYesNoOptions,
+  questionTypeOfKind,
+  SCALE_DEFAULTS,
+  uniqueKey,
+} from '@/lib/forms/questionKinds'
+import type { ConditionOperator, FormField, FormFieldOption, FormStructure } from '@/lib/forms/structure'
+import type { ConditionRule } from './conditions'
+import { changeRules } from './itemEdits'
+import { allowedMetricKinds, metricRangeOfQuestion } from './metricLink'
+import { alternativeFieldType } from './smartQuestions'
+
+export const TEXT_KINDS: readonly FieldKind[] = ['short_text', 'long_text']
+export const CHOICE_KINDS: readonly FieldKind[] = ['single_choice', 'multiple_choice', 'yes_no']
+/** Their answer type stays what it is. */
+export const FIXED_ANSWER_KINDS: readonly FieldKind[] = [
+  'photo',
+  'progress_photos',
+  'video',
+  'voice_note',
+  'file',
+  'email',
+  'phone',
+]
+
+export const CONDITION_OPERATORS: readonly { value: ConditionOperator; label: string }[] = [
+  { value: 'equals', label: 'Equals' },
+  { value: 'not_equals', label: 'Not equals' },
+  { value: 'greater_than', label: 'Greater than' },
+  { value: 'less_than', label: 'Less than' },
+  { value: 'contains', label: 'Contains' },
+]
+
+export const CHOICE_FIELD_TYPES: readonly string[] = ['select', 'radio', 'multiselect', 'checkbox']
+export const NUMERIC_FIELD_TYPES: readonly string[] = ['number', 'scale', 'slider']
+
+/** The comparisons that make sense for a question's answers. */
+export function conditionOperatorsFor(field: Pick<FormField, 'type'> | undefined): ConditionOperator[] {
+  if (!field) return CONDITION_OPERATORS.map((operator) => operator.value)
+  if (CHOICE_FIELD_TYPES.includes(field.type)) return ['equals', 'not_equals']
+  if (NUMERIC_FIELD_TYPES.includes(field.type)) return ['equals', 'not_equals', 'greater_than', 'less_than']
+  return ['equals', 'not_equals', 'contains']
+}
+
+/** A rule that asks another question: its comparison stays where it makes sense. */
+export function ruleAbout(rule: ConditionRule, field: FormField): ConditionRule {
+  const fits = conditionOperatorsFor(field).includes(rule.operator)
+  return { fieldId: field.id, operator: fits ? rule.operator : 'equals', value: '' }
+}
+
+/** The stored value of an option: "Very good!" is "very-good". */
+export const optionValueFromLabel = (label: string, index: number) => slugOf(label) || `option-${index + 1}`
+
+/** The question with one option renamed. Its value follows the text, unless answers already hold it. */
+export function renamedOption(field: FormField, index: number, label: string, keepsValue: boolean): FormFieldOption[] {
+  const options = field.options ?? []
+  return options.map((option, at) => {
+    if (at !== index) return option
+    if (keepsValue) return { ...option, label }
+    const taken = options.filter((one) => one !== option).map((one) => one.value)
+    return { ...option, label, value: uniqueKey(optionValueFromLabel(label, index), taken) }
+  })
+}
+
+/** Rules that wait for an option keep waiting for it under its new value. */
+export function followOptionValue(
+  structure: FormStructure,
+  fieldId: string,
+  from: string,
+  to: string,
+): Pick<FormField, 'id' | 'conditions'>[] {
+  return structure.fields.flatMap((field) => {
+    const changed = changeRules(field, (rules) =>
+      rules.map((rule) => (rule.fieldId === fieldId && rule.value === from ? { ...rule, value: to } : rule)),
+    )
+    return changed === field ? [] : { id: field.id, conditions: changed.conditions }
+  })
+}
+
+/** "45 sec", "2 min", "2 min 15 sec" */
+export function formatDurationSeconds(seconds: number): string {
+  if (seconds < 60) return `${seconds} sec`
+  const rest = seconds % 60
+  return `${Math.floor(seconds / 60)} min${rest ? ` ${rest} sec` : ''}`
+}
+
+/** The answer types that the coach can choose from; none for what is no question. */
+export function offeredKinds(field: FormField, definition: SmartFieldDefinition | undefined): FieldKind[] {
+  const kind = fieldKindOfQuestion(field)
+  if (!kind) return []
+  if (definition?.configJson.locked || FIXED_ANSWER_KINDS.includes(kind)) return [kind]
+  const allowed = new Set<FieldKind>([kind])
+  const allow = (kinds: readonly (FieldKind | undefined)[]) => {
+    for (const one of kinds) if (one) allowed.add(one)
+  }
+  if (definition && field.alternatives?.length) {
+    allow([
+      fieldKindOfQuestion({ type: definition.fieldType, options: definition.configJson.options ?? field.options }),
+    ])
+    allow(
+      field.alternatives.map(({ type, options }) => fieldKindOfQuestion({ type, options: options ?? field.options })),
+    )
+    if (!field.metricId) allow(TEXT_KINDS)
+  } else if (field.metricId) {
+    allow(allowedMetricKinds(kind))
+  } else {
+    return FIELD_KINDS.map((entry) => entry.kind)
+  }
+  return FIELD_KINDS.map((entry) => entry.kind).filter((one) => allowed.has(one))
+}
+
+/** The changes that give a question another answer type. What doesn't fit the new one goes. */
+export function kindChange(field: FormField, kind: FieldKind): Partial<FormField> {
+  const current = fieldKindOfQuestion(field)
+  const type = questionTypeOfKind(kind, field.type)
+  if (field.alternatives?.some((alternative) => alternative.type === type)) return alternativeFieldType(field, type)
+
+  const wasChoice = current !== undefined && CHOICE_KINDS.includes(current)
+  const range = { ...SCALE_DEFAULTS, ...(field.metricId && metricRangeOfQuestion(field)) }
+  const changes: Partial<FormField> = { type }
+  if (kind === 'yes_no') changes.options = newYesNoOptions()
+  else if (CHOICE_KINDS.includes(kind)) {
+    if (!wasChoice || current === 'yes_no') {
+      const scores = field.metricId && kind === 'single_choice' ? [range.min, range.max] : []
+      changes.options = newChoiceOptions().map((option, index) =>
+        scores.length ? { ...option, score: scores[index] } : option,
+      )
+    }
+  } else if (wasChoice) changes.options = undefined
+
+  if (kind === 'scale') changes.validation = range
+  else if (current === 'scale') changes.validation = undefined
+  return changes
+}
