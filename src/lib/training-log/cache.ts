@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
 import { workoutSessionQuery } from '@/lib/workout/cache'
 import {
@@ -66,11 +67,25 @@ export const workoutHistoryQuery = (clientId: string) =>
     structuralSharing: false,
   })
 
+/** The logs as they are now: a request under way may have been answered before the last save. */
+export async function readWorkoutLogs(clientId: string) {
+  const query = clientWorkoutLogsQuery(clientId)
+  await queryClient.cancelQueries({ queryKey: query.queryKey })
+  return queryClient.fetchQuery({ ...query, staleTime: 0 })
+}
+
+/** The logs as last read; none before that. */
+export const knownWorkoutLogs = (clientId: string) =>
+  queryClient.getQueryData(clientWorkoutLogsQuery(clientId).queryKey) ?? []
+
 /** Null for a workout that is gone. Workouts are large and change seldom, logs change often. */
-const findWorkout = (id: string) =>
+export const findWorkout = (id: string) =>
   queryClient.fetchQuery({ ...workoutSessionQuery(id), staleTime: 5 * 60_000 }).then(
     ({ session }) => session,
-    () => null,
+    (error) => {
+      if (isNotFound(error)) return null
+      throw error
+    },
   )
 
 export const clientWeekStatsQuery = (clientId: string, { from, to }: DayRange) =>

@@ -1,48 +1,90 @@
 import { newId } from '@/lib/base/ids'
-import type { SetKind } from './sets'
+import { parseIntegerInput } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
+import { isProgressionMetric } from '@/lib/workout/metrics'
+import { contentRows, rowExerciseName, type StoredExerciseRow } from './contentRows'
+import { KG_PER_LB, loadToKg } from './loads'
+import type { SetLog } from './records'
+import { SET_FIELD_LABELS, type SetKind, setKindOf } from './sets'
 
-/** One set line of the log-workout dialog: texts as typed. */
+export type LoadUnit = SetLog['load_unit']
+
+/** One set line of the log-workout dialog. */
 export interface SetEntryRow {
   id: string
   type: SetKind
-  reps: string
-  load: string
-  rpe: string
-  rir: string
-  repsL: string
-  repsR: string
+  reps: number | null
+  load: number | null
+  rpe: number | null
+  rir: number | null
+  repsL: number | null
+  repsR: number | null
   /** Loads per side are never edited here, only written back. */
   loadL: number | null
   loadR: number | null
   origNote: string | null
+  /** The unit of a stored load that is not in the dialog's unit; none once it is edited. */
+  ownUnit: LoadUnit | null
+  /** What a stored set was logged in, where its exercise would have it otherwise. */
+  repFields: RepFields | null
+  /** The row that a stored set names, where that row is gone or holds another exercise. */
+  programRowId: string | null
 }
 
-/** Set number, four fields, action. */
-export const SET_GRID_COLUMNS =
-  'grid grid-cols-[2.5rem_minmax(0,1fr)_minmax(0,1.4fr)_minmax(0,1fr)_minmax(0,1fr)_2.25rem] lg:grid-cols-[3rem_repeat(4,minmax(0,1fr))_2.25rem] items-center gap-2'
-/** The same with a fifth field, for exercises logged per side. */
-export const SET_GRID_COLUMNS_WIDE =
-  'grid grid-cols-[2.5rem_minmax(0,1fr)_minmax(0,1.4fr)_minmax(0,1fr)_2.25rem] lg:grid-cols-[3rem_repeat(5,minmax(0,1fr))_2.25rem] items-center gap-2'
+export type RepFields = 'total' | 'sides' | 'both'
+
+/** What the coach has entered for one exercise. */
+export interface LogRowState {
+  note: string
+  sets: SetEntryRow[]
+}
+
+/** One exercise to log, with what was prescribed for it. */
+export interface LogRow {
+  /** None for an exercise that only the log contains. */
+  rowId: string | null
+  exerciseId: string
+  name: string
+  unilateral: boolean
+  /** "3 sets", "Reps: 8-10", "Rest: 90" */
+  targetBits: string[]
+  /** This week's progression. */
+  progress?: string
+  coachNotes?: string
+  /** How many lines are offered at first. */
+  setsCount: number
+  prescriptions: { reps?: string; load?: string }[]
+}
+
+type Override = Partial<
+  Record<'sets' | 'metric1' | 'metric2' | 'metric3' | 'rest' | 'tempo' | 'progression', string | number | null>
+>
+
+/** What one calendar session changes of its workout, by exercise row. */
+export type RowOverrides = Record<string, Override>
 
 export function newSetRow(): SetEntryRow {
   return {
     id: newId(),
     type: 'normal',
-    reps: '',
-    load: '',
-    rpe: '',
-    rir: '',
-    repsL: '',
-    repsR: '',
+    reps: null,
+    load: null,
+    rpe: null,
+    rir: null,
+    repsL: null,
+    repsR: null,
     loadL: null,
     loadR: null,
     origNote: null,
+    ownUnit: null,
+    repFields: null,
+    programRowId: null,
   }
 }
 
-export function setRowHasInput(row: SetEntryRow): boolean {
-  return [row.reps, row.load, row.rpe, row.rir, row.repsL, row.repsR].some((text) => text.trim() !== '')
-}
+/** Only such lines are saved. */
+export const setRowHasInput = ({ reps, load, rpe, rir, repsL, repsR }: SetEntryRow): boolean =>
+  [reps, load, rpe, rir, repsL, repsR].some((value) => value !== null)
 
 export const UNILATERAL_PATTERNS = ['single-arm', 'single-leg', 'unilateral', 'ipsilateral', 'rotation']
 
@@ -52,4 +94,174 @@ export function isUnilateralPattern(
 ): boolean {
   const patterns = [exercise?.movementPattern ?? '', ...(exercise?.secondaryPatterns ?? [])]
   return patterns.some((pattern) => UNILATERAL_PATTERNS.includes(pattern))
+}
+
+const MOST_LINES = 50
+const DEFAULT_LINES = 3
+
+/** The exercises of a stored workout's `content_json`, as a session changes them. */
+export function buildLogRows(content: unknown, overrides?: RowOverrides | null): LogRow[] {
+  return contentRows(content).map(({ exerciseId, row }) => {
+    const override = (row.id && overrides?.[row.id]) || {}
+    const setsCount = Math.min(
+      MOST_LINES,
+      Math.max(1, parseIntegerInput(textOf(override.sets ?? row.setsCount)) ?? DEFAULT_LINES),
+    )
+    const { bits, progression } = metricsOf(row, override)
+    const rest = textOf(override.rest ?? (row.hiddenRest ? '' : row.restTime))
+    const tempo = textOf(override.tempo ?? row.tempo)
+    const progress = textOf(override.progression ?? progression).trim()
+    return {
+      rowId: row.id ?? null,
+      exerciseId,
+      name: rowExerciseName(row) || 'Exercise',
+      unilateral: isUnilateralPattern(row.exercise),
+      targetBits: [
+        `${setsCount} sets`,
+        ...bits,
+        ...(rest ? [`Rest: ${rest}`] : []),
+        ...(tempo ? [`Tempo: ${tempo}`] : []),
+      ],
+      ...(progress && { progress }),
+      ...(row.coachNotesClientVisible && { coachNotes: row.coachNotesClientVisible }),
+      setsCount,
+      prescriptions: (row.sets ?? []).map(({ reps, load }) => ({ reps, load })),
+    }
+  })
+}
+
+const textOf = (value: string | number | null | undefined) => String(value ?? '')
+
+function metricsOf(row: StoredExerciseRow, override: Override) {
+  const slots = [
+    { type: row.metric1Type || 'reps', value: row.metric1Value, changed: override.metric1 },
+    { type: row.metric2Type, value: row.metric2Value, changed: override.metric2, isHidden: row.hiddenMetric2 },
+    { type: row.metric3Type, value: row.metric3Value, changed: override.metric3, isHidden: row.hiddenMetric3 },
+  ]
+  const bits = slots.flatMap(({ type, value, changed, isHidden }) => {
+    const text = textOf(changed ?? value)
+    if (isHidden || isProgressionMetric(type) || !text.trim()) return []
+    return `${type ? (SET_FIELD_LABELS[type] ?? type) : 'Value'}: ${text}`
+  })
+  // The week's progression shows also where its column is hidden.
+  return { bits, progression: slots.find(({ type }) => isProgressionMetric(type))?.value }
+}
+
+/** The unit that a log's loads are shown in: pounds when its first load is. */
+export const unitOfSets = (sets: SetLog[]): LoadUnit => unitOf(sets.find((set) => set.load_unit)?.load_unit)
+
+const unitOf = (unit: string | null | undefined): LoadUnit => (loadToKg(1, unit) === 1 ? 'kg' : 'lb')
+
+/**
+ * Lays stored sets onto the rows that they were logged for. What fits no row gets one of its own at the end, so that
+ * every stored set is shown once.
+ */
+export function fillLogRows(rows: LogRow[], stored: SetLog[]): { rows: LogRow[]; states: LogRowState[] } {
+  const unit = unitOfSets(stored)
+  const left = new Set(stored)
+  const take = (fits: (set: SetLog) => boolean) => {
+    const taken = [...left].filter(fits)
+    for (const set of taken) left.delete(set)
+    return taken
+  }
+  const states = rows.map((row) => {
+    const sameExercise = (set: SetLog) => set.exercise_id === row.exerciseId
+    const own = row.rowId ? take((set) => sameExercise(set) && set.program_row_id === row.rowId) : []
+    return stateOf(row, own.length > 0 ? own : take((set) => sameExercise(set) && !set.program_row_id), unit)
+  })
+  const extra = [...groupBy(left, (set) => set.exercise_id)].map(([exerciseId, sets]) => {
+    const row: LogRow = {
+      rowId: null,
+      exerciseId,
+      name: sets.find((set) => set.exercise_name)?.exercise_name || 'Exercise',
+      unilateral: false,
+      targetBits: [],
+      setsCount: 1,
+      prescriptions: [],
+    }
+    return { row, state: stateOf(row, sets, unit) }
+  })
+  return { rows: [...rows, ...extra.map(({ row }) => row)], states: [...states, ...extra.map(({ state }) => state)] }
+}
+
+function stateOf(row: LogRow, stored: SetLog[], unit: LoadUnit): LogRowState {
+  const inOrder = stored.toSorted((a, b) => (a.set_index ?? 0) - (b.set_index ?? 0))
+  const notes = inOrder.map((set) => set.notes?.trim() || null)
+  const note = notes.find(Boolean) ?? ''
+  const sets = inOrder.map(
+    (set, index): SetEntryRow => ({
+      id: set.id,
+      type: setKindOf(set),
+      reps: set.reps_numeric,
+      load: set.load_numeric,
+      rpe: set.rpe_numeric,
+      rir: set.rir_numeric,
+      repsL: set.reps_left,
+      repsR: set.reps_right,
+      loadL: set.load_left,
+      loadR: set.load_right,
+      origNote: index === notes.indexOf(note) ? null : notes[index]!,
+      ownUnit: unitOf(set.load_unit) === unit ? null : unitOf(set.load_unit),
+      repFields: repFieldsOf(set, row),
+      programRowId: row.rowId ? null : set.program_row_id,
+    }),
+  )
+  while (sets.length < row.setsCount) sets.push(newSetRow())
+  return { note, sets }
+}
+
+function repFieldsOf(set: SetLog, row: LogRow): RepFields | null {
+  const hasTotal = set.reps_numeric !== null
+  const hasSides = set.reps_left !== null || set.reps_right !== null
+  if (hasTotal && hasSides) return 'both'
+  if (hasTotal === hasSides || hasSides === row.unilateral) return null
+  return hasSides ? 'sides' : 'total'
+}
+
+/** From the other unit into this one. */
+const FACTOR_TO = { kg: KG_PER_LB, lb: 1 / KG_PER_LB }
+
+/** A load in the other unit, to two decimals. */
+const converted = (load: number | null, to: LoadUnit) => load && Math.round(load * FACTOR_TO[to] * 100) / 100
+
+/** The load as the line shows it while the dialog is in this unit. */
+export const shownLoad = ({ load, ownUnit }: SetEntryRow, unit: LoadUnit): number | null =>
+  ownUnit && ownUnit !== unit ? converted(load, unit) : load
+
+export type SetChange = Partial<Pick<SetEntryRow, 'type' | 'reps' | 'load' | 'rpe' | 'rir' | 'repsL' | 'repsR'>>
+
+/** A load typed over one of another unit is in the dialog's unit, and so are then the loads per side. */
+export function changeSet(set: SetEntryRow, change: SetChange, unit: LoadUnit): SetEntryRow {
+  if (!('load' in change) || !set.ownUnit) return { ...set, ...change }
+  const [loadL, loadR] =
+    set.ownUnit === unit ? [set.loadL, set.loadR] : [converted(set.loadL, unit), converted(set.loadR, unit)]
+  return { ...set, ...change, loadL, loadR, ownUnit: null }
+}
+
+const rounded = (value: number | null) => value && Math.round(value)
+
+/** The filled lines as the server stores them, numbered within their row. */
+export function toSetLogs(rows: LogRow[], states: LogRowState[], unit: LoadUnit): SetLog[] {
+  return rows.flatMap((row, at) => {
+    const { note, sets } = states[at]!
+    return sets.filter(setRowHasInput).map(
+      (set, index): SetLog => ({
+        id: set.id,
+        exercise_id: row.exerciseId,
+        set_index: index + 1,
+        reps_numeric: set.reps,
+        load_numeric: set.load,
+        load_unit: set.ownUnit ?? unit,
+        rpe_numeric: set.rpe,
+        rir_numeric: set.rir,
+        reps_left: rounded(set.repsL),
+        reps_right: rounded(set.repsR),
+        load_left: set.loadL,
+        load_right: set.loadR,
+        set_type: set.type,
+        program_row_id: row.rowId ?? set.programRowId,
+        notes: [index === 0 && note.trim(), set.origNote].filter(Boolean).join(' · ') || null,
+      }),
+    )
+  })
 }

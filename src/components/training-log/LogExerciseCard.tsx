@@ -1,0 +1,224 @@
+import { Plus, X } from 'lucide-react'
+import { memo } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Input } from '@/components/ui/Input'
+import { NumberField } from '@/components/ui/NumberField'
+import { cn } from '@/lib/base/classes'
+import {
+  changeSet,
+  type LoadUnit,
+  type LogRow,
+  type LogRowState,
+  newSetRow,
+  type SetChange,
+  type SetEntryRow,
+  shownLoad,
+} from '@/lib/training-log/logEntry'
+import { SET_KIND_BADGES, SET_KIND_OPTIONS, type SetKind } from '@/lib/training-log/sets'
+
+interface LogExerciseCardProps {
+  index: number
+  info: LogRow
+  state: LogRowState
+  unit: LoadUnit
+  /** Must stay the same between renders, so that typing renders one card only. */
+  onChange: (index: number, change: (state: LogRowState) => LogRowState, removedId?: string) => void
+}
+
+/** RPE and RIR go to a second line where there is no room for all. */
+const LINE_CLASS =
+  'grid grid-cols-[3.5rem_minmax(0,1fr)_minmax(0,1fr)_auto] gap-x-2 gap-y-1.5 sm:grid-cols-[3.75rem_minmax(0,2fr)_minmax(0,1.3fr)_minmax(0,1fr)_minmax(0,1fr)_auto]'
+
+/** One exercise of the log: what was prescribed, and the sets as they are typed. */
+export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseCardProps) {
+  const { index, info, state, unit, onChange } = props
+
+  const changeLine = (at: number, change: SetChange) =>
+    onChange(index, ({ note, sets }) => ({ note, sets: sets.with(at, changeSet(sets[at]!, change, unit)) }))
+  const removeLine = (at: number) =>
+    onChange(index, ({ note, sets }) => ({ note, sets: sets.toSpliced(at, 1) }), state.sets[at]!.id)
+  const addLine = () => onChange(index, ({ note, sets }) => ({ note, sets: [...sets, newSetRow()] }))
+
+  return (
+    <section aria-label={info.name} className="rounded-card border border-border p-3">
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5">
+        <h3 className="wrap-anywhere font-semibold text-heading">{info.name}</h3>
+        {info.targetBits.map((bit) => (
+          <Badge key={bit} variant="outline" className="h-auto min-h-5.5 whitespace-normal">
+            {bit}
+          </Badge>
+        ))}
+      </div>
+      {info.progress && (
+        <p className="mt-1 text-dense">
+          <span className="text-muted-foreground">This week:</span> {info.progress}
+        </p>
+      )}
+      {info.coachNotes && (
+        <p className="mt-1 whitespace-pre-line text-dense text-muted-foreground italic">{info.coachNotes}</p>
+      )}
+
+      <div aria-hidden className={cn(LINE_CLASS, 'mt-2.5 text-caption text-muted-foreground')}>
+        <span>Set</span>
+        {info.unilateral ? (
+          <span className="grid grid-cols-2 gap-2">
+            <span>Reps L</span>
+            <span>Reps R</span>
+          </span>
+        ) : (
+          <span>Reps</span>
+        )}
+        <span>Load ({unit})</span>
+        <span className="max-sm:hidden">RPE</span>
+        <span className="max-sm:hidden">RIR</span>
+        <span className="w-7 touch:w-10" />
+      </div>
+      {state.sets.map((set, at) => {
+        const ordinal = state.sets.slice(0, at + 1).filter(({ type }) => type === 'normal').length
+        return (
+          <SetLine
+            key={set.id}
+            set={set}
+            label={set.type === 'normal' ? `S${ordinal}` : SET_KIND_BADGES[set.type].short}
+            prescription={set.type === 'normal' ? info.prescriptions[ordinal - 1] : undefined}
+            unilateral={info.unilateral}
+            unit={unit}
+            onChange={(change) => changeLine(at, change)}
+            onRemove={() => removeLine(at)}
+          />
+        )
+      })}
+
+      <div className="mt-2 flex items-center gap-2">
+        <Button variant="ghost" size="sm" className="-ml-2" onClick={addLine}>
+          <Plus />
+          Add set
+        </Button>
+        <Input
+          className="h-8"
+          placeholder="Exercise note"
+          aria-label={`Note on ${info.name}`}
+          value={state.note}
+          onChange={(event) => {
+            const note = event.target.value
+            onChange(index, ({ sets }) => ({ note, sets }))
+          }}
+        />
+      </div>
+    </section>
+  )
+})
+
+interface SetLineProps {
+  set: SetEntryRow
+  /** "S2", or the short sign of a special kind. */
+  label: string
+  prescription?: { reps?: string; load?: string }
+  unilateral: boolean
+  unit: LoadUnit
+  onChange: (change: SetChange) => void
+  onRemove: () => void
+}
+
+function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemove }: SetLineProps) {
+  const repFields = set.repFields ?? (unilateral ? 'sides' : 'total')
+  const sideLoads = set.loadL !== null || set.loadR !== null ? `${set.loadL ?? '–'} / ${set.loadR ?? '–'}` : undefined
+  const field = 'h-8 px-2 text-center placeholder:text-muted-foreground/70'
+  return (
+    <fieldset className={cn(LINE_CLASS, 'mt-1.5 items-center')}>
+      <legend className="sr-only">Set {label}</legend>
+      <KindSelect label={label} type={set.type} onChange={(type) => onChange({ type })} />
+      <div className="grid auto-cols-fr grid-flow-col gap-2">
+        {repFields !== 'sides' && (
+          <NumberField
+            aria-label="Reps"
+            min={0}
+            className={field}
+            placeholder={prescription?.reps}
+            value={set.reps}
+            onChange={(reps) => onChange({ reps })}
+          />
+        )}
+        {repFields !== 'total' && (
+          <>
+            <NumberField
+              aria-label="Reps left"
+              whole
+              min={0}
+              className={field}
+              value={set.repsL}
+              onChange={(repsL) => onChange({ repsL })}
+            />
+            <NumberField
+              aria-label="Reps right"
+              whole
+              min={0}
+              className={field}
+              value={set.repsR}
+              onChange={(repsR) => onChange({ repsR })}
+            />
+          </>
+        )}
+      </div>
+      <NumberField
+        aria-label="Load"
+        min={0}
+        className={field}
+        placeholder={sideLoads ?? prescription?.load}
+        value={shownLoad(set, unit)}
+        onChange={(load) => onChange({ load })}
+      />
+      <Effort label="RPE" className={field} value={set.rpe} onChange={(rpe) => onChange({ rpe })} />
+      <Effort label="RIR" className={field} value={set.rir} onChange={(rir) => onChange({ rir })} />
+      <Button
+        variant="ghost"
+        size="icon-sm"
+        aria-label="Remove set"
+        title="Remove set"
+        className="text-muted-foreground max-sm:col-start-4 max-sm:row-start-1"
+        onClick={onRemove}
+      >
+        <X />
+      </Button>
+    </fieldset>
+  )
+}
+
+interface EffortProps {
+  label: string
+  value: number | null
+  onChange: (value: number | null) => void
+  className: string
+}
+
+const Effort = ({ label, ...field }: EffortProps) => (
+  <div className="flex items-center gap-1.5 max-sm:row-start-2 max-sm:first-of-type:col-start-2">
+    <span aria-hidden className="text-caption text-muted-foreground sm:hidden">
+      {label}
+    </span>
+    <NumberField aria-label={label} min={0} {...field} />
+  </div>
+)
+
+/** The field shows the set's short name, its list the kinds in full. */
+function KindSelect({ label, type, onChange }: { label: string; type: SetKind; onChange: (type: SetKind) => void }) {
+  return (
+    <select
+      aria-label={`Kind of set ${label}`}
+      title={type === 'normal' ? 'Normal set' : SET_KIND_BADGES[type].label}
+      value={type}
+      onChange={(event) => onChange(event.target.value as SetKind)}
+      className={cn(
+        'h-8 w-full cursor-pointer appearance-none rounded-control border border-input bg-card px-1 text-center font-semibold text-dense touch:h-11',
+        type === 'warmup' && 'text-muted-foreground',
+      )}
+    >
+      {SET_KIND_OPTIONS.map((option) => (
+        <option key={option.value} value={option.value}>
+          {option.value === type ? label : `${option.short} · ${option.label}`}
+        </option>
+      ))}
+    </select>
+  )
+}

@@ -1,0 +1,222 @@
+import { Dumbbell, HeartPulse } from 'lucide-react'
+import { useCallback, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogBar, DialogClose, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { Field } from '@/components/ui/Field'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { NumberField } from '@/components/ui/NumberField'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { Spinner } from '@/components/ui/Spinner'
+import { Textarea } from '@/components/ui/Textarea'
+import { useHeldLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
+import { useWorkoutLogEditor } from '@/hooks/training-log/useWorkoutLogEditor'
+import { formatLongDate } from '@/lib/base/dayLabel'
+import { pluralize } from '@/lib/base/text'
+import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
+import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
+import { LogExerciseCard } from './LogExerciseCard'
+import { Segments } from './Segments'
+
+interface LogWorkoutDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  clientId: string
+  orgId?: string
+  /** Nothing shows without it. */
+  target: LogTarget | null
+  /** After "Save", not after an autosave. */
+  onSaved?: () => void
+}
+
+/** Logs a workout on a client's behalf, or corrects a stored log. */
+export const LogWorkoutDialog = resetOnClose(({ target, ...props }: LogWorkoutDialogProps) =>
+  target ? <LogDialog {...props} target={target} /> : null,
+)
+
+const UNITS = [
+  { value: 'kg', label: 'kg' },
+  { value: 'lb', label: 'lb' },
+] as const
+
+function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
+  const { open, onOpenChange, clientId, orgId, target, onSaved } = props
+  const editor = useWorkoutLogEditor(target, clientId, orgId)
+  const { value: form, set, log, isCardio } = editor
+  const [isSaving, setIsSaving] = useState(false)
+  useHeldLayout(open)
+
+  const isSession = target.kind === 'session'
+  const name = (isSession && target.session.name) || log?.workout_name || 'Workout'
+  const day = isSession ? target.session.date : log?.log_date
+  const isReady = !editor.isLoading && !editor.loadError
+  const canSave = isReady && !(isCardio && form.durationMinutes === null)
+  const count = filledSetCount(form)
+
+  const change = (changes: Partial<LogForm>) => set((last) => ({ ...last, ...changes }))
+  const changeRow = useCallback(
+    (index: number, update: (state: LogRowState) => LogRowState, removedId?: string) =>
+      set((last) => ({
+        ...last,
+        states: last.states.with(index, update(last.states[index]!)),
+        removedIds: removedId ? [...last.removedIds, removedId] : last.removedIds,
+      })),
+    [set],
+  )
+
+  async function handleSave() {
+    setIsSaving(true)
+    change({ isCompleted: true })
+    const isSaved = await editor.flush()
+    setIsSaving(false)
+    // A failure has been reported. The next autosave must not finish the workout by itself.
+    if (!isSaved) return change({ isCompleted: form.isCompleted })
+    toast.success(isSession ? 'Workout logged' : 'Log updated')
+    onSaved?.()
+    onOpenChange(false)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent
+        hideClose
+        {...(!day && { 'aria-describedby': undefined })}
+        className={`${BARRED_DIALOG_CLASS} max-w-3xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:max-w-none phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
+      >
+        <DialogBar
+          icon={isCardio ? <HeartPulse /> : <Dumbbell />}
+          title={`${isSession ? 'Log workout' : 'Edit log'} · ${name}`}
+          description={
+            day && (
+              <>
+                {formatLongDate(day)}
+                {isSession && isReady && <SaveState editor={editor} />}
+              </>
+            )
+          }
+        />
+        <div className="flex min-h-40 flex-1 flex-col gap-3 overflow-y-auto overscroll-contain p-5 phone:p-4">
+          {editor.isLoading && <Spinner label="Loading…" className="m-auto size-6 text-muted-foreground" />}
+          {editor.loadError !== undefined && (
+            <LoadFailed what="The log" error={editor.loadError} onRetry={editor.reload} className="m-auto" />
+          )}
+          {isReady && (
+            <>
+              {isCardio ? (
+                <CardioFields form={form} onChange={change} />
+              ) : (
+                <>
+                  <div className="flex flex-wrap items-end gap-3">
+                    <Field label="Duration (min)" className="w-32">
+                      {(field) => (
+                        <NumberField
+                          {...field}
+                          whole
+                          min={0}
+                          value={form.durationMinutes}
+                          onChange={(durationMinutes) => change({ durationMinutes })}
+                        />
+                      )}
+                    </Field>
+                    <Segments
+                      label="Load unit"
+                      value={form.unit}
+                      options={UNITS}
+                      onChange={(unit: LoadUnit) => change({ unit })}
+                      className="h-9"
+                    />
+                  </div>
+                  {form.rows.map((row, index) => (
+                    <LogExerciseCard
+                      key={row.rowId ?? row.exerciseId}
+                      index={index}
+                      info={row}
+                      state={form.states[index]!}
+                      unit={form.unit}
+                      onChange={changeRow}
+                    />
+                  ))}
+                  {form.rows.length === 0 && (
+                    <p className="py-4 text-center text-muted-foreground text-sm">
+                      This workout has no exercises to log.
+                    </p>
+                  )}
+                </>
+              )}
+              <Field label="Workout notes">
+                {(field) => (
+                  <Textarea
+                    {...field}
+                    rows={2}
+                    value={form.notes}
+                    onChange={(event) => change({ notes: event.target.value })}
+                  />
+                )}
+              </Field>
+            </>
+          )}
+        </div>
+        <div
+          data-pinned
+          className="flex shrink-0 flex-wrap items-center justify-end gap-x-4 gap-y-2 border-border border-t px-5 py-3 phone:px-4 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
+        >
+          {isReady && (
+            <p className="grow text-muted-foreground text-xs">
+              {isCardio
+                ? 'Counts like a cardio log by the client.'
+                : `${pluralize(count, 'set')} filled in. Counts like a log by the client.`}
+            </p>
+          )}
+          <div className="flex gap-2 phone:grow phone:*:grow">
+            <DialogClose asChild>
+              <Button variant="outline" disabled={isSaving}>
+                Close
+              </Button>
+            </DialogClose>
+            <Button disabled={!canSave} busy={isSaving} onClick={handleSave}>
+              {isSession ? 'Save workout' : 'Save changes'}
+            </Button>
+          </div>
+        </div>
+        <RecordEditorDialogs editor={editor} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** What became of the latest entries; nothing before the first. */
+function SaveState({ editor }: { editor: ReturnType<typeof useWorkoutLogEditor> }) {
+  const { status, hasFailed, hasSaved } = editor
+  const words =
+    (status === 'saving' && 'Saving…') ||
+    (status === 'unsaved' && hasFailed && 'Not saved yet, retrying') ||
+    (status === 'saved' && hasSaved && 'Saved')
+  return words ? (
+    <span role="status" className={hasFailed ? 'text-warning' : undefined}>
+      {' '}
+      · {words}
+    </span>
+  ) : null
+}
+
+const CARDIO_FIELDS = [
+  { key: 'durationMinutes', label: 'Duration (min)' },
+  { key: 'distanceKm', label: 'Distance (km)' },
+  { key: 'avgHr', label: 'Avg HR (bpm)' },
+  { key: 'maxHr', label: 'Max HR (bpm)' },
+  { key: 'calories', label: 'Calories (kcal)' },
+] as const
+
+const CardioFields = ({ form, onChange }: { form: LogForm; onChange: (changes: Partial<LogForm>) => void }) => (
+  <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
+    {CARDIO_FIELDS.map(({ key, label }) => (
+      <Field key={key} label={label}>
+        {(field) => (
+          <NumberField {...field} min={0} value={form[key]} onChange={(value) => onChange({ [key]: value })} />
+        )}
+      </Field>
+    ))}
+  </div>
+)

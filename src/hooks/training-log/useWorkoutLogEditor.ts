@@ -1,0 +1,139 @@
+import { useEffect, useState } from 'react'
+import { useRecordEditor } from '@/hooks/useRecordEditor'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
+import { savesSettled } from '@/lib/base/saveChain'
+import { Refusal } from '@/lib/core/failures'
+import { ApiError } from '@/lib/core/request'
+import { completeWorkoutLog, createWorkoutLog, deleteWorkoutSetLogs, saveWorkoutSetLogs } from '@/lib/training-log/api'
+import { findWorkout, knownWorkoutLogs, readWorkoutLogs, workoutLogsChanged } from '@/lib/training-log/cache'
+import {
+  EMPTY_LOG_FORM,
+  findTargetLog,
+  isCardioTarget,
+  type LogForm,
+  LogMemory,
+  type LogTarget,
+  type LogWrite,
+  logFormOf,
+  sessionLogInput,
+  storedPartsOf,
+} from '@/lib/training-log/logForm'
+import type { WorkoutLog, WorkoutLogInput } from '@/lib/training-log/records'
+
+const KIND = 'workout log'
+const AUTOSAVE_MS = 900
+
+const isSameForm = (one: LogForm, other: LogForm) => isSameValue(storedPartsOf(one), storedPartsOf(other))
+
+/** The form of the log-workout dialog for one opening: a calendar session saves by itself, a stored log on request. */
+export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?: string) {
+  const [writer] = useState(() => new LogWriter(target, clientId, orgId))
+  const [hasFailed, setHasFailed] = useState(false)
+  const isSession = target.kind === 'session'
+
+  const editor = useRecordEditor<LogForm>({
+    kind: KIND,
+    id: isSession ? target.session.id : target.logId,
+    blank: () => EMPTY_LOG_FORM,
+    load: writer.load,
+    update: async (id, form) => {
+      try {
+        await writer.save(form)
+        setHasFailed(false)
+      } catch (error) {
+        setHasFailed(true)
+        throw error
+      }
+      return { id }
+    },
+    isSame: isSameForm,
+    autoSaveDelay: isSession ? AUTOSAVE_MS : undefined,
+    nameOf: () => writer.log?.workout_name || (isSession ? target.session.name : 'Workout'),
+    failed: 'Could not save',
+    failedAfterClosing: 'The last entries of the workout were not saved',
+  })
+
+  // Declared after the editor: when both go away, its last save is already under way.
+  useEffect(() => writer.open(), [writer])
+
+  return {
+    ...editor,
+    log: writer.log,
+    isCardio: isCardioTarget(target, writer.log),
+    hasSaved: writer.hasSaved,
+    hasFailed,
+  }
+}
+
+/** The server's side of one opening. */
+class LogWriter {
+  log: WorkoutLog | undefined
+  hasSaved = false
+  #logId = newId()
+  #memory = new LogMemory(EMPTY_LOG_FORM)
+  #isOpen = false
+  readonly #target: LogTarget
+  readonly #clientId: string
+  readonly #orgId: string | undefined
+
+  constructor(target: LogTarget, clientId: string, orgId: string | undefined) {
+    this.#target = target
+    this.#clientId = clientId
+    this.#orgId = orgId
+  }
+
+  /** While the dialog is open other views need not follow every letter; they do when it closes. */
+  open() {
+    this.#isOpen = true
+    return () => {
+      this.#isOpen = false
+      if (this.hasSaved) void workoutLogsChanged(this.#clientId)
+    }
+  }
+
+  load = async () => {
+    const target = this.#target
+    if (target.kind === 'log') {
+      // The dialog of its calendar session may have closed a moment ago.
+      const sessionId = findTargetLog(knownWorkoutLogs(this.#clientId), target)?.client_session_id
+      if (sessionId) await savesSettled(`${KIND}:${sessionId}`)
+    }
+    this.log = findTargetLog(await readWorkoutLogs(this.#clientId), target)
+    if (target.kind === 'log' && !this.log) throw new Refusal('Log not found')
+    if (this.log) this.#logId = this.log.id
+    const workoutId = target.kind === 'session' ? target.session.workoutSessionId : this.log?.source_workout_session_id
+    const workout = workoutId && !isCardioTarget(target, this.log) ? await findWorkout(workoutId) : null
+    const value = logFormOf(target, this.log, workout?.content_json)
+    this.#memory = new LogMemory(value)
+    return { value }
+  }
+
+  save = async (form: LogForm) => {
+    const write = this.#memory.writeOf(form, isCardioTarget(this.#target, this.log))
+    if (this.#target.kind === 'session') await this.#saveSession(form, write)
+    else if (write.sets.length > 0) await saveWorkoutSetLogs(this.#logId, write.sets)
+    if (write.setIdsToDelete.length > 0) await deleteWorkoutSetLogs(this.#logId, write.setIdsToDelete)
+    this.#memory.deleted(write.setIdsToDelete)
+    if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
+    this.hasSaved = true
+    if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
+  }
+
+  async #saveSession(form: LogForm, write: LogWrite) {
+    if (this.#target.kind !== 'session') return
+    const org_id = this.#orgId || this.log?.org_id || ''
+    const ids = { id: this.#logId, org_id, client_id: this.#clientId }
+    const input = sessionLogInput(this.#target.session, this.log, form, write, ids)
+    await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
+  }
+
+  /** The client has begun a log of the same session meanwhile: it becomes the one to write to. */
+  async #saveIntoOther(error: unknown, input: WorkoutLogInput) {
+    const otherId =
+      error instanceof ApiError && (error.response as { existing_workout_log_id?: string }).existing_workout_log_id
+    if (!otherId) throw error
+    this.#logId = otherId
+    await createWorkoutLog({ ...input, id: otherId })
+  }
+}

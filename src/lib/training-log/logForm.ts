@@ -1,0 +1,192 @@
+import { isCardioLog } from './history'
+import {
+  buildLogRows,
+  fillLogRows,
+  type LoadUnit,
+  type LogRow,
+  type LogRowState,
+  type RowOverrides,
+  setRowHasInput,
+  toSetLogs,
+  unitOfSets,
+} from './logEntry'
+import { logTimestampForDay } from './logTime'
+import { numberOrNull, type WorkoutLog, type WorkoutLogCompletion, type WorkoutLogInput } from './records'
+
+/** A workout on a client's calendar, to be logged. */
+export interface LogSessionRef {
+  id: string
+  /** "yyyy-MM-dd" */
+  date: string
+  timezone: string
+  name: string
+  /** The stored workout, if it still exists. */
+  workoutSessionId: string | null
+  planId: string | null
+  cardio: boolean
+  overrides: RowOverrides | null
+}
+
+/** What the log-workout dialog opens on. */
+export type LogTarget = { kind: 'session'; session: LogSessionRef } | { kind: 'log'; logId: string }
+
+/** Everything that the dialog edits. Plain data, so that unfinished work can be kept. */
+export interface LogForm {
+  rows: LogRow[]
+  /** One for each row. */
+  states: LogRowState[]
+  /** Lines taken away: the sets stored for them are to be deleted. */
+  removedIds: string[]
+  unit: LoadUnit
+  notes: string
+  durationMinutes: number | null
+  distanceKm: number | null
+  avgHr: number | null
+  maxHr: number | null
+  calories: number | null
+  isCompleted: boolean
+}
+
+export const EMPTY_LOG_FORM: LogForm = {
+  rows: [],
+  states: [],
+  removedIds: [],
+  unit: 'kg',
+  notes: '',
+  durationMinutes: null,
+  distanceKm: null,
+  avgHr: null,
+  maxHr: null,
+  calories: null,
+  isCompleted: false,
+}
+
+export const findTargetLog = (logs: WorkoutLog[], target: LogTarget): WorkoutLog | undefined =>
+  logs.find((log) => (target.kind === 'log' ? log.id === target.logId : log.client_session_id === target.session.id))
+
+export const isCardioTarget = (target: LogTarget, log: WorkoutLog | undefined): boolean =>
+  target.kind === 'session' ? target.session.cardio : Boolean(log && isCardioLog(log))
+
+export const isLogCompleted = (log: Pick<WorkoutLog, 'status'> | undefined) =>
+  Boolean(log) && log?.status !== 'in_progress'
+
+/** The form as it opens: the stored log, if there is one, on the rows of its workout. */
+export function logFormOf(target: LogTarget, log: WorkoutLog | undefined, content: unknown): LogForm {
+  const isCardio = isCardioTarget(target, log)
+  const overrides = target.kind === 'session' ? target.session.overrides : null
+  const sets = log?.set_logs ?? []
+  return {
+    ...(isCardio ? { rows: [], states: [] } : fillLogRows(buildLogRows(content, overrides), sets)),
+    removedIds: [],
+    unit: unitOfSets(sets),
+    notes: log?.notes ?? '',
+    durationMinutes: log?.duration_minutes ?? null,
+    distanceKm: log?.distance_m == null ? null : Number(log.distance_m) / 1000,
+    avgHr: numberOrNull(log?.avg_hr),
+    maxHr: numberOrNull(log?.max_hr),
+    calories: numberOrNull(log?.calories_kcal),
+    isCompleted: isLogCompleted(log),
+  }
+}
+
+export const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, states, unit)
+
+export const filledSetCount = ({ states }: LogForm) =>
+  states.reduce((count, { sets }) => count + sets.filter(setRowHasInput).length, 0)
+
+/** Lines that hold nothing any more. */
+const emptiedIds = ({ states, removedIds }: LogForm) => [
+  ...removedIds,
+  ...states.flatMap(({ sets }) => sets.filter((set) => !setRowHasInput(set)).map((set) => set.id)),
+]
+
+const whole = (value: number | null) => value && Math.round(value)
+
+const figuresOf = (form: LogForm, isCardio: boolean): WorkoutLogCompletion => ({
+  duration_minutes: whole(form.durationMinutes),
+  notes: form.notes.trim() || null,
+  ...(isCardio && {
+    distance_m: form.distanceKm && Math.round(form.distanceKm * 1000),
+    avg_hr: whole(form.avgHr),
+    max_hr: whole(form.maxHr),
+    calories_kcal: whole(form.calories),
+  }),
+})
+
+/** What two forms would store. Further empty lines are no change. */
+export const storedPartsOf = (form: LogForm) => ({
+  sets: setLogsOfForm(form),
+  figures: figuresOf(form, true),
+  isCompleted: form.isCompleted,
+})
+
+export interface LogWrite {
+  figures: WorkoutLogCompletion
+  sets: ReturnType<typeof setLogsOfForm>
+  setIdsToDelete: string[]
+}
+
+/**
+ * Knows what the server may hold of the log that one opening of the dialog writes to: which of its sets are to be
+ * deleted, and which figures were touched here. What the coach left alone is not sent, since the client may be writing it.
+ */
+export class LogMemory {
+  readonly #setIds: Set<string>
+  readonly #start: WorkoutLogCompletion
+  readonly #sentFigures = new Set<string>()
+
+  constructor(start: LogForm) {
+    this.#setIds = new Set(setLogsOfForm(start).map((set) => set.id))
+    this.#start = figuresOf(start, true)
+  }
+
+  /** What to send for this state. A request that fails may have arrived all the same: its sets count as known. */
+  writeOf(form: LogForm, isCardio: boolean): LogWrite {
+    const sets = isCardio ? [] : setLogsOfForm(form)
+    for (const { id } of sets) this.#setIds.add(id)
+    const figures = Object.entries(figuresOf(form, isCardio)).filter(([field, value]) => {
+      if (value !== this.#start[field as keyof WorkoutLogCompletion]) this.#sentFigures.add(field)
+      return this.#sentFigures.has(field)
+    })
+    return {
+      sets,
+      figures: Object.fromEntries(figures),
+      setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
+    }
+  }
+
+  deleted(ids: string[]) {
+    for (const id of ids) this.#setIds.delete(id)
+  }
+}
+
+/** The whole log of a calendar session, as it is created or updated. One that was completed stays so, and its moment too. */
+export function sessionLogInput(
+  session: LogSessionRef,
+  log: WorkoutLog | undefined,
+  form: LogForm,
+  { figures, sets }: Pick<LogWrite, 'figures' | 'sets'>,
+  ids: { id: string; org_id: string; client_id: string },
+  now = new Date(),
+): WorkoutLogInput {
+  const completed_at = form.isCompleted
+    ? (isLogCompleted(log) && log?.completed_at) || logTimestampForDay(session.date, session.timezone, now)
+    : undefined
+  return {
+    ...ids,
+    client_session_id: session.id,
+    ...(session.workoutSessionId && { workout_session_id: session.workoutSessionId }),
+    ...(session.planId && { client_plan_id: session.planId }),
+    status: form.isCompleted ? 'completed' : 'in_progress',
+    ...(completed_at && { completed_at }),
+    ...figures,
+    ...(sets.length > 0 && { set_logs: sets }),
+    ...(session.cardio && { source: log?.source ?? 'manual', started_at: startOf(completed_at, form, log) }),
+  }
+}
+
+function startOf(completedAt: string | undefined, { durationMinutes }: LogForm, log: WorkoutLog | undefined) {
+  const isRecorded = log?.source === 'device'
+  if (isRecorded || !completedAt || durationMinutes === null) return log?.started_at ?? completedAt ?? null
+  return new Date(Date.parse(completedAt) - durationMinutes * 60_000).toISOString()
+}
