@@ -1,4 +1,4 @@
-import { Field, type FieldControl } from '@/components/ui/Field'
+import type { FieldControl } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 
 /** The label of a field that must be filled in. */

@@ -1,0 +1,95 @@
+import type { DailyLogCategory, DailyLogItem } from './dailyLog'
+import type { DailyLogOption } from './dailyLogRecords'
+import { type CatalogSettings, catalogEntryOf, type DailyLogInputType, metricCategoryLabels } from './metricCatalog'
+
+/** What a coach may choose about a question. */
+export interface QuestionSettings extends CatalogSettings {
+  categoryChoice?: boolean
+}
+
+/** None for a question that can only be switched on and off. */
+export function questionSettingsOf(
+  item: Pick<DailyLogItem, 'key' | 'category' | 'legacy' | 'is_system' | 'input_type'>,
+): QuestionSettings | null {
+  if (item.category === 'habits' || item.legacy) return null
+  if (!item.is_system) return { categoryChoice: true, ...(item.input_type === 'select' && { editableOptions: true }) }
+  const settings = catalogEntryOf(item.key)?.metric.settings
+  return settings && Object.keys(settings).length > 0 ? settings : null
+}
+
+export type OwnMetricCategory = keyof typeof metricCategoryLabels
+
+const CATEGORIES: OwnMetricCategory[] = [
+  'body',
+  'health_markers',
+  'sleep',
+  'nutrition',
+  'activity',
+  'wellness',
+  'custom',
+]
+
+/** The groups in which a coach's own metric can stand. */
+export const CUSTOM_METRIC_CATEGORIES = CATEGORIES.map((value) => ({
+  value,
+  label: value === 'custom' ? 'No category' : metricCategoryLabels[value],
+}))
+
+/** Habits and older questions have no such group. */
+export const ownCategoryOf = (category: DailyLogCategory): OwnMetricCategory =>
+  category === 'habits' || category === 'legacy' ? 'custom' : category
+
+export const MAX_OPTIONS = 6
+export const MIN_OPTIONS = 2
+
+/** The stored answer that stands for a text: "Not sure?" is not_sure. */
+export function optionValueFor(text: string, position: number): string {
+  const value = text
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '_')
+    .replace(/^_|_$/g, '')
+  return value || `option_${position}`
+}
+
+/** Adds an answer, with a value and a number that no other one has. */
+export function addOption(options: DailyLogOption[], text: string): DailyLogOption[] {
+  const position = options.length + 1
+  const numbers = options.map((option) => option.numeric_value ?? 0)
+  const numeric_value = numbers.includes(position) ? Math.max(...numbers) + 1 : position
+  const base = optionValueFor(text, position)
+  let value = base
+  for (let next = 2; options.some((option) => option.value === value); next++) value = `${base}_${next}`
+  return [...options, { value, label: text, numeric_value }]
+}
+
+/** What the form for a metric of one's own has collected. */
+export interface OwnMetricDraft {
+  name: string
+  category: OwnMetricCategory
+  type: DailyLogInputType
+  unit: string
+  scaleMax: number
+  options: string[]
+}
+
+const filled = (options: string[]) => options.map((text) => text.trim()).filter(Boolean)
+
+export const isOwnMetricComplete = ({ name, type, options }: OwnMetricDraft) =>
+  name.trim() !== '' && (type !== 'select' || filled(options).length >= MIN_OPTIONS)
+
+export function itemFromDraft(draft: OwnMetricDraft, key: string): DailyLogItem {
+  const { name, category, type, unit, scaleMax, options } = draft
+  return {
+    key,
+    label: name.trim(),
+    category,
+    enabled: true,
+    is_system: false,
+    input_type: type,
+    unit: (type === 'number' && unit.trim()) || null,
+    config: {
+      ...(type === 'scale' && { min: 1, max: scaleMax }),
+      ...(type === 'select' && { options: filled(options).slice(0, MAX_OPTIONS).reduce(addOption, []) }),
+    },
+  }
+}
