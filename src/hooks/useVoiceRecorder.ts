@@ -24,26 +24,32 @@ export function useVoiceRecorder() {
   const running = useRef<Running | null>(null)
   /** Counts starts and the end of the owner: a microphone that comes too late is released again. */
   const attempt = useRef(0)
-  const isStarting = useRef(false)
+  /** The attempt that waits for the microphone; 0 for none. */
+  const starting = useRef(0)
 
   const start = useCallback(async () => {
-    if (!supported || running.current || isStarting.current) return
-    isStarting.current = true
+    if (!supported || running.current || starting.current) return
     attempt.current += 1
     const mine = attempt.current
+    starting.current = mine
     try {
       const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
       if (mine !== attempt.current) return release(stream)
       running.current = record(stream)
       setRecording(true)
     } finally {
-      isStarting.current = false
+      if (starting.current === mine) starting.current = 0
     }
   }, [supported])
 
   const stop = useCallback(async (): Promise<VoiceRecording | null> => {
     const ended = running.current
-    if (!ended) return null
+    if (!ended) {
+      // The microphone is still being asked for: it must not begin to record when it comes.
+      if (starting.current) attempt.current += 1
+      starting.current = 0
+      return null
+    }
     running.current = null
     const silent = ended.meter?.wasSilent() ?? null
     ended.meter?.close()

@@ -120,7 +120,13 @@ async function ask(call: Call, thread: ThreadRow, message: string): Promise<Assi
       const known = kind as ActionRow['kind']
       if (!appliers[known] || !thread.client_id) continue
       const shown = { ...preview, client: clientOf(call, thread.client_id).full_name }
-      store.insert(actions, { thread_id: thread.id, turn_id: turn.id, kind: known, status: 'pending', preview: shown })
+      store.insert(actions, {
+        thread_id: thread.id,
+        turn_id: turn.id,
+        kind: known,
+        status: 'pending',
+        preview: shown,
+      } as never)
     }
   })
   return { reply: answer.reply, lookups }

@@ -104,12 +104,60 @@ export interface AssistantMessage {
 }
 
 /** A change that the assistant has prepared; it takes effect when the coach applies it. */
-export interface AssistantAction {
+export type AssistantAction = {
   id: string
-  kind: 'plan_quantities' | 'nutrition_goal' | 'client_note'
   status: 'pending' | 'applied' | 'failed' | 'discarded'
-  preview: Record<string, unknown>
   result?: { message?: string } | null
+} & (
+  | { kind: 'plan_quantities'; preview: PlanQuantitiesPreview }
+  | { kind: 'nutrition_goal'; preview: NutritionGoalPreview }
+  | { kind: 'client_note'; preview: ClientNotePreview }
+)
+
+interface ActionPreview {
+  /** The client's name. */
+  client?: string
+  reason?: string
+}
+
+/** A day's values; a goal may set only some of them. */
+export interface DayMacros {
+  calories?: number | null
+  protein?: number | null
+  carbs?: number | null
+  fats?: number | null
+}
+
+/** One food of a plan in another quantity. */
+export interface QuantityChange {
+  ingredient_id: string
+  /** The meal it sits in. */
+  where: string
+  food: string
+  from?: number | null
+  to: number
+  unit: string
+  kcal_change: number
+}
+
+export interface PlanQuantitiesPreview extends ActionPreview {
+  plan: string
+  lines: QuantityChange[]
+  before?: DayMacros
+  after?: DayMacros
+}
+
+export interface NutritionGoalPreview extends ActionPreview {
+  /** Missing when the client has no goal. */
+  before?: DayMacros | null
+  after: DayMacros
+  level?: string
+}
+
+export interface ClientNotePreview extends ActionPreview {
+  title?: string | null
+  category?: string
+  content: string
 }
 
 export interface AssistantReply {
