@@ -1,0 +1,138 @@
+import { format } from 'date-fns'
+import { Clock, Dumbbell, Pencil, Star } from 'lucide-react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
+import type { CoachTarget } from '@/lib/training-log/coachTargets'
+import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/feedback'
+import type { HistoryExercise, SetLogMap, WorkoutLogInstance } from '@/lib/training-log/history'
+import { CoachFeedbackPanel } from './CoachFeedbackPanel'
+import { LoggedExerciseCard } from './LoggedExerciseCard'
+
+interface LoggedWorkoutDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  workoutName: string
+  log: WorkoutLogInstance
+  /** The log of the same workout before this one. */
+  prevWorkoutLogId?: string | null
+  setLogMap: SetLogMap
+  /** Those of the workout, in order. */
+  exercises: Pick<HistoryExercise, 'exerciseId' | 'exerciseName'>[]
+  coachTargets: CoachTarget[]
+  /** Without it the log can't be edited from here. */
+  onEditLog?: () => void
+  /** With it the coach can comment and react. */
+  clientId?: string
+}
+
+/** One logged workout: what the client did and said, beside the prescription, and the coach's answer to it. */
+export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
+  const { open, onOpenChange, workoutName, log, prevWorkoutLogId, setLogMap, onEditLog, clientId } = props
+  const rows = exerciseRows(props)
+  const notes = log.notes?.trim()
+  return (
+    <Dialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent
+        hideClose
+        className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:max-w-none phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
+      >
+        <DialogBar
+          icon={<Dumbbell />}
+          title={workoutName}
+          description={<LogFacts log={log} />}
+          action={
+            onEditLog && (
+              <Button variant="outline" size="sm" onClick={onEditLog}>
+                <Pencil />
+                Edit log
+              </Button>
+            )
+          }
+        />
+        <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto overscroll-contain p-5 phone:p-4">
+          {clientId && (
+            <CoachFeedbackPanel key={log.workoutLogId} workoutLogId={log.workoutLogId} clientId={clientId} />
+          )}
+          {notes && (
+            <section>
+              <h3 className="font-medium text-muted-foreground text-xs">Notes</h3>
+              <p className="wrap-anywhere whitespace-pre-line text-sm">{notes}</p>
+            </section>
+          )}
+          <Answers feedbackJson={log.feedbackJson} notes={notes} />
+          {rows.map(({ exerciseId, exerciseName, target }, index) => (
+            <LoggedExerciseCard
+              key={exerciseId}
+              exerciseName={exerciseName}
+              target={target}
+              sets={setLogMap.get(log.workoutLogId)?.get(exerciseId) ?? []}
+              prevSets={(prevWorkoutLogId && setLogMap.get(prevWorkoutLogId)?.get(exerciseId)) || []}
+              isEven={index % 2 === 1}
+            />
+          ))}
+          {rows.length === 0 && !notes && (
+            <p className="py-6 text-center text-muted-foreground text-sm">No logged data for this session.</p>
+          )}
+        </div>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+/** The exercises of the workout, then those that only this log has. */
+function exerciseRows({ log, setLogMap, exercises, coachTargets }: LoggedWorkoutDialogProps) {
+  const targets = new Map(coachTargets.map((target) => [target.exerciseId, target]))
+  const listed = new Set(exercises.map(({ exerciseId }) => exerciseId))
+  const others = [...(setLogMap.get(log.workoutLogId)?.keys() ?? [])].filter((id) => !listed.has(id))
+  return [
+    ...exercises,
+    ...others.map((exerciseId) => ({ exerciseId, exerciseName: targets.get(exerciseId)?.exerciseName || 'Unknown' })),
+  ].map(({ exerciseId, exerciseName }) => ({ exerciseId, exerciseName, target: targets.get(exerciseId) }))
+}
+
+function LogFacts({ log }: { log: WorkoutLogInstance }) {
+  const logged = feedbackAuthorLabel('Logged', log.loggedBy, log.loggedByName)
+  const edited = feedbackAuthorLabel('Edited', log.editedBy, log.editedByName)
+  return (
+    <span className="flex flex-wrap items-center gap-x-3 gap-y-0.5 [&_svg]:size-3.5">
+      {log.completedAt && <span>{format(log.completedAt, 'EEEE, MMM d yyyy · HH:mm')}</span>}
+      {log.durationMinutes ? (
+        <span className="flex items-center gap-1">
+          <Clock aria-hidden />
+          {log.durationMinutes}min
+        </span>
+      ) : null}
+      {log.rating ? (
+        <span className="flex items-center gap-1">
+          <Star aria-hidden />
+          {log.rating}/5
+        </span>
+      ) : null}
+      {logged && <span>{logged}</span>}
+      {edited && <span className="font-medium text-foreground">{edited}</span>}
+    </span>
+  )
+}
+
+/** What the client answered after the workout. Old logs answer questions that are no longer asked. */
+function Answers({ feedbackJson, notes }: { feedbackJson: Record<string, unknown> | null; notes?: string }) {
+  const questions = usePostWorkoutFeedbackConfig().data?.questions_json
+  const answers = Object.entries(feedbackJson ?? {}).filter(
+    ([key, value]) => value !== null && value !== '' && !(key === 'workout_notes' && String(value).trim() === notes),
+  )
+  if (answers.length === 0) return null
+  const labelOf = (key: string) =>
+    FEEDBACK_FIELD_LABELS[key] ?? questions?.find((question) => question.key === key)?.label ?? key
+  return (
+    <div className="flex flex-wrap gap-1.5">
+      {answers.map(([key, value]) => (
+        <Badge key={key} className="h-auto min-h-5.5 whitespace-normal">
+          {labelOf(key)}: {String(value)}
+        </Badge>
+      ))}
+    </div>
+  )
+}
