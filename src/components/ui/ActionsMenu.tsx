@@ -10,7 +10,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from './DropdownMenu'
-import { type ItemAction, ItemActionsMenu } from './ItemActions'
+import { type ItemAction, ItemActionsMenu, useMenuChoice } from './ItemActions'
 
 interface ActionsMenuProps {
   itemName: string
@@ -21,6 +21,7 @@ interface ActionsMenuProps {
 /** What can be done with an item of a list: a menu on the desk, a sheet on phones. Nothing without actions. */
 export function ActionsMenu({ itemName, actions, triggerClassName }: ActionsMenuProps) {
   const isPhone = usePhoneLayout()
+  const { choose, onCloseAutoFocus } = useMenuChoice()
   if (isPhone) return <ItemActionsMenu itemName={itemName} actions={actions} triggerClassName={triggerClassName} />
   if (actions.length === 0) return null
   return (
@@ -35,11 +36,15 @@ export function ActionsMenu({ itemName, actions, triggerClassName }: ActionsMenu
           <Ellipsis />
         </Button>
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        {actions.map(({ key, label, icon, destructive, disabled, onClick }, at) => (
+      <DropdownMenuContent align="end" onCloseAutoFocus={onCloseAutoFocus}>
+        {actions.map(({ key, label, icon, destructive, disabled, ...action }, at) => (
           <Fragment key={key ?? label}>
             {destructive && at > 0 && <DropdownMenuSeparator />}
-            <DropdownMenuItem variant={destructive ? 'destructive' : 'default'} disabled={disabled} onSelect={onClick}>
+            <DropdownMenuItem
+              variant={destructive ? 'destructive' : 'default'}
+              disabled={disabled}
+              onSelect={() => choose(action)}
+            >
               {icon}
               {label}
             </DropdownMenuItem>

@@ -54,6 +54,7 @@ export function InlineRenameInput({
       aria-label={placeholder ?? 'Name'}
       data-testid={testId}
       data-takes-escape
+      maxLength={255}
       className={cn(SHEET_INPUT_CLASS, className)}
       onChange={(event) => setName(event.target.value)}
       onFocus={(event) => event.target.select()}

@@ -1,5 +1,5 @@
 import { Ellipsis, EllipsisVertical } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { cn } from '@/lib/base/classes'
 import { BottomSheet } from './BottomSheet'
 import { SheetRow, type SheetRowTone } from './SheetRow'
@@ -12,7 +12,26 @@ export interface ItemAction {
   tone?: SheetRowTone
   destructive?: boolean
   disabled?: boolean
+  /** Puts a field on the page that takes the focus: runs once the menu has closed and given it back. */
+  opensField?: boolean
   onClick: () => void
+}
+
+/** Runs the chosen action of a menu, at once or after it has closed. */
+export function useMenuChoice() {
+  const afterClosing = useRef<(() => void) | null>(null)
+  return {
+    choose({ opensField, onClick }: Pick<ItemAction, 'opensField' | 'onClick'>) {
+      if (opensField) afterClosing.current = onClick
+      else onClick()
+    },
+    onCloseAutoFocus(event: Event) {
+      if (!afterClosing.current) return
+      event.preventDefault()
+      afterClosing.current()
+      afterClosing.current = null
+    },
+  }
 }
 
 export interface ItemActionsSheetProps {
@@ -32,15 +51,25 @@ export function ItemActionsSheet({
   actions = [],
   children,
 }: ItemActionsSheetProps) {
+  const { choose, onCloseAutoFocus } = useMenuChoice()
   return (
-    <BottomSheet open={open} onOpenChange={onOpenChange} title={title} subtitle={subtitle}>
-      {actions.map(({ key, onClick, ...row }, at) => (
+    <BottomSheet
+      open={open}
+      onOpenChange={onOpenChange}
+      title={title}
+      subtitle={subtitle}
+      onCloseAutoFocus={(event) => {
+        event.preventDefault()
+        onCloseAutoFocus(event)
+      }}
+    >
+      {actions.map(({ key, onClick, opensField, ...row }, at) => (
         <SheetRow
           key={key ?? at}
           {...row}
           onClick={() => {
             onOpenChange(false)
-            onClick()
+            choose({ opensField, onClick })
           }}
         />
       ))}
