@@ -13,6 +13,7 @@ import { Input } from './Input'
 interface UnsavedChangesDialogProps {
   open: boolean
   saving: boolean
+  question?: string
   onStay: () => void
   onDiscard: () => void
   onSave: () => void
@@ -21,7 +22,15 @@ interface UnsavedChangesDialogProps {
 }
 
 /** Asks what to do with unsaved changes. Only its buttons answer it. */
-export function UnsavedChangesDialog({ open, saving, onStay, onDiscard, onSave, naming }: UnsavedChangesDialogProps) {
+export function UnsavedChangesDialog({
+  open,
+  saving,
+  question = 'You have unsaved changes. What would you like to do?',
+  onStay,
+  onDiscard,
+  onSave,
+  naming,
+}: UnsavedChangesDialogProps) {
   const canSave = !saving && naming?.name.trim() !== ''
   return (
     <AlertDialog open={open}>
@@ -33,9 +42,7 @@ export function UnsavedChangesDialog({ open, saving, onStay, onDiscard, onSave, 
         <AlertDialogHeader>
           <AlertDialogTitle>Unsaved Changes</AlertDialogTitle>
           <AlertDialogDescription>
-            {naming
-              ? 'Give it a name so you can find it again.'
-              : 'You have unsaved changes. What would you like to do?'}
+            {naming ? 'Give it a name so you can find it again.' : question}
           </AlertDialogDescription>
         </AlertDialogHeader>
         {naming && (

@@ -25,6 +25,8 @@ interface UnsavedChangesGuardProps {
    * Without it the question is only whether to discard.
    */
   onSave?: (name?: string) => Promise<boolean>
+  /** Other words for the question what to do with them. */
+  question?: string
   /** Other words for the question whether to discard. */
   discardWords?: DiscardWords
   /** Closing the nearest dialog around the guard loses nothing. */
@@ -180,6 +182,7 @@ const LeaveQuestion = memo(function LeaveQuestion() {
       <UnsavedChangesDialog
         open={canSave}
         saving={saving}
+        question={asked?.current.question}
         onStay={stay}
         onDiscard={() => asked && discard(asked)}
         onSave={() => asked && save(asked)}

@@ -10,6 +10,9 @@ const replyOf = (error: unknown): Reply => ((error as Partial<ApiError> | null)?
 /** The coach's rejections have muted this feature: a piece of information, not a failure. */
 export const isAiSilencedError = (error: unknown): boolean => replyOf(error).code === 'silenced'
 
+/** A period without messages: no failure either. */
+export const isNothingToSummarize = (error: unknown): boolean => replyOf(error).code === 'nothing_to_summarize'
+
 /** The server's own words, else the fallback. */
 export const errorMessageOr = (error: unknown, fallback: string): string => replyOf(error).message || fallback
 

@@ -17,3 +17,6 @@ export const activityLevelLabel = (level: string | null | undefined) => ACTIVITY
 
 /** Whole years from a day of birth to another day. */
 export const ageOn = (dateOfBirth: IsoDay, day: IsoDay) => differenceInYears(fromIsoDate(day), fromIsoDate(dateOfBirth))
+
+/** Whether somebody can have been born on that day: from 1900 until yesterday. */
+export const isBirthDate = (day: IsoDay, today: IsoDay) => day >= '1900-01-01' && day < today

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
+import { fetchClientPlanProgressions } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
-import { fetchFatigue, fetchPrograms, fetchProgramTags, previewFatigue } from './api'
+import { fetchFatigue, fetchProgramProgressions, fetchPrograms, fetchProgramTags, previewFatigue } from './api'
 import type { FatigueOwner, FatiguePlan } from './fatigue'
 
 const programKeys = {
@@ -65,5 +66,22 @@ export function fatigueChanged(owner: FatigueOwner) {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: programKeys.fatigue(owner) }),
     queryClient.invalidateQueries({ queryKey: programKeys.fatiguePreview(owner) }),
+  ])
+}
+
+/** The values that weeks or cycles change of a workout, in a program or in a client's plan. */
+export const progressionsQuery = ({ kind, id }: FatigueOwner, workoutId: string) =>
+  queryOptions({
+    queryKey: ['progression-sessions', id, workoutId] as const,
+    queryFn: () =>
+      kind === 'program' ? fetchProgramProgressions(id, workoutId) : fetchClientPlanProgressions(id, workoutId),
+    enabled: Boolean(id && workoutId),
+  })
+
+/** Progressions were set: clients' sessions carry them. */
+export function progressionsChanged() {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['progression-sessions'] }),
+    queryClient.invalidateQueries({ queryKey: ['client-sessions'] }),
   ])
 }

@@ -1,4 +1,5 @@
 import type { UnitSystem } from '@/lib/base/units'
+import { type LoggedSet, toLoggedSet } from './history'
 import { formatWeight, loadToKg, weightUnitLabel } from './loads'
 import type { SetLog } from './records'
 import { type ComparableSet, compareSetPerformance, type SetComparison, setKindOf } from './sets'
@@ -9,16 +10,48 @@ export interface BestSet {
 }
 
 /** Loads that differ by less are the same load, converted from another unit. */
-const SAME_LOAD_KG = 1e-9
+export const SAME_LOAD_KG = 1e-9
 
-/** Estimated one-repetition maximum; 0 when the set gives none. */
-export function estimateOneRepMax(load: number, reps: number): number {
-  if (load <= 0 || reps <= 0) return 0
-  return reps === 1 ? load : load * (1 + reps / 30)
+export type OneRepMaxFormula = 'epley' | 'brzycki'
+
+/** Estimated one-repetition maximum; none when the set gives none. */
+export function estimatedOneRepMax(load: number, reps: number, formula: OneRepMaxFormula): number | null {
+  if (load <= 0 || reps <= 0) return null
+  if (reps === 1) return load
+  if (formula === 'epley') return load * (1 + reps / 30)
+  return reps < 37 ? (load * 36) / (37 - reps) : null
 }
+
+/** The same by the usual formula, for sums: 0 when the set gives none. */
+export const estimateOneRepMax = (load: number, reps: number): number => estimatedOneRepMax(load, reps, 'epley') ?? 0
 
 export function setLoadKg(set: ComparableSet): number {
   return set.load ? loadToKg(set.load, set.loadUnit) : 0
+}
+
+type SetValues = Pick<LoggedSet, 'reps' | 'load' | 'loadUnit' | 'repsLeft' | 'repsRight' | 'loadLeft' | 'loadRight'>
+
+/** The set's own value, else that of its better side. */
+const ownOrBetterSide = (own: number | null, left: number | null, right: number | null) =>
+  own ?? (left === null && right === null ? null : Math.max(left ?? 0, right ?? 0))
+
+/** What one set counts for in records, charts and estimates; null without a load or without repetitions. */
+export function setLoadAndReps(set: SetValues): BestSet | null {
+  const load = ownOrBetterSide(set.load, set.loadLeft, set.loadRight)
+  const reps = ownOrBetterSide(set.reps, set.repsLeft, set.repsRight)
+  if (load === null || reps === null) return null
+  const kg = loadToKg(load, set.loadUnit)
+  return kg > 0 && reps > 0 ? { kg, reps } : null
+}
+
+/** Kilograms moved in all. A set with sides counts only these, and a side without a load takes that of the set. */
+export function liftedKg(set: SetValues): number {
+  const { load, repsLeft, repsRight, loadLeft, loadRight } = set
+  const hasSides = repsLeft !== null || repsRight !== null
+  const moved = hasSides
+    ? (repsLeft ?? 0) * (loadLeft ?? load ?? 0) + (repsRight ?? 0) * (loadRight ?? load ?? 0)
+    : (set.reps ?? 0) * (ownOrBetterSide(load, loadLeft, loadRight) ?? 0)
+  return loadToKg(moved, set.loadUnit)
 }
 
 /** The heaviest normal set, and of equal loads the one with more repetitions. */
@@ -37,12 +70,10 @@ export function bestSet(sets: ComparableSet[]): BestSet | null {
 
 export const bestLoggedSet = (sets: SetLog[]): BestSet | null =>
   bestSet(
-    sets.map((set) => ({
-      load: set.load_numeric,
-      loadUnit: set.load_unit,
-      reps: set.reps_numeric,
-      set_type: set.set_type,
-    })),
+    sets.map((set) => {
+      const lifted = setLoadAndReps(toLoggedSet(set))
+      return { load: lifted?.kg, reps: lifted?.reps, set_type: set.set_type }
+    }),
   )
 
 /** "82.5 kg × 5" */

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { flushRecord } from '@/lib/base/saveChain'
 import { queryClient } from '@/lib/core/cache'
 import { fetchWorkoutSession, fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
@@ -84,3 +85,15 @@ export function workoutTagsChanged(workoutId: string) {
 
 /** Section templates were made, changed or removed, or got other tags. */
 export const sectionTemplatesChanged = () => queryClient.invalidateQueries({ queryKey: ['section-templates'] })
+
+/** A workout to read as it stands now: last edits that wait for their autosave are stored first. */
+export const currentWorkoutQuery = (workoutId: string) =>
+  queryOptions({
+    queryKey: ['workout-content', workoutId, 'with-type'] as const,
+    queryFn: async () => {
+      await flushRecord(`workout:${workoutId}`)
+      return (await fetchWorkoutSession(workoutId)).session
+    },
+    enabled: Boolean(workoutId),
+    refetchOnMount: 'always',
+  })

@@ -1,13 +1,8 @@
 import { useEffect } from 'react'
 import { useLatest } from '@/hooks/useLatest'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import { shortcutKey } from '@/lib/base/shortcutKey'
 import { closingDetails, focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
-
-/** On a keyboard without Latin letters, a Greek one for example, a shortcut goes by the place of its key. */
-function keyOf({ key, code }: KeyboardEvent) {
-  const isOtherScript = /^\P{ASCII}$/u.test(key) && code.startsWith('Key')
-  return (isOtherScript ? code.slice(3) : key).toLowerCase()
-}
 
 /** Above the page, which it covers. A popover is a dialog too, but edits a row in plain sight. */
 const isInDialog = (element: Element) =>
@@ -31,7 +26,7 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
       if (editor.isLoading || foreignType) return
       const { workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
       const target = event.target as HTMLElement
-      const key = keyOf(event)
+      const key = shortcutKey(event)
       // AltGr, which types letters such as ż, arrives as Ctrl with Alt.
       const command = (event.ctrlKey || event.metaKey) && !event.altKey
       const does = (act: () => unknown) => {

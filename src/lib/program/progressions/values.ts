@@ -1,3 +1,4 @@
+import { isSameValue } from '@/lib/base/sameValue'
 import type { CellOverrides, ProgressionColumn, ProgressionValues } from '../records'
 import type { EditableRow, ProgressionField } from './rows'
 
@@ -53,7 +54,10 @@ export function setProgressionValue(
   for (const target of targets) {
     const own = target.fields.find(({ key }) => key === field.key)
     if (!own) continue
-    after = withCell(after, column, target.key, writeFieldOverride(cellOf(after, column, target.key), own, text.trim()))
+    const before = cellOf(after, column, target.key)
+    const cell = writeFieldOverride(before, own, text.trim())
+    // The same values stay the same object: no step for undo, nothing to render.
+    if (!isSameValue(cell, before ?? {})) after = withCell(after, column, target.key, cell)
   }
   return after
 }
@@ -109,6 +113,19 @@ export function diffProgressionValues(saved: ProgressionOverrides, current: Prog
     }
   }
   return changes
+}
+
+/** Puts such changes onto other values. */
+export function withChanges(overrides: ProgressionOverrides, changes: ProgressionValues): ProgressionOverrides {
+  let after = overrides
+  for (const [column, rows] of Object.entries(changes)) {
+    for (const [rowKey, cell] of Object.entries(rows)) {
+      const all = { ...cellOf(after, Number(column), rowKey), ...cell }
+      const filled = Object.entries(all).filter(([, value]) => value !== '')
+      after = withCell(after, Number(column), rowKey, Object.fromEntries(filled))
+    }
+  }
+  return after
 }
 
 export const countProgressionChanges = (saved: ProgressionOverrides, current: ProgressionOverrides) =>
