@@ -1,1 +1,3 @@
 import './import'
+import './library'
+import './overrides'

@@ -1,12 +1,34 @@
-import type { Food, FoodSource } from '@/lib/foods/records'
-import { collection, type Stored } from '../../store'
+import type { Food, FoodOverride, FoodSource } from '@/lib/foods/records'
+import { collection, type Row, type Stored } from '../../store'
 
-export interface FoodRow extends Stored<Food> {
+/** A platform food belongs to the platform's own organisation. Who prefers it, and its finer category, aren't stored. */
+export interface FoodRow extends Stored<Omit<Food, 'is_preferred' | 'category_v2'>> {
   /** The name as `normalizeFoodName` gives it. */
   normalized_name: string
+  /** A coach has changed what a composition table says: an import leaves the food alone from then on. */
+  is_edited?: boolean
 }
 
 export const foods = collection<FoodRow>('foods', { org: 'org_id', key: 'normalized_name', label: 'Food' })
+
+/** What each organisation changes of the platform's foods: one record for each food, under the id "<organisation>:<food>". */
+export const foodOverrides = collection<Stored<FoodOverride>>('food_overrides', {
+  org: 'org_id',
+  parent: 'platform_food_id',
+  label: 'Customization',
+})
+
+interface Favourite extends Row {
+  org_id: string
+  food_id: string
+}
+
+/** Favourites are the organisation's, not each coach's. */
+export const foodFavourites = collection<Favourite>('food_favourites', {
+  org: 'org_id',
+  parent: 'food_id',
+  label: 'Favourite',
+})
 
 /** What a composition table says about one food. */
 export type TableFood = Pick<

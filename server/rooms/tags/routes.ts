@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { TagCategory } from '@/lib/tags/records'
-import { reachable } from '../../access'
+import { type Need, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { idList } from '../../fields'
@@ -8,13 +8,18 @@ import type { Collection, Row } from '../../store'
 import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
 
 /** Declares the routes for the tags of one record. With a category only tags made for such records are taken. */
-export function tagsOfOne<T extends Row & { org_id: string }>(path: string, of: Collection<T>, category?: TagCategory) {
+export function tagsOfOne<T extends Row & { org_id: string }>(
+  path: string,
+  of: Collection<T>,
+  category?: TagCategory,
+  write: Need = 'can_edit_training',
+) {
   route('GET', `${path}/:id/tags`, (call) => {
     const record = reachable(call, of, call.params.id!, undefined, true)
     return tagIdsOf(call.store, [record.id]).get(record.id)
   })
 
-  route('PUT', `${path}/:id/tags`, 'can_edit_training', (call) => {
+  route('PUT', `${path}/:id/tags`, write, (call) => {
     const record = reachable(call, of, call.params.id!)
     const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
     refuseOthers(call, tag_ids, category)

@@ -35,7 +35,7 @@ function keywordsEquivalent(a: string, b: string): boolean {
 }
 
 const bodyParts = Object.values(BODY_PART_GROUPS).map(
-  (groups) => new Map(groups.flatMap((aliases, index) => aliases.map((alias) => [alias, index] as const)).reverse()),
+  (groups) => new Map(groups.flatMap((aliases, index) => aliases.map((alias) => [alias, index] as const))),
 )
 
 /** One names the breast, say, and the other the thigh. */

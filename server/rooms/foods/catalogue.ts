@@ -1,0 +1,36 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { fineCategory } from '@/lib/foods/fineCategory'
+import { PLATFORM_ORG_ID } from '../../accounts'
+import { cachedOfAll } from '../../cache'
+import type { Store } from '../../store'
+import { type FoodRow, foods } from './records'
+
+/** A food as screens get it, but for whether the organisation prefers it. */
+export function presentFood({ normalized_name: _, is_edited: __, ...food }: FoodRow) {
+  return { ...food, category_v2: fineCategory(food.category, food.name) }
+}
+
+/** A food with what it is searched and sorted by. */
+const entryOf = (row: FoodRow) => ({
+  food: presentFood(row),
+  sortName: normalizeSearchText(row.name),
+  position: row.list_position == null ? Number.POSITIVE_INFINITY : Number(row.list_position),
+  name: row.name,
+  category: row.category,
+  isPlatform: row.is_platform,
+  nutrientsPerGram: row.nutrients_per_gram_json,
+  micronutrients: row.micronutrients_json,
+  servingUnits: row.serving_units_json,
+  tags: row.tags_json,
+})
+export type CatalogueEntry = ReturnType<typeof entryOf>
+
+/**
+ * All foods stay in memory: a search ranks thousands of them while a coach types, and reading them takes ten times as
+ * long as ranking.
+ */
+const allFoods = cachedOfAll(foods, entryOf)
+
+/** The platform's foods and the organisation's own. */
+export const catalogueOf = (store: Store, orgId: string): CatalogueEntry[] =>
+  [...allFoods(store).values()].filter(({ food }) => food.org_id === PLATFORM_ORG_ID || food.org_id === orgId)
