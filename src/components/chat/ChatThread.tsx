@@ -13,6 +13,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
 import { AddNoteButton } from './AddNoteButton'
+import { AgentButton } from './AgentButton'
 import { ChatHeader } from './ChatHeader'
 import { ChatComposer, ReadOnlyNotice } from './composer/ChatComposer'
 import { ReplyBar } from './composer/ReplyBar'
@@ -21,6 +22,7 @@ import { ManageMembersButton } from './ManageMembersButton'
 import { ThreadItem } from './messages/ThreadItem'
 import { ThreadMessages } from './messages/ThreadMessages'
 import { SearchBar } from './SearchBar'
+import { useSummaryToNote } from './summary/useSummaryToNote'
 import { useIsNarrow } from './useIsNarrow'
 
 export interface ChatThreadProps {
@@ -61,6 +63,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   const reply = useReplyMode(conversation, chat.data, replyTo)
   const removeDraft = useDeleteDraftMessage(id)
   const [opened, setOpened] = useState<ChatMessage | null>(null)
+  const summary = useSummaryToNote(id, clientId ?? null)
 
   const { query, activeId } = search
   const searched = useMemo(() => ({ query, activeId }), [query, activeId])
@@ -122,7 +125,12 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
         isSearchOpen={search.isOpen}
         onToggleSearch={search.isOpen ? search.close : search.open}
       >
-        {isCoachWithClient && <AddNoteButton clientId={clientId!} compact={inSplit || isPhone} />}
+        {isCoachWithClient && (
+          <>
+            <AgentButton clientId={clientId!} client={conversation.client} compact={inSplit || isPhone} />
+            <AddNoteButton clientId={clientId!} compact={inSplit || isPhone} />
+          </>
+        )}
         {type === 'group' && !isClient && <ManageMembersButton conversation={conversation} compact={isPhone} />}
         {inSplit && reply.submissionId && (
           <span className="@max-[26rem]:hidden shrink-0 px-1 text-muted-foreground text-xs">
@@ -148,6 +156,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           day={reply.day || '…'}
           clientFirstName={reply.clientFirstName}
           draftCount={reply.draftCount}
+          isWaitingForMessages={chat.outgoing.some((one) => one.formSubmissionId === reply.submissionId)}
           backToList={reply.backToList}
           onDone={reply.sendReply}
           onStop={reply.stop}
@@ -163,8 +172,11 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           replyTo={reply.submissionId}
           wraps={isPhone || inSplit || inDialog || isNarrow}
           autoFocus={inDialog}
+          onSummarize={isCoachWithClient ? summary.summarize : undefined}
+          compact={isPhone || inSplit || isNarrow}
         />
       )}
+      {isCoachWithClient && summary.dialogs}
       {opened && clientId && <FramePreview clientId={clientId} message={opened} onClose={() => setOpened(null)} />}
     </section>
   )

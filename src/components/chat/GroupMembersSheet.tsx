@@ -65,6 +65,7 @@ function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProp
           withoutIds={memberIds}
           noneLeft="All clients are members"
           noMatch="No matching clients"
+          answersSearch
           onPick={({ id }) => group.addMembers.mutate([id], { onSuccess: () => toast.success('Member added') })}
           mark={() => <Plus className="size-4 shrink-0 text-muted-foreground" aria-hidden />}
         />

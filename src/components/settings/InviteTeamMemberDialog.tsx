@@ -8,6 +8,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { copyText } from '@/hooks/copyText'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
@@ -87,14 +88,8 @@ function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps)
 
 function InvitationLink({ link, onDone }: { link: string; onDone: () => void }) {
   const [isCopied, setIsCopied] = useState(false)
-  const copy = async () => {
-    try {
-      await navigator.clipboard.writeText(link)
-      setIsCopied(true)
-    } catch {
-      // The link stands there to be selected by hand.
-    }
-  }
+  // Without a clipboard the link stands there to be selected by hand.
+  const copy = async () => setIsCopied(await copyText(link))
   return (
     <>
       <DialogHeader>

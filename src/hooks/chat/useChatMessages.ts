@@ -54,24 +54,29 @@ export function useChatMessages(conversationId: string) {
     onSuccess: () => messagesChanged(orgId, [conversationId]),
   })
 
+  const toggleShown = (messageId: string, emoji: string) =>
+    queryClient.setQueryData(
+      queryKey,
+      (known) => known && withReactionToggled(known, messageId, emoji, side, new Date()),
+    )
+
   const react = useMutation({
     mutationFn: ({ messageId, emoji }: { messageId: string; emoji: string }) => reactToChatMessage(messageId, emoji),
     meta: { unreported: 'The reaction goes back' },
     onMutate: async ({ messageId, emoji }) => {
       await queryClient.cancelQueries({ queryKey })
-      const before = queryClient.getQueryData(queryKey)
-      queryClient.setQueryData(
-        queryKey,
-        (known) => known && withReactionToggled(known, messageId, emoji, side, new Date()),
-      )
-      return before
+      toggleShown(messageId, emoji)
     },
     onSuccess: ({ message_id, reactions }) => {
       queryClient.setQueryData(queryKey, (known) =>
         known?.map((message) => (message.id === message_id ? { ...message, reactions } : message)),
       )
     },
-    onError: (_error, _toggled, before) => queryClient.setQueryData(queryKey, before),
+    onError: (_error, { messageId, emoji }) => {
+      // Only this one goes back: messages may have come in meanwhile.
+      toggleShown(messageId, emoji)
+      return queryClient.invalidateQueries({ queryKey })
+    },
   })
 
   return {

@@ -27,6 +27,8 @@ test.each([
   // No browser shows these, so they stay files.
   ['photo.heic', null, 'heic', 'image/heic', 'image', 'file'],
   ['notes', null, '', null, 'file', 'file'],
+  // The dots of a host name are no ending.
+  ['scan', 'https://files.example/a1b2', '', null, 'file', 'file'],
 ])('%s is rendered as what it is', (name, url, extension, mime, icon, kind) => {
   expect(attachmentExtension(name, url)).toBe(extension)
   expect(attachmentIconKind(extension, mime)).toBe(icon)

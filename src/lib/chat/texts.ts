@@ -48,9 +48,10 @@ export const attachmentExtension = (name: string | null | undefined, url?: strin
   extensionOf(name) || extensionOf(url)
 
 function extensionOf(text: string | null | undefined): string {
-  if (!text?.includes('.')) return ''
-  const [path = ''] = text.split('?')
-  return path.slice(path.lastIndexOf('.') + 1).toLowerCase()
+  const [path = ''] = (text ?? '').split('?')
+  // A URL has dots in its host too.
+  const name = path.slice(path.lastIndexOf('/') + 1)
+  return name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : ''
 }
 
 export type AttachmentIconKind = 'image' | 'video' | 'audio' | 'spreadsheet' | 'document' | 'file'

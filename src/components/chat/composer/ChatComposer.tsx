@@ -19,10 +19,21 @@ interface ChatComposerProps {
   /** Field and send button have a line of their own. */
   wraps: boolean
   autoFocus?: boolean
+  /** Left out where there is no client to sum up. */
+  onSummarize?: () => void
+  /** The tools are icons only. */
+  compact?: boolean
 }
 
 /** Where a message is written, or spoken. */
-export function ChatComposer({ conversationId, sendMessage, replyTo, wraps, autoFocus }: ChatComposerProps) {
+export function ChatComposer({
+  conversationId,
+  sendMessage,
+  replyTo,
+  wraps,
+  autoFocus,
+  ...tooling
+}: ChatComposerProps) {
   const isPhone = usePhoneLayout()
   const [text, setText] = useMessageDraft(conversationId)
   const field = useRef<{ focus: () => void }>(null)
@@ -44,6 +55,7 @@ export function ChatComposer({ conversationId, sendMessage, replyTo, wraps, auto
   const tools = (
     <ComposerTools
       key="tools"
+      {...tooling}
       onFile={sendFile}
       onEmoji={(emoji) => {
         setText(text + emoji)

@@ -1,4 +1,4 @@
-import { Image, Mic, Paperclip, Plus, Smile, Video } from 'lucide-react'
+import { Image, Mic, Paperclip, Plus, ScrollText, Smile, Video } from 'lucide-react'
 import { type ChangeEvent, useRef } from 'react'
 import { Button, type ButtonProps } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
@@ -18,10 +18,12 @@ interface ComposerToolsProps {
   onEmoji: (emoji: string) => void
   /** Left out where nothing can be recorded, or while something is. */
   onRecord?: () => void
+  onSummarize?: () => void
+  compact?: boolean
 }
 
 /** What a message can be besides text. */
-export function ComposerTools({ onFile, onEmoji, onRecord }: ComposerToolsProps) {
+export function ComposerTools({ onFile, onEmoji, onRecord, onSummarize, compact }: ComposerToolsProps) {
   const isPhone = usePhoneLayout()
   const inputs = useRef<Partial<Record<AttachmentType, HTMLInputElement | null>>>({})
   const pick = (type: AttachmentType) => () => inputs.current[type]?.click()
@@ -62,6 +64,11 @@ export function ComposerTools({ onFile, onEmoji, onRecord }: ComposerToolsProps)
             <DropdownMenuItem onSelect={pick('video')}>
               <Video /> Send video
             </DropdownMenuItem>
+            {onSummarize && (
+              <DropdownMenuItem onSelect={onSummarize}>
+                <ScrollText /> Summarize this chat
+              </DropdownMenuItem>
+            )}
           </DropdownMenuContent>
         </DropdownMenu>
       ) : (
@@ -96,6 +103,12 @@ export function ComposerTools({ onFile, onEmoji, onRecord }: ComposerToolsProps)
       {onRecord && (
         <Tool label="Record a voice message" onClick={onRecord}>
           <Mic />
+        </Tool>
+      )}
+      {onSummarize && !isPhone && (
+        <Tool label="Summarize this chat" size={compact ? 'icon-sm' : 'sm'} onClick={onSummarize}>
+          <ScrollText />
+          {!compact && 'Summarize'}
         </Tool>
       )}
     </div>

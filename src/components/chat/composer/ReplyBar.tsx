@@ -7,6 +7,8 @@ interface ReplyBarProps {
   day: string
   clientFirstName: string
   draftCount: number
+  /** Messages of this reply are still on their way, or could not be sent: they would stay behind as a draft. */
+  isWaitingForMessages: boolean
   /** Sending leads back to the check-ins. */
   backToList: boolean
   onDone: () => void
@@ -20,6 +22,7 @@ export function ReplyBar({
   day,
   clientFirstName,
   draftCount,
+  isWaitingForMessages,
   backToList,
   onDone,
   onStop,
@@ -27,6 +30,11 @@ export function ReplyBar({
   className,
 }: ReplyBarProps) {
   const afterDone = backToList ? 'Send the reply and go back to the check-ins to answer' : 'Send the reply'
+  const hint = isWaitingForMessages
+    ? 'A message of this reply has not been sent yet'
+    : draftCount === 0
+      ? 'Write at least one message first'
+      : afterDone
   return (
     <section
       aria-label="Reply to check-in"
@@ -38,8 +46,14 @@ export function ReplyBar({
           Nothing reaches {clientFirstName} until you press Done. Then it all goes as one reply.
         </p>
       </div>
-      <span title={draftCount === 0 ? 'Write at least one message first' : afterDone}>
-        <Button size="sm" disabled={draftCount === 0} busy={sending} onClick={onDone} className="min-w-19">
+      <span title={hint}>
+        <Button
+          size="sm"
+          disabled={draftCount === 0 || isWaitingForMessages}
+          busy={sending}
+          onClick={onDone}
+          className="min-w-19"
+        >
           Done
         </Button>
       </span>

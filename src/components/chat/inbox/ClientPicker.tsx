@@ -16,6 +16,8 @@ interface ClientPickerProps {
   /** Said when nobody is left to offer. */
   noneLeft?: string
   noMatch?: string
+  /** During a search `noMatch` holds, also with nobody left. */
+  answersSearch?: boolean
   onPick: (client: Client) => void
   /** Stands before the client's picture. */
   mark?: (client: Client) => ReactNode
@@ -26,6 +28,7 @@ export function ClientPicker({
   withoutIds,
   noneLeft,
   noMatch = 'No client matches this search',
+  answersSearch = false,
   onPick,
   mark,
 }: ClientPickerProps) {
@@ -48,7 +51,8 @@ export function ClientPicker({
       )
     }
     if (clients.length === 0) return 'No clients found'
-    return find('').length === 0 ? noneLeft : noMatch
+    const isNobodyLeft = find('').length === 0 && !(answersSearch && search.trim())
+    return isNobodyLeft ? noneLeft : noMatch
   }
 
   return (

@@ -9,6 +9,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import { cn } from '@/lib/base/classes'
+import { webLink } from '@/lib/base/links'
 import type { ChatMessage } from '@/lib/chat/records'
 import {
   type AttachmentIconKind,
@@ -43,6 +44,7 @@ export function FileCard({ msg, name, source, mine, onPreview }: FileCardProps) 
   const Icon = ICONS[attachmentIconKind(extension, msg.attachment_mime)]
   const details = [extension.toUpperCase(), formatAttachmentSize(msg.attachment_size)].filter(Boolean).join(' · ')
   const canPreview = Boolean(msg.attachment_path) && PREVIEWED_HERE.includes(filePreviewKind(name, msg.attachment_mime))
+  const download = webLink(msg.attachment_download)
   const tint = mine ? 'bg-white/15 hover:bg-white/25' : 'bg-card hover:bg-accent'
 
   return (
@@ -62,9 +64,9 @@ export function FileCard({ msg, name, source, mine, onPreview }: FileCardProps) 
           {details && <span className="block text-caption">{details}</span>}
         </span>
       </button>
-      {msg.attachment_download && (
+      {download && (
         <a
-          href={msg.attachment_download}
+          href={download}
           aria-label="Download"
           title="Download"
           className={cn('grid w-10 shrink-0 place-items-center rounded-control transition-colors', tint)}

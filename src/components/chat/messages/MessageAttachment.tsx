@@ -1,6 +1,7 @@
 import { Suspense, useState } from 'react'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
 import { preloadable } from '@/components/ui/preloadable'
+import { webLink } from '@/lib/base/links'
 import type { ChatMessage } from '@/lib/chat/records'
 import { attachmentKind, formatAttachmentSize } from '@/lib/chat/texts'
 import { FileCard } from './FileCard'
@@ -22,7 +23,7 @@ export interface MessageAttachmentProps {
 /** The photo, video, voice note or file of a message. */
 export function MessageAttachment({ msg, mine = false, ...transcript }: MessageAttachmentProps) {
   const [isPreviewOpen, setIsPreviewOpen] = useState(false)
-  const source = msg.attachment_src
+  const source = webLink(msg.attachment_src)
   if (!source) return <p className="text-dense italic">Attachment no longer available</p>
 
   const kind = attachmentKind(msg.attachment_type, msg.attachment_mime)
@@ -71,6 +72,7 @@ export function MessageAttachment({ msg, mine = false, ...transcript }: MessageA
 
 function Photo({ msg, source, name }: { msg: ChatMessage; source: string; name: string }) {
   const [isOpen, setIsOpen] = useState(false)
+  const download = webLink(msg.attachment_download)
   return (
     <>
       <button
@@ -90,9 +92,9 @@ function Photo({ msg, source, name }: { msg: ChatMessage; source: string; name: 
         <DialogContent aria-describedby={undefined} className="w-fit max-w-[calc(100vw-2rem)] phone:p-4">
           <DialogTitle className="truncate pr-8 text-sm">{name}</DialogTitle>
           <img src={source} alt={name} className="mx-auto max-h-[80vh] max-w-full rounded-control" />
-          {msg.attachment_download && (
+          {download && (
             <p className="text-dense text-muted-foreground">
-              <a href={msg.attachment_download} className="text-foreground underline underline-offset-2">
+              <a href={download} className="text-foreground underline underline-offset-2">
                 Download
               </a>{' '}
               {formatAttachmentSize(msg.attachment_size)}

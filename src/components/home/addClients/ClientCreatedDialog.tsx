@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
+import { copyText } from '@/hooks/copyText'
 import { createOnboardingInvite, type OnboardingInvite } from '@/lib/core/onboarding/api'
 
 interface ClientCreatedDialogProps {
@@ -102,12 +103,8 @@ function CopyButton({ text }: { text: string }) {
   }, [isCopied])
 
   async function handleCopy() {
-    try {
-      await navigator.clipboard.writeText(text)
-      setIsCopied(true)
-    } catch {
-      // The link stands there to be copied by hand.
-    }
+    // Else the link stands there to be copied by hand.
+    if (await copyText(text)) setIsCopied(true)
   }
   return (
     <Button variant="outline" size="sm" onClick={handleCopy}>
