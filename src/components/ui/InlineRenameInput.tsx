@@ -5,6 +5,8 @@ import { SHEET_INPUT_CLASS } from './SheetCard'
 
 export interface InlineRenameInputProps {
   value: string
+  /** What was typed before, when a first try failed. */
+  draft?: string
   onCommit: (name: string) => void
   onCancel: () => void
   className?: string
@@ -15,13 +17,14 @@ export interface InlineRenameInputProps {
 /** A name being changed in place: Enter or leaving the field takes it, Escape doesn't. */
 export function InlineRenameInput({
   value,
+  draft = value,
   onCommit,
   onCancel,
   className,
   placeholder,
   testId,
 }: InlineRenameInputProps) {
-  const [name, setName] = useState(value)
+  const [name, setName] = useState(draft)
   // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
   const isDone = useRef(false)
 

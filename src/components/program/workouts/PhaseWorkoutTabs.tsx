@@ -1,0 +1,337 @@
+import {
+  ArrowLeft,
+  ArrowRight,
+  BookmarkPlus,
+  Copy,
+  GripVertical,
+  Library,
+  MoreVertical,
+  Pencil,
+  Plus,
+  Repeat,
+  Shuffle,
+  TableProperties,
+  Trash2,
+} from 'lucide-react'
+import { type DragEvent, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@/components/ui/DropdownMenu'
+import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useIsPhoneWidth } from '@/hooks/layout'
+import { useOptionalMark } from '@/hooks/program/useOptionalMark'
+import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { cn } from '@/lib/base/classes'
+
+export interface PhaseTabWorkout {
+  id: string
+  name: string
+  workout_type?: string | null
+  is_optional?: boolean | null
+}
+
+export interface PhaseWorkoutTabsProps<Workout extends PhaseTabWorkout> {
+  /** In the order of the phase. */
+  workouts: Workout[]
+  activeWorkoutId: string | null
+  onSelectWorkout: (id: string) => void
+  onAddExisting: () => void
+  onCreateNew: () => void
+  /** Rejects when it failed; then the name stays to be tried again. */
+  onRename: (id: string, name: string) => Promise<unknown>
+  onDuplicate: (id: string) => void
+  onDelete: (id: string) => void
+  onSaveAsTemplate: (workout: Workout) => void
+  /** The strip has stored the mark; the host's own copy of the workout must follow, as rotations read it. */
+  onOptionalChange: (id: string, isOptional: boolean) => void
+  onViewProgressions?: (workout: Workout) => void
+  /** Why there is nothing to set week by week. */
+  progressionsDisabledReason?: (workout: Workout) => string | null
+  onReorder?: (workouts: Workout[]) => Promise<unknown>
+  isLoading?: boolean
+}
+
+/** The workouts of a phase as tabs, with everything that can be done to one. */
+export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
+  workouts,
+  onReorder,
+  isLoading = false,
+  ...props
+}: PhaseWorkoutTabsProps<Workout>) {
+  const touchRef = useTouchDragDrop()
+  const [dragged, setDragged] = useState<string | null>(null)
+  const [target, setTarget] = useState<string | null>(null)
+  const [renaming, setRenaming] = useState<{ id: string; draft?: string } | null>(null)
+  const mark = useOptionalMark(({ id, is_optional }) => props.onOptionalChange(id, is_optional))
+  /** Shown at once, while the server is told. */
+  const marking = mark.isPending ? mark.variables : undefined
+
+  function moveTo(id: string, to: number) {
+    const from = workouts.findIndex((workout) => workout.id === id)
+    if (from < 0 || to < 0 || to >= workouts.length || from === to) return
+    onReorder?.(workouts.toSpliced(from, 1).toSpliced(to, 0, workouts[from]!)).catch(() => {})
+  }
+
+  async function rename(id: string, name: string) {
+    setRenaming(null)
+    try {
+      await props.onRename(id, name)
+    } catch {
+      setRenaming({ id, draft: name })
+    }
+  }
+
+  if (isLoading) {
+    return (
+      <div className="flex gap-1.5">
+        <Skeleton className="h-9 w-32" />
+        <Skeleton className="h-9 w-32" />
+      </div>
+    )
+  }
+
+  const dropHandlers = (id: string, at: number) => ({
+    onDragOver: (event: DragEvent) => {
+      if (!dragged || dragged === id) return
+      event.preventDefault()
+      event.dataTransfer.dropEffect = 'move'
+      setTarget(id)
+    },
+    onDragLeave: () => setTarget(null),
+    onDrop: (event: DragEvent) => {
+      if (!dragged) return
+      event.preventDefault()
+      moveTo(dragged, at)
+      setDragged(null)
+      setTarget(null)
+    },
+  })
+
+  return (
+    <ul
+      ref={touchRef}
+      aria-label="Workouts"
+      className="scrollbar-none flex items-center gap-1 overflow-x-auto overscroll-x-contain py-0.5"
+    >
+      {workouts.map((stored, at) => {
+        const workout = marking?.id === stored.id ? { ...stored, is_optional: marking.is_optional } : stored
+        const { id } = workout
+        const isRenaming = renaming?.id === id
+        return (
+          <li
+            key={id}
+            data-workout-id={id}
+            draggable={Boolean(onReorder) && !isRenaming}
+            onDragStart={(event) => {
+              event.dataTransfer.setData('text/plain', id)
+              event.dataTransfer.effectAllowed = 'move'
+              setDragged(id)
+            }}
+            onDragEnd={() => {
+              setDragged(null)
+              setTarget(null)
+            }}
+            {...dropHandlers(id, at)}
+            className={cn(
+              'group relative flex h-9 shrink-0 items-center rounded-control border transition-colors touch:h-11',
+              id === props.activeWorkoutId
+                ? 'border-border bg-card shadow-hairline'
+                : 'border-transparent text-muted-foreground hover:bg-accent/60 hover:text-foreground',
+              dragged === id && 'opacity-40',
+              target === id && 'border-primary ring-1 ring-primary',
+            )}
+          >
+            {isRenaming ? (
+              <InlineRenameInput
+                value={workout.name}
+                draft={renaming.draft}
+                placeholder="Workout name"
+                onCommit={(name) => void rename(id, name)}
+                onCancel={() => setRenaming(null)}
+                className="h-8 w-48 text-dense"
+              />
+            ) : (
+              <>
+                {onReorder && (
+                  <GripVertical
+                    aria-hidden
+                    className="absolute left-0 size-3.5 cursor-grab text-muted-foreground opacity-0 group-hover:opacity-100 touch:hidden"
+                  />
+                )}
+                <TabButton
+                  workout={workout}
+                  isActive={id === props.activeWorkoutId}
+                  onSelect={() => props.onSelectWorkout(id)}
+                  onRename={() => setRenaming({ id })}
+                />
+                <TabMenu
+                  {...props}
+                  workout={workout}
+                  isActive={id === props.activeWorkoutId}
+                  onRename={() => setRenaming({ id })}
+                  onToggleOptional={() => mark.mutate({ id, is_optional: !workout.is_optional })}
+                  moves={onReorder && { at, count: workouts.length, move: (step) => moveTo(id, at + step) }}
+                />
+              </>
+            )}
+          </li>
+        )
+      })}
+      <li className="sticky right-0 shrink-0 bg-background max-md:shadow-[-0.75rem_0_0.75rem_-0.25rem_hsl(var(--background))]">
+        <DropdownMenu>
+          <DropdownMenuTrigger asChild>
+            <Button variant="ghost" size="sm">
+              <Plus />
+              Add
+            </Button>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="end">
+            <DropdownMenuItem onSelect={props.onCreateNew}>
+              <Plus />
+              Create New Workout
+            </DropdownMenuItem>
+            <DropdownMenuItem onSelect={props.onAddExisting}>
+              <Library />
+              Add from Library
+            </DropdownMenuItem>
+          </DropdownMenuContent>
+        </DropdownMenu>
+      </li>
+    </ul>
+  )
+}
+
+interface TabButtonProps {
+  workout: PhaseTabWorkout
+  isActive: boolean
+  onSelect: () => void
+  onRename: () => void
+}
+
+const TabButton = ({ workout: { name, workout_type, is_optional }, isActive, onSelect, onRename }: TabButtonProps) => (
+  <button
+    type="button"
+    aria-current={isActive || undefined}
+    title={`${name}. Double-click to rename`}
+    onClick={onSelect}
+    onDoubleClick={onRename}
+    className={cn('flex h-full items-center gap-1.5 pr-1 pl-3.5 text-dense', isActive && 'font-semibold')}
+  >
+    <span className="max-w-64 truncate">{name}</span>
+    {workout_type && workout_type !== 'structured' && (
+      <Badge className="capitalize">{workout_type.replace('_', ' ')}</Badge>
+    )}
+    {is_optional && (
+      <Badge variant="outline" title="Not part of the rotation" className="border-dashed">
+        Optional
+      </Badge>
+    )}
+  </button>
+)
+
+type TabMenuProps<Workout extends PhaseTabWorkout> = Pick<
+  PhaseWorkoutTabsProps<Workout>,
+  'onDuplicate' | 'onDelete' | 'onSaveAsTemplate' | 'onViewProgressions' | 'progressionsDisabledReason'
+> & {
+  workout: Workout
+  isActive: boolean
+  onRename: () => void
+  onToggleOptional: () => void
+  moves?: { at: number; count: number; move: (step: -1 | 1) => void }
+}
+
+function TabMenu<Workout extends PhaseTabWorkout>({
+  workout,
+  isActive,
+  onRename,
+  onToggleOptional,
+  moves,
+  onDuplicate,
+  onDelete,
+  onSaveAsTemplate,
+  onViewProgressions,
+  progressionsDisabledReason,
+}: TabMenuProps<Workout>) {
+  const isPhone = useIsPhoneWidth()
+  const [startsRenaming, setStartsRenaming] = useState(false)
+  const reason = progressionsDisabledReason?.(workout)
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger asChild>
+        <Button
+          variant="ghost"
+          size="icon-sm"
+          aria-label={`${workout.name} actions`}
+          className={cn(
+            'mr-0.5 text-muted-foreground',
+            !isActive &&
+              'opacity-0 focus-visible:opacity-100 group-hover:opacity-100 data-[state=open]:opacity-100 touch:hidden',
+          )}
+        >
+          <MoreVertical />
+        </Button>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent
+        align="end"
+        onCloseAutoFocus={(event) => {
+          if (!startsRenaming) return
+          // The name's field takes the focus, not the menu's button.
+          event.preventDefault()
+          setStartsRenaming(false)
+          onRename()
+        }}
+      >
+        {isPhone && moves && (
+          <>
+            <DropdownMenuItem disabled={moves.at === 0} onSelect={() => moves.move(-1)}>
+              <ArrowLeft />
+              Move left
+            </DropdownMenuItem>
+            <DropdownMenuItem disabled={moves.at === moves.count - 1} onSelect={() => moves.move(1)}>
+              <ArrowRight />
+              Move right
+            </DropdownMenuItem>
+          </>
+        )}
+        <DropdownMenuItem onSelect={() => setStartsRenaming(true)}>
+          <Pencil />
+          Rename
+        </DropdownMenuItem>
+        <DropdownMenuItem onSelect={() => onDuplicate(workout.id)}>
+          <Copy />
+          Duplicate
+        </DropdownMenuItem>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem onSelect={() => onSaveAsTemplate(workout)}>
+          <BookmarkPlus />
+          Save as Template
+        </DropdownMenuItem>
+        <DropdownMenuItem onSelect={onToggleOptional}>
+          {workout.is_optional ? <Repeat /> : <Shuffle />}
+          {workout.is_optional ? 'Part of the rotation' : 'Optional (not in the rotation)'}
+        </DropdownMenuItem>
+        {onViewProgressions && (
+          <DropdownMenuItem disabled={Boolean(reason)} onSelect={() => onViewProgressions(workout)}>
+            <TableProperties />
+            <span>
+              View Progressions
+              {reason && <span className="block max-w-56 text-muted-foreground text-xs">{reason}</span>}
+            </span>
+          </DropdownMenuItem>
+        )}
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive" onSelect={() => onDelete(workout.id)}>
+          <Trash2 />
+          Delete
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

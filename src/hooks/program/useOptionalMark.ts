@@ -1,0 +1,25 @@
+import { useMutation } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { phaseWorkoutsChanged } from '@/lib/program/cache'
+import { updateWorkoutSession } from '@/lib/workout/api'
+
+export interface OptionalMark {
+  id: string
+  is_optional: boolean
+}
+
+/** Takes a workout out of its phase's rotation, or back into it. `onMarked` lets the host follow. */
+export const useOptionalMark = (onMarked: (mark: OptionalMark) => void) =>
+  useMutation({
+    meta: { title: 'Error', failed: 'Could not update the workout' },
+    mutationFn: ({ id, is_optional }: OptionalMark) => updateWorkoutSession(id, { is_optional }),
+    onSuccess: (_, mark) => {
+      if (mark.is_optional) {
+        toast.success('Marked Optional', {
+          description: 'Not part of the rotation: never next session, never missed.',
+        })
+      } else toast.success('Back in the rotation')
+      onMarked(mark)
+      void phaseWorkoutsChanged()
+    },
+  })
