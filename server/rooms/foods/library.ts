@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { matchesSearch } from '@/lib/base/search'
 import { guessPreparationState, normalizeFoodName, toBaseFoodName } from '@/lib/foods/names'
+import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
 import { reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -62,7 +62,7 @@ function matching(entries: CatalogueEntry[], asked: Query, preferred: Set<string
 
 /** The best matches first; without a search the preferred foods, then the platform's list, then the alphabet. */
 function inOrder(entries: CatalogueEntry[], { search }: Query, preferred: Set<string>) {
-  if (search) return entries.filter(({ name }) => matchesSearch(search, name))
+  if (search) return smartFoodSearch(entries, search, { limit: entries.length })
   const rank = (entry: CatalogueEntry) => (preferred.has(entry.food.id) ? 0 : 1)
   return entries.sort((a, b) => rank(a) - rank(b) || compare(a.position, b.position) || compare(a.sortName, b.sortName))
 }

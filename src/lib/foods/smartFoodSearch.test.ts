@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { type SearchableFood, smartFoodSearch } from './smartFoodSearch'
+
+const food = (name: string, more: Partial<SearchableFood> & { units?: number; measured?: number } = {}) => {
+  const { units = 1, measured = 0, ...fields } = more
+  return {
+    name,
+    nutrientsPerGram: { caloriesPerG: 1, fiberPerG: 0.1 },
+    servingUnits: Array(units).fill({}),
+    micronutrients: Object.fromEntries(Array.from({ length: measured }, (_, index) => [`m${index}`, 1])),
+    ...fields,
+  }
+}
+const platform = (name: string, more: Parameters<typeof food>[1] = {}) => food(name, { isPlatform: true, ...more })
+const search = (foods: SearchableFood[], query: string, limit?: number) =>
+  smartFoodSearch(foods, query, { limit }).map(({ name }) => name)
+
+test('the best match comes first, then the completer record', () => {
+  const foods = [
+    food('Egg white'),
+    platform('Eggs, whole, raw', { units: 3, measured: 10 }),
+    platform('Eggplant, raw', { category: 'vegetable', nutrientsPerGram: { caloriesPerG: 1 }, units: 3, measured: 8 }),
+    platform('Scrambled egg', { units: 2, measured: 3 }),
+    food('Egg noodles', { nutrientsPerGram: {} }),
+    food('Rice'),
+  ]
+  const ranked = ['Egg white', 'Eggs, whole, raw', 'Eggplant, raw', 'Scrambled egg', 'Egg noodles']
+  expect(search(foods, ' egg ')).toEqual(ranked)
+  expect(search(foods, 'egg', 2)).toEqual(ranked.slice(0, 2))
+  expect(search(foods, 'e')).toEqual(foods.map(({ name }) => name).sort())
+})
+
+const KITCHEN = [
+  platform('Chicken thigh'),
+  platform('Chicken breast, grilled'),
+  platform('Eggs, whole, boiled'),
+  platform('Pancakes'),
+  platform('Bread, white'),
+  platform('Salt, table', { nutrientsPerGram: {}, measured: 3 }),
+  food('Table sugar'),
+  food('Crème fraîche', { tags: ['high-calcium'] }),
+]
+
+test.each([
+  ['κοτόπουλο', ['Chicken thigh', 'Chicken breast, grilled']],
+  ['κοτοπ', ['Chicken thigh', 'Chicken breast, grilled']],
+  ['στήθος κοτόπουλο', ['Chicken breast, grilled']],
+  ['chicken breast', ['Chicken breast, grilled']],
+  ['αυγό', ['Eggs, whole, boiled']],
+  ['αυγά', ['Eggs, whole, boiled']],
+  ['pan', ['Pancakes', 'Bread, white']],
+  ['creme', ['Crème fraîche']],
+  ['high calcium', ['Crème fraîche', 'Chicken thigh']],
+  ['table salt', ['Salt, table', 'Table sugar']],
+  ['kohlrabi', []],
+])('"%s" finds %j', (query, expected) => {
+  expect(search(KITCHEN, query)).toEqual(expected)
+})

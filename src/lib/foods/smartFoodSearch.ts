@@ -1,0 +1,138 @@
+import { BODY_PART_GROUPS, FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary'
+import { normalizeSearchText } from '@/lib/base/search'
+import type { FoodMicronutrients, FoodNutrientsPerGram } from './records'
+import { foodKeywords, keywordMatcher } from './servingAliases'
+
+/** What the ranking reads of a food. */
+export interface SearchableFood {
+  name: string
+  isPlatform?: boolean
+  category?: string
+  nutrientsPerGram?: Partial<FoodNutrientsPerGram>
+  micronutrients?: FoodMicronutrients
+  servingUnits: unknown[]
+  tags?: string[]
+}
+
+interface SearchOptions {
+  limit?: number
+  /** How far platform foods are moved up. */
+  platformWeight?: number
+}
+
+/** Categories whose foods always hold some fibre: without it their record is incomplete. */
+const FIBROUS = ['fruit', 'vegetable', 'legumes', 'nuts_seeds', 'carbs']
+
+/** Every word is found in the name or the tags, if not as it was typed. More than one word of two is worth. */
+const ALL_WORDS = 20
+
+/** A word in another language may also be the beginning of an English one: "pan" is bread, but pancakes come first. */
+const TRANSLATED = -30
+
+/**
+ * The foods that answer a search, best first: by keywords in five languages, by where the text stands in the name, and
+ * by how complete their data are. With less than two letters, all foods by name.
+ */
+export function smartFoodSearch<F extends SearchableFood>(
+  foods: F[],
+  query: string | null | undefined,
+  { limit = 50, platformWeight = 5 }: SearchOptions = {},
+): F[] {
+  const search = query?.trim() ?? ''
+  if (search.length < 2) return [...foods].sort(byName).slice(0, limit)
+
+  const english = toEnglish(search)
+  const scoreTyped = matchScore(search)
+  const scoreEnglish = english === normalizeSearchText(search) ? null : matchScore(english)
+  const words = normalizeSearchText(search).split(/\s+/)
+
+  const found: { food: F; score: number }[] = []
+  for (const food of foods) {
+    const texts = textsOf(food)
+    const matches = [scoreTyped(texts)]
+    const translated = scoreEnglish?.(texts)
+    if (translated != null) matches.push(translated + TRANSLATED)
+    if (words.every((word) => texts.all.includes(word))) matches.push(ALL_WORDS)
+    const scores = matches.filter((score) => score !== null)
+    if (scores.length === 0) continue
+    found.push({ food, score: Math.max(...scores) + completeness(food) + (food.isPlatform ? platformWeight : 0) })
+  }
+  return found
+    .sort((a, b) => b.score - a.score)
+    .slice(0, limit)
+    .map(({ food }) => food)
+}
+
+/** How well a name answers a text; null when it doesn't. */
+function matchScore(search: string) {
+  const matchKeywords = keywordMatcher(search)
+  const text = search.toLowerCase()
+  return ({ name, keywords }: FoodTexts): number | null => {
+    const match = matchKeywords(keywords)
+    const position = name.indexOf(text)
+    if (position < 0) return match.matches ? match.score : null
+    return match.score + 15 - Math.min(position, 15) + (position === 0 ? 25 : 0)
+  }
+}
+
+function completeness({ nutrientsPerGram, micronutrients, servingUnits, category, isPlatform }: SearchableFood) {
+  const { caloriesPerG = 0, proteinPerG = 0, carbsPerG = 0, fatsPerG = 0, fiberPerG = 0 } = nutrientsPerGram ?? {}
+  const measured = Object.keys(micronutrients ?? {}).length
+  let score = measured > 5 ? 5 : 0
+  // Salt and water hold no energy either, but somebody measured them.
+  if (caloriesPerG + proteinPerG + carbsPerG + fatsPerG === 0 && measured === 0) score -= 50
+  if (servingUnits.length > 1) score += servingUnits.length > 2 ? 5 : 3
+  if (isPlatform && nutrientsPerGram && FIBROUS.includes(category ?? '') && fiberPerG <= 0.001) score -= 10
+  return score
+}
+
+interface FoodTexts {
+  name: string
+  keywords: string[]
+  /** Name and tags without accents. */
+  all: string
+}
+
+/** Worked out once for each food: a search goes through thousands of them with every letter. */
+const knownTexts = new WeakMap<SearchableFood, FoodTexts>()
+
+function textsOf(food: SearchableFood): FoodTexts {
+  const known = knownTexts.get(food)
+  if (known) return known
+  const texts = {
+    name: food.name.toLowerCase(),
+    keywords: foodKeywords(food.name),
+    all: normalizeSearchText(
+      [food.name, ...(food.tags ?? []).flatMap((tag) => [tag, tag.replaceAll('-', ' ')])].join(' '),
+    ),
+  }
+  knownTexts.set(food, texts)
+  return texts
+}
+
+const collator = new Intl.Collator()
+const byName = (a: SearchableFood, b: SearchableFood) => collator.compare(a.name, b.name)
+
+/** Every word of another language, without its accents, and the English one. */
+const englishOf = new Map<string, string>()
+for (const aliases of [...FOOD_KEYWORD_SYNONYMS.map((group) => group.aliases), ...BODY_PART_GROUPS.bodyPart]) {
+  for (const alias of aliases.map(normalizeSearchText)) {
+    if (!englishOf.has(alias)) englishOf.set(alias, aliases[0]!)
+  }
+}
+
+const toEnglish = (search: string) =>
+  normalizeSearchText(search)
+    .split(/\s+/)
+    .map((word) => englishOf.get(word) ?? englishOf.get(word.replace(/s$/, '')) ?? greekWord(word) ?? word)
+    .join(' ')
+
+/** A Greek word may be half typed, or stand in the plural: "κοτόπ", "αυγά". */
+function greekWord(word: string): string | undefined {
+  if (word.length < 3 || !/^[\u0370-\u03ff]+$/.test(word)) return undefined
+  for (const [alias, english] of englishOf) {
+    const isPlural = alias.length > 3 && word.startsWith(alias.slice(0, -1)) && word.length <= alias.length + 2
+    if (isPlural || alias.startsWith(word)) return english
+  }
+  return undefined
+}
