@@ -17,6 +17,13 @@ test('a client is made, read, changed and deleted by those who manage clients', 
   expect(changed.data).not.toHaveProperty('is_quiet')
   expect((await owner.get(`/clients?org_id=${orgId}&status=paused`)).data).toMatchObject([{ id: cleo.id, tags: [] }])
 
+  const sentences = { date_of_birth: ['0199-05-01', '2999-01-01'], height_cm: [18, 400, 'tall'] }
+  for (const [field, values] of Object.entries(sentences)) {
+    for (const value of values) {
+      const { errors } = (await owner.patch(`/clients/${cleo.id}`, { [field]: value })).body
+      expect(errors[field], String(value)).toEqual([expect.stringMatching(/^Please give [^:]*\.$/)])
+    }
+  }
   for (const bad of [{ full_name: ' ' }, { email: 'nobody' }, { status: 'gone' }, { timezone: 'Nowhere/Land' }]) {
     const refused = await owner.patch(`/clients/${cleo.id}`, bad)
     expect([refused.status, Object.keys(refused.body.errors)], JSON.stringify(bad)).toEqual([422, Object.keys(bad)])
@@ -97,4 +104,30 @@ test('every member writes their own notes; a colleague’s are changed by those 
   expect((await assistant.delete(`${notes}/${theirs.id}`)).status).toBe(403)
   expect((await owner.patch(`${notes}/${own.id}`, { pinned: true })).data.author).toEqual({ name: 'Arno' })
   expect((await assistant.delete(`${notes}/${own.id}`)).status).toBe(200)
+})
+
+test('a client’s documents: only files uploaded for a client, each in one record, and gone with it', async () => {
+  const { owner, assistant, restricted, stranger, server, store, orgId, anna, boris } = practice()
+  const upload = (folder: string, org_id = orgId) =>
+    server.files.save(store, { name: 'scan.png', type: 'image/png', bytes: new Uint8Array(9) }, { org_id, folder }).id
+  const files = `/clients/${anna.id}/files`
+  const folder = (await owner.post(`/clients/${anna.id}/folders`, { name: 'Scans' })).data
+  const scan = { name: 'scan.png', folder_id: folder.id, mime_type: 'image/png', storage_path: upload('client') }
+  const made = (await owner.post(files, { ...scan, file_type: 'other', file_size: 1, created_by: 'forged' })).data
+  expect(made).toMatchObject({ file_type: 'image', file_size: 9, created_by: owner.user!.id })
+
+  const foreign = [scan.storage_path, upload('chat'), upload('client', stranger.orgId), 'client/none']
+  for (const storage_path of foreign) expect((await owner.post(files, { ...scan, storage_path })).status).toBe(422)
+  const other = { ...scan, storage_path: upload('client') }
+  expect((await owner.post(`/clients/${boris.id}/files`, other)).status).toBe(422)
+  expect((await assistant.post(files, other)).status).toBe(403)
+
+  expect((await owner.get(`${files}?folder_id=`)).data).toEqual([])
+  expect((await assistant.get(`${files}?folder_id=${folder.id}`)).data).toMatchObject([{ id: made.id }])
+  expect((await restricted.get(`/clients/${boris.id}/files`)).status).toBe(404)
+  expect((await owner.delete(`/client-folders/${folder.id}`)).status).toBe(409)
+  expect((await stranger.delete(`/client-files/${made.id}`)).status).toBe(404)
+  expect((await owner.delete(`/client-files/${made.id}`)).status).toBe(200)
+  expect(store.get(uploads, scan.storage_path)).toBeUndefined()
+  expect((await owner.delete(`/client-folders/${folder.id}`)).status).toBe(200)
 })

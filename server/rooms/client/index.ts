@@ -1,13 +1,15 @@
 import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { canonicalWeekday } from '@/lib/base/weekdays'
-import { isEmailAddress } from '@/lib/client/profile'
+import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { parseCoreVitals } from '@/lib/goals/coreVitals'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
-import { freeForm, isoDay, isoMoment } from '../../fields'
+import { invalid } from '../../errors'
+import { freeForm, isoMoment } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
 import { planCheckIns } from '../forms/schedule'
@@ -15,6 +17,7 @@ import { clientTargetsChanged } from '../goals/targets'
 import { coreVitals } from '../settings/orgSettings'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
+import './documents'
 import './notes'
 
 const textOrNull = z
@@ -23,6 +26,16 @@ const textOrNull = z
   .transform((text) => text || null)
   .nullish()
 const weeklyTarget = z.number().min(0).max(10_080).nullish()
+
+const height = z.number('Please give the height in centimetres.')
+const HEIGHT_RANGE = 'Please give a height between 30 and 300 cm.'
+
+/** Either end may be open: "at least 13,000 steps". */
+const bound = z.number().min(0, 'A target cannot be negative.').nullable()
+const targetRange = z
+  .object({ min: bound, max: bound })
+  .refine(({ min, max }) => min === null || max === null || min <= max, 'The lower number of a range comes first.')
+const ownVitals = z.object({ enabled: coreVitals.shape.enabled, targets: z.record(z.string(), targetRange) }).partial()
 
 const settings = freeForm(100, z.looseObject({})).nullish()
 
@@ -40,8 +53,8 @@ const clientFields = z.object({
   client_type: z.enum(['coaching', 'program']).nullish(),
   messaging_mode: z.enum(['two_way', 'one_way']).nullish(),
   gender: z.enum(['male', 'female', 'other']).nullish(),
-  date_of_birth: isoDay.nullish(),
-  height_cm: z.number().min(30).max(300).nullish(),
+  date_of_birth: z.iso.date('Please give the date of birth.').nullish(),
+  height_cm: height.min(30, HEIGHT_RANGE).max(300, HEIGHT_RANGE).nullish(),
   unit_system: z.enum(['metric', 'imperial']).nullish(),
   timezone: z.string().refine(isTimeZone, 'This time zone is unknown.').nullish(),
   week_display: z.enum(['monday_sunday', 'checkin_to_checkin']).nullish(),
@@ -54,7 +67,7 @@ const clientFields = z.object({
   cardio_target_minutes_max_per_week: weeklyTarget,
   cardio_target_sessions_per_week: weeklyTarget,
   can_program_workouts: z.boolean().nullish(),
-  core_vitals_json: z.preprocess(parseCoreVitals, z.object(coreVitals.shape).partial().nullable()).optional(),
+  core_vitals_json: z.preprocess(parseCoreVitals, ownVitals.nullable()).optional(),
   core_vitals_updated_at: isoMoment.nullish(),
   setup_json: settings,
   nutrition_visibility_json: settings,
@@ -68,6 +81,14 @@ const declared: Resource<ClientRow> = {
   of: clients,
   fields: clientFields,
   write: 'can_manage_clients',
+  beforeWrite: (changes, call, before) => {
+    const birthday = changes.date_of_birth as string | null | undefined
+    const today = clientLocalDate(changes.timezone ?? before?.timezone, call.now)
+    if (birthday && !isBirthDate(birthday, today)) {
+      throw invalid('date_of_birth', 'Please give a date of birth between 1900 and yesterday.')
+    }
+    return changes
+  },
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
   notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical'],
   afterWrite: (client, call, before) => {

@@ -118,6 +118,30 @@ test('a current check-in is replaced only when the coach agrees, and keeps its d
   ])
 })
 
+test('a new check-in form takes over what was missed and answered under the old one', async () => {
+  const { owner, server, template, store, anna } = await studio()
+  const [first, second] = [await template('First'), await template('Second')]
+  const give = async (source: { id: string; fields_json: unknown }) => {
+    const body = { category: 'check_in', source_form_id: source.id, fields_json: source.fields_json, replace: true }
+    return (await owner.post(`/clients/${anna.id}/forms`, { ...body, check_in_day: 'Monday' })).data
+  }
+  const { assignment: old } = await give(first)
+  server.now = () => new Date('2026-06-15T09:00:00Z')
+  store.update(scheduledActivities, `${old.id}:2026-06-15`, { status: 'completed' })
+
+  await owner.delete(`/forms/${second.id}`)
+  const { form, assignment } = await give(second)
+  expect(form).toMatchObject({ source_form_id: null, fields_json: [{ id: 'q1' }] })
+  const items = store.list(scheduledActivities, { client_id: anna.id }, { order: 'scheduled_date' })
+  expect(new Set(items.map((item) => item.source_assignment_id))).toEqual(new Set([assignment.id]))
+  expect(items.slice(0, 4).map((item) => [item.scheduled_date, item.status])).toEqual([
+    ['2026-06-01', 'pending'],
+    ['2026-06-08', 'pending'],
+    ['2026-06-15', 'completed'],
+    ['2026-06-22', 'pending'],
+  ])
+})
+
 test('a single form stands on its day and leaves the weekly check-in alone', async () => {
   const { owner, template, give, planned, orgId, anna } = await studio()
   const weekly = await template('Weekly')

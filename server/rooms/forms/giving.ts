@@ -8,7 +8,7 @@ import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
 import { scheduledActivities } from '../client-training/activities'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
-import { currentCheckIn, planCheckIns, planSingleForm } from './schedule'
+import { currentCheckIn, planCheckIns, planSingleForm, takeOverDays } from './schedule'
 
 export type Questions = Pick<FormRow, 'name' | 'category' | 'fields_json'> &
   Partial<Pick<FormRow, 'description' | 'settings_json' | 'source_form_id'>>
@@ -38,12 +38,17 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
     const before = replacedBy(call.store, client.id, questions.category)
     // A new form does not move the client's check-in to another day.
     const scheduled = before.find((one) => one.check_in_day)
-    const assignment = assign(call, client, {
-      form_id: form.id,
-      check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? null,
-      check_in_frequency: scheduled?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
-      starts_on: scheduled?.starts_on,
-    })
+    const assignment = assign(
+      call,
+      client,
+      {
+        form_id: form.id,
+        check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? null,
+        check_in_frequency: scheduled?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
+        starts_on: scheduled?.starts_on,
+      },
+      before,
+    )
     return { form, assignment }
   })
 }
@@ -81,19 +86,26 @@ function replacedBy(store: Store, clientId: string, category: FormCategory): Ass
 type NewAssignment = Pick<AssignmentRow, 'form_id'> & Partial<AssignmentRow>
 
 /** Notes that a client owes a form, and plans its days. A new recurring check-in takes the place of the old one. */
-export function assign(call: Call, client: ClientRow, wanted: NewAssignment): AssignmentRow {
+export function assign(
+  call: Call,
+  client: ClientRow,
+  wanted: NewAssignment,
+  replaced: AssignmentRow[] = [],
+): AssignmentRow {
   const isCheckIn = call.store.must(forms, wanted.form_id).category === 'check_in' && !wanted.one_off
-  if (isCheckIn) replacedBy(call.store, client.id, 'check_in')
+  const before = isCheckIn ? [...replaced, ...replacedBy(call.store, client.id, 'check_in')] : replaced
+  const today = clientLocalDate(client.timezone, call.now)
   const assignment = call.store.insert(formAssignments, {
     due_date: null,
     check_in_day: null,
     check_in_frequency: 'weekly',
     status: 'pending',
     ...wanted,
-    starts_on: wanted.starts_on ?? clientLocalDate(client.timezone, call.now),
+    starts_on: wanted.starts_on ?? today,
     client_id: client.id,
     org_id: client.org_id,
   })
+  takeOverDays(call.store, before, assignment, today)
   if (isCheckIn) followCheckIn(call, assignment)
   else planSingleForm(call.store, assignment)
   return assignment

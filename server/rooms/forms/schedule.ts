@@ -49,10 +49,27 @@ export function planCheckIns(store: Store, client: ClientRow, now: Date) {
       item.activity_type === 'checkin' && item.id === `${item.source_assignment_id}:${item.scheduled_date}`
     if (isRecurring && item.status === 'pending' && !wanted.has(item.id)) store.remove(scheduledActivities, item.id)
   }
+  // A check-in taken over from an earlier form may be answered on that day already.
+  const ofCurrent = current ? store.list(scheduledActivities, { ...coming, source_assignment_id: current.id }) : []
+  const settled = new Set(ofCurrent.filter((item) => item.status !== 'pending').map((item) => item.scheduled_date))
   for (const day of days) {
     const id = `${current!.id}:${day}`
-    if (!store.get(scheduledActivities, id))
+    if (!settled.has(day) && !store.get(scheduledActivities, id))
       store.insert(scheduledActivities, { id, ...checkInItem(store, current!, day) })
+  }
+}
+
+/**
+ * A new form takes over the days of those that it replaces: what was missed or answered then counts as before. The
+ * coming days of a check-in are planned anew.
+ */
+export function takeOverDays(store: Store, replaced: AssignmentRow[], by: AssignmentRow, today: IsoDay) {
+  const isCheckIn = store.must(forms, by.form_id).category === 'check_in'
+  const items = store.list(scheduledActivities, { source_assignment_id: replaced.map((one) => one.id) })
+  for (const item of items) {
+    const isToCome = item.status === 'pending' && item.scheduled_date >= today
+    if (isCheckIn && isToCome) store.remove(scheduledActivities, item.id)
+    else store.update(scheduledActivities, item.id, { source_assignment_id: by.id })
   }
 }
 

@@ -80,7 +80,9 @@ const clientForm = z.object({
 route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const client = clientOf(call, call.params.id!)
   const { category, name, source_form_id, fields_json, ...giving } = clientForm.parse(call.body)
-  const source = source_form_id ? reachable(call, forms, source_form_id) : null
+  // Questions that are sent along don't need the template that they once came from.
+  const isGone = !source_form_id || (fields_json && !call.store.get(forms, source_form_id))
+  const source = isGone ? null : reachable(call, forms, source_form_id)
   if (!source && !fields_json) throw invalid('fields_json', 'The form has no questions yet.')
   const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
   if (name) given.name = name
