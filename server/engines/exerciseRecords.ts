@@ -1,4 +1,5 @@
-import { loadToKg } from '@/lib/training-log/loads'
+import { setLoadAndReps } from '@/lib/training-log/bestSets'
+import { toLoggedSet } from '@/lib/training-log/history'
 import { REAL_RM_KEYS, type SetLog, type TestedRecords } from '@/lib/training-log/records'
 import { setKindOf } from '@/lib/training-log/sets'
 
@@ -16,9 +17,9 @@ export function testedRecords(logs: LoggedDay[]): Map<string, TestedRecords> {
   const inTime = logs.toSorted((a, b) => (a.log_date ?? '').localeCompare(b.log_date ?? ''))
   for (const { log_date, set_logs } of inTime) {
     for (const set of set_logs) {
-      const load_kg = loadToKg(set.load_numeric ?? 0, set.load_unit)
-      const reps = set.reps_numeric ?? 0
-      if (!log_date || setKindOf(set) !== 'normal' || load_kg <= 0 || reps < 1) continue
+      const lifted = setLoadAndReps(toLoggedSet(set))
+      if (!log_date || setKindOf(set) !== 'normal' || !lifted || lifted.reps < 1) continue
+      const { kg: load_kg, reps } = lifted
       const records = byExercise.get(set.exercise_id) ?? {}
       byExercise.set(set.exercise_id, records)
       for (const { key, reps: atLeast } of REAL_RM_KEYS) {

@@ -1,17 +1,15 @@
-import { loadToKg } from '@/lib/training-log/loads'
-import type { SetLog } from '@/lib/training-log/records'
+import { liftedKg } from '@/lib/training-log/bestSets'
+import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
 import { workingSets } from '@/lib/training-log/sets'
 import type { DayEntry } from '../../engines/days'
 import type { Store } from '../../store'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { addValueSource } from '../metrics/values'
-import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
+import { isFinished, workoutLogs } from './records'
 
 /*
  * What logged workouts say about days and weeks: cardio minutes and effort of a day, and the work done in a week.
  */
-
-const isCardio = (log: WorkoutLogRow) => log.workout_type === 'cardio' || Boolean(log.activity_type)
 
 export const finishedLogs = (store: Store, client_id: string, days: { from: string; to: string }) =>
   store.list(workoutLogs, { client_id, log_date: days }).filter(isFinished)
@@ -21,7 +19,7 @@ addValueSource((store, client, days) => {
   const efforts: DayEntry[] = []
   for (const log of finishedLogs(store, client.id, days)) {
     const day = log.log_date!
-    if (isCardio(log) && log.duration_minutes) minutes.set(day, (minutes.get(day) ?? 0) + log.duration_minutes)
+    if (isCardioLog(log) && log.duration_minutes) minutes.set(day, (minutes.get(day) ?? 0) + log.duration_minutes)
     // Clients rate the effort from 1 to 5, the metric runs to 10.
     const effort = Number(log.feedback_json?.rpe)
     if (effort > 0) {
@@ -47,16 +45,9 @@ addWeekStatsSource((store, client, weeks) => {
   return weeks.map(({ week_start, week_end }) => {
     const done = logs.filter((log) => log.log_date! >= week_start && log.log_date! <= week_end)
     const sets = done.flatMap((log) => workingSets(log.set_logs))
-    return { sets_done: sets.length, tonnes_kg: Math.round(sets.reduce((sum, set) => sum + liftedKg(set), 0)) }
+    return {
+      sets_done: sets.length,
+      tonnes_kg: Math.round(sets.reduce((sum, set) => sum + liftedKg(toLoggedSet(set)), 0)),
+    }
   })
 })
-
-/** What a set moved in all; sides that were logged apart count one after the other. */
-export function liftedKg(set: SetLog): number {
-  const sides = [
-    [set.reps_numeric, set.load_numeric],
-    [set.reps_left, set.load_left],
-    [set.reps_right, set.load_right],
-  ]
-  return sides.reduce((sum, [reps, load]) => sum + (reps ?? 0) * loadToKg(load ?? 0, set.load_unit), 0)
-}

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isCardioLog } from '@/lib/training-log/history'
 import type { WorkoutLogFeedback } from '@/lib/training-log/records'
 import { reachable, signedIn } from '../../access'
 import { clients, users } from '../../accounts'
@@ -64,7 +65,7 @@ function sendComment(call: Call, log: WorkoutLogRow, body: string): string {
     workout_log_id: log.id,
     workout_name: log.workout_name ?? null,
     date: log.log_date ?? null,
-    cardio: log.workout_type === 'cardio' || Boolean(log.activity_type),
+    cardio: isCardioLog(log),
   }
   return sendToClient(call.store, client, call.user, { body, more: { frame_kind: 'workout_comment', frame_json } }).id
 }

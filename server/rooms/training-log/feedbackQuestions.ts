@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { FeedbackQuestion } from '@/lib/training-log/feedback'
+import { FEEDBACK_PRESETS, type FeedbackQuestion, type PostWorkoutFeedbackConfig } from '@/lib/training-log/feedback'
 import { memberOf } from '../../access'
 import { route } from '../../app'
 import { freeForm } from '../../fields'
@@ -14,10 +14,11 @@ interface QuestionsRow extends Row {
 
 const questionLists = collection<QuestionsRow>('post_workout_questions', { org: 'org_id', label: 'Questions' })
 
-route('GET', '/post-workout-feedback-config', (call) => {
-  const orgId = organisationAsked(call)
-  memberOf(call, orgId)
-  return call.store.get(questionLists, orgId)
+/** An organisation that never saved its questions asks the usual ones. */
+route('GET', '/post-workout-feedback-config', (call): PostWorkoutFeedbackConfig => {
+  const org_id = organisationAsked(call)
+  memberOf(call, org_id)
+  return call.store.get(questionLists, org_id) ?? { org_id, questions_json: FEEDBACK_PRESETS }
 })
 
 const question = z.looseObject({

@@ -17,22 +17,24 @@ import './days'
 import './feedbackQuestions'
 import './insights'
 
-const number = z.number().nullable().default(null)
+const count = z.number().min(0).nullable().default(null)
+/** An assisted exercise may be logged with a negative load. */
+const load = z.number().nullable().default(null)
 const whole = z.number().min(0).max(1_000_000).nullish()
 
 const setFields = z.object({
   id: z.string().min(1),
   exercise_id: z.string().min(1),
   set_index: z.number().int().min(0).default(0),
-  reps_numeric: number,
-  load_numeric: number,
+  reps_numeric: count,
+  load_numeric: load,
   load_unit: z.enum(['kg', 'lb']).default('kg'),
-  rpe_numeric: number,
-  rir_numeric: number,
-  reps_left: number,
-  reps_right: number,
-  load_left: number,
-  load_right: number,
+  rpe_numeric: count,
+  rir_numeric: count,
+  reps_left: count,
+  reps_right: count,
+  load_left: load,
+  load_right: load,
   set_type: z.string().max(40).nullish(),
   program_row_id: z.string().nullable().default(null),
   notes: z.string().max(10_000).nullable().default(null),

@@ -1,4 +1,5 @@
-import { bestLoggedSet } from '@/lib/training-log/bestSets'
+import { bestLoggedSet, liftedKg } from '@/lib/training-log/bestSets'
+import { toLoggedSet } from '@/lib/training-log/history'
 import type { SetLog } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
@@ -9,7 +10,7 @@ import { testedRecords } from '../../engines/exerciseRecords'
 import { plannedInWeeks } from '../client-training/planned'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { workouts } from '../workout/records'
-import { finishedLogs, liftedKg } from './days'
+import { finishedLogs } from './days'
 import { isFinished, workoutLogs } from './records'
 
 const allLogs = (call: Call, client_id: string) =>
@@ -67,7 +68,7 @@ function doneByExercise(sets: SetLog[]): DoneVolume[] {
   for (const set of workingSets(sets)) {
     const { exercise_id } = set
     const sum = done.get(exercise_id) ?? { exercise_id, sets: 0, tonnes_kg: 0 }
-    done.set(exercise_id, { exercise_id, sets: sum.sets + 1, tonnes_kg: sum.tonnes_kg + liftedKg(set) })
+    done.set(exercise_id, { exercise_id, sets: sum.sets + 1, tonnes_kg: sum.tonnes_kg + liftedKg(toLoggedSet(set)) })
   }
   return [...done.values()]
 }

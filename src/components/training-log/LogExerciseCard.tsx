@@ -163,7 +163,6 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
       </div>
       <NumberField
         aria-label="Load"
-        min={0}
         className={field}
         placeholder={sideLoads ?? prescription?.load}
         value={shownLoad(set, unit)}

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
+import { fetchWorkoutSessions } from '@/lib/workout/api'
 import { workoutSessionQuery } from '@/lib/workout/cache'
 import {
   fetchCardioSamples,
@@ -87,6 +88,18 @@ export const findWorkout = (id: string) =>
       throw error
     },
   )
+
+/** How many cardio workouts these plans of the client hold. A plan that can't be read counts none. */
+export const activeCardioQuery = (clientId: string, orgId: string, planIds: string[]) =>
+  queryOptions({
+    queryKey: ['training-widget-active-cardio', clientId, orgId, planIds.join(',')] as const,
+    queryFn: async ({ signal }) => {
+      const ofPlan = (clientPlanId: string) =>
+        fetchWorkoutSessions(orgId, { clientPlanId, type: 'cardio' }, signal).catch(() => [])
+      return (await Promise.all(planIds.map(ofPlan))).flat().length
+    },
+    enabled: Boolean(clientId && orgId) && planIds.length > 0,
+  })
 
 export const clientWeekStatsQuery = (clientId: string, { from, to }: DayRange) =>
   queryOptions({
