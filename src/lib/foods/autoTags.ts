@@ -1,4 +1,178 @@
-import type { MacroGroup } from './records'
+import type { DietaryTag, NutritionTag } from '@/data/foods/tags'
+import { allergensOfFood } from '@/lib/nutrition/allergens'
+import type { FoodMicronutrients, FoodNutrientsPerGram, MacroGroup, NormalizedFood } from './records'
+
+/** What 100 g of a food hold: kcal, and grams with the carbohydrate as it is stored, without fibre. */
+export interface NutritionPer100g {
+  calories: number
+  protein: number
+  carbs: number
+  fats: number
+  fiber: number
+  /** In mg; missing where nobody measured it. */
+  sodium?: number
+  iron?: number
+  calcium?: number
+  potassium?: number
+  omega3?: number
+}
+
+const rulesThatHold = <Tag extends string>(rules: [Tag, boolean][]): Tag[] =>
+  rules.filter(([, holds]) => holds).map(([tag]) => tag)
+
+/** What energy and macronutrients say of a food. */
+export function computeNutritionTags({ calories, protein, carbs, fats, fiber }: NutritionPer100g): NutritionTag[] {
+  const proteinEnergy = calories > 0 ? ((protein * 4) / calories) * 100 : 0
+  return rulesThatHold<NutritionTag>([
+    ['high-protein', protein >= 12 || proteinEnergy >= 20],
+    ['high-fiber', fiber >= 6],
+    ['low-fat', fats <= 3],
+    ['low-carb', carbs <= 5],
+    ['low-calorie', calories <= 40],
+    ['calorie-dense', calories >= 300],
+    ['keto-friendly', carbs <= 5 && fats >= 10],
+    ['lean-protein', protein >= 20 && fats <= 5],
+    ['low-gi', carbs <= 20 && fiber >= 4],
+  ])
+}
+
+function computeFullNutritionTags(values: NutritionPer100g, name: string, category: string): NutritionTag[] {
+  const { sodium, iron = 0, calcium = 0, potassium = 0, omega3 = 0 } = values
+  return [
+    ...computeNutritionTags(values),
+    ...rulesThatHold<NutritionTag>([
+      ['low-sodium', sodium !== undefined && sodium <= 120],
+      ['high-iron', iron >= 3],
+      ['high-calcium', calcium >= 150],
+      ['high-potassium', potassium >= 350],
+      ['high-omega3', omega3 >= 0.5],
+      ['whole-grain', category === 'carbs' && name.toLowerCase().includes('whole')],
+    ]),
+  ]
+}
+
+const PLANT_CATEGORIES = ['fruit', 'vegetable', 'legumes', 'nuts_seeds', 'oils', 'carbs', 'condiments']
+const PORK_WORDS = ['pork', 'bacon', 'ham', 'prosciutto', 'pancetta', 'lard', 'chorizo']
+const ALCOHOL_WORDS = ['wine', 'beer', 'spirits', 'liquor', 'vodka', 'whiskey', 'rum', 'gin']
+const DAIRY_WORDS = ['milk', 'cheese', 'yogurt', 'butter', 'cream', 'whey', 'casein']
+const GLUTEN_WORDS = ['wheat', 'barley', 'rye', 'spelt', 'bread', 'pasta', 'flour']
+const GLUTEN_FREE_GRAINS = ['rice', 'quinoa', 'buckwheat', 'corn', 'potato', 'oat', 'millet', 'sorghum', 'amaranth']
+const HIGH_FODMAP_WORDS = [
+  'garlic',
+  'onion',
+  'wheat',
+  'rye',
+  'barley',
+  'apple',
+  'pear',
+  'mango',
+  'watermelon',
+  'honey',
+  'milk',
+  'yogurt',
+  'ice cream',
+  'mushroom',
+  'cauliflower',
+  'artichoke',
+  'asparagus',
+  'beans',
+  'lentils',
+  'chickpea',
+]
+
+/** In a plant's name these say that meat is in it. Only as whole words: graham crackers hold no ham. */
+const HOLDS_PORK = new RegExp(`\\b(?:${PORK_WORDS.join('|')})\\b`)
+
+/** The claims that an allergen in the food makes untrue. */
+const CONTRADICTED: Record<string, DietaryTag[]> = {
+  gluten: ['gluten-free'],
+  dairy: ['dairy-free', 'vegan', 'plant-based'],
+  eggs: ['vegan', 'plant-based'],
+  fish: ['vegan', 'plant-based', 'vegetarian'],
+  shellfish: ['vegan', 'plant-based', 'vegetarian'],
+  molluscs: ['vegan', 'plant-based', 'vegetarian'],
+}
+
+/**
+ * Names tell of egg and fish, as in mayonnaise. Of milk and wheat they say too little: almond milk holds none.
+ */
+const TOLD_BY_NAME = ['eggs', 'fish', 'shellfish', 'molluscs']
+
+const knownAllergens = (name: string, stored: string[]) =>
+  stored.length > 0 ? stored : allergensOfFood(name, null).filter((allergen) => TOLD_BY_NAME.includes(allergen))
+
+/** Whom a food suits, as far as its category, name, values and stored allergens tell. In doubt it claims less. */
+export function computeDietaryTags(
+  category: string,
+  foodName: string,
+  { carbs, fiber }: Pick<NutritionPer100g, 'carbs' | 'fiber'>,
+  allergens: string[] = [],
+): DietaryTag[] {
+  const name = foodName.toLowerCase()
+  const has = (words: string[]) => words.some((word) => name.includes(word))
+  const among = (...categories: string[]) => categories.includes(category)
+  const isPlant = PLANT_CATEGORIES.includes(category) && !HOLDS_PORK.test(name)
+  const isDairy = among('dairy') && !HOLDS_PORK.test(name)
+  const untrue = knownAllergens(name, allergens).flatMap((allergen) => CONTRADICTED[allergen] ?? [])
+  return rulesThatHold<DietaryTag>([
+    ['vegan', isPlant && !has(['honey'])],
+    ['plant-based', isPlant && !has(['honey'])],
+    ['vegetarian', (isPlant || isDairy) && !has(['gelatin', 'rennet'])],
+    ['pescatarian', isPlant || isDairy || (among('fish_seafood') && !HOLDS_PORK.test(name))],
+    ['dairy-free', !among('dairy') && !has(DAIRY_WORDS)],
+    ['gluten-free', !has(GLUTEN_WORDS) && (!among('carbs') || has(GLUTEN_FREE_GRAINS))],
+    ['halal-suitable', !has(PORK_WORDS) && !(among('beverages') && has(ALCOHOL_WORDS))],
+    ['diabetic-friendly', carbs <= 10 || fiber >= 5],
+    ['pcos-friendly', among('vegetable', 'fish_seafood', 'nuts_seeds', 'legumes') && carbs <= 15],
+    ['low-fodmap', among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !has(HIGH_FODMAP_WORDS)],
+  ]).filter((tag) => !untrue.includes(tag))
+}
+
+/** Every tag that can be worked out. */
+export const computeAutoTags = (
+  category: string,
+  name: string,
+  values: NutritionPer100g,
+  allergens?: string[],
+): (NutritionTag | DietaryTag)[] => [
+  ...computeFullNutritionTags(values, name, category),
+  ...computeDietaryTags(category, name, values, allergens),
+]
+
+/** The stored tags of a food, its coach's own among them, and those that its values give now. */
+export const computeFoodTags = (food: NormalizedFood): Set<string> =>
+  new Set([
+    ...food.tags,
+    ...computeAutoTags(
+      food.category || 'other',
+      food.name,
+      valuesPer100g(food.nutrientsPerGram, food.micronutrients),
+      food.allergens,
+    ),
+  ])
+
+export const perGramToPer100g = (nutrients: Partial<FoodNutrientsPerGram>): NutritionPer100g => ({
+  calories: (nutrients.caloriesPerG ?? 0) * 100,
+  protein: (nutrients.proteinPerG ?? 0) * 100,
+  carbs: (nutrients.carbsPerG ?? 0) * 100,
+  fats: (nutrients.fatsPerG ?? 0) * 100,
+  fiber: (nutrients.fiberPerG ?? 0) * 100,
+})
+
+/** With the minerals that tags speak of, where somebody measured them. */
+export function valuesPer100g(nutrients: Partial<FoodNutrientsPerGram>, micronutrients?: FoodMicronutrients) {
+  const measured = (key: string) => {
+    const perGram = micronutrients?.[key]
+    return typeof perGram === 'number' ? perGram * 100 : undefined
+  }
+  return {
+    ...perGramToPer100g(nutrients),
+    sodium: measured('sodiumMgPerG'),
+    iron: measured('ironMgPerG'),
+    calcium: measured('calciumMgPerG'),
+    potassium: measured('potassiumMgPerG'),
+  }
+}
 
 export interface MacroGroupSuggestion {
   suggested: MacroGroup

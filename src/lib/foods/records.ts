@@ -1,10 +1,11 @@
 import { FOOD_CATEGORY_META, type FoodCategory } from '@/data/foods/categories'
+import { MACRO_GROUP_META, type MacroGroup } from '@/data/foods/macroGroups'
 
 export type { FoodCategory }
 export const FOOD_CATEGORIES = Object.keys(FOOD_CATEGORY_META) as [FoodCategory, ...FoodCategory[]]
 
-export const MACRO_GROUPS = ['protein', 'carbs', 'fats', 'other'] as const
-export type MacroGroup = (typeof MACRO_GROUPS)[number]
+export type { MacroGroup }
+export const MACRO_GROUPS = Object.keys(MACRO_GROUP_META) as [MacroGroup, ...MacroGroup[]]
 
 export const PREPARATION_STATES = ['raw', 'cooked', 'other'] as const
 export type PreparationState = (typeof PREPARATION_STATES)[number]
