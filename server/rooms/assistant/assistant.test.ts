@@ -5,8 +5,9 @@ import { aiCalls } from '../../ai'
 import { practice } from '../../testing'
 import { directConversation, showAsNewest } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
-import { clientNotes } from '../client/records'
+import { clientLimitations, clientNotes } from '../client/records'
 import { formSubmissions } from '../forms/records'
+import { type CoachingPhaseRow, coachingPhases } from '../goals/phases'
 import { suggestions } from './records'
 import { propose } from './suggestions'
 
@@ -107,6 +108,41 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   expect([voice.status, voice.body.code]).toEqual([422, 'nothing_to_summarize'])
 })
 
+test('the brief names active limitations and the phase, and is stale once the same day brings something new', async () => {
+  const { owner, server, store, orgId, checkIn, anna } = office()
+  const brief = `/ai/clients/${anna.id}/brief`
+  const past = { created_at: '2026-06-01T08:00:00.000Z', updated_at: '2026-06-01T08:00:00.000Z' }
+  const limitation = (title: string, pinned: boolean) =>
+    store.insert(clientLimitations, {
+      ...{ org_id: orgId, client_id: anna.id, title, content: 'No jumping', pinned, ...past },
+    })
+  limitation('Left knee', true)
+  limitation('Old ankle', false)
+  const phase = { phase_type: 'fat_loss', status: 'active' as const, start_date: '2026-06-01' }
+  store.insert(coachingPhases, { ...phase, org_id: orgId, client_id: anna.id } as CoachingPhaseRow)
+  const { content } = (await owner.post(brief)).data
+  expect(content).toMatchObject({ sensitivities: ['Left knee: No jumping'], phase: 'Fat Loss' })
+
+  const isStale = async () => (await owner.get(brief)).data.stale
+  server.now = () => new Date('2026-06-10T13:00:00Z')
+  checkIn('2026-06-10', 5, 'Before the brief was written')
+  expect(await isStale()).toBe(false)
+  store.insert(formSubmissions, {
+    ...checkIn('2026-06-10', 5, ''),
+    id: 'late',
+    submitted_at: '2026-06-10T12:30:00.000Z',
+  })
+  expect(await isStale()).toBe(true)
+
+  const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  const asked = [blind.get(brief), blind.post(brief), blind.get(`/ai/clients/${anna.id}/injury-radar`)]
+  const notes = [
+    blind.get(`/ai/clients/${anna.id}/notes/suggestions`),
+    blind.post(`/ai/clients/${anna.id}/notes/suggest`),
+  ]
+  expect((await Promise.all([...asked, ...notes])).map(({ status }) => status)).toEqual([403, 403, 403, 403, 403])
+})
+
 test('lasting facts become suggested notes once; accepting twice adds one note', async () => {
   const { owner, clientWrites, store, anna } = office()
   clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts.')
@@ -116,6 +152,7 @@ test('lasting facts become suggested notes once; accepting twice adds one note',
 
   await owner.post(`/ai/notes/${found.id}/accept`, { edited_fields: { title: 'Nut allergy' } })
   await owner.post(`/ai/notes/${found.id}/accept`, {})
+  expect((await owner.get(`/ai/clients/${anna.id}/notes/suggestions`)).data).toEqual([])
   await owner.post('/ai/feedback', { suggestion_id: found.id, action: 'approved_with_edit' })
   expect(store.list(clientNotes)).toMatchObject([{ client_id: anna.id, title: 'Nut allergy', category: 'medical' }])
   expect((await owner.get(`/ai/clients/${anna.id}/notes/suggestions`)).data).toEqual([])

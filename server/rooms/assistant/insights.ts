@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { ChatSummary, CheckInPreread, ClientBrief } from '@/lib/assistant/records'
+import { pluralize } from '@/lib/base/text'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { askAi, askAiFor, isAiConfigured } from '../../ai'
@@ -41,25 +42,33 @@ const UNREADABLE: ClientBrief['content'] = {
   open_questions: [],
 }
 
-const newestMoment = ({ messages, checkIns, notes, workouts, weights }: Material) =>
-  [messages[0]?.moment, checkIns[0]?.day, notes[0]?.created_at, workouts[0]?.day, weights[0]?.day]
+/** Days without an hour count as midnight: what has a moment is compared by it, or a check-in of the same day is missed. */
+const newestMoment = ({ messages, checkIns, notes, limitations, workouts, weights }: Material) =>
+  [
+    messages[0]?.moment,
+    checkIns[0]?.moment,
+    workouts[0]?.day,
+    weights[0]?.day,
+    ...[...notes, ...limitations].map((note) => note.updated_at ?? note.created_at),
+  ]
     .filter((moment) => moment !== undefined)
     .sort()
     .at(-1) ?? ''
 
 route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
-  const client = clientOf(call, call.params.id!)
+  const client = clientOf(call, call.params.id!, 'can_view_check_ins')
   const brief = call.store.get(briefs, client.id)
   if (!brief) return null
   const { content, generated_at } = brief
   return { content, generated_at, stale: newestMoment(materialOf(call, client)) > generated_at }
 })
 
-asyncRoute('POST', '/ai/clients/:id/brief', 'member', async (call): Promise<ClientBrief> => {
+asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): Promise<ClientBrief> => {
   const client = clientOf(call, call.params.id!)
   const material = materialOf(call, client)
   const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
-  const content = isAiConfigured() ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE) : writeBrief(material)
+  const written = isAiConfigured() ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE) : writeBrief(material)
+  const content = material.phase ? { ...written, phase: material.phase } : written
   const generated_at = call.now.toISOString()
   call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
   return { content, generated_at, stale: false }
@@ -67,7 +76,9 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'member', async (call): Promise<Clie
 
 route('GET', '/ai/clients/:id/best-time', (call) => bestContactTime(materialOf(call, clientOf(call, call.params.id!))))
 
-route('GET', '/ai/clients/:id/injury-radar', (call) => injuryRadar(materialOf(call, clientOf(call, call.params.id!))))
+route('GET', '/ai/clients/:id/injury-radar', (call) =>
+  injuryRadar(materialOf(call, clientOf(call, call.params.id!, 'can_view_check_ins'))),
+)
 
 const prereadForm = z.object({
   summary: z.string(),
@@ -133,8 +144,10 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     const text = [body, transcript].filter(Boolean).join(' ')
     return text ? { from: sender_type, text } : []
   })
+  const untranscribed = inPeriod.filter((one) => one.attachment_type === 'voice' && !one.transcript).length
   if (lines.length === 0) {
-    const message = voice_only ? 'No voice notes in this period.' : 'Nothing to summarise in this period.'
+    const nothing = voice_only ? 'No voice notes in this period.' : 'Nothing to summarise in this period.'
+    const message = untranscribed > 0 ? untranscribedText(untranscribed) : nothing
     throw new Refusal(422, message, { extra: { code: 'nothing_to_summarize' } })
   }
   const name = nameOf(call, conversation.client_id)
@@ -146,9 +159,12 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     to: inPeriod.at(-1)!.created_at!,
     messages: inPeriod.length,
     voice_only,
-    untranscribed: inPeriod.filter((message) => message.attachment_type === 'voice' && !message.transcript).length,
+    untranscribed,
   }
 })
+
+const untranscribedText = (count: number) =>
+  `${pluralize(count, 'voice note')} in this period, none with a transcript yet.`
 
 const nameOf = (call: Call, clientId?: string | null) =>
   (clientId && call.store.get(clients, clientId)?.full_name) || 'The group'

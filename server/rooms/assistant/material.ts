@@ -4,13 +4,15 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ClientActivity } from '@/lib/client/records'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
+import { phaseLabel } from '@/lib/goals/phases'
 import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { chatMessages } from '../chat/records'
-import { clientNotes, type NoteRow } from '../client/records'
+import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
+import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
 import { isFinished, workoutLogs } from '../training-log/records'
 
@@ -31,6 +33,8 @@ export interface Answer {
 export interface CheckIn {
   id: string
   day: IsoDay
+  /** When it was sent. */
+  moment: string
   answers: Answer[]
 }
 
@@ -43,6 +47,9 @@ export interface Material {
   /** What the client wrote, and when. */
   messages: { id: string; moment: string; text: string }[]
   notes: NoteRow[]
+  limitations: LimitationRow[]
+  /** The coaching phase that the client is in. */
+  phase?: string
   workouts: { day: IsoDay; name: string; sets: SetLog[] }[]
   weights: { day: IsoDay; kg: number }[]
 }
@@ -58,7 +65,8 @@ export function readCheckIn(submission: SubmissionRow): CheckIn {
     const lowIsGood = LOW_IS_GOOD.has(question.metricId ?? '')
     return { question: questionLabel(question), text, ...(isScore && { score: Number(answer), lowIsGood }) }
   })
-  return { id: submission.id, day: submission.submitted_at.slice(0, 10), answers }
+  const moment = submission.submitted_at
+  return { id: submission.id, day: moment.slice(0, 10), moment, answers }
 }
 
 export function materialOf(call: Call, client: ClientRow): Material {
@@ -66,6 +74,7 @@ export function materialOf(call: Call, client: ClientRow): Material {
   const today = clientLocalDate(client.timezone, now)
   const from = shiftIsoDate(today, -DAYS_BACK)
   const own = { client_id: client.id }
+  const phase = store.first(coachingPhases, { ...own, status: 'active' })
   return {
     client,
     today,
@@ -81,6 +90,8 @@ export function materialOf(call: Call, client: ClientRow): Material {
         return text ? { id, moment: created_at!, text } : []
       }),
     notes: store.list(clientNotes, own, { order: '-created_at' }),
+    limitations: store.list(clientLimitations, own, { order: '-created_at' }),
+    phase: phase && phaseLabel(phase),
     workouts: store
       .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
       .filter(isFinished)
@@ -92,10 +103,15 @@ export function materialOf(call: Call, client: ClientRow): Material {
 }
 
 /** The material as text, for the AI. */
-export function materialText({ client, today, checkIns, messages, notes, workouts, weights }: Material): string {
+export function materialText(material: Material): string {
+  const { client, today, checkIns, messages, notes, limitations, phase, workouts, weights } = material
   const section = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
   return [
-    `Client: ${client.full_name}. Today is ${today}.`,
+    `Client: ${client.full_name}. Today is ${today}.${phase ? ` Phase: ${phase}.` : ''}`,
+    section(
+      'Limitations and injuries',
+      limitations.map(({ title, content, pinned }) => `${pinned ? 'active' : 'earlier'}: ${title} ${content ?? ''}`),
+    ),
     section(
       'Check-ins',
       checkIns.map(({ day, answers }) => `${day}: ${answers.map((one) => `${one.question}: ${one.text}`).join('; ')}`),

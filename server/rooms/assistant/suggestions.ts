@@ -91,7 +91,7 @@ route('POST', '/ai/approvals/:id', 'member', (call) => {
   return null
 })
 
-route('POST', '/ai/notes/:id/accept', 'member', (call) => {
+route('POST', '/ai/notes/:id/accept', 'can_view_check_ins', (call) => {
   const { edited_fields } = decision.pick({ edited_fields: true }).parse(call.body)
   apply(call, suggestionOf(call), edited_fields ?? {})
   return null
@@ -106,11 +106,15 @@ route('POST', '/ai/feedback', 'member', (call) => {
 const pendingNotes = (call: Call, clientId: string): AiNoteSuggestion[] =>
   call.store
     .list(suggestions, { client_id: clientId, feature: 'client_notes', status: 'pending', in_queue: false })
+    // Added to the file already, even if the coach's decision itself never arrived.
+    .filter(({ applied }) => !applied)
     .map(({ id, payload }) => ({ id, ...(payload as Omit<AiNoteSuggestion, 'id'>) }))
 
-route('GET', '/ai/clients/:id/notes/suggestions', (call) => pendingNotes(call, clientOf(call, call.params.id!).id))
+route('GET', '/ai/clients/:id/notes/suggestions', (call) =>
+  pendingNotes(call, clientOf(call, call.params.id!, 'can_view_check_ins').id),
+)
 
-route('POST', '/ai/clients/:id/notes/suggest', 'member', (call) => {
+route('POST', '/ai/clients/:id/notes/suggest', 'can_view_check_ins', (call) => {
   const client = clientOf(call, call.params.id!)
   const { force } = z.object({ force: z.boolean().default(false) }).parse(call.body)
   const { state, coach_muted } = featureStates(call).find((one) => one.feature === 'client_notes')!

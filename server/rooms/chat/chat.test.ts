@@ -1,8 +1,14 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { practice } from '../../testing'
 import { formSubmissions } from '../forms/records'
 import { directConversation, showAsNewest } from './deliver'
 import { chatMessages } from './records'
+import { writeTranscripts } from './transcripts'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
 
 async function chat() {
   const people = practice()
@@ -92,7 +98,7 @@ test('the sync names what changed since the cursor, and each coach has their own
   const twice = (await restricted.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data
   expect(twice.reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'Rita' }])
   expect((await owner.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data.reactions).toHaveLength(1)
-  expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(403)
+  expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(409)
 })
 
 test('a message to many greets each by name, and tells who did not get it', async () => {
@@ -183,4 +189,41 @@ test('an answer to a check-in is a draft of that client only', async () => {
   expect((await owner.get(`/conversations?org_id=${orgId}`)).data[0].last_message).toBeFalsy()
   const wrong = { ...draft, form_submission_id: submission(boris).id }
   expect((await owner.post('/chat-messages', wrong)).status).toBe(422)
+})
+
+test('a sent message stays, a draft can be removed by who may answer check-ins', async () => {
+  const { owner, stranger, restricted, open, boris, store } = await chat()
+  const { id: conversation_id } = await open(boris)
+  const { data: sent } = await owner.post('/chat-messages', { conversation_id, body: 'Sent' })
+  expect((await owner.delete(`/chat-messages/${sent.id}`)).status).toBe(409)
+  store.update(chatMessages, sent.id, { delivery_status: 'draft' })
+  for (const outsider of [stranger, restricted]) {
+    expect((await outsider.delete(`/chat-messages/${sent.id}`)).status).toBe(404)
+  }
+  expect((await owner.delete(`/chat-messages/${sent.id}`)).status).toBe(200)
+  expect(store.count(chatMessages)).toBe(0)
+})
+
+test('a voice note for many clients is written down once, also after the server was stopped', async () => {
+  const { owner, server, open, anna, boris, orgId } = await chat()
+  const heard = vi.fn(async () => Response.json({ text: 'See you on Monday' }))
+  vi.stubEnv('AI_URL', 'https://ai.test/v1')
+  vi.stubGlobal('fetch', heard)
+  const form = new FormData()
+  form.set('file', new File(['sound'], 'note.webm', { type: 'audio/webm' }))
+  form.set('type', 'chat')
+  form.set('organization_id', orgId)
+  const { url } = (await owner.post('/media/upload', form)).data
+  const voice = { org_id: orgId, client_ids: [anna.id, boris.id], attachment_url: url, attachment_type: 'voice' }
+  await owner.post('/messaging/bulk-message', voice)
+  const noteTo = async (client: typeof anna) =>
+    (await owner.get(`/conversations/${(await open(client)).id}/messages`)).data[0]
+  expect(await noteTo(anna)).toMatchObject({ transcript_status: 'pending' })
+
+  // What a stopped server left is all in the database, where the job looks.
+  await writeTranscripts(server.jobContext())
+  for (const client of [anna, boris]) {
+    expect(await noteTo(client)).toMatchObject({ transcript_status: 'done', transcript: 'See you on Monday' })
+  }
+  expect(heard).toHaveBeenCalledTimes(1)
 })

@@ -3,7 +3,10 @@ import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, clients, type User, users } from '../../accounts'
 import type { Files, Upload } from '../../files'
 import type { Store } from '../../store'
-import { type ConversationRow, chatMessages, conversations, type MessageRow } from './records'
+import { type ConversationRow, chatMessages, conversations, type MessageRow, threadChanged } from './records'
+import { transcribeLater } from './transcripts'
+
+export { threadChanged }
 
 /** The client's own conversation with the coaching team; made when there is none yet. */
 export function directConversation(store: Store, client: Pick<ClientRow, 'id' | 'org_id'>): ConversationRow {
@@ -44,6 +47,7 @@ export function postMessage(
     ...more,
   })
   showAsNewest(store, message)
+  if (message.attachment_type === 'voice') transcribeLater(store, message)
   return message
 }
 
@@ -69,11 +73,6 @@ export function showAsNewest(store: Store, message: MessageRow) {
     last_message_sender_name: sender || null,
     ...(!isFromCoach && { last_client_message_at: message.created_at }),
   })
-}
-
-/** After a change inside a thread: everybody who asks what is new hears of it. */
-export function threadChanged(store: Store, conversationId: string) {
-  store.update(conversations, conversationId, {})
 }
 
 export function deleteMessage({ store, files }: { store: Store; files: Files }, message: MessageRow) {

@@ -3,8 +3,9 @@ import { newId } from '@/lib/base/ids'
 import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
 import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
+import { isAiConfigured, notConfigured } from '../../ai'
 import { type Call, route } from '../../app'
-import { conflict, forbidden, invalid, Refusal } from '../../errors'
+import { conflict, invalid, Refusal } from '../../errors'
 import { notStored } from '../../fields'
 import { uploadAt, uploads } from '../../files'
 import { newRecordId } from '../../ids'
@@ -91,7 +92,6 @@ route('POST', '/chat-messages', 'member', (call) => {
       ...(form_submission_id && replyDraft(call, conversation, form_submission_id)),
     },
   })
-  if (file?.type === 'voice') transcribeLater(call, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
 })
 
@@ -112,8 +112,9 @@ function messageOf(call: Call): { message: MessageRow; conversation: Conversatio
 }
 
 route('DELETE', '/chat-messages/:id', 'member', (call) => {
-  const { message } = messageOf(call)
-  if (message.sender_type !== 'coach') throw forbidden('Only messages of the team can be removed.')
+  const { message, conversation } = messageOf(call)
+  memberOf(call, conversation.org_id, 'can_respond_check_ins')
+  if (message.delivery_status !== 'draft') throw conflict('It has been sent already. Only drafts can be removed.')
   deleteMessage(call, message)
   return null
 })
@@ -121,7 +122,8 @@ route('DELETE', '/chat-messages/:id', 'member', (call) => {
 route('POST', '/chat-messages/:id/transcribe', 'member', (call) => {
   const { message, conversation } = messageOf(call)
   if (message.attachment_type !== 'voice') throw invalid('id', 'Only voice notes can be transcribed.')
-  transcribeLater(call, message)
+  if (!isAiConfigured()) throw notConfigured()
+  transcribeLater(call.store, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
 })
 

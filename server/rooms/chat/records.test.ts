@@ -7,7 +7,8 @@ testRecords({
     needs: [chat],
     list: '/conversations/$chat/messages',
     create: '/chat-messages',
-    one: '/chat-messages/$id',
+    // Only drafts can be removed, and these answer a check-in: see the tests of the chat.
+    one: '',
     body: { conversation_id: '$chat', body: 'Hello' },
     wrong: { body: ' ' },
     ofClient: true,

@@ -1,6 +1,6 @@
 import type * as lib from '@/lib/chat/records'
 import { countsAsActivity } from '../../engines/activity'
-import { collection, type Row, type Stored } from '../../store'
+import { collection, type Row, type Store, type Stored } from '../../store'
 
 /** Carries its newest message, so that lists need not read the thread. */
 export type ConversationRow = Stored<
@@ -55,3 +55,8 @@ export const chatMessages = collection<MessageRow>('chat_messages', {
 })
 
 countsAsActivity(chatMessages)
+
+/** After a change inside a thread: everybody who asks what is new hears of it. */
+export function threadChanged(store: Store, conversationId: string) {
+  store.update(conversations, conversationId, {})
+}

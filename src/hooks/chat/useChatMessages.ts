@@ -50,7 +50,7 @@ export function useChatMessages(conversationId: string) {
 
   const transcribeAgain = useMutation({
     mutationFn: transcribeChatMessage,
-    meta: { unreported: 'The message goes on offering another try' },
+    meta: { failed: 'The voice note could not be transcribed.' },
     onSuccess: () => messagesChanged(orgId, [conversationId]),
   })
 

@@ -9,7 +9,7 @@ const LONGEST_LIST = 4
 
 /** Who a client is and where the coach stands with them, said from the records alone. */
 export function writeBrief(material: Material): ClientBrief['content'] {
-  const { client, activity, checkIns, notes } = material
+  const { client, activity, checkIns } = material
   const name = firstNameOf(client.full_name)
   const { recent, before } = workoutCounts(material)
   const weight = weightTrend(material)
@@ -33,10 +33,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       recent < before / 2 && `Trains less: ${recent} workouts, after ${before}`,
       ...changes.filter((change) => !change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
-    sensitivities: notes
-      .filter((note) => note.category === 'medical')
-      .map((note) => cut([note.title, note.content].filter(Boolean).join(': '), 140))
-      .slice(0, LONGEST_LIST),
+    sensitivities: sensitivitiesOf(material),
     logistics: nonEmpty([
       Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
       client.timezone && `Lives by the clock of ${client.timezone.replace(/.*\//, '').replaceAll('_', ' ')}`,
@@ -55,4 +52,13 @@ function weightText({ from, to }: WeightTrend) {
   const change = Math.round((to - from) * 10) / 10
   if (Math.abs(change) < 0.3) return 'weight steady'
   return `${Math.abs(change)} kg ${change < 0 ? 'lighter' : 'heavier'}`
+}
+
+/** Active limitations first, then what stands in the medical notes. */
+function sensitivitiesOf({ limitations, notes }: Material) {
+  const active = limitations.filter((limitation) => limitation.pinned)
+  const medical = notes.filter((note) => note.category === 'medical')
+  return [...active, ...medical]
+    .map(({ title, content }) => cut([title, content].filter(Boolean).join(': '), 140))
+    .slice(0, LONGEST_LIST)
 }

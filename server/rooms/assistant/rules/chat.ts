@@ -11,6 +11,7 @@ export interface ChatLine {
 export function digestChat(clientName: string, lines: ChatLine[]): string {
   const name = firstNameOf(clientName)
   const own = lines.filter((line) => line.from === 'client').map((line) => line.text)
+  const answered = lines.findLast((line) => line.from === 'coach')
   const questions = own.flatMap(sentencesOf).filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
   const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
     const count = own.filter((text) => mentions(text, stems)).length
@@ -21,7 +22,8 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
     `${pluralize(own.length, 'message')} from ${name}, ${lines.length - own.length} from the team.`,
     topics.length > 0 && `Topics: ${topics.join(', ')}.`,
     questions.length > 0 && `${name} asked:\n${list(questions.slice(-5))}`,
-    own.length > 0 && `Last words:\n${list(own.slice(-2))}`,
+    own.length > 0 && `Last words of ${name}:\n${list(own.slice(-2))}`,
+    answered && `Last words of the coach:\n${list([answered.text])}`,
   ]
     .filter(Boolean)
     .join('\n\n')

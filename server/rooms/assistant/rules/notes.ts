@@ -15,7 +15,7 @@ const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
     stems: /surgery|operat(ed|ion)|fractur\w*|torn |diagnos\w*|χειρουργ|καταγμα/,
   },
   { title: 'Medication', category: 'medical', stems: /medicat\w*|prescri\w*|φαρμακ/ },
-  { title: 'Pregnancy', category: 'medical', stems: /pregnan\w*|εγκυ/ },
+  { title: 'Pregnancy', category: 'medical', stems: /pregnan\w*|εγκυο|εγκυμ/ },
   {
     title: 'How they eat',
     category: 'nutrition',

@@ -1,35 +1,53 @@
 import { normalizeSearchText } from '@/lib/base/search'
 
-/** What clients write about, by stems in English and Greek (without accents). */
+/**
+ * Stems in English and Greek, as search text is folded: without accents, and with σ for a final ς. JavaScript's `\b`
+ * knows no Greek letters, so `ofWords` ties a stem to the beginning of a word.
+ */
 type Stems = Record<string, RegExp>
 
+const ofWords = (...stems: string[]) => new RegExp(`(?<!\\p{L})(${stems.join('|')})`, 'u')
+
+/** The end of a word. */
+const END = '(?!\\p{L})'
+
 export const BODY_REGIONS: Stems = {
-  lower_back: /\b(lower back|back pain|lumbar)\b|μεση/,
-  neck: /\bneck\b|αυχεν/,
-  shoulder: /\bshoulders?\b|\bωμο/,
-  elbow: /\belbows?\b|αγκων/,
-  wrist: /\bwrists?\b|\bκαρπ/,
-  hip: /\bhips?\b|ισχι/,
-  knee: /\bknees?\b|γονατ/,
-  ankle: /\bankles?\b|αστραγαλ/,
+  lower_back: ofWords(`(lower back|back pain|lumbar)${END}`, `μεση(σ)?${END}`, 'οσφυ'),
+  neck: ofWords(`neck${END}`, 'αυχεν'),
+  shoulder: ofWords(`shoulders?${END}`, `ωμ(οσ|ο|ου|οι|ουσ|ων)${END}`),
+  elbow: ofWords(`elbows?${END}`, 'αγκων'),
+  wrist: ofWords(`wrists?${END}`, `καρπ(οσ|ο|ου|οι|ουσ)${END}`),
+  hip: ofWords(`hips?${END}`, 'ισχι'),
+  knee: ofWords(`knees?${END}`, 'γονατ'),
+  ankle: ofWords(`ankles?${END}`, 'αστραγαλ'),
 }
 
-export const DISCOMFORT =
-  /\b(pain|painful|hurts?|hurting|sore|aches?|aching|tweak(ed)?|strain(ed)?|injur\w*|stiff|twinge|niggle)\b|πον|τραυματ|ενοχλ/
+export const DISCOMFORT = ofWords(
+  `(pain|painful|hurts?|hurting|sore|aches?|aching|tweak(ed)?|strain(ed)?|stiff|twinge|niggle)${END}`,
+  'injur',
+  'πον(?!ηρ)',
+  'τραυματ',
+  'ενοχλ',
+)
 
 /** Reasons not to wait until tomorrow. */
-export const ALARMING =
-  /\b(chest pain|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)\b|λιποθυμ|νοσοκομει|ζαλη/
+export const ALARMING = ofWords(
+  `(chest pain|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,
+  'λιποθυμ',
+  'νοσοκομει',
+  'ζαλη',
+  'ζαλιζ',
+)
 
 export const TOPICS: Stems = {
-  Sleep: /\bsleep\w*|\btired\b|insomnia|υπνο|κουρασ/,
-  Stress: /\bstress\w*|overwhelm\w*|anxi\w*|στρες|αγχο/,
-  Hunger: /\bhungry\b|\bhunger\b|cravings?|πεινα/,
-  'Eating out': /restaurant|eating out|take ?away|εστιατορ/,
-  Travel: /\btravel\w*|\btrip\b|\bflight\b|holiday|vacation|ταξιδ|διακοπ/,
-  Motivation: /motivat\w*|\bgive up\b|κινητρ/,
-  'Time to train': /no time|busy|overtime|δεν προλαβα/,
-  Soreness: /\bsore\w*|πιασμεν/,
+  Sleep: ofWords('sleep', `tired${END}`, 'insomnia', 'υπνο', 'κουρασ'),
+  Stress: ofWords('stress', 'overwhelm', 'anxi', 'στρεσ', 'αγχο'),
+  Hunger: ofWords(`(hungry|hunger)${END}`, 'craving', 'πεινα'),
+  'Eating out': ofWords('restaurant', 'eating out', 'take ?away', 'εστιατορ'),
+  Travel: ofWords('travel', `(trip|flight)${END}`, 'holiday', 'vacation', 'ταξιδ', 'διακοπ'),
+  Motivation: ofWords('motivat', `give up${END}`, 'κινητρ'),
+  'Time to train': ofWords('no time', 'busy', 'overtime', 'δεν προλαβα'),
+  Soreness: ofWords('sore', 'πιασμεν'),
 }
 
 export const mentions = (text: string, stems: RegExp) => stems.test(normalizeSearchText(text))
