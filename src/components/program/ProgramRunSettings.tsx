@@ -6,7 +6,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
-import type { Program, RunMode } from '@/lib/program/records'
+import { type Program, programLength, type RunMode } from '@/lib/program/records'
 import { firstWeekNote, hasSchedule, type ProgramRun, WEEKDAY_PICKER_OPTIONS } from '@/lib/program/run'
 
 const USUAL_DAYS = [1, 3, 5]
@@ -51,7 +51,7 @@ type FormProps = Required<ProgramRunSettingsProps<Partial<ProgramRun>>>
 function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
   const captionId = useId()
   const workouts = pluralize(program.schedule_json!.length, 'workout')
-  const weeks = (program.phases ?? []).reduce((sum, phase) => sum + (phase.duration_value ?? 0), 0)
+  const weeks = programLength(program.phases)
   const note = firstWeekNote(program, startDate)
   return (
     <>

@@ -1,7 +1,16 @@
 import { queryOptions } from '@tanstack/react-query'
 import { fetchClientPlanProgressions } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
-import { fetchFatigue, fetchProgramProgressions, fetchPrograms, fetchProgramTags, previewFatigue } from './api'
+import { fetchWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
+import { normalizeSections } from '@/lib/workout/sections'
+import {
+  fetchFatigue,
+  fetchProgramActivities,
+  fetchProgramProgressions,
+  fetchPrograms,
+  fetchProgramTags,
+  previewFatigue,
+} from './api'
 import type { FatigueOwner, FatiguePlan } from './fatigue'
 
 const programKeys = {
@@ -27,6 +36,22 @@ export const programTagsQuery = (programId: string) =>
     enabled: Boolean(programId),
   })
 
+/** Whatever lies on the program's calendar besides workouts. */
+export const programActivitiesQuery = (programId: string) =>
+  queryOptions({
+    queryKey: programKeys.activities(programId),
+    queryFn: () => fetchProgramActivities(programId),
+    enabled: Boolean(programId),
+  })
+
+/** The workouts of one phase, to read. */
+export const phaseWorkoutsQuery = (orgId: string, phaseId: string) =>
+  queryOptions({
+    queryKey: ['program-preview-workouts', orgId, phaseId] as const,
+    queryFn: ({ signal }) => fetchWorkoutSessions(orgId, { programPhaseId: phaseId }, signal),
+    enabled: Boolean(orgId && phaseId),
+  })
+
 /** Programs were made, changed or removed: the library and the lists to assign from are read again. */
 function programsChanged() {
   return Promise.all([
@@ -43,8 +68,27 @@ export function programActivitiesChanged(programId: string) {
   return queryClient.invalidateQueries({ queryKey: programKeys.activities(programId) })
 }
 
+/** What several workouts hold, for figures about all of them. */
+export const phaseContentsQuery = (workoutIds: string[]) =>
+  queryOptions({
+    queryKey: ['phase-volume-data', workoutIds] as const,
+    queryFn: async () => {
+      const found = await Promise.all(workoutIds.map((id) => fetchWorkoutSession(id)))
+      return found.map(({ session }) => ({
+        id: session.id,
+        sections: normalizeSections(session.content_json?.sections),
+      }))
+    },
+    staleTime: 30_000,
+  })
+
 /** The content of a phase's workout changed: the volume figures of its phase are counted anew. */
-export const phaseWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['phase-volume-data'] })
+export function phaseWorkoutsChanged() {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['phase-volume-data'] }),
+    queryClient.invalidateQueries({ queryKey: ['program-preview-workouts'] }),
+  ])
+}
 
 export const fatigueQuery = (owner: FatigueOwner) =>
   queryOptions({

@@ -28,6 +28,10 @@ export interface ProgramPhase {
   notes: string | null
 }
 
+/** In weeks. */
+export const programLength = (phases: Pick<ProgramPhase, 'duration_value'>[] | undefined) =>
+  (phases ?? []).reduce((sum, phase) => sum + (phase.duration_value ?? 0), 0)
+
 export type NewProgramPhase = Omit<ProgramPhase, 'id'> & { id?: string }
 
 /** A coach's training template. Its workouts are stored workouts that name one of its phases. */

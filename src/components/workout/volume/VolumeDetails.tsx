@@ -21,9 +21,15 @@ const VIEWS = {
 /** A strip above the workout. Its parts stand side by side, and each scrolls by itself. */
 const LOW_CLASS = 'max-h-[38dvh] overflow-y-auto pb-2 [--part-height:clamp(9.5rem,21dvh,14rem)]'
 
+/** Over several workouts: in how many of them the muscle is trained. */
+type Volume = MuscleVolume & { workoutCount?: number }
+
 interface VolumeDetailsProps extends MuscleVolumeResult {
+  volumes: Volume[]
   showsFractional: boolean
   isLow: boolean
+  /** Heads the exercises that were left out. */
+  excludedLabel?: string
 }
 
 /** What the open volume card holds. Most of what is typed into a workout changes none of it. */
@@ -32,11 +38,14 @@ export const VolumeDetails = memo(function VolumeDetails({
   excludedExercises,
   showsFractional,
   isLow,
+  excludedLabel = 'Excluded from volume count:',
 }: VolumeDetailsProps) {
   return (
     <div data-low={isLow || undefined} className={cn('@container px-4 pb-4', isLow && LOW_CLASS)}>
       <div className={cn('flex flex-wrap gap-4', isLow && 'gap-x-3 gap-y-2 @2xl:flex-nowrap')}>
-        {excludedExercises.length > 0 && <Excluded exercises={excludedExercises} isAlone={volumes.length === 0} />}
+        {excludedExercises.length > 0 && (
+          <Excluded label={excludedLabel} exercises={excludedExercises} isAlone={volumes.length === 0} />
+        )}
         {volumes.length > 0 && (
           <>
             <VolumeTable volumes={volumes} showsFractional={showsFractional} />
@@ -48,7 +57,13 @@ export const VolumeDetails = memo(function VolumeDetails({
   )
 }, isSameValue)
 
-const Excluded = ({ exercises, isAlone }: { exercises: MuscleVolumeResult['excludedExercises']; isAlone: boolean }) => (
+interface ExcludedProps {
+  label: string
+  exercises: MuscleVolumeResult['excludedExercises']
+  isAlone: boolean
+}
+
+const Excluded = ({ label, exercises, isAlone }: ExcludedProps) => (
   <div
     className={cn(
       'flex max-h-16 basis-full flex-wrap content-start items-center self-start gap-1.5 overflow-y-auto rounded-control border border-warning/30 bg-warning/8 px-2.5 py-1.5 not-in-data-low:max-h-none',
@@ -57,7 +72,7 @@ const Excluded = ({ exercises, isAlone }: { exercises: MuscleVolumeResult['exclu
         : 'in-data-low:@2xl:order-last in-data-low:@2xl:max-h-(--part-height) in-data-low:@2xl:shrink-0 in-data-low:@2xl:basis-1/4 in-data-low:@2xl:min-w-46',
     )}
   >
-    <p className="font-medium text-warning text-xs">Excluded from volume count:</p>
+    <p className="font-medium text-warning text-xs">{label}</p>
     {exercises.map(({ name, reason }, index) => (
       <Badge key={index} variant="outline" className="h-auto min-h-5.5 max-w-full whitespace-normal bg-card">
         {name} ({reason})
@@ -80,10 +95,11 @@ const VolumeTable = ({ volumes, showsFractional }: Pick<VolumeDetailsProps, 'vol
           <Cell heading>Direct</Cell>
           {showsFractional && <Cell heading>Frac.</Cell>}
           <Cell heading>Total</Cell>
+          {volumes[0]?.workoutCount !== undefined && <Cell heading># WO</Cell>}
         </tr>
       </thead>
       <tbody>
-        {volumes.map(({ muscle, directSets, fractionalSets, totalSets }) => (
+        {volumes.map(({ muscle, directSets, fractionalSets, totalSets, workoutCount }) => (
           <tr key={muscle} className="border-border/60 border-t">
             <Cell>{titleCaseSlug(muscle)}</Cell>
             <Cell>{directSets}</Cell>
@@ -91,6 +107,7 @@ const VolumeTable = ({ volumes, showsFractional }: Pick<VolumeDetailsProps, 'vol
               <Cell className="text-muted-foreground">{fractionalSets > 0 ? `+${fractionalSets}` : '-'}</Cell>
             )}
             <Cell className="font-medium">{totalSets}</Cell>
+            {workoutCount !== undefined && <Cell className="text-muted-foreground">{workoutCount}</Cell>}
           </tr>
         ))}
       </tbody>
