@@ -80,6 +80,8 @@ export function ItemActionsSheet({
 
 export interface ItemActionsMenuProps {
   itemName: string
+  /** Below the name, in the sheet. */
+  subtitle?: string
   actions: readonly ItemAction[]
   triggerClassName?: string
   triggerLabel?: string
@@ -92,6 +94,7 @@ export interface ItemActionsMenuProps {
 /** The dots at the end of a row or card: what can be done with it, in a sheet. Nothing without actions. */
 export function ItemActionsMenu({
   itemName,
+  subtitle,
   actions,
   triggerClassName,
   triggerLabel,
@@ -119,7 +122,7 @@ export function ItemActionsMenu({
       >
         <Dots className="size-5" />
       </button>
-      <ItemActionsSheet open={isOpen} onOpenChange={setIsOpen} title={itemName} actions={actions}>
+      <ItemActionsSheet open={isOpen} onOpenChange={setIsOpen} title={itemName} subtitle={subtitle} actions={actions}>
         {children}
       </ItemActionsSheet>
     </span>

@@ -9,6 +9,7 @@ import {
   type FormCategory,
   type FormStatus,
   type FormSubmission,
+  type ListedSubmission,
   normalizeForm,
   type StoredForm,
 } from './records'
@@ -104,8 +105,9 @@ export async function fetchClientFormSubmissions(clientId: string): Promise<Form
   return (await apiGet<FormSubmission[]>(path`/clients/${clientId}/form-submissions`)).data
 }
 
-export async function fetchSubmissionsOfForm(formId: string): Promise<FormSubmission[]> {
-  return (await apiGet<FormSubmission[]>(path`/forms/${formId}/submissions`)).data
+/** Without questions and answers: a form can have years of them. */
+export async function fetchSubmissionsOfForm(formId: string): Promise<ListedSubmission[]> {
+  return (await apiGet<ListedSubmission[]>(path`/forms/${formId}/submissions`, { answers: 'false' })).data
 }
 
 export async function fetchFormSubmission(submissionId: string): Promise<FormSubmission> {

@@ -78,6 +78,9 @@ export interface FormSubmission {
   reply?: CheckInReply | null
 }
 
+/** As long lists have it: the questions and answers are read when one is opened. */
+export type ListedSubmission = Omit<FormSubmission, 'responses_json'> & Partial<Pick<FormSubmission, 'responses_json'>>
+
 export type CheckInReplyState = 'answered' | 'reviewed' | 'draft' | 'waiting'
 
 /** The coach's reply to a check-in, sent through the client's chat. */

@@ -1,5 +1,7 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Navigate, useParams } from 'react-router'
 
+/** The address of a form leads to its builder. */
 export default function FormDetail() {
-  return <InPreparation title="Form" />
+  const { id } = useParams()
+  return <Navigate replace to={id ? `/forms/${encodeURIComponent(id)}/builder` : '/forms'} />
 }

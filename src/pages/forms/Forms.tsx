@@ -1,5 +1,87 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { CreateFormDialog } from '@/components/forms/list/CreateFormDialog'
+import { FormLibrary } from '@/components/forms/list/FormLibrary'
+import { FormsPhoneChips, FormsTabs } from '@/components/forms/list/FormsNavigation'
+import { Button } from '@/components/ui/Button'
+import { LibraryToolbar } from '@/components/ui/LibraryToolbar'
+import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import type { ViewMode } from '@/components/ui/ViewToggle'
+import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { type FormsSection, useFormsView } from '@/hooks/forms/useFormsView'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useDebounced } from '@/hooks/useDebounced'
+import { useDialog } from '@/hooks/useDialog'
+import { usePersistedState } from '@/hooks/usePersistedState'
 
+/** What clients fill in: the form templates, the daily logs and the questions after a workout. */
 export default function Forms() {
-  return <InPreparation title="Forms" />
+  const isPhone = usePhoneLayout()
+  const { section, sub, category, open, wantsNew, forgetNew } = useFormsView()
+  const [viewMode, setViewMode] = usePersistedState<ViewMode>('forms-view', 'cards')
+  const [search, setSearch] = useState('')
+  const wanted = useDebounced(search)
+  const creating = useDialog()
+  const add = { label: 'New template', onClick: () => creating.show() }
+  const isForms = section === 'forms'
+
+  const [guards] = useState<DirtyGuards>(() => new Set())
+  const { confirmLeave, dialog } = useLeaveConfirm()
+  async function handleOpen(next: FormsSection, nextSub?: string) {
+    if (await confirmLeave(findDirtyGuard(guards))) open(next, nextSub)
+  }
+
+  const { show } = creating
+  useEffect(() => {
+    if (!wantsNew) return
+    show()
+    forgetNew()
+  }, [wantsNew, show, forgetNew])
+
+  const navigation = { section, sub, onOpen: handleOpen }
+  const searching = {
+    searchValue: search,
+    onSearchChange: setSearch,
+    searchPlaceholder: 'Search forms...',
+    viewMode,
+    onViewModeChange: setViewMode,
+  }
+  return (
+    <div className="flex flex-col gap-4 phone:gap-3">
+      <PageHeader
+        title="Client Input & Forms"
+        subtitle={
+          isForms
+            ? 'Templates live here. A form you create or change inside a client stays with that client and does not show in this list.'
+            : 'Manage coaching data, forms, and check-ins'
+        }
+        actions={
+          isForms &&
+          !isPhone && (
+            <Button onClick={add.onClick}>
+              <Plus />
+              {add.label}
+            </Button>
+          )
+        }
+      />
+      {isPhone ? (
+        <MobileListToolbar chips={<FormsPhoneChips {...navigation} />} {...(isForms && { ...searching, fab: add })} />
+      ) : (
+        <>
+          <FormsTabs {...navigation} />
+          {isForms && <LibraryToolbar {...searching} />}
+        </>
+      )}
+      <DirtyGuardsProvider guards={guards}>
+        {isForms && (
+          <FormLibrary key={category} category={category} search={wanted} viewMode={viewMode} onCreate={add.onClick} />
+        )}
+      </DirtyGuardsProvider>
+      <CreateFormDialog {...creating.props} category={category} />
+      {dialog}
+    </div>
+  )
 }

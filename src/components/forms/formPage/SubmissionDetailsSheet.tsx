@@ -1,0 +1,170 @@
+import { format } from 'date-fns'
+import { Check, User } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Sheet, SheetContent, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useFormSubmissionDetail } from '@/hooks/forms/useCheckInReply'
+import { useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
+import { initialsOf } from '@/lib/base/names'
+import { isMediaQuestion } from '@/lib/forms/answers'
+import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
+import { answerAsText, senderName, shownAnswers } from '@/lib/forms/submissions'
+import { AnswerValue } from '../AnswerValue'
+import { type OpenPhotos, PhotoViewer } from '../PhotoViewer'
+
+interface SubmissionDetailsSheetProps {
+  /** As the list has it; the answers are read when it opens. */
+  submission: ListedSubmission | null | undefined
+  open: boolean
+  onClose: () => void
+  canReview: boolean
+}
+
+/** Everything that came with one submission. */
+export function SubmissionDetailsSheet({ submission, open, onClose, canReview }: SubmissionDetailsSheetProps) {
+  const detail = useFormSubmissionDetail(open ? submission?.id : null)
+  const marking = useMarkSubmissionReviewed()
+  if (!submission) return null
+  const shown = detail.data ?? submission
+  const moment = new Date(shown.submitted_at)
+
+  return (
+    <Sheet open={open} onOpenChange={(next) => !next && onClose()}>
+      <SheetContent aria-describedby={undefined} className="w-full sm:max-w-lg">
+        <SheetHeader>
+          <SheetTitle>Submission Details</SheetTitle>
+        </SheetHeader>
+        <div className="flex flex-col gap-5">
+          <Part title="Submitted By">
+            <Sender submission={shown} />
+          </Part>
+          <Part title="Submitted">
+            <p>{format(moment, 'PPP')}</p>
+            <p className="text-muted-foreground text-xs">{format(moment, 'h:mm a')}</p>
+          </Part>
+          <Part title="Status">
+            <div className="flex flex-wrap items-center gap-2">
+              <ReviewBadge submission={shown} />
+              {!shown.reviewed_at && canReview && (
+                <Button
+                  variant="outline"
+                  size="sm"
+                  busy={marking.isPending}
+                  onClick={() => marking.mutate({ id: submission.id })}
+                >
+                  Mark Reviewed
+                </Button>
+              )}
+            </div>
+          </Part>
+          <Part title="Responses">
+            {detail.data ? (
+              <Responses submission={detail.data} />
+            ) : detail.isLoadingError ? (
+              <LoadFailed inline what="The responses" onRetry={detail.refetch} busy={detail.isFetching} />
+            ) : (
+              <Skeleton className="h-40" />
+            )}
+          </Part>
+          <TrackingData metadata={shown.metadata_json} />
+        </div>
+      </SheetContent>
+    </Sheet>
+  )
+}
+
+const Part = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section>
+    <h3 className="mb-1.5 text-muted-foreground text-xs">{title}</h3>
+    {children}
+  </section>
+)
+
+const Sender = ({ submission }: { submission: ListedSubmission }) => {
+  const { client } = submission
+  return (
+    <div className="flex items-center gap-3">
+      {client ? (
+        <Avatar name={client.full_name} initials={initialsOf(client.full_name)} src={client.avatar_url} aria-hidden />
+      ) : (
+        <NoAvatar />
+      )}
+      <span className="wrap-anywhere min-w-0">
+        <span className="block font-medium">{senderName(submission)}</span>
+        {client?.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+      </span>
+    </div>
+  )
+}
+
+/** Stands for somebody who is no client. */
+export const NoAvatar = () => (
+  <span className="flex size-8 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground">
+    <User className="size-4" aria-hidden />
+  </span>
+)
+
+export const ReviewBadge = ({ submission }: { submission: Pick<FormSubmission, 'reviewed_at'> }) =>
+  submission.reviewed_at ? (
+    <Badge variant="outline">
+      <Check aria-hidden />
+      Reviewed
+    </Badge>
+  ) : (
+    <Badge variant="secondary">Pending</Badge>
+  )
+
+function Responses({ submission }: { submission: FormSubmission }) {
+  const [photos, setPhotos] = useState<OpenPhotos | null>(null)
+  const answers = shownAnswers(submission)
+  if (answers.length === 0) return <p className="text-muted-foreground">No responses recorded</p>
+  return (
+    <>
+      <dl className="flex flex-col gap-3">
+        {answers.map(({ id, label, answer, question }) => (
+          <div key={id}>
+            <dt className="wrap-anywhere font-medium text-dense">{label}</dt>
+            <dd className="wrap-anywhere mt-0.5 whitespace-pre-line">
+              {question && isMediaQuestion(question) ? (
+                <AnswerValue
+                  question={question}
+                  answer={answer}
+                  onOpenPhoto={(urls, index) => setPhotos({ urls, index })}
+                />
+              ) : (
+                answerAsText({ answer, question })
+              )}
+            </dd>
+          </div>
+        ))}
+      </dl>
+      <PhotoViewer photos={photos} onChange={setPhotos} />
+    </>
+  )
+}
+
+const TRACKED = [
+  ['Source', 'utm_source'],
+  ['Medium', 'utm_medium'],
+  ['Campaign', 'utm_campaign'],
+] as const
+
+function TrackingData({ metadata }: { metadata: FormSubmission['metadata_json'] }) {
+  if (!metadata || Object.keys(metadata).length === 0) return null
+  return (
+    <Part title="Tracking Data">
+      {TRACKED.map(
+        ([label, key]) =>
+          Boolean(metadata[key]) && (
+            <p key={key} className="wrap-anywhere">
+              {label}: {String(metadata[key])}
+            </p>
+          ),
+      )}
+    </Part>
+  )
+}

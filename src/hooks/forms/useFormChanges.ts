@@ -1,0 +1,108 @@
+import { useMutation } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
+import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
+import { formsChanged } from '@/lib/forms/cache'
+import type { Form, FormStatus } from '@/lib/forms/records'
+import { useFormsOrgId } from './useForms'
+
+export type NewForm = Pick<Form, 'name' | 'category'> & Partial<Form>
+
+export function useCreateForm() {
+  const org_id = useFormsOrgId()
+  return useMutation({
+    mutationFn: ({ description, status = 'draft', settings_json = {}, ...form }: NewForm) =>
+      createForm({
+        schedule_json: null,
+        fields_json: [],
+        ...form,
+        org_id,
+        description: description || null,
+        status,
+        settings_json,
+      }),
+    meta: { failed: 'Failed to create form' },
+    onSuccess: () => {
+      toast.success('Form created')
+      return formsChanged()
+    },
+  })
+}
+
+/** Changes the given fields only; null clears one. */
+export const useUpdateForm = () =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: Pick<Form, 'id'> & Partial<Form>) => updateForm(id, changes),
+    meta: { failed: 'Failed to update form' },
+    onSuccess: () => {
+      toast.success('Form updated')
+      return formsChanged()
+    },
+  })
+
+/** A draft with the same questions and settings. */
+async function copyForm(formId: string, org_id: string): Promise<Form> {
+  const { name, description, category, settings_json, schedule_json, fields_json } = await fetchForm(formId)
+  const content = { description, category, settings_json, schedule_json, fields_json }
+  return createForm({ ...content, org_id, name: `${name} (Copy)`, status: 'draft' })
+}
+
+export function useDuplicateForm() {
+  const orgId = useFormsOrgId()
+  return useMutation({
+    mutationFn: (formId: string) => copyForm(formId, orgId),
+    meta: { failed: 'Failed to duplicate form' },
+    onSuccess: () => {
+      toast.success('Form duplicated')
+      return formsChanged()
+    },
+  })
+}
+
+/** Runs one request for each form, and waits for all: one that fails doesn't stop the others. Returns how many failed. */
+async function forEachForm(ids: string[], change: (id: string) => Promise<unknown>): Promise<number> {
+  const outcomes = await Promise.allSettled(ids.map(change))
+  return outcomes.filter(({ status }) => status === 'rejected').length
+}
+
+/** "Deleted 3 forms", or how far it came. */
+function tellOutcome(verb: string, count: number, failed: number) {
+  if (failed === 0) toast.success(`${verb} ${pluralize(count, 'form')}`)
+  else toast.error(`${verb} ${count - failed} of ${pluralize(count, 'form')}, ${failed} failed`)
+}
+
+export const useBulkDeleteForms = () =>
+  useMutation({
+    mutationFn: (ids: string[]) => forEachForm(ids, deleteForm),
+    meta: { failed: 'Failed to delete forms' },
+    onSuccess: (failed, ids) => {
+      tellOutcome('Deleted', ids.length, failed)
+      return formsChanged()
+    },
+  })
+
+export const useBulkSetFormStatus = () =>
+  useMutation({
+    mutationFn: ({ ids, status }: { ids: string[]; status: FormStatus }) =>
+      forEachForm(ids, (id) => updateForm(id, { status })),
+    meta: { failed: 'Failed to update forms' },
+    onSuccess: (failed, { ids, status }) => {
+      tellOutcome(status === 'archived' ? 'Archived' : 'Restored', ids.length, failed)
+      return formsChanged()
+    },
+  })
+
+export function useDuplicateForms() {
+  const orgId = useFormsOrgId()
+  return useMutation({
+    mutationFn: (ids: string[]) => forEachForm(ids, (id) => copyForm(id, orgId)),
+    meta: { failed: 'Failed to duplicate the selected forms' },
+    onSuccess: (failed, ids) => {
+      const made = ids.length - failed
+      if (failed === 0) toast.success(`Duplicated ${pluralize(made, 'form')}`)
+      else if (made > 0) toast.warning(`Duplicated ${made} of ${pluralize(ids.length, 'form')}, ${failed} failed`)
+      else toast.error('Failed to duplicate the selected forms')
+      return formsChanged()
+    },
+  })
+}

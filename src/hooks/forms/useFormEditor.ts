@@ -1,0 +1,156 @@
+import { useEffect, useRef, useState } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
+import { hasPendingText, takePendingText } from '@/hooks/pendingText'
+import { toast } from '@/hooks/toast'
+import { UnfinishedWork } from '@/hooks/unfinishedWork'
+import { useLatest } from '@/hooks/useLatest'
+import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { isSameValue } from '@/lib/base/sameValue'
+import { reportFailure } from '@/lib/core/failures'
+import { updateForm } from '@/lib/forms/api'
+import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
+import { formsChanged } from '@/lib/forms/cache'
+import type { Form, FormStatus } from '@/lib/forms/records'
+import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
+import { useFormStructureEditor } from './builder/useFormStructureEditor'
+import { createMetricsForNewQuestions } from './newQuestionMetrics'
+import { useUpdateForm } from './useFormChanges'
+import { useFormDetail } from './useForms'
+
+const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
+
+interface Work {
+  name?: string
+  structure: FormStructure
+}
+
+/** A stored form and the editor of its questions: loading, saving, publishing, and what a closed tab left unsaved. */
+export function useFormEditor(formId: string) {
+  const query = useFormDetail(formId)
+  const form = query.data
+  const builder = useFormStructureEditor()
+  const latest = useLatest(builder)
+  const [running, setRunning] = useState<'save' | 'status' | null>(null)
+  const isReady = useStoredStructure(form, builder)
+
+  /** Sends changes together with the questions, as far as those have unsaved edits. */
+  async function send(changes: Partial<Form>): Promise<FormStructure | null> {
+    if (hasPendingText()) await takePendingText().catch(() => {})
+    const edited = latest.current.isDirty ? builder.current() : null
+    const questions = edited && { fields_json: await createMetricsForNewQuestions(edited, form?.org_id ?? '') }
+    await updateForm(formId, { ...changes, ...questions })
+    // What was typed meanwhile stays, and stays unsaved.
+    if (edited) builder.markSaved(edited)
+    void formsChanged()
+    return edited
+  }
+
+  async function run(kind: 'save' | 'status', failed: string, work: () => Promise<void>): Promise<boolean> {
+    setRunning(kind)
+    try {
+      await work()
+      return true
+    } catch (error) {
+      reportFailure(error, { failed })
+      return false
+    } finally {
+      setRunning(null)
+    }
+  }
+
+  /** True once nothing is left to save. */
+  async function save(): Promise<boolean> {
+    if (!isReady || (!latest.current.isDirty && !hasPendingText())) return true
+    return run('save', 'Failed to save form', async () => {
+      const saved = await send({})
+      if (!saved) return
+      const { text, warn } = formSaveMessage(saved)
+      toast[warn ? 'warning' : 'success'](text)
+    })
+  }
+
+  async function setFormStatus(status: FormStatus) {
+    if (!isReady) return
+    const refusal = status === 'active' && formPublishBlocker(builder.current())
+    if (refusal) return void toast.error(`Not published. ${refusal}`)
+    await run('status', 'Failed to update form status', async () => {
+      await send({ status })
+      toast.success(STATUS_TOASTS[status] ?? 'Form updated')
+    })
+  }
+
+  const update = useUpdateForm()
+  const leftWork = useLeftWork(formId, builder, isReady, form?.name)
+  return {
+    builder,
+    form,
+    /** Whether the editor shows the stored questions. Nothing is saved before. */
+    isReady,
+    query,
+    isSaving: running === 'save',
+    isUpdatingStatus: running === 'status',
+    save,
+    setFormStatus,
+    renameForm: (name: string) => update.mutate({ id: formId, name }),
+    updateFormDescription: (description: string) => update.mutate({ id: formId, description: description || null }),
+    /** For `RecordEditorDialogs`. */
+    leaving: {
+      isDirty: () => latest.current.isDirty,
+      flush: save,
+      prompts: {
+        kind: 'form',
+        savesByItself: false,
+        // Nobody else's version is looked for.
+        conflict: null,
+        closeConflict: () => {},
+        overwrite: () => {},
+        ...leftWork,
+      },
+    },
+  }
+}
+
+export type FormEditor = ReturnType<typeof useFormEditor>
+type Builder = ReturnType<typeof useFormStructureEditor>
+
+/** Loads what the server holds into the editor, anew after each refetch, but never over unsaved edits. */
+function useStoredStructure(form: Form | undefined, { edits, isDirty }: Builder): boolean {
+  const shown = useRef<{ formId: string; stored: unknown } | null>(null)
+  const [readyId, setReadyId] = useState<string | null>(null)
+  useEffect(() => {
+    if (!form) return
+    const before = shown.current
+    const isOther = before?.formId !== form.id
+    if (before?.stored === form.fields_json && !isOther) return
+    // Also one that unsaved edits keep out: it is older than they are, and must not come in once they are saved.
+    shown.current = { formId: form.id, stored: form.fields_json }
+    if (isDirty && !isOther) return
+    const structure = normalizeFormStructure(form.fields_json)
+    if (isOther || !isSameValue(structure, edits.current())) edits.load(structure)
+    setReadyId(form.id)
+  }, [form, isDirty, edits])
+  return form !== undefined && readyId === form.id
+}
+
+/** Keeps unsaved questions in the browser, for a tab that is closed or crashes, and offers them again. */
+function useLeftWork(formId: string, builder: Builder, isReady: boolean, name?: string) {
+  const userId = String(useAuth().user?.id)
+  const [held, hold] = useState(() => ({ formId, unfinished: new UnfinishedWork<Work>(userId, `form:${formId}`) }))
+  if (held.formId !== formId) hold({ formId, unfinished: new UnfinishedWork<Work>(userId, `form:${formId}`) })
+  const { unfinished } = held
+  const { edits, isDirty, fields, groups, sections, steps } = builder
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of any part is one of the whole
+  useEffect(() => {
+    if (!isReady) return
+    if (!isDirty) return unfinished.clear()
+    unfinished.edited(() => ({ name, structure: edits.current() }))
+  }, [isReady, isDirty, fields, groups, sections, steps, unfinished, edits, name])
+
+  const leftWork = useUnfinishedWork(unfinished, {
+    isReady,
+    isShown: ({ structure }) => isSameValue(structure, edits.current()),
+    restore: ({ structure }) => edits.load(structure, { dirty: true }),
+  })
+  return { discard: unfinished.clear, ...leftWork }
+}

@@ -1,0 +1,36 @@
+import { useSearchParams } from 'react-router'
+import type { FormCategory } from '@/lib/forms/records'
+
+export type FormsSection = 'forms' | 'coaching_data'
+
+/** Which section of the forms page is open, and which part of it. The URL says both. */
+export function useFormsView() {
+  const [params, setParams] = useSearchParams()
+  const section = params.get('tab') ?? 'forms'
+  const asked = params.get('sub')
+  const category = (asked ?? 'check_in') as FormCategory
+  const coachingTab = asked ?? 'daily_log'
+  return {
+    section: section as FormsSection,
+    sub: section === 'forms' ? category : coachingTab,
+    category,
+    open(next: FormsSection, sub?: string) {
+      setParams((before) => {
+        before.set('tab', next)
+        if (sub) before.set('sub', sub)
+        else before.delete('sub')
+        return before
+      })
+    },
+    /** A link may ask for a new form. */
+    wantsNew: params.get('new') === '1',
+    forgetNew: () =>
+      setParams(
+        (before) => {
+          before.delete('new')
+          return before
+        },
+        { replace: true },
+      ),
+  }
+}
