@@ -1,3 +1,31 @@
+import { useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import {
+  AlertDialog,
+  AlertDialogCancel,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from '@/components/ui/AlertDialog'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { Spinner } from '@/components/ui/Spinner'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { useClientDailyLogEditor } from '@/hooks/daily-data/useClientDailyLogEditor'
+import { hasPendingText } from '@/hooks/pendingText'
+import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
+import { DailyLogQuestionList } from './editor/DailyLogQuestionList'
+import { LoadNotice } from './editor/LoadNotice'
+import { SaveAsTemplate } from './editor/SaveAsTemplate'
+import { StartFromTemplate } from './editor/StartFromTemplate'
+
 export interface ClientDailyLogEditorProps {
   open: boolean
   onOpenChange: (open: boolean) => void
@@ -13,6 +41,138 @@ export interface ClientDailyLogEditorProps {
   saveLabel?: string
 }
 
-export function ClientDailyLogEditor(_: ClientDailyLogEditorProps) {
-  return null
+const TEMPLATES_PATH = '/forms?category=daily_log&tab=coaching_data'
+
+/** The full-screen editor of what one client is asked every day. */
+export const ClientDailyLogEditor = resetOnClose(OpenEditor)
+
+function OpenEditor(props: ClientDailyLogEditorProps) {
+  const { open, onOpenChange, breadcrumb, saveLabel = 'Save' } = props
+  const navigate = useNavigate()
+  const editing = useClientDailyLogEditor(props)
+  const { builder, ready, failed, isSaving, stateLabel } = editing
+  const { isDirty, questionCount } = builder
+
+  const isDone = useRef(false)
+  /** Where to go when the question about unsaved changes is answered; null while it isn't asked. */
+  const [leaving, setLeaving] = useState<{ to?: string } | null>(null)
+
+  function close(to?: string) {
+    isDone.current = true
+    onOpenChange(false)
+    if (to) navigate(to)
+  }
+
+  function requestClose(to?: string) {
+    if (isSaving) return
+    if (isDirty || hasPendingText()) setLeaving({ to })
+    else close(to)
+  }
+
+  async function save(to?: string) {
+    setLeaving(null)
+    if (await editing.save()) close(to)
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={() => open && requestClose()}>
+      <DialogContent
+        hideClose
+        aria-describedby={undefined}
+        onInteractOutside={(event) => event.preventDefault()}
+        className={cn(
+          BARRED_DIALOG_CLASS,
+          'h-[94dvh] max-h-none w-[96vw] max-w-none',
+          'phone:h-[var(--dlg-vh,100dvh)] phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
+          '[@media(max-height:499px)]:h-dvh [@media(max-height:499px)]:w-screen [@media(max-height:499px)]:rounded-none',
+        )}
+      >
+        {/* Closing asks with words of its own, below. */}
+        <UnsavedChangesGuard
+          survivesClosing
+          when={() => open && !isDone.current && (isDirty || hasPendingText())}
+          onSave={editing.save}
+          isSaving={isSaving}
+        />
+        {breadcrumb && (
+          <p
+            data-testid="editor-breadcrumb"
+            className="-mb-1 shrink-0 px-5 pt-2 text-caption text-muted-foreground [@media(max-height:499px)]:hidden"
+          >
+            {breadcrumb}
+          </p>
+        )}
+        <DialogBar title="Daily Log" description={`${editing.clientName} · what this client fills in every day`} />
+
+        <div inert={isSaving} className="flex min-h-0 flex-1 flex-col gap-3 p-5 max-lg:overflow-y-auto phone:p-4">
+          <div className="flex shrink-0 flex-wrap items-end gap-x-4 gap-y-2">
+            <StartFromTemplate editing={editing} />
+            <Badge className="mb-1 h-auto min-h-5.5 whitespace-normal">
+              {stateLabel} · {pluralize(questionCount, 'question')}
+            </Badge>
+          </div>
+          {editing.notice && (
+            <LoadNotice text={editing.notice} onUndo={editing.undoLoad} onDismiss={editing.dismissNotice} />
+          )}
+          {ready && (
+            <DailyLogQuestionList builder={builder} mode="client" fill library={editing.library} orgId={props.orgId} />
+          )}
+          {!ready && failed.length > 0 && (
+            <LoadFailed
+              what="The daily log"
+              error={failed[0]?.error}
+              busy={failed.some((source) => source.isFetching)}
+              onRetry={() => failed.forEach((source) => void source.refetch())}
+            />
+          )}
+          {!ready && failed.length === 0 && (
+            <div className="grid flex-1 place-items-center">
+              <Spinner label="Loading" className="size-6" />
+            </div>
+          )}
+        </div>
+
+        <div
+          data-pinned
+          className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-5 py-3 phone:px-4 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
+        >
+          <SaveAsTemplate editing={editing} />
+          <Button variant="link" className="px-1" disabled={isSaving} onClick={() => requestClose(TEMPLATES_PATH)}>
+            Manage templates →
+          </Button>
+          <span className="ml-auto text-dense">
+            {ready && questionCount === 0 ? (
+              <span data-testid="daily-log-empty" className="text-muted-foreground">
+                Add at least one question to save
+              </span>
+            ) : (
+              isDirty && <span className="text-warning">Unsaved changes</span>
+            )}
+          </span>
+          <Button variant="outline" disabled={isSaving} onClick={() => requestClose()}>
+            Cancel
+          </Button>
+          <Button disabled={!ready || !isDirty || questionCount === 0} busy={isSaving} onClick={() => save()}>
+            {isSaving ? 'Saving…' : saveLabel}
+          </Button>
+        </div>
+
+        <AlertDialog open={leaving !== null} onOpenChange={() => setLeaving(null)}>
+          <AlertDialogContent>
+            <AlertDialogHeader>
+              <AlertDialogTitle>Leave without saving?</AlertDialogTitle>
+              <AlertDialogDescription>The changes to this client's daily log are not saved.</AlertDialogDescription>
+            </AlertDialogHeader>
+            <AlertDialogFooter>
+              <AlertDialogCancel>Stay</AlertDialogCancel>
+              <Button variant="destructive" onClick={() => close(leaving?.to)}>
+                Discard
+              </Button>
+              <Button onClick={() => save(leaving?.to)}>Save</Button>
+            </AlertDialogFooter>
+          </AlertDialogContent>
+        </AlertDialog>
+      </DialogContent>
+    </Dialog>
+  )
 }

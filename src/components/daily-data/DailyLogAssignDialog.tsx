@@ -1,3 +1,8 @@
+import { useDialog } from '@/hooks/useDialog'
+import { AssignDailyLogTemplateDialog } from './AssignDailyLogTemplateDialog'
+import { ClientDailyLogEditor } from './ClientDailyLogEditor'
+import { DailyLogTemplatePicker } from './DailyLogTemplatePicker'
+
 export interface DailyLogAssignDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
@@ -8,6 +13,23 @@ export interface DailyLogAssignDialogProps {
   templateId?: string
 }
 
-export function DailyLogAssignDialog(_: DailyLogAssignDialogProps) {
-  return null
+/** The way to give clients a daily log from a template. Keep it mounted while it is closed. */
+export function DailyLogAssignDialog({ clientId, ...props }: DailyLogAssignDialogProps) {
+  return clientId ? <PickForClient {...props} clientId={clientId} /> : <AssignDailyLogTemplateDialog {...props} />
+}
+
+function PickForClient({ clientId, ...props }: DailyLogAssignDialogProps & { clientId: string }) {
+  const editor = useDialog<string>()
+
+  function handlePick(templateId: string) {
+    props.onOpenChange(false)
+    editor.show(templateId)
+  }
+
+  return (
+    <>
+      <DailyLogTemplatePicker {...props} onPick={handlePick} />
+      <ClientDailyLogEditor {...editor.props} clientId={clientId} orgId={props.orgId} loadTemplateId={editor.subject} />
+    </>
+  )
 }

@@ -5,7 +5,7 @@ import {
   deleteCoachLibraryItem,
   updateCoachLibraryItem,
 } from '@/lib/daily-data/api'
-import { coachLibraryChanged, coachLibraryQuery } from '@/lib/daily-data/cache'
+import { coachLibraryChanged, coachLibraryItemChanged, coachLibraryQuery } from '@/lib/daily-data/cache'
 import { EMPTY_COACH_LIBRARY } from '@/lib/daily-data/coachLibrary'
 
 /** The coaches' own metrics and habits; empty lists until they have arrived. */
@@ -14,23 +14,28 @@ export function useCoachLibrary(orgId: string | null | undefined) {
   return { ...query, data: query.data ?? EMPTY_COACH_LIBRARY }
 }
 
-export const useCreateCoachLibraryItem = () =>
+/** One change after another: two letters typed in a row must not arrive the wrong way round. */
+const scope = { id: 'coach-library' }
+
+export const useCreateCoachLibraryItem = (failed = 'Failed to create the item') =>
   useMutation({
     mutationFn: createCoachLibraryItem,
-    meta: { failed: 'Failed to create the item' },
+    meta: { failed },
     onSuccess: (_item, { org_id }) => coachLibraryChanged(org_id),
   })
 
-export const useSaveCoachLibraryItem = () =>
+export const useSaveCoachLibraryItem = (failed = 'Failed to save the item') =>
   useMutation({
     mutationFn: ({ key, ...changes }: { key: string } & CoachLibraryChanges) => updateCoachLibraryItem(key, changes),
-    meta: { failed: 'Failed to save the item' },
-    onSuccess: (_item, { org_id }) => coachLibraryChanged(org_id),
+    meta: { failed },
+    scope,
+    onSuccess: (_item, { org_id }) => coachLibraryItemChanged(org_id),
   })
 
-export const useDeleteCoachLibraryItem = () =>
+export const useDeleteCoachLibraryItem = (failed = 'Failed to delete the item') =>
   useMutation({
     mutationFn: ({ key, org_id }: { key: string; org_id: string }) => deleteCoachLibraryItem(key, org_id),
-    meta: { failed: 'Failed to delete the item' },
+    meta: { failed },
+    scope,
     onSuccess: (_nothing, { org_id }) => coachLibraryChanged(org_id),
   })

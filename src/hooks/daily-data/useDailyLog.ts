@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import type { FailureWords } from '@/lib/core/failures'
 import {
   createDailyLogTemplate,
   deleteDailyLogTemplate,
@@ -20,10 +21,10 @@ interface TemplateRef {
 
 export const useDailyLogTemplates = (orgId: string | null | undefined) => useQuery(dailyLogTemplatesQuery(orgId))
 
-export const useCreateDailyLogTemplate = () =>
+export const useCreateDailyLogTemplate = (failed = 'Failed to create the template') =>
   useMutation({
     mutationFn: createDailyLogTemplate,
-    meta: { failed: 'Failed to create the template' },
+    meta: { failed },
     onSuccess: (template) => dailyLogTemplatesChanged(template.org_id),
   })
 
@@ -56,9 +57,9 @@ export const useToggleDefaultDailyLogTemplate = () =>
 export const useClientDailyLogConfig = (clientId: string | null | undefined) =>
   useQuery(clientDailyLogConfigQuery(clientId))
 
-export const useSaveClientDailyLogConfig = () =>
+export const useSaveClientDailyLogConfig = (words: FailureWords = { failed: 'Could not save' }) =>
   useMutation({
     mutationFn: (config: DailyLogConfigToSave) => saveClientDailyLogConfig(config.client_id, config),
-    meta: { failed: 'Failed to save the daily log' },
+    meta: { ...words },
     onSuccess: (config) => clientDailyLogChanged(config.client_id),
   })

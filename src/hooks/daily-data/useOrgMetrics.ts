@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { createOrgMetric, deleteOrgMetric, seedSystemMetrics, updateOrgMetric } from '@/lib/daily-data/api'
-import { orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import { coachLibraryItemChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
 import { type NewOrgMetric, needsSystemMetrics, type OrgMetric } from '@/lib/daily-data/orgMetrics'
 
 /** The organisation's metric definitions. Built-in ones that are missing or outdated are brought in behind it. */
@@ -42,7 +42,8 @@ export const useUpdateOrgMetric = () =>
       return { id, orgId }
     },
     meta: { failed: 'Failed to update the metric' },
-    onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
+    // It may be in the library too.
+    onSuccess: ({ orgId }) => coachLibraryItemChanged(orgId),
   })
 
 export const useDeleteOrgMetric = () =>

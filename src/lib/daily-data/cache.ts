@@ -71,6 +71,14 @@ export const coachLibraryChanged = (orgId: string) =>
     queryClient.invalidateQueries({ queryKey: ['org-metrics'] }),
   ])
 
+/** A library item has another name, category or other answers, and so have all daily logs and templates that ask it. */
+export const coachLibraryItemChanged = (orgId: string) =>
+  Promise.all([
+    coachLibraryChanged(orgId),
+    dailyLogTemplatesChanged(orgId),
+    queryClient.invalidateQueries({ queryKey: ['client-daily-log-config'] }),
+  ])
+
 export const dailyLogTemplatesChanged = (orgId: string) =>
   queryClient.invalidateQueries({ queryKey: dailyLogTemplatesKey(orgId) })
 

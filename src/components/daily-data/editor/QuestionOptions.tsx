@@ -1,0 +1,115 @@
+import { Plus, X } from 'lucide-react'
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { FIELD_CLASS, Input } from '@/components/ui/Input'
+import { usePendingText } from '@/hooks/pendingText'
+import { cn } from '@/lib/base/classes'
+import type { DailyLogOption } from '@/lib/daily-data/dailyLog'
+import { addOption, MAX_OPTIONS, MIN_OPTIONS } from '@/lib/daily-data/questionSettings'
+
+interface QuestionOptionsProps {
+  options: DailyLogOption[]
+  onChange: (options: DailyLogOption[], isTyping?: boolean) => void
+}
+
+/** The answers of a choice. What was recorded under an answer stays with it when it is renamed. */
+export function QuestionOptions({ options, onChange }: QuestionOptionsProps) {
+  const rename = (index: number, label: string) => options.with(index, { ...options[index]!, label })
+  return (
+    <div className="flex flex-wrap gap-2">
+      {options.map((option, index) => (
+        <OptionChip
+          key={option.value}
+          label={option.label}
+          onType={(label) => onChange(rename(index, label), true)}
+          onLeave={(label) => onChange(rename(index, label))}
+          onRemove={options.length > MIN_OPTIONS ? () => onChange(options.toSpliced(index, 1)) : undefined}
+        />
+      ))}
+      {options.length < MAX_OPTIONS && <NewOption onAdd={(text) => onChange(addOption(options, text))} />}
+    </div>
+  )
+}
+
+interface OptionChipProps {
+  label: string
+  onType: (label: string) => void
+  onLeave: (label: string) => void
+  onRemove?: () => void
+}
+
+function OptionChip({ label, onType, onLeave, onRemove }: OptionChipProps) {
+  const before = useRef(label)
+
+  function handleBlur() {
+    const after = label.trim() || before.current
+    if (after !== before.current || after !== label) onLeave(after)
+  }
+
+  return (
+    <span
+      data-item
+      className="flex h-8 max-w-full items-center rounded-control border border-input bg-card pr-1 focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo touch:h-11"
+    >
+      <input
+        aria-label="Option"
+        className="field-sizing-content min-w-[4ch] max-w-full bg-transparent pl-2.5 text-dense outline-none phone:text-base"
+        maxLength={100}
+        value={label}
+        onFocus={() => {
+          before.current = label
+        }}
+        onChange={(event) => onType(event.target.value)}
+        onBlur={handleBlur}
+        onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
+      />
+      {onRemove ? (
+        <button
+          type="button"
+          aria-label={`Remove ${label}`}
+          onClick={onRemove}
+          className="finger-margin relative grid size-6 shrink-0 place-items-center rounded-full text-muted-foreground hover:bg-accent touch:size-8"
+        >
+          <X className="size-3.5" />
+        </button>
+      ) : (
+        <span className="w-1.5" />
+      )}
+    </span>
+  )
+}
+
+function NewOption({ onAdd }: { onAdd: (text: string) => void }) {
+  const [text, setText] = useState('')
+
+  function add() {
+    const label = text.trim()
+    setText('')
+    if (label) onAdd(label)
+  }
+  const handleBlur = usePendingText({ text, take: add })
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter') return
+    event.preventDefault()
+    add()
+  }
+
+  return (
+    <span className="flex items-center gap-1">
+      <Input
+        aria-label="Add option"
+        placeholder="Add option"
+        maxLength={100}
+        className={cn(FIELD_CLASS, 'h-8 w-32 px-2.5 text-dense')}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={handleKeyDown}
+        onBlur={handleBlur}
+      />
+      <Button variant="ghost" size="icon-sm" aria-label="Add this option" disabled={!text.trim()} onClick={add}>
+        <Plus />
+      </Button>
+    </span>
+  )
+}
