@@ -8,6 +8,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
 import { useHeldLayout } from '@/hooks/layout'
@@ -18,7 +19,6 @@ import { pluralize } from '@/lib/base/text'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
 import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
 import { LogExerciseCard } from './LogExerciseCard'
-import { Segments } from './Segments'
 
 interface LogWorkoutDialogProps {
   open: boolean
@@ -120,12 +120,11 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
                         />
                       )}
                     </Field>
-                    <Segments
-                      label="Load unit"
+                    <SegmentedChoice
+                      aria-label="Load unit"
                       value={form.unit}
                       options={UNITS}
                       onChange={(unit: LoadUnit) => change({ unit })}
-                      className="h-9"
                     />
                   </div>
                   {form.rows.map((row, index) => (

@@ -55,6 +55,17 @@ export function KitCharts() {
           yAxis={{ domain: ['auto', 'auto'] }}
         />
       </KitPart>
+      <KitPart title="Weeks marked behind and across the bars">
+        <Chart
+          label="Minutes by week"
+          height={180}
+          data={WEEKS}
+          nameKey="week"
+          series={[{ kind: 'bar', key: 'minutes', label: 'Minutes' }]}
+          bands={[{ from: 'Mar 9', to: 'Mar 16', color: 'hsl(var(--primary))', outlined: true }]}
+          references={[{ name: 'Now', label: 'Now' }]}
+        />
+      </KitPart>
       <KitPart title="Bars before a band; a click selects a week">
         <Chart
           label="Cardio minutes"

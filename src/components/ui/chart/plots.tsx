@@ -15,6 +15,7 @@ import {
   Radar,
   RadarChart,
   Rectangle,
+  ReferenceArea,
   ReferenceLine,
   Tooltip,
   XAxis,
@@ -48,7 +49,7 @@ const FILLS_FRAME = { responsive: true, width: '100%', height: '100%' } as const
 const plainNumber = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 2 })
 
 export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
-  const { label, data, nameKey, series, references = [], format = plainNumber, formatName = String } = props
+  const { label, data, nameKey, series, references = [], bands = [], format = plainNumber, formatName = String } = props
   const { horizontal = false, bare = false, xAxis, yAxis, rightAxis, syncId, onSelect } = props
   const names = { type: 'category', dataKey: nameKey as string, tickFormatter: formatName } as const
   const values = { type: 'number', niceTicks: 'snap125', tickFormatter: format } as const
@@ -90,19 +91,33 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
       {series.some(({ axis }) => axis === 'right') && (
         <YAxis {...AXIS} {...values} yAxisId="right" orientation="right" hide={bare} width="auto" {...rightAxis} />
       )}
+      {bands.map(({ from, to, color, opacity = 0.1, outlined = false }) => (
+        <ReferenceArea
+          key={`${color}${from}`}
+          {...(horizontal ? { y1: from, y2: to } : { x1: from, x2: to })}
+          fill={color}
+          fillOpacity={opacity}
+          stroke={outlined ? color : 'none'}
+          strokeOpacity={0.4}
+        />
+      ))}
       {series.map((mark, index) => (
         <SeriesMark key={mark.key} mark={mark} index={index} data={data} horizontal={horizontal} />
       ))}
-      {references.map(({ value, label, color = 'muted-foreground' }, index) => (
-        <ReferenceLine
-          key={index}
-          {...(horizontal ? { x: value } : { y: value })}
-          ifOverflow="extendDomain"
-          stroke={cssColor(color)}
-          strokeDasharray={DASHES}
-          label={label && { ...TEXT, value: label, position: 'insideBottomRight' }}
-        />
-      ))}
+      {references.map(({ label, color = 'muted-foreground', ...at }, index) => {
+        const isAcross = 'value' in at
+        const place = isAcross ? at.value : at.name
+        return (
+          <ReferenceLine
+            key={index}
+            {...(horizontal === isAcross ? { x: place } : { y: place })}
+            ifOverflow="extendDomain"
+            stroke={cssColor(color)}
+            strokeDasharray={DASHES}
+            label={label && { ...TEXT, value: label, position: isAcross ? 'insideBottomRight' : 'insideTopLeft' }}
+          />
+        )
+      })}
       <RowTooltip<Row>
         render={
           props.tooltip ??

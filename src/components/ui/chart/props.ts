@@ -44,8 +44,10 @@ export interface CartesianProps<Row> extends PlotProps<Row> {
   series: Mark<Row>[]
   /** A row's name on the axis and above the tooltip. */
   formatName?: (name: string) => string
-  /** Dashed lines across the chart, such as a target. */
-  references?: { value: number; label?: string; color?: ChartColor }[]
+  /** Dashed lines across the chart: at a value, such as a target, or at the row of a name, such as the current week. */
+  references?: (({ value: number } | { name: string }) & { label?: string; color?: ChartColor })[]
+  /** Stretches of rows with a tint behind them, from the row of one name to that of another. */
+  bands?: { from: string; to: string /** Any CSS colour. */; color: string; opacity?: number; outlined?: boolean }[]
   /** Bars run from left to right, and the names stand on the y axis. */
   horizontal?: boolean
   /** No axes and no grid. */
