@@ -18,6 +18,7 @@ import { formatLongDate } from '@/lib/base/dayLabel'
 import { pluralize } from '@/lib/base/text'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
 import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
+import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { LogExerciseCard } from './LogExerciseCard'
 
 interface LogWorkoutDialogProps {
@@ -83,7 +84,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
       <DialogContent
         hideClose
         {...(!day && { 'aria-describedby': undefined })}
-        className={`${BARRED_DIALOG_CLASS} max-w-3xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:max-w-none phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
+        className={`${BARRED_DIALOG_CLASS} max-w-3xl ${WIDE_DIALOG_CLASS}`}
       >
         <DialogBar
           icon={isCardio ? <HeartPulse /> : <Dumbbell />}

@@ -9,6 +9,7 @@ import type { CoachTarget } from '@/lib/training-log/coachTargets'
 import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/feedback'
 import type { HistoryExercise, SetLogMap, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
+import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { LoggedExerciseCard } from './LoggedExerciseCard'
 
 interface LoggedWorkoutDialogProps {
@@ -35,10 +36,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
   const notes = log.notes?.trim()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent
-        hideClose
-        className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:max-w-none phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
-      >
+      <DialogContent hideClose className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl ${WIDE_DIALOG_CLASS}`}>
         <DialogBar
           icon={<Dumbbell />}
           title={workoutName}

@@ -1,0 +1,334 @@
+import { format } from 'date-fns'
+import { useMemo, useState } from 'react'
+import { Chart } from '@/components/ui/chart/Chart'
+import { cssColor, type Mark } from '@/components/ui/chart/props'
+import { Input } from '@/components/ui/Input'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
+import { useExercisePerformance, useExerciseRecordSessions } from '@/hooks/training-log/useExercisePerformance'
+import { cn } from '@/lib/base/classes'
+import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
+import { formatInt } from '@/lib/base/formats'
+import { formatSet, type OneRepMaxFormula } from '@/lib/training-log/bestSets'
+import { formatWeight, KG_PER_LB, weightUnitLabel } from '@/lib/training-log/loads'
+import {
+  bestEstimate,
+  CHART_PERIODS,
+  type ChartPeriod,
+  type PerformancePoint,
+  performancePoints,
+} from '@/lib/training-log/performance'
+import { ExerciseRecordsPanel } from './ExerciseRecordsPanel'
+
+interface ExerciseProgressChartProps {
+  clientId: string
+  exerciseId: string
+  exerciseName?: string
+  hideTitle?: boolean
+}
+
+/** A point in the units of the reader. */
+type ShownPoint = Omit<PerformancePoint, 'top' | 'est'> & {
+  top: number | null
+  est: number | null
+  topSet: PerformancePoint['top']
+}
+
+const LINES = [
+  { key: 'top', label: 'Top weight', color: 'chart-1', dashed: false },
+  { key: 'est', label: 'Estimated 1RM', color: 'chart-4', dashed: true },
+  { key: 'volume', label: 'Volume', color: 'chart-2', dashed: false },
+] as const
+
+type LineKey = (typeof LINES)[number]['key']
+
+const FORMULAS: { value: OneRepMaxFormula; label: string }[] = [
+  { value: 'epley', label: 'Epley' },
+  { value: 'brzycki', label: 'Brzycki' },
+]
+
+/** With more workouts in view the repetitions stand only over a new top weight. */
+const MOST_WITH_REPS = 16
+
+const shortDay = (day: string) => format(fromIsoDate(day), 'MMM d')
+const NO_SETS: never[] = []
+
+/** How one client lifts one exercise over time, with the records. */
+export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hideTitle }: ExerciseProgressChartProps) {
+  const unitSystem = useClientUnitSystem(clientId, useOrgId())
+  const sets = useExercisePerformance(clientId, exerciseId)
+  const records = useExerciseRecordSessions(clientId, exerciseId)
+  const [formula, setFormula] = useState<OneRepMaxFormula>('epley')
+  const [lines, setLines] = useState<LineKey[]>(['top'])
+  const period = usePeriod()
+
+  const points = useMemo(() => performancePoints(sets.data ?? NO_SETS, formula), [sets.data, formula])
+  const { from, to } = period
+  const shown = useMemo(() => {
+    const scale = unitSystem === 'imperial' ? 1 / KG_PER_LB : 1
+    return points
+      .filter(({ date }) => date >= from && date <= to)
+      .map(
+        ({ top, est, volume, ...point }): ShownPoint => ({
+          ...point,
+          topSet: top,
+          top: top && top.kg * scale,
+          est: est && est * scale,
+          volume: volume * scale,
+        }),
+      )
+  }, [points, from, to, unitSystem])
+
+  const last = points.at(-1)
+  const best = bestEstimate(points)
+  const unit = weightUnitLabel(unitSystem)
+  const toggleLine = (key: LineKey) =>
+    setLines(lines.includes(key) ? lines.filter((one) => one !== key) : [...lines, key])
+
+  if (sets.isError && !sets.data) {
+    return (
+      <LoadFailed what="The sets of this exercise" error={sets.error} busy={sets.isFetching} onRetry={sets.refetch} />
+    )
+  }
+  return (
+    <div className="flex min-w-0 flex-col gap-3">
+      {exerciseName && !hideTitle && <h3 className="wrap-anywhere font-semibold text-subtitle">{exerciseName}</h3>}
+      <div className="flex flex-wrap gap-x-8 gap-y-3">
+        <Fact label="Last workout" value={last?.top ? formatSet(last.top, unitSystem) : '—'}>
+          {last && shortDay(last.date)}
+        </Fact>
+        <Fact label="Best estimated 1RM" value={best ? `${formatWeight(best.est, unitSystem)} ${unit}` : '—'}>
+          {best && `${shortDay(best.date)} · `}estimated, not lifted
+        </Fact>
+        {records.isError && !records.data ? (
+          <LoadFailed inline what="The records" busy={records.isFetching} onRetry={records.refetch} />
+        ) : (
+          <ExerciseRecordsPanel records={records.data?.records} unitSystem={unitSystem} isLoading={records.isLoading} />
+        )}
+      </div>
+
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+        <SegmentedChoice aria-label="Period" value={period.choice} options={CHART_PERIODS} onChange={period.choose} />
+        {period.choice === 'custom' && <CustomPeriod period={period} />}
+      </div>
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-2 text-dense">
+        <fieldset className="flex flex-wrap gap-1.5">
+          <legend className="sr-only">Lines</legend>
+          {LINES.map((line) => (
+            <button
+              key={line.key}
+              type="button"
+              aria-pressed={lines.includes(line.key)}
+              onClick={() => toggleLine(line.key)}
+              className="flex h-8 items-center gap-2 rounded-control border border-border px-2.5 text-muted-foreground transition-colors hover:bg-accent/60 aria-pressed:bg-muted aria-pressed:text-foreground touch:h-11"
+            >
+              <span
+                aria-hidden
+                style={{ borderColor: cssColor(line.color) }}
+                className={cn('w-4 border-t-2', line.dashed && 'border-dashed')}
+              />
+              {line.label}
+            </button>
+          ))}
+        </fieldset>
+        <div className="flex items-center gap-2">
+          <span className="text-muted-foreground">Estimated 1RM</span>
+          <SegmentedChoice
+            aria-label="Estimated 1RM formula"
+            value={formula}
+            options={FORMULAS}
+            onChange={setFormula}
+          />
+        </div>
+      </div>
+
+      {sets.isLoading && <p className="py-10 text-center text-muted-foreground">Loading...</p>}
+      {!sets.isLoading && shown.length === 0 && (
+        <p className="py-10 text-center text-muted-foreground">No workouts with this exercise in the period</p>
+      )}
+      {shown.length > 0 && (
+        <Plots points={shown} lines={lines} unit={unit} unitSystem={unitSystem} syncId={`exercise-${exerciseId}`} />
+      )}
+      <p className="text-muted-foreground text-xs">
+        One point per workout. Top weight: the heaviest working set, its reps over the point (with more than{' '}
+        {MOST_WITH_REPS} workouts in view, only over a new top weight; every point on hover). A ring = a new top weight.
+        Warm-ups never count.
+      </p>
+    </div>
+  )
+}
+
+const Fact = ({ label, value, children }: { label: string; value: string; children: React.ReactNode }) => (
+  <div className="text-dense">
+    <p className="text-muted-foreground text-xs">{label}</p>
+    <p>
+      <b className="font-semibold text-base tabular-nums">{value}</b>
+      {children && <span className="text-muted-foreground"> · {children}</span>}
+    </p>
+  </div>
+)
+
+/** The days in view: up to today, or from one chosen day to another. */
+function usePeriod() {
+  const today = toIsoDate(new Date())
+  const monthsAgo = (months: number) => toIsoDate(subtractMonths(fromIsoDate(today), months))
+  const [choice, choose] = useState<ChartPeriod>('6m')
+  const [customFrom, setCustomFrom] = useState(() => monthsAgo(3))
+  const [customTo, setCustomTo] = useState(today)
+  const months = CHART_PERIODS.find(({ value }) => value === choice)?.months
+  const range = months
+    ? { from: monthsAgo(months), to: today }
+    : { from: customFrom < customTo ? customFrom : customTo, to: customTo }
+  return { choice, choose, today, customFrom, customTo, setCustomFrom, setCustomTo, ...range }
+}
+
+function CustomPeriod({ period }: { period: ReturnType<typeof usePeriod> }) {
+  const { today, customFrom, customTo, setCustomFrom, setCustomTo } = period
+  const field = 'h-8 w-auto'
+  return (
+    <div className="flex items-center gap-2 text-dense text-muted-foreground">
+      <Input
+        type="date"
+        aria-label="From"
+        className={field}
+        max={customTo}
+        value={customFrom}
+        onChange={(event) => event.target.value && setCustomFrom(event.target.value)}
+      />
+      to
+      <Input
+        type="date"
+        aria-label="To"
+        className={field}
+        min={customFrom}
+        max={today}
+        value={customTo}
+        onChange={(event) => event.target.value && setCustomTo(event.target.value)}
+      />
+    </div>
+  )
+}
+
+interface PlotsProps {
+  points: ShownPoint[]
+  lines: LineKey[]
+  unit: string
+  unitSystem: 'metric' | 'imperial'
+  syncId: string
+}
+
+function Plots({ points, lines, unit, unitSystem, syncId }: PlotsProps) {
+  const isPhone = usePhoneLayout()
+  // Two workouts of one day are two points, so a point goes by its log.
+  const dayOf = new Map(points.map((point) => [point.workoutLogId, point.date]))
+  const dot = ({ cx, cy, index }: { cx?: number; cy?: number; index: number }) => (
+    <TopWeightDot key={index} cx={cx} cy={cy} point={points[index]} withReps={points.length <= MOST_WITH_REPS} />
+  )
+  const marks: Mark<ShownPoint>[] = [
+    { kind: 'line', key: 'top', label: 'Top weight', color: 'chart-1', props: { dot, connectNulls: true } },
+    {
+      ...{ kind: 'line', key: 'est', label: 'Estimated 1RM', color: 'chart-4', dashed: true },
+      props: { strokeWidth: 1.5, dot: false, connectNulls: true },
+    },
+  ]
+  return (
+    <>
+      <Chart
+        label="Top weight and estimated one-repetition maximum by workout"
+        height={260}
+        data={points}
+        nameKey="workoutLogId"
+        series={marks.filter((mark) => lines.includes(mark.key as LineKey))}
+        syncId={syncId}
+        empty={lines.some((line) => line !== 'volume') ? 'No loads in the period' : 'No line chosen'}
+        xAxis={{ interval: 0, tickFormatter: (_, index) => dayTick(points, index, isPhone) }}
+        yAxis={{ width: 44, domain: ['auto', 'auto'], tickFormatter: (value) => String(Math.round(value)) }}
+        tooltip={(point) => <PointFacts point={point} unit={unit} unitSystem={unitSystem} />}
+      />
+      {lines.includes('volume') && (
+        <div>
+          <h4 className="text-muted-foreground text-xs">Volume ({unit} × reps, working sets)</h4>
+          <Chart
+            label="Volume by workout"
+            height={90}
+            data={points}
+            nameKey="workoutLogId"
+            series={[
+              { kind: 'bar', key: 'volume', label: 'Volume', color: 'chart-2', props: { radius: [2, 2, 0, 0] } },
+            ]}
+            syncId={syncId}
+            xAxis={{ hide: true }}
+            yAxis={{ width: 44, tickFormatter: (value) => formatInt(value) }}
+            format={(value) => `${formatInt(value)} ${unit}`}
+            formatName={(logId) => longDay(dayOf.get(logId))}
+          />
+        </div>
+      )}
+    </>
+  )
+}
+
+const longDay = (day: string | undefined) => (day ? format(fromIsoDate(day), 'EEE MMM d') : '')
+
+/** Names as many days as fit, the last one always. */
+function dayTick(points: ShownPoint[], index: number, isPhone: boolean): string {
+  const count = points.length
+  const step = isPhone ? Math.max(1, Math.ceil(count / 5)) : (count > 24 && 6) || (count > 12 && 3) || 1
+  const after = count - 1 - index
+  const isNamed = after === 0 || (index % step === 0 && (!isPhone || after >= step))
+  return isNamed && points[index] ? shortDay(points[index].date) : ''
+}
+
+interface TopWeightDotProps {
+  cx?: number
+  cy?: number
+  point?: ShownPoint
+  withReps: boolean
+}
+
+function TopWeightDot({ cx, cy, point, withReps }: TopWeightDotProps) {
+  if (!point?.topSet || cx === undefined || cy === undefined) return null
+  const color = cssColor('chart-1')
+  return (
+    <g>
+      <circle cx={cx} cy={cy} r={2.5} fill={color} />
+      {point.isRecord && <circle cx={cx} cy={cy} r={6} fill="none" stroke={color} strokeWidth={1.5} />}
+      {(withReps || point.isRecord) && (
+        <text x={cx} y={cy - 9} textAnchor="middle" fontSize={10} fill="hsl(var(--muted-foreground))">
+          ×{point.topSet.reps}
+        </text>
+      )}
+    </g>
+  )
+}
+
+const PointFacts = ({
+  point,
+  unit,
+  unitSystem,
+}: {
+  point: ShownPoint
+  unit: string
+  unitSystem: 'metric' | 'imperial'
+}) => (
+  <>
+    <p className="font-medium">{longDay(point.date)}</p>
+    {point.topSet && (
+      <p>
+        Top weight: {formatSet(point.topSet, unitSystem)}
+        {point.isRecord && ' · new top weight'}
+      </p>
+    )}
+    {point.est !== null && (
+      <p>
+        Estimated 1RM: {Math.round(point.est * 10) / 10} {unit}
+      </p>
+    )}
+    <p>
+      Volume: {formatInt(point.volume)} {unit}
+    </p>
+  </>
+)
