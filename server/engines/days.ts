@@ -22,6 +22,8 @@ export interface TargetVersion {
   /** What made it; "initial" is what was in force when the history began, and counts for all days before as well. */
   source: string
   created_at: string
+  /** It counts for no day any more: a scheduled one that was called off, or one that a phase dated back outdid. */
+  overruled?: 'cancelled' | 'past' | null
 }
 
 interface Span {
@@ -32,7 +34,7 @@ interface Span {
 /** The versions of one kind that ever come into force, in time; of several for one day the last one made holds. */
 function spansOf(versions: TargetVersion[], kind: TargetKind): Span[] {
   const byDay = new Map<IsoDay, Span>()
-  for (const version of versions.filter((one) => one.kind === kind).sort(byTime)) {
+  for (const version of versions.filter((one) => one.kind === kind && !one.overruled).sort(byTime)) {
     const from = version.source === 'initial' ? '' : version.effective_date
     byDay.set(from, { from, values: version.values })
   }
@@ -114,7 +116,7 @@ export function weeksFrom(from: IsoDay, to: IsoDay, weekStartsOn: WeekStart): We
   return weeks
 }
 
-type TargetStatus = 'in_force' | 'scheduled' | 'replaced' | 'past'
+export type TargetStatus = 'in_force' | 'scheduled' | 'cancelled' | 'replaced' | 'past'
 
 /** All versions of one kind with what has become of them, the newest day first. */
 export function targetHistory<Version extends TargetVersion>(
@@ -126,6 +128,7 @@ export function targetHistory<Version extends TargetVersion>(
   return versions
     .toSorted((a, b) => byTime(b, a))
     .map((version) => {
+      if (version.overruled) return { ...version, status: version.overruled }
       let status: TargetStatus = 'past'
       if (decided.has(version.effective_date)) status = 'replaced'
       else if (version.effective_date > today) status = 'scheduled'

@@ -4,8 +4,10 @@ import { reachable } from '../../access'
 import { route } from '../../app'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
-import { collection, type Row } from '../../store'
+import { collection, type Row, type Store } from '../../store'
 import { macroFields, planContent } from '../nutrition/fields'
+import './calculations'
+import './shoppingList'
 
 export type ClientNutritionPlanRow = ClientNutritionPlan & Row
 
@@ -43,13 +45,17 @@ resource<ClientNutritionPlanRow>({
   },
 })
 
-route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) => {
-  const plan = reachable(call, clientNutritionPlans, call.params.id!)
-  for (const other of call.store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
-    if (other.id !== plan.id) call.store.update(clientNutritionPlans, other.id, { is_main: false })
+route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) =>
+  makeMainPlan(call.store, reachable(call, clientNutritionPlans, call.params.id!)),
+)
+
+/** The client follows this plan from now on, and no other. */
+export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): ClientNutritionPlanRow {
+  for (const other of store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
+    if (other.id !== plan.id) store.update(clientNutritionPlans, other.id, { is_main: false })
   }
-  return call.store.update(clientNutritionPlans, plan.id, { is_main: true })
-})
+  return store.update(clientNutritionPlans, plan.id, { is_main: true })
+}
 
 type SnapshotRow = NutritionPlanSnapshot & Row
 

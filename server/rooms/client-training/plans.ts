@@ -11,7 +11,15 @@ import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
-import { applyToCalendar, calendarOf, followPhases, type PlanCalendar, upcoming, weekAfter } from './calendar'
+import {
+  applyToCalendar,
+  calendarOf,
+  followPhases,
+  type PlanCalendar,
+  type Planner,
+  upcoming,
+  weekAfter,
+} from './calendar'
 import {
   type ClientPlanPhaseRow,
   type ClientPlanRow,
@@ -84,17 +92,23 @@ function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
 }
 
 /** All days of a plan, also those that the coach placed by hand. */
-const wholeCalendar = (call: Call, plan: ClientPlanRow): PlanCalendar => ({
+const wholeCalendar = (call: Planner, plan: ClientPlanRow): PlanCalendar => ({
   ...calendarOf(call, plan),
   sessions: call.store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' }),
 })
 
 /** A plan that ends earlier takes its later days off the calendar. */
-function takeOffAfterEnd(call: Call, plan: ClientPlanRow) {
+function takeOffAfterEnd(call: Planner, plan: ClientPlanRow) {
   const end = plan.end_date
   if (!end) return
   const remove = upcoming(wholeCalendar(call, plan)).filter((session) => session.scheduled_date > end)
   applyToCalendar(call, plan, { remove })
+}
+
+/** The plan's last day; what lay on the calendar after it is taken off. */
+export function endPlan(call: Planner, plan: ClientPlanRow, end_date: string) {
+  const ended = call.store.update(clientPlans, plan.id, { end_date })
+  takeOffAfterEnd(call, ended)
 }
 
 /** A client with running programs has a main one. A past program stays the main one only while nothing runs. */
@@ -107,7 +121,7 @@ export function electMainPlan(store: Store, clientId: string, now: Date) {
   if (next) makeMain(store, next)
 }
 
-function makeMain(store: Store, plan: ClientPlanRow) {
+export function makeMain(store: Store, plan: ClientPlanRow) {
   for (const other of store.list(clientPlans, { client_id: plan.client_id })) {
     const is_main = other.id === plan.id
     if (other.is_main !== is_main) store.update(clientPlans, other.id, { is_main })

@@ -9,7 +9,13 @@ import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
+import './clientGoals'
+import './marks'
+import './milestones'
+import './nutritionGoal'
+import './phases'
 import './phaseStats'
+import './roadmap'
 import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targets'
 
 route('GET', '/clients/:id/targets', (call) => {

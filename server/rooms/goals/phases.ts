@@ -1,11 +1,181 @@
-import type { CoachingPhase } from '@/lib/goals/phases'
+import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { hasChanges } from '@/lib/goals/phaseChanges'
+import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { clientOf, reachable } from '../../access'
+import { type ClientRow, clients } from '../../accounts'
+import { type Call, route } from '../../app'
+import { invalid } from '../../errors'
+import { isoDay, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
+import { job } from '../../jobs'
+import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
+import { checkChanges, phaseChangesSchema, scheduleTargets, switchRecords, switchWhatIsThere } from './phaseStart'
+import { cancelScheduled, type Planner } from './targets'
 
-export type CoachingPhaseRow = Stored<CoachingPhase> & { client_id: string }
+export interface CoachingPhaseRow extends Stored<CoachingPhase> {
+  client_id: string
+  /** The client's record, plan and program still have to follow its changes, on the day it starts. */
+  is_due?: boolean
+}
 
 export const coachingPhases = collection<CoachingPhaseRow>('coaching_phases', {
   org: 'org_id',
   client: 'client_id',
   day: 'start_date',
   label: 'Phase',
+})
+
+const todayOf = (client: ClientRow, now: Date) => clientLocalDate(client.timezone, now)
+
+route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhaseRow[] => {
+  const client = clientOf(call, call.params.client_id!)
+  bringUpToDate({ store: call.store, now: call.now, user: null }, client)
+  const phases = call.store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' })
+  return call.query.include_projected === '1' ? phases : phases.filter((phase) => phase.status !== 'projected')
+})
+
+resource<CoachingPhaseRow>({
+  path: '/clients/:client_id/coaching-phases',
+  itemPath: '/coaching-phases/:id',
+  of: coachingPhases,
+  only: ['create', 'update', 'remove'],
+  fields: z.object({
+    phase_type: z.string().min(1).max(40),
+    custom_label: z.string().trim().max(200).nullish(),
+    notes: z.string().max(20_000).nullish(),
+    goal: z.string().trim().max(2000).nullish(),
+    planned_weeks: programWeek.nullish(),
+    status: z.enum(['projected', 'active', 'completed']),
+    start_date: isoDay,
+    end_date: isoDay.nullish(),
+    // Stored as the planned changes.
+    changes: phaseChangesSchema.optional(),
+  }),
+  defaults: () => ({ custom_label: null, notes: null, goal: null, planned_weeks: null, end_date: null }),
+  write: 'can_manage_clients',
+  beforeWrite: ({ changes, ...phase }: Partial<CoachingPhaseRow> & { changes?: unknown }, call, before) => {
+    if (!before) return { ...phase, target_json: targetJson(changes) }
+    if (phase.status && phase.status !== before.status) {
+      throw invalid('status', 'A phase is started with "Set as active" and ended by its end date.')
+    }
+    const { end_date = before.end_date } = phase
+    const isOver =
+      before.status === 'active' && end_date && end_date <= todayOf(clientOf(call, before.client_id), call.now)
+    return isOver ? { ...phase, status: 'completed' } : phase
+  },
+  afterWrite: (phase, call, before) => {
+    checkDates(phase, call, before)
+    const client = clientOf(call, phase.client_id)
+    if (!before) {
+      if (phase.status === 'active') startPhase(call, client, phase)
+      else checkChanges(call, client, plannedChangesOf(phase))
+    } else if (phase.is_due && phase.start_date !== before.start_date) {
+      // It has not begun, so what it will bring moves with its start.
+      cancelScheduled(call.store, { client_id: client.id, phase_id: phase.id }, todayOf(client, call.now))
+      scheduleTargets(call, client, phase)
+      bringUpToDate(call, client)
+    }
+  },
+  beforeRemove: (phase, { store, now }) => {
+    const client = store.must(clients, phase.client_id)
+    cancelScheduled(store, { client_id: client.id, phase_id: phase.id }, todayOf(client, now))
+  },
+  present: (phases, { store }) => phases.map((phase) => store.get(coachingPhases, phase.id) ?? phase),
+})
+
+const targetJson = (changes: unknown) => (hasChanges(changes as object) ? { planned_changes: changes as object } : null)
+
+/** Ten years: so far from today a phase may start, and so long it may last. */
+const MAX_DAYS = 7 * MAX_PROGRAM_WEEKS
+
+function checkDates(phase: CoachingPhaseRow, { now, store }: Call, before?: CoachingPhaseRow) {
+  const { status, start_date, end_date } = phase
+  const today = todayOf(store.must(clients, phase.client_id), now)
+  if (Math.abs(daysBetween(start_date, today)) > MAX_DAYS) {
+    throw invalid('start_date', 'The start must lie within ten years of today.')
+  }
+  if (status === 'completed' && !end_date) throw invalid('end_date', 'A phase that is over needs its end date.')
+  if (!end_date) return
+  if (daysBetween(start_date, end_date) >= MAX_DAYS) throw invalid('end_date', 'A phase lasts ten years at most.')
+  if (end_date >= start_date) return
+  const hasBegun = !before || start_date <= today
+  throw invalid(
+    'end_date',
+    hasBegun
+      ? 'The end date cannot be before the start date.'
+      : 'This phase has not begun yet. Delete it on the Roadmap, or give it another start.',
+  )
+}
+
+const activation = z.object({ start_date: isoDay.optional(), changes: phaseChangesSchema.optional() })
+
+/** Starts a planned phase, with the planned changes unless the request brings others. */
+route('POST', '/coaching-phases/:id/activate', 'can_manage_clients', (call) => {
+  const phase = reachable(call, coachingPhases, call.params.id!)
+  if (phase.status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
+  const client = clientOf(call, phase.client_id)
+  const { start_date = todayOf(client, call.now), changes } = activation.parse(call.body)
+  const started = call.store.update(coachingPhases, phase.id, {
+    status: 'active',
+    start_date,
+    ...(changes && { target_json: targetJson(changes) }),
+  })
+  checkDates(started, call)
+  startPhase(call, client, started)
+  return call.store.get(coachingPhases, phase.id)
+})
+
+/** Ends the phase that ran until then, and has the client change with the new one. */
+function startPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
+  const changes = plannedChangesOf(phase)
+  checkChanges(call, client, changes)
+  for (const other of call.store.list(coachingPhases, { client_id: client.id, status: 'active' })) {
+    if (other.id !== phase.id) giveWay(call, client, other, phase.start_date)
+  }
+  scheduleTargets(call, client, phase)
+  if (phase.start_date <= todayOf(client, call.now)) switchRecords(call, client, phase)
+  else call.store.update(coachingPhases, phase.id, { is_due: hasChanges(changes) })
+}
+
+function giveWay({ store, now }: Call, client: ClientRow, phase: CoachingPhaseRow, nextStart: IsoDay) {
+  const today = todayOf(client, now)
+  if (phase.start_date > today && phase.start_date >= nextStart) {
+    // It never began: it is a plan again, and what it would have brought is called off.
+    cancelScheduled(store, { client_id: client.id, phase_id: phase.id }, today)
+    store.update(coachingPhases, phase.id, { status: 'projected', is_due: false })
+    return
+  }
+  const dayBefore = shiftIsoDate(nextStart, -1)
+  const end_date = dayBefore < phase.start_date ? phase.start_date : dayBefore
+  // An end that was set earlier stays.
+  const ended = phase.end_date && phase.end_date < end_date ? phase.end_date : end_date
+  store.update(coachingPhases, phase.id, { status: 'completed', end_date: ended })
+}
+
+/** Follows the client's own calendar: phases that began since, and phases that are over. */
+function bringUpToDate(planner: Planner, client: ClientRow) {
+  const { store, now } = planner
+  const today = todayOf(client, now)
+  for (const phase of store.list(coachingPhases, { client_id: client.id, status: 'active' })) {
+    const begins = phase.is_due && phase.start_date <= today
+    const isOver = phase.end_date && phase.end_date < today
+    if (!begins && !isOver) continue
+    store.transaction(() => {
+      if (begins) switchWhatIsThere(planner, client, phase)
+      store.update(coachingPhases, phase.id, { is_due: false, ...(isOver && { status: 'completed' }) })
+    })
+  }
+}
+
+/** Exported for tests. */
+export const followPhases = job({
+  name: 'phases',
+  everySeconds: 600,
+  due: ({ store }) => store.list(coachingPhases, { status: 'active' }),
+  each: ({ store, now }, phase) => {
+    bringUpToDate({ store, now, user: null }, store.must(clients, phase.client_id))
+    return null
+  },
 })

@@ -4,8 +4,10 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { weekStartIndex } from '@/lib/base/weekStart'
+import type { TrackingLevel } from '@/lib/client-nutrition/energy'
+import type { GoalMode, NutritionGoalInput } from '@/lib/client-nutrition/nutritionGoal'
 import { effectiveCoreVitals, vitalRange } from '@/lib/goals/coreVitals'
-import type { OrgSettings } from '@/lib/settings/orgSettings'
+import type { CarbDisplayBasis, OrgSettings } from '@/lib/settings/orgSettings'
 import type { TargetKind, TargetValues } from '@/lib/training-log/statistics'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
@@ -13,7 +15,7 @@ import { cachedByOwner } from '../../cache'
 import type { TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
-import { collection, type Row, type Store } from '../../store'
+import { collection, type Row, type Store, type Where } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
 
 /** One dated change of one target of a client. Past days keep the target they had. */
@@ -22,6 +24,13 @@ export interface TargetRow extends Row, TargetVersion {
   org_id: string
   created_at: string
   changed_by_name: string | null
+  /** The phase whose start brings it. */
+  phase_id?: string | null
+  /** Of a nutrition goal: how it was typed. */
+  level?: TrackingLevel | null
+  mode?: GoalMode | null
+  input?: NutritionGoalInput | null
+  carb_basis?: CarbDisplayBasis | null
 }
 
 export const targetVersions = collection<TargetRow>('target_versions', {
@@ -30,6 +39,9 @@ export const targetVersions = collection<TargetRow>('target_versions', {
   day: 'effective_date',
   label: 'Target',
 })
+
+/** Who changes targets, and when. What comes due by itself has no user. */
+export type Planner = Pick<Call, 'store' | 'now' | 'user'>
 
 type StandingTargets = Omit<TargetValues, 'nutrition'>
 type Standing<Kind extends keyof StandingTargets = keyof StandingTargets> = StandingTargets[Kind] | null
@@ -72,7 +84,9 @@ export function targetsOf(store: Store, client: ClientRow): TargetVersion[] {
   return [...versions, ...unchanged]
 }
 
-export interface TargetSetting {
+type HowTyped = Pick<TargetRow, 'phase_id' | 'level' | 'mode' | 'input' | 'carb_basis'>
+
+export interface TargetSetting extends HowTyped {
   kind: TargetKind
   values: TargetVersion['values']
   /** What made the change, as the history names it: "target_change", "org_default", "phase_activation"… */
@@ -82,7 +96,8 @@ export interface TargetSetting {
 }
 
 /** Enters a target into the client's history. */
-export function setTarget(call: Call, client: ClientRow, { effective_date, ...target }: TargetSetting): TargetRow {
+export function setTarget(call: Planner, client: ClientRow, { effective_date, ...target }: TargetSetting): TargetRow {
+  if (target.kind !== 'nutrition') beginHistory(call.store, client, target.kind)
   return call.store.insert(targetVersions, {
     client_id: client.id,
     org_id: client.org_id,
@@ -91,6 +106,14 @@ export function setTarget(call: Call, client: ClientRow, { effective_date, ...ta
     created_at: call.now.toISOString(),
     changed_by_name: call.user?.name ?? null,
   })
+}
+
+/** Calls off what was to come into force after a day. */
+export function cancelScheduled(store: Store, among: Where<TargetRow>, today: string) {
+  for (const version of store.list(targetVersions, among)) {
+    const isScheduled = version.effective_date > today && !version.overruled
+    if (isScheduled) store.update(targetVersions, version.id, { overruled: 'cancelled' })
+  }
 }
 
 /** A client's record changed: what it says about vitals and cardio holds from today on. */
@@ -108,6 +131,28 @@ export function orgDefaultsChanged(call: Call, orgId: string, before: OrgSetting
   }
 }
 
+/** The first change of a target brings what was in force until then, or past days would lose it. */
+function beginHistory(
+  store: Store,
+  client: ClientRow,
+  kind: keyof StandingTargets,
+  values = standingTargets(client, settingsOf(store, client.org_id))[kind],
+) {
+  if (store.count(targetVersions, { client_id: client.id, kind }) > 0) return
+  // The history begins with the client, and so before this change.
+  const since = client.created_at ?? new Date(0).toISOString()
+  store.insert(targetVersions, {
+    client_id: client.id,
+    org_id: client.org_id,
+    kind,
+    values,
+    source: 'initial',
+    effective_date: clientLocalDate(client.timezone, new Date(since)),
+    created_at: since,
+    changed_by_name: null,
+  })
+}
+
 function enterChanges(
   call: Call,
   client: ClientRow,
@@ -117,20 +162,7 @@ function enterChanges(
 ) {
   for (const kind of Object.keys(after) as (keyof StandingTargets)[]) {
     if (isDeepStrictEqual(before[kind], after[kind])) continue
-    if (call.store.count(targetVersions, { client_id: client.id, kind }) === 0) {
-      // The history begins with the client, and so before this change.
-      const since = client.created_at ?? new Date(0).toISOString()
-      call.store.insert(targetVersions, {
-        client_id: client.id,
-        org_id: client.org_id,
-        kind,
-        values: before[kind],
-        source: 'initial',
-        effective_date: clientLocalDate(client.timezone, new Date(since)),
-        created_at: since,
-        changed_by_name: null,
-      })
-    }
+    beginHistory(call.store, client, kind, before[kind])
     setTarget(call, client, { kind, values: after[kind], source })
   }
 }

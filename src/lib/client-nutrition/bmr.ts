@@ -77,7 +77,8 @@ export const BMR_FORMULAS: BmrFormula[] = [
     key: 'cunningham',
     name: 'Cunningham',
     who: 'Trained, muscular · needs body fat %',
-    description: 'For trained, muscular clients. Needs a reliable body fat %; the result is only as good as that number.',
+    description:
+      'For trained, muscular clients. Needs a reliable body fat %; the result is only as good as that number.',
     needs: ['weight', 'bodyFat'],
     compute: ({ weight, bodyFat }) => 500 + 22 * weight * (1 - bodyFat / 100),
   },

@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { practice } from '../../testing'
+import { clientNutritionPlans } from '../client-nutrition'
+import { followPhases } from './phases'
+
+const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
+
+/** Anna has been there since the first of March; it is the tenth. */
+function inMarch() {
+  const people = practice()
+  const { server, store, owner, anna, orgId } = people
+  const at = (day: number, time = '12:00') => {
+    server.now = () => new Date(`${march(day)}T${time}:00Z`)
+  }
+  at(10)
+  store.update(clients, anna.id, { created_at: `${march(1)}T09:00:00Z` })
+  const path = `/clients/${anna.id}/coaching-phases`
+  const body = { org_id: orgId, phase_type: 'fat_loss', planned_weeks: 4 }
+  const start = (start_date: string, changes?: object, more: object = {}) =>
+    owner.post(path, { ...body, status: 'active', start_date, ...(changes && { changes }), ...more })
+  const plan = (start_date: string, changes?: object) => start(start_date, changes, { status: 'projected' })
+  const phases = async () => {
+    const { data } = await owner.get(`${path}?include_projected=1`)
+    return data.map((phase: any) => [phase.start_date, phase.end_date, phase.status])
+  }
+  const steps = async () => {
+    const { data } = await owner.get(`/clients/${anna.id}/targets?from=${march(1)}&to=${march(31)}`)
+    const from = data.days.map((day: any) => day.steps?.min ?? null)
+    // Only the days on which it changes.
+    return from.flatMap((min: number | null, index: number) => (min === from[index - 1] ? [] : [[index + 1, min]]))
+  }
+  const client = async () => (await owner.get(`/clients/${anna.id}`)).data
+  return { ...people, at, start, plan, phases, steps, client, path }
+}
+
+test('a phase that starts ends the running one and changes targets from its first day', async () => {
+  const { start, phases, steps, client, owner, anna } = inMarch()
+  await start(march(2))
+  const cardio = { minutes_per_week: 90, minutes_max_per_week: 120, sessions_per_week: 3 }
+  const reply = await start(march(10), { steps: { min: 9000, max: null }, water: { min: null, max: null }, cardio })
+  expect(reply.data).toMatchObject({ status: 'active', target_json: { planned_changes: { cardio } } })
+  expect(await phases()).toEqual([
+    [march(2), march(9), 'completed'],
+    [march(10), null, 'active'],
+  ])
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [10, 9000],
+  ])
+  expect(await client()).toMatchObject({
+    cardio_target_minutes_max_per_week: 120,
+    core_vitals_json: { enabled: ['sys-sleep', 'sys-steps'], targets: { 'sys-steps': { min: 9000, max: null } } },
+  })
+  const { history } = (await owner.get(`/clients/${anna.id}/target-history/cardio`)).data
+  expect(history.map((entry: any) => [entry.source, entry.status])).toEqual([
+    ['phase_activation', 'in_force'],
+    ['initial', 'past'],
+  ])
+})
+
+test('a phase that is dated back also holds over targets that were set since', async () => {
+  const { start, steps, owner, anna } = inMarch()
+  const vitals = { enabled: ['sys-steps'], targets: { 'sys-steps': { min: 7000, max: 9000 } } }
+  await owner.patch(`/clients/${anna.id}`, { core_vitals_json: vitals })
+  await start(march(5), { steps: { min: 10_000, max: 12_000 } })
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [5, 10_000],
+  ])
+})
+
+test('with a later start the targets are scheduled, and the record switches on the day where the client lives', async () => {
+  const { server, at, start, plan, phases, steps, client, path, owner, anna } = inMarch()
+  await start(march(12), { steps: { min: 9000, max: null } })
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [12, 9000],
+  ])
+  expect((await client()).core_vitals_json ?? null).toBe(null)
+
+  // In Athens the twelfth has begun, in Greenwich it has not.
+  at(11, '22:30')
+  await followPhases(server.jobContext())
+  expect((await client()).core_vitals_json.targets['sys-steps'].min).toBe(9000)
+
+  const next = (await plan(march(20), { steps: { min: 5000, max: 6000 } })).data
+  await owner.post(`/coaching-phases/${next.id}/activate`, { start_date: march(20) })
+  expect(await phases()).toEqual([
+    [march(12), march(19), 'completed'],
+    [march(20), null, 'active'],
+  ])
+  await owner.delete(`/coaching-phases/${next.id}`)
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [12, 9000],
+  ])
+  expect((await owner.get(`${path}`)).data).toHaveLength(1)
+  expect((await owner.get(`/clients/${anna.id}/target-history/steps`)).data.history[0].status).toBe('cancelled')
+})
+
+test('a phase ends on the day it is given, at once or when that day is over', async () => {
+  const { at, start, phases, owner } = inMarch()
+  const { id } = (await start(march(2))).data
+  const end = (end_date: string | null) => owner.patch(`/coaching-phases/${id}`, { end_date })
+  expect((await end(march(1))).status).toBe(422)
+  await end(march(12))
+  expect(await phases()).toEqual([[march(2), march(12), 'active']])
+  at(12, '23:00')
+  expect(await phases()).toEqual([[march(2), march(12), 'completed']])
+  expect((await end(null)).status).toBe(422)
+  const again = (await start(march(13))).data
+  await owner.patch(`/coaching-phases/${again.id}`, { end_date: march(13) })
+  expect((await phases())[1]).toEqual([march(13), march(13), 'completed'])
+})
+
+test('a planned phase whose plan is archived changes nothing and says why', async () => {
+  const { store, plan, phases, steps, owner, restricted, anna, boris, orgId } = inMarch()
+  const food = { org_id: orgId, name: 'Lean', plan_type: 'text', status: 'active', is_main: false }
+  const [mine, foreign] = [anna, boris].map((client) =>
+    store.insert(clientNutritionPlans, { ...food, client_id: client.id } as never),
+  )
+  const changes = { nutrition_plan_id: mine!.id, steps: { min: 9000, max: null } }
+  const { id } = (await plan(march(10), changes)).data
+  store.update(clientNutritionPlans, mine!.id, { status: 'archived' })
+  const refused = await owner.post(`/coaching-phases/${id}/activate`, {})
+  expect([refused.status, refused.body.message]).toEqual([
+    422,
+    'The planned nutrition plan is no longer active. Pick another or Keep current.',
+  ])
+  expect(await phases()).toEqual([[march(10), null, 'projected']])
+  expect(await steps()).toEqual([[1, 8000]])
+  const foreignPlan = { changes: { nutrition_plan_id: foreign!.id } }
+  expect((await owner.post(`/coaching-phases/${id}/activate`, foreignPlan)).status).toBe(422)
+
+  // An empty record means that nothing changes.
+  expect((await restricted.post(`/coaching-phases/${id}/activate`, { changes: {} })).data.status).toBe('active')
+  expect(await steps()).toEqual([[1, 8000]])
+  expect((await owner.post(`/coaching-phases/${id}/activate`, {})).status).toBe(422)
+})
+
+test('a program from the library becomes the main one, and the former ends the day before', async () => {
+  const { owner, start, anna, orgId } = inMarch()
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Strength' })).data
+  const phase = (await owner.post(`/programs/${program.id}/phases`, { name: 'Base', duration_value: 4 })).data
+  expect(phase.id).toBeTruthy()
+  const run = { run_mode: 'calendar', days: [1], sessions_per_week: 3, progression_basis: 'week' }
+  const former = (await owner.post('/client-plans', { client_id: anna.id, org_id: orgId, start_date: march(1) })).data
+  const change = { program_template_id: program.id, run }
+  expect((await start(march(10), { ...change, run: { ...run, days: [] } })).status).toBe(422)
+  expect((await start(march(10), change)).status).toBe(200)
+  const { data: plans } = await owner.get(`/client-plans?client_id=${anna.id}&org_id=${orgId}`)
+  expect(
+    plans.map((plan: any) => [plan.template_name ?? plan.id, plan.start_date, plan.end_date, plan.is_main]),
+  ).toEqual([
+    ['Strength', march(10), null, true],
+    [former.id, march(1), march(9), false],
+  ])
+})
+
+test('what a phase changes needs the right to change it', async () => {
+  const { server, store, orgId, anna, start, path } = inMarch()
+  await start(march(2))
+  const trainer = server.member('Timo', orgId, 'coach', { permissions: { can_edit_nutrition: false } })
+  const body = { phase_type: 'gaining', status: 'active', start_date: march(10) }
+  const nutrition_goal = { level: 'calories', calories: 2000, fiber: null }
+  expect((await trainer.post(path, { ...body, changes: { nutrition_goal } })).status).toBe(403)
+  expect(store.list(clients, { id: anna.id })).toHaveLength(1)
+  expect((await trainer.post(path, { ...body, changes: { steps: { min: 1, max: 2 } } })).status).toBe(200)
+})
