@@ -151,6 +151,15 @@ export class Store {
     return (found as { client: string; days: string }[]).map(({ client, days }) => ({ client, days: days.split(',') }))
   }
 
+  /** A client's oldest record for each value of the kind's `key`, such as the first entry of every metric. */
+  oldestOfEachKey<T extends Row>(of: Collection<T>, clientId: string): T[] {
+    this.changes.noteRead(of.name, [clientId])
+    // Beside min() the other columns come from the row that has it.
+    const sql = 'SELECT min(day), body FROM records INDEXED BY by_client WHERE kind = ? AND client = ? GROUP BY key'
+    const found = this.statement(sql).all(of.name, clientId) as { body: string }[]
+    return found.map(({ body }) => JSON.parse(body))
+  }
+
   /** The newest day or moment of each of these clients' records of a kind; clients without any are left out. */
   latestDays<T extends Row>(of: Collection<T>, clientIds: string[]): { client: string; day: string }[] {
     this.changes.noteRead(of.name, clientIds)

@@ -7,8 +7,9 @@ import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
-import { refuseWhileUsed } from './libraryUse'
-import { type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
+import { metricEntries } from '../metrics/entries'
+import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
+import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
 
 /*
  * The library is a view over two lists that exist anyway: the organisation's metrics, as far as they are in it, and its
@@ -68,7 +69,7 @@ route('GET', '/coach-library', (call): CoachLibrary => {
 
 const number = z.number().nullish()
 const itemFields = z.object({
-  name: z.string().trim().min(1, 'Please give it a name.').max(200),
+  name: z.string().trim().min(1, 'Please give it a name.').max(255),
   input_type: z.string().default('number'),
   unit: z.string().max(40).nullish(),
   min: number,
@@ -135,11 +136,14 @@ route('POST', '/coach-library', 'coach', (call) => {
   return metricItem(call.store.insert(orgMetrics, metric as OrgMetricRow))
 })
 
-/** A key that says what it stands for and that no metric or habit of the organisation has. */
+/** A key that says what it stands for. A deleted item's answers stay, so its key is never given to another one. */
 function freeKey(store: Store, org_id: string, name: string): string {
   const base = `custom-${slugOf(name) || 'item'}`
   const isTaken = (key: string) =>
-    [orgMetrics, orgHabits].some((of) => store.count(of as typeof orgMetrics, { org_id, key }) > 0)
+    store.first(orgMetrics, { org_id, key }) ||
+    store.first(orgHabits, { org_id, key }) ||
+    store.first(metricEntries, { org_id, metric_key: key }) ||
+    store.first(habitEntries, { org_id, habit_key: key })
   let key = base
   for (let next = 2; isTaken(key); next++) key = `${base}-${next}`
   return key
@@ -161,8 +165,10 @@ route('PATCH', '/coach-library/:key', 'coach', (call) => {
   const { metric, habit } = itemAsked(call)
   const sent = itemFields.partial().parse(call.body)
   const fields: ItemFields = Object.fromEntries(Object.entries(sent).filter(([field]) => field in call.body))
-  if (metric) return metricItem(call.store.update(orgMetrics, metric.id, metricFields(fields)))
-  return habitItem(call.store.update(orgHabits, habit!.id, habitFields(fields)))
+  if (!metric) return habitItem(call.store.update(orgHabits, habit!.id, habitFields(fields)))
+  const changed = call.store.update(orgMetrics, metric.id, metricFields(fields))
+  spreadLibraryMetric(call.store, changed)
+  return metricItem(changed)
 })
 
 route('DELETE', '/coach-library/:key', 'coach', (call) => {

@@ -83,6 +83,34 @@ test('library items are each coach’s own, stand among the metrics, and stay wh
   expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data).toHaveLength(1)
 })
 
+test('a renamed library metric is renamed wherever it is asked, and a deleted one leaves its key to its answers', async () => {
+  const { owner, anna, orgId } = practice()
+  const make = (name: string) => owner.post('/coach-library', { org_id: orgId, kind: 'metric', name })
+  const { key } = (await make('Καφές')).data
+  const config = `/clients/${anna.id}/daily-log-config`
+  const log = { fields_json: [{ key, label: 'Καφές' }], columns_json: [{ key, label: 'Καφές' }] }
+  await owner.put(config, log)
+  await owner.post('/daily-log-templates', { org_id: orgId, name: 'Short', ...log })
+
+  const options = [{ value: 'none', label: 'None', numeric_value: 0 }]
+  await owner.patch(`/coach-library/${key}`, { org_id: orgId, name: 'Coffee', category: 'nutrition', options })
+  const [template] = (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data
+  for (const asked of [(await owner.get(config)).data, template]) {
+    expect(asked.fields_json).toMatchObject([{ label: 'Coffee', category: 'nutrition', config: { options } }])
+    expect(asked.columns_json[0].label).toBe('Coffee')
+  }
+  const [metric] = (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  await owner.patch(`/org-metrics/${metric.id}`, { name: 'Cups' })
+  expect((await owner.get(config)).data.fields_json[0]).toMatchObject({ label: 'Cups', category: 'nutrition' })
+
+  const entry = { metric_key: key, recorded_date: '2026-03-01', value: 2 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry] })
+  await owner.put(config, { fields_json: [] })
+  await owner.delete(`/daily-log-templates/${template.id}`)
+  expect((await owner.delete(`/coach-library/${key}?org_id=${orgId}`)).status).toBe(200)
+  expect((await make('Τσάι')).data.key).not.toBe(key)
+})
+
 test('habits are seeded once and shared; a coach’s own ones are in the library', async () => {
   const { owner, restricted, stranger, orgId } = practice()
   const protein = { org_id: orgId, key: 'sys-hit-protein', name: 'Hit Protein Target', input_mode: 'boolean' }

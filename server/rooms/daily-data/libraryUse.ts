@@ -3,7 +3,7 @@ import { formQuestions } from '@/lib/forms/questions'
 import { conflict } from '../../errors'
 import type { Store } from '../../store'
 import { forms } from '../forms/records'
-import { dailyLogConfigs, dailyLogTemplates } from './records'
+import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type OrgMetricRow, type TemplateRow } from './records'
 
 interface Item {
   org_id: string
@@ -28,4 +28,24 @@ export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
   if (!uses.length) return
   const places = uses.map(({ count, what }) => pluralize(count, what)).join(' and ')
   throw conflict(`"${name}" is still used in ${places}. Take it out there first.`)
+}
+
+/** Every daily log and template that asks for a library metric asks it as it is now called. */
+export function spreadLibraryMetric(store: Store, metric: OrgMetricRow) {
+  const { org_id, key, name, options } = metric
+  const asIsNow = (log: Pick<ConfigRow | TemplateRow, 'fields_json' | 'columns_json'>) => ({
+    fields_json: log.fields_json.map((field) => {
+      if (field.key !== key) return field
+      const config = options ? { ...field.config, options } : field.config
+      return { ...field, label: name, category: metric.library_category ?? 'custom', config }
+    }),
+    columns_json: log.columns_json.map((column) => (column.key === key ? { ...column, label: name } : column)),
+  })
+  const asks = (log: Pick<ConfigRow, 'fields_json'>) => log.fields_json.some((field) => field.key === key)
+  for (const log of store.list(dailyLogConfigs, { org_id }).filter(asks)) {
+    store.update(dailyLogConfigs, log.id, asIsNow(log))
+  }
+  for (const template of store.list(dailyLogTemplates, { org_id }).filter(asks)) {
+    store.update(dailyLogTemplates, template.id, asIsNow(template))
+  }
 }

@@ -5,7 +5,7 @@ import { memberOf } from '../../access'
 import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import { resource } from '../../resource'
-import { refuseWhileUsed } from './libraryUse'
+import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
 import { type OrgMetricRow, orgMetrics } from './records'
 
 const places = new Map(SYSTEM_METRICS.map((metric, index) => [metric.key, index]))
@@ -19,7 +19,7 @@ resource<OrgMetricRow>({
   only: ['list', 'create', 'update', 'remove'],
   fields: z.object({
     key: z.string().min(1).max(200),
-    name: z.string().trim().min(1, 'Please give the metric a name.').max(200),
+    name: z.string().trim().min(1, 'Please give the metric a name.').max(255),
     category: z.string().default('custom'),
     unit: z.string().max(40).nullish(),
     input_type: z.string().default('number'),
@@ -45,6 +45,9 @@ resource<OrgMetricRow>({
     if (!before && changes.key!.startsWith('sys-')) throw invalid('key', 'This key is kept for built-in metrics.')
     // Recorded values are found by the key: it stays.
     return { ...changes, key: before?.key ?? changes.key, is_system: before?.is_system ?? false }
+  },
+  afterWrite: (metric, { store }, before) => {
+    if (before && metric.in_library) spreadLibraryMetric(store, metric)
   },
   beforeRemove: (metric, call) => {
     if (metric.is_system) throw forbidden('Built-in metrics cannot be deleted.')

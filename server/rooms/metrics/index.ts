@@ -16,7 +16,9 @@ const keysIn = (text: string | undefined) => (text ?? '').split(',').filter(Bool
 
 route('GET', '/clients/:id/metric-entries', (call) => {
   const client = clientOf(call, call.params.id!)
-  const { metric_key, from, to } = call.query
+  const { metric_key, from, to, oldest } = call.query
+  // Where each metric begins, without the years of values after it.
+  if (oldest) return call.store.oldestOfEachKey(metricEntries, client.id)
   const where = { client_id: client.id, metric_key: ifGiven(metric_key), recorded_date: { from, to } }
   return call.store.list(metricEntries, where).sort(newestFirst)
 })

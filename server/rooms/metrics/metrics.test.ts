@@ -26,6 +26,14 @@ test('a source has one value a day; lists begin with the newest value that count
   ])
   expect(data[0]).toMatchObject({ org_id: orgId, client_id: anna.id, left_value: null })
 
+  await save({ ...weight('2026-03-02', 9000), metric_key: 'sys-steps' })
+  const oldest = (await owner.get(`${entries}?oldest=1`)).data
+  expect(oldest.map((entry: any) => [entry.metric_key, entry.recorded_date]).sort()).toEqual([
+    ['sys-steps', '2026-03-02'],
+    ['sys-weight', '2026-03-01'],
+  ])
+  await owner.delete(`${entries}/${oldest.find((entry: any) => entry.metric_key === 'sys-steps').id}`)
+
   const latest = async (query: string) =>
     (await owner.get(`${entries}/latest?keys=sys-weight,sys-steps${query}`)).data['sys-weight']?.value
   expect(await latest('&date=2026-03-05')).toBe(80.2)

@@ -25,7 +25,7 @@ const body = freeForm(
 /** What the request doesn't name stays as it is. */
 route('PUT', '/clients/:id/cycle-settings', 'can_manage_clients', (call) => {
   const { id, org_id } = clientOf(call, call.params.id!)
-  const before = call.store.get(cycleSettings, id) ?? { is_enabled: false }
+  const before = call.store.get(cycleSettings, id) ?? { is_enabled: true }
   return call.store.put(cycleSettings, {
     ...before,
     ...body.parse({ ...before, ...call.body }),

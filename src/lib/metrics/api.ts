@@ -6,6 +6,8 @@ export interface MetricEntryFilters {
   metric_key?: string
   from?: string
   to?: string
+  /** Only the oldest value of each metric. A server may not know this, and returns them all. */
+  oldest?: '1'
 }
 
 /** A client's recorded values, newest first. */

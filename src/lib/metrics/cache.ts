@@ -10,6 +10,8 @@ export const metricEntryKeys = {
   /** All of a client's values, or those of one metric. */
   ofClient: (clientId: Id, metricKey?: string) => ['client-metric-entries', clientId, metricKey] as const,
   ofMetrics: (clientId: Id, metricKeys: string[]) => ['client-metric-entries-bulk', clientId, metricKeys] as const,
+  between: (clientId: Id, from: string, to: string) => ['client-metric-entries', clientId, { from, to }] as const,
+  oldest: (clientId: Id) => ['client-metric-entries', clientId, 'oldest'] as const,
   inRange: (clientId: Id, from: string, to: string, metricKey: string) =>
     ['client-metric-entries-range', clientId, from, to, metricKey] as const,
 }
@@ -42,6 +44,7 @@ export const invalidateClientMetricQueries = (cache: QueryClient, clientId: stri
     ['client-metric-entries-bulk', clientId],
     ['client-metric-entries-range', clientId],
     ['client-metric-entries-latest', clientId],
+    ['client-effective-metrics', clientId],
     ['client-overview-goals', clientId],
   ])
 
