@@ -22,7 +22,7 @@ import { cancelScheduled, setTarget, type TargetRow, targetVersions } from './ta
 const versionsOf = (call: Call, client: ClientRow) =>
   call.store.list(targetVersions, { client_id: client.id, kind: 'nutrition' })
 
-function stateOf(call: Call, client: ClientRow): NutritionGoalState {
+export function goalStateOf(call: Call, client: ClientRow): NutritionGoalState {
   const today = clientLocalDate(client.timezone, call.now)
   const settings = settingsOf(call.store, client.org_id)
   const history = targetHistory(versionsOf(call, client), today).map(goalOf)
@@ -58,7 +58,7 @@ function goalOf({ status, ...version }: TargetRow & { status: TargetStatus }): N
   }
 }
 
-route('GET', '/clients/:id/nutrition-goal', (call) => stateOf(call, clientOf(call, call.params.id!)))
+route('GET', '/clients/:id/nutrition-goal', (call) => goalStateOf(call, clientOf(call, call.params.id!)))
 
 const amount = z.number().min(0).max(100_000).nullish()
 const percent = z.number().min(0).max(100).nullish()
@@ -79,9 +79,12 @@ const goalBody = z.object({
 })
 
 /** Sets the goal, from today on or from a later day. What was typed is kept beside the numbers that follow from it. */
-route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
-  const client = clientOf(call, call.params.id!)
-  const { effective_date, tolerance_pct = null, ...typed } = goalBody.parse(call.body)
+route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) =>
+  setNutritionGoal(call, clientOf(call, call.params.id!), call.body),
+)
+
+export function setNutritionGoal(call: Call, client: ClientRow, body: unknown): NutritionGoal {
+  const { effective_date, tolerance_pct = null, ...typed } = goalBody.parse(body)
   refuseIncomplete(typed)
   const today = clientLocalDate(client.timezone, call.now)
   if (effective_date && effective_date < today)
@@ -98,8 +101,8 @@ route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
     input,
     carb_basis,
   })
-  return stateOf(call, client).history.find((version) => version.id === made.id)
-})
+  return goalStateOf(call, client).history.find((version) => version.id === made.id)!
+}
 
 function refuseIncomplete(typed: NutritionGoalWrite) {
   const { level, mode } = typed
@@ -126,7 +129,7 @@ function refuseIncomplete(typed: NutritionGoalWrite) {
 /** From today on there is no goal, and none to come. */
 route('DELETE', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
   const client = clientOf(call, call.params.id!)
-  const { current, today } = stateOf(call, client)
+  const { current, today } = goalStateOf(call, client)
   cancelScheduled(call.store, { client_id: client.id, kind: 'nutrition' }, today)
   if (current) setTarget(call, client, { kind: 'nutrition', values: null, source: 'goal_removed' })
   return null

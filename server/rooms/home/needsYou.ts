@@ -44,8 +44,10 @@ const hiddenClients = collection<Hidden>('needs_you_hidden', {
 const hiddenId = (call: Call, clientId: string) => `${signedIn(call).id}:${clientId}`
 const today = (call: Call) => clientLocalDate(coachTimeZone(call), call.now)
 
-cachedRoute('/dashboard/needs-you', (call): NeedsYouData => {
-  const clients = coachedClients(call)
+cachedRoute('/dashboard/needs-you', (call) => needsYou(call))
+
+/** Whom to turn to today, the most urgent first. The assistant gives the same answer. */
+export function needsYou(call: Call, clients = coachedClients(call)): NeedsYouData {
   const day = today(call)
   const hidden = new Map(
     call.store
@@ -74,7 +76,7 @@ cachedRoute('/dashboard/needs-you', (call): NeedsYouData => {
     headline: headlineOf(countCategories(items)),
     ai_wording: false,
   }
-})
+}
 
 route('POST', '/dashboard/needs-you/dismiss', 'member', (call) => {
   const { client_id, categories } = z
@@ -97,7 +99,7 @@ const sevenDays = (today: IsoDay, weeksBack: number) => {
 }
 
 /** Reads what the rules judge by, for all clients at once. */
-function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
+export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
   const { store, now } = call
   const activity = activityOfClients(store, clients, now)
   // A week that has just begun says nothing yet, so the last seven days are held against the usual week.

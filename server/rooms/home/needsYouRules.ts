@@ -123,7 +123,7 @@ function adherenceDropped(facts: ClientFacts): Finding | null {
 }
 
 /** Smaller changes from week to week are water. */
-const REAL_CHANGE_KG = 0.1
+export const REAL_CHANGE_KG = 0.1
 const WORTH_A_WORD_KG = 0.3
 
 function weightAstray({ firstName, units, weights, phase }: ClientFacts): Finding | null {

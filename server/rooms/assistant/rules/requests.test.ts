@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { readRequest } from './requests'
+
+test.each([
+  ['Ποιος με χρειάζεται σήμερα;', { kind: 'needs-me' }],
+  ['Who needs me today?', { kind: 'needs-me' }],
+  ['Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;', { kind: 'no-check-ins' }],
+  ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
+  ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
+  ['Brief of Anna Keller', { kind: 'brief', who: 'Anna Keller' }],
+  ['Ποιοι σε cut έχουν κολλήσει 2 εβδομάδες;', { kind: 'stalled' }],
+  ['Who on a cut has been stuck for 2 weeks?', { kind: 'stalled' }],
+  ['Τι δουλεύει στους πελάτες μου;', { kind: 'what-works' }],
+  ['What works for my clients?', { kind: 'what-works' }],
+  ['Σύνοψη του τελευταίου μήνα', { kind: 'month' }],
+  ['Summary of the last month', { kind: 'month' }],
+  ['Τι είχαμε πει για το γόνατο;', { kind: 'said', about: 'το γόνατο' }],
+  ['What did we say about Creatine?', { kind: 'said', about: 'Creatine' }],
+  ['Ιστορικό τραυματισμών και ενοχλήσεων', { kind: 'injuries' }],
+  ['History of injuries and pain', { kind: 'injuries' }],
+  ['Πώς πάει η διατροφή του σε σχέση με τον στόχο;', { kind: 'eating' }],
+  ['How is his nutrition against the goal?', { kind: 'eating' }],
+  ['Tell me a joke', null],
+])('%s', (message, request) => expect(readRequest(message)).toEqual(request))
+
+const food = (food: string, direction: string, amount: number, more = {}) => ({
+  ...{ kind: 'food', food, direction, amount, isWeighed: true, meal: undefined },
+  ...more,
+})
+
+test.each([
+  [
+    'raise the breakfast oats by 30 g and update the nutrition goal',
+    [food('oats', 'up', 30, { meal: 'breakfast' }), { kind: 'goal-of-plan' }],
+  ],
+  ['Αύξησε τη βρώμη στο πρωινό κατά 30 γρ', [food('βρωμη', 'up', 30, { meal: 'breakfast' })]],
+  ['Set the chicken breast to 180 g', [food('chicken breast', 'to', 180)]],
+  ['lower the rice to 150g', [food('rice', 'to', 150)]],
+  ['Reduce eggs by 1', [food('eggs', 'down', 1, { isWeighed: false })]],
+  ['Set calories to 2,200', [{ kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 }]],
+  ['raise protein by 20 g', [{ kind: 'goal', macro: 'protein', direction: 'up', amount: 20 }]],
+  ['add 20 g protein powder', [food('protein powder', 'up', 20)]],
+  ['Note: Away in July, back on the 3rd', [{ kind: 'note', content: 'Away in July, back on the 3rd' }]],
+])('the task "%s"', (message, tasks) => expect(readRequest(message)).toEqual({ kind: 'tasks', tasks }))

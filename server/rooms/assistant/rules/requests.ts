@@ -1,0 +1,147 @@
+import { normalizeSearchText } from '@/lib/base/search'
+
+/** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
+export type Request =
+  | { kind: 'needs-me' | 'no-check-ins' | 'stalled' | 'what-works' }
+  | { kind: 'brief'; who: string }
+  | { kind: 'month' | 'injuries' | 'eating' }
+  | { kind: 'said'; about: string }
+  | { kind: 'tasks'; tasks: Task[] }
+
+export type Task = FoodTask | GoalTask | { kind: 'goal-of-plan' } | { kind: 'note'; content: string }
+
+/** By how much, or to what, an amount is to change. */
+export interface AmountChange {
+  direction: 'up' | 'down' | 'to'
+  amount: number
+}
+
+export interface FoodTask extends AmountChange {
+  kind: 'food'
+  /** What is left of the sentence: the food's name, and perhaps more. */
+  food: string
+  meal?: Meal
+  /** Grams or millilitres were named. */
+  isWeighed: boolean
+}
+
+export interface GoalTask extends AmountChange {
+  kind: 'goal'
+  macro: 'calories' | 'protein' | 'carbs' | 'fats'
+}
+
+/** All patterns are for text without accents, in lower case, as searches are compared. */
+const MEALS = {
+  breakfast: /breakfast|πρωιν\p{L}*/u,
+  lunch: /lunch|μεσημεριαν\p{L}*/u,
+  dinner: /dinner|supper|βραδιν\p{L}*|δειπν\p{L}*/u,
+  snack: /snacks?|σνακ|δεκατιαν\p{L}*|απογευματιν\p{L}*/u,
+}
+export type Meal = keyof typeof MEALS
+
+export const isMeal = (name: string, meal: Meal) => MEALS[meal].test(normalizeSearchText(name))
+
+const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request][] = [
+  [
+    /^\s*brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
+    (found, text) => ({ kind: 'brief', who: tail(found, text) }),
+  ],
+  [
+    /(?:did we (?:say|discuss)|was said|have we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
+    (found, text) => ({ kind: 'said', about: tail(found, text) }),
+  ],
+  [/(?:who|ποι\p{L}+).*(?:needs?|waiting for) me|με χρειαζ/u, () => ({ kind: 'needs-me' })],
+  [/(?:not|n'?t|no|without|missing|δεν|χωρισ).*check-?ins?/u, () => ({ kind: 'no-check-ins' })],
+  [
+    /(?:cut|fat.?loss|diet|λιπουσ|γραμμωσ).*(?:stuck|stall|plateau|κολλησ)|(?:stuck|stall|plateau|κολλησ).*(?:cut|fat.?loss|diet)/u,
+    () => ({ kind: 'stalled' }),
+  ],
+  [/(?:what|τι)\b.*(?:works?|working)\b|τι δουλευ/u, () => ({ kind: 'what-works' })],
+  [/injur|\bpains?\b|discomfort|τραυματ|ενοχλησ|πονο/u, () => ({ kind: 'injuries' })],
+  [/nutrition|\beat|calorie|διατροφ|θερμιδ|τρωει/u, () => ({ kind: 'eating' })],
+  [/summar|overview|last month|συνοψ|περιληψ|τελευταιου μηνα/u, () => ({ kind: 'month' })],
+]
+
+/** The words behind a pattern as they were typed, without the question mark. */
+const tail = (found: RegExpExecArray, original: string) =>
+  original
+    .slice(-found[1]!.length)
+    .replace(/[?;.!"'\s]+$/, '')
+    .trim()
+
+/** Nothing when no rule fits: better no answer than a guess. */
+export function readRequest(message: string): Request | null {
+  const text = message.trim()
+  const note = /^(?:note|σημε[ιί]ωση)\s*:\s*([\s\S]+)/iu.exec(text)
+  if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
+  const folded = normalizeSearchText(text)
+  const tasks = readTasks(folded)
+  if (tasks.length > 0) return { kind: 'tasks', tasks }
+  for (const [pattern, request] of QUESTIONS) {
+    const found = pattern.exec(folded)
+    if (found) return request(found, text)
+  }
+  return null
+}
+
+const UP = /(?<!\p{L})(?:raise|increase|add|bump up|up|αυξησε|ανεβασε|προσθεσε)(?!\p{L})/u
+const DOWN = /(?<!\p{L})(?:lower|reduce|decrease|cut|drop|μειωσε|κατεβασε|αφαιρεσε)(?!\p{L})/u
+const SET =
+  /(?<!\p{L})(?:set|change|make|put|update|match|adjust|βαλε|κανε|αλλαξε|ορισε|ενημερωσε|προσαρμοσε)(?!\p{L})/u
+const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
+const AMOUNT =
+  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*)?(?!\p{L})/u
+const MACROS: [GoalTask['macro'], RegExp][] = [
+  ['calories', /calories|kcal|θερμιδ\p{L}*/u],
+  ['protein', /protein|πρωτε\p{L}*/u],
+  ['carbs', /carbs?|carbohydrates?|υδατανθρακ\p{L}*/u],
+  ['fats', /fats?|λιπαρ\p{L}*|λιποσ|λιπη/u],
+]
+
+/** Each part of "raise the oats by 30 g and update the goal" is a task of its own. */
+function readTasks(folded: string): Task[] {
+  const tasks = folded.split(/\s+(?:and|then|και)\s+|[;\n]|,(?!\d)/u).map(readTask)
+  // A sentence that is only half understood is asked about, not half done.
+  return tasks.every((task) => task !== null) ? tasks : []
+}
+
+/** What may stand before the verb of a request. Later in a sentence "cut" is a diet, and "make" no order. */
+const POLITE = /^\s*(?:(?:please|also|now|can|could|would|you|παρακαλω|μπορεισ|να)(?!\p{L})\s*)*/u
+
+function readTask(sentence: string): Task | null {
+  const part = sentence.replace(POLITE, '')
+  const begins = (verb: RegExp) => verb.exec(part)?.index === 0
+  const verb = begins(UP) ? 'up' : begins(DOWN) ? 'down' : begins(SET) ? 'to' : null
+  if (!verb) return null
+  const found = AMOUNT.exec(part)
+  const isAboutGoal = GOAL.test(part)
+  if (!found) return isAboutGoal ? { kind: 'goal-of-plan' } : null
+
+  const [said, preposition = '', digits = '', unit = ''] = found
+  const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
+  const isKilo = unit === 'kg'
+  const change: AmountChange = { direction: isTotal ? 'to' : verb, amount: numberOf(digits) * (isKilo ? 1000 : 1) }
+  const rest = part.replace(said, ' ')
+  const macro = MACROS.find(([, name]) => name.test(part))?.[0]
+  const food = foodIn(rest)
+  const isOnlyMacro = macro !== undefined && foodIn(rest.replace(MACROS.find(([key]) => key === macro)![1], ' ')) === ''
+  if (macro && (isAboutGoal || macro === 'calories' || isOnlyMacro)) return { kind: 'goal', macro, ...change }
+  if (!food) return null
+  const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
+  return { kind: 'food', food, meal, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
+}
+
+/** "2,200" and "2.200" are thousands, "2,5" is two and a half. */
+const numberOf = (digits: string) =>
+  Number(/^\d{1,3}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
+
+const FILLER =
+  /(?<!\p{L})(?:the|a|an|of|in|on|at|by|to|for|his|her|their|please|daily|every|day|plan|meal|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
+
+const foodIn = (part: string) =>
+  [UP, DOWN, SET, GOAL, ...Object.values(MEALS)]
+    .reduce((text, pattern) => text.replace(pattern, ' '), part)
+    .replace(FILLER, ' ')
+    .replace(/[^\p{L}\s-]/gu, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
