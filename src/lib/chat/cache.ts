@@ -1,6 +1,11 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchConversationList, fetchConversationMessages, fetchMembersOfConversation } from './api'
+import {
+  fetchClientConversationMemberships,
+  fetchConversationList,
+  fetchConversationMessages,
+  fetchMembersOfConversation,
+} from './api'
 import type { ChatMessage, ConversationRow, MessagingSyncState } from './records'
 import { chatKeys, conversationsChanged, messagesChanged } from './shell/cache'
 
@@ -29,6 +34,22 @@ export const groupMembersQuery = (conversationId: string) =>
     queryFn: async () => (await fetchMembersOfConversation(conversationId)) ?? [],
     enabled: Boolean(conversationId),
   })
+
+/** The group chats that one client is in. */
+export const clientGroupChatsQuery = (clientId: string, orgId: string) =>
+  queryOptions({
+    queryKey: ['client-group-chats', clientId, orgId],
+    queryFn: async () =>
+      (await fetchClientConversationMemberships(clientId)).filter(({ conversation }) => conversation?.type === 'group'),
+    enabled: Boolean(clientId && orgId),
+  })
+
+/** A client joined a group chat or left it. */
+export const clientGroupChatsChanged = (clientId: string, orgId: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['client-group-chats', clientId] }),
+    conversationsChanged(orgId),
+  ])
 
 const TRANSCRIPT_INTERVAL_MS = 4000
 

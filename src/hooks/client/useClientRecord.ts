@@ -1,0 +1,44 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { fetchClient, updateClient } from '@/lib/client/api'
+import { clientQuery } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
+import type { FailureWords } from '@/lib/core/failures'
+
+/**
+ * The client as the server has them. A copy from a list serves to show the page at once, but not to work out a change:
+ * until the record itself was read there is no `client`.
+ */
+export function useClientRecord(clientId: string) {
+  const query = useQuery(clientQuery(clientId))
+  return { ...query, client: query.isPlaceholderData ? undefined : query.data }
+}
+
+/** Fields to store, or a function that works them out from what is stored. */
+export type ClientChange = Partial<Client> | ((stored: Client) => Partial<Client>)
+
+interface ChangeSettings {
+  words: FailureWords
+  /** Refreshes what else shows these fields, such as the lists. */
+  onChanged?: (client: Client, change: ClientChange) => unknown
+}
+
+/**
+ * Changes a client's record. Changes wait for each other, and a worked-out one starts from what the server has at that
+ * moment: of two quick ones none is lost.
+ */
+export function useChangeClient(clientId: string, { words, onChanged }: ChangeSettings) {
+  const cache = useQueryClient()
+  return useMutation({
+    scope: { id: `client:${clientId}` },
+    mutationFn: async (change: ClientChange) =>
+      updateClient(clientId, typeof change === 'function' ? change(await fetchClient(clientId)) : change),
+    meta: { ...words },
+    onSuccess: async (client, change) => {
+      const { queryKey } = clientQuery(clientId)
+      // A read that began before would bring the old values back.
+      await cache.cancelQueries({ queryKey })
+      cache.setQueryData(queryKey, client)
+      return onChanged?.(client, change)
+    },
+  })
+}
