@@ -11,6 +11,11 @@ export interface InlineRenameInputProps {
   onCancel: () => void
   className?: string
   placeholder?: string
+  /** Names the field for screen readers; the placeholder when left out. */
+  label?: string
+  /** The text may also be emptied. */
+  optional?: boolean
+  maxLength?: number
   testId?: string
 }
 
@@ -22,6 +27,9 @@ export function InlineRenameInput({
   onCancel,
   className,
   placeholder,
+  label = placeholder ?? 'Name',
+  optional = false,
+  maxLength = 255,
   testId,
 }: InlineRenameInputProps) {
   const [name, setName] = useState(draft)
@@ -35,7 +43,7 @@ export function InlineRenameInput({
     if (isDone.current) return
     isDone.current = true
     const newName = name.trim()
-    if (takesName && newName !== '' && newName !== value) onCommit(newName)
+    if (takesName && (newName !== '' || optional) && newName !== value) onCommit(newName)
     else onCancel()
   }
 
@@ -54,10 +62,10 @@ export function InlineRenameInput({
       autoFocus
       value={name}
       placeholder={placeholder}
-      aria-label={placeholder ?? 'Name'}
+      aria-label={label}
       data-testid={testId}
       data-takes-escape
-      maxLength={255}
+      maxLength={maxLength}
       className={cn(SHEET_INPUT_CLASS, className)}
       onChange={(event) => setName(event.target.value)}
       onFocus={(event) => event.target.select()}

@@ -21,7 +21,7 @@ const FIRST_OWN_PLACE = 100
 /** The platform's poses and the organisation's own, with what changes them. */
 export function usePoseLibrary(orgId: OrgId) {
   const { user } = useAuth()
-  const { data: poses = NO_POSES, isLoading, error } = useQuery(poseLibraryQuery(orgId))
+  const { data: poses = NO_POSES, isLoading, error, refetch } = useQuery(poseLibraryQuery(orgId))
   const customPoses = poses.filter((pose) => !pose.is_system && pose.org_id === orgId)
   const change = { meta: { failed: 'Failed to change the pose library' }, onSuccess: posesChanged }
   return {
@@ -30,6 +30,7 @@ export function usePoseLibrary(orgId: OrgId) {
     customPoses,
     isLoading,
     error,
+    refetch,
     getPoseById: (id: string) => poses.find((pose) => pose.id === id),
     createPose: useMutation({
       ...change,

@@ -10,11 +10,13 @@ import {
   removeItems,
   renewField,
 } from '@/lib/forms/builder/itemEdits'
+import { settleOption } from '@/lib/forms/builder/questionSettings'
 import {
   appendSection,
   appendStep,
   changeSection,
   dropStep,
+  nudgeSection,
   placeSection,
   removeSection,
   retitleStep,
@@ -56,6 +58,8 @@ export interface FormStructureEdits {
   /** Adds at a place, at the end of a section (its id), or after the selected question. */
   addQuestions: (questions: NewFormField[], target?: FormItemPosition | string, group?: NewGroupInfo) => FormField[]
   updateField: (fieldId: string, changes: Partial<FormField>) => void
+  /** The text of an option was left: its stored value follows it. */
+  settleOption: (fieldId: string, index: number) => void
   deleteField: (fieldId: string) => void
   duplicateField: (fieldId: string) => FormField | undefined
   /** Turns a question into a new one with answers of its own; gives the new id. */
@@ -64,6 +68,8 @@ export interface FormStructureEdits {
   nudgeItem: (itemId: string, delta: 1 | -1) => void
   moveItemToStep: (itemId: string, stepIndex: number) => void
   moveSection: (sectionId: string, beforeSectionId?: string | null, stepId?: string | null) => void
+  /** Moves a section one place up or down. */
+  nudgeSection: (sectionId: string, delta: 1 | -1) => void
   deleteGroup: (groupId: string) => void
   ungroup: (groupId: string) => void
   addSection: (title?: string) => FormSection
@@ -157,6 +163,10 @@ function createEditorStore() {
       return added
     },
     updateField: (fieldId, changes) => edit((structure) => changeField(structure, fieldId, changes)),
+    settleOption(fieldId, index) {
+      const structure = settleOption(state.structure, fieldId, index)
+      if (structure !== state.structure) edit(() => structure)
+    },
     deleteField: (fieldId) => removeAll([fieldId]),
     duplicateField(fieldId) {
       const copied = copyField(state.structure, fieldId)
@@ -171,13 +181,13 @@ function createEditorStore() {
     moveItem: (itemId, place) => edit((structure) => placeItem(structure, itemId, place)),
     nudgeItem: (itemId, delta) => edit((structure) => moveFormItem(structure, itemId, delta)),
     moveItemToStep(itemId, stepIndex) {
-      const { sections, steps } = state.structure
-      const sectionId = steps[stepIndex]?.sectionIds.at(-1)
-      const section = sections.find((one) => one.id === sectionId)
-      if (section) edit((structure) => placeItem(structure, itemId, endOf(section)))
+      if (!state.structure.steps[stepIndex]) return
+      const before = withShownSection(state.structure, stepIndex)
+      edit(() => placeItem(before, itemId, endOf(shownSections(before, stepIndex).at(-1)!)))
     },
     moveSection: (sectionId, beforeId, stepId) =>
       edit((structure) => placeSection(structure, sectionId, beforeId, stepId)),
+    nudgeSection: (sectionId, delta) => edit((structure) => nudgeSection(structure, sectionId, delta)),
     deleteGroup(groupId) {
       const group = state.structure.groups.find((one) => one.id === groupId)
       if (group) removeAll([groupId, ...group.fieldIds])

@@ -1,6 +1,7 @@
 import type { NewFormField } from '@/lib/forms/questionKinds'
-import { type FormItemPosition, type FormStructure, formSectionOrder, locateFormItem } from '@/lib/forms/structure'
+import { type FormItemPosition, type FormStructure, locateFormItem } from '@/lib/forms/structure'
 import type { NewGroupInfo } from './itemEdits'
+import { sectionAfter } from './sectionEdits'
 
 export type DraggedKind = 'question' | 'group' | 'section'
 
@@ -122,17 +123,6 @@ export function sectionOfItem(structure: FormStructure, itemId: string): string 
   const place = locateFormItem(structure, itemId)
   const holder = place?.kind === 'group' ? locateFormItem(structure, place.groupId) : place
   return holder?.kind === 'section' ? holder.sectionId : undefined
-}
-
-/** The section that follows in the same step, or on a form of one page; null after the last one. */
-export function sectionAfter(
-  structure: FormStructure,
-  sectionId: string,
-): { before: string | null; stepId: string | undefined } {
-  const step = structure.steps.find((one) => one.sectionIds.includes(sectionId))
-  const order = step?.sectionIds ?? formSectionOrder(structure)
-  const at = order.indexOf(sectionId)
-  return { before: (at >= 0 && order[at + 1]) || null, stepId: step?.id }
 }
 
 /** The place right below an item, in its group or section. */

@@ -1,5 +1,5 @@
 import { isLayoutBlock, SCALE_DEFAULTS, SLIDER_DEFAULTS } from '@/lib/forms/questionKinds'
-import type { FormField, FormFieldOption } from '@/lib/forms/structure'
+import type { FieldConditions, FormField, FormFieldOption } from '@/lib/forms/structure'
 
 const CHOICE_TYPES = ['radio', 'select', 'checkbox', 'multiselect']
 const TEXT_TYPES = ['text', 'textarea']
@@ -22,8 +22,14 @@ export function validateQuestion(field: FormField): string[] {
   if (TEXT_TYPES.includes(type) && isAbove(validation.minLength, validation.maxLength)) {
     problems.push('Min length is more than max length.')
   }
-  return CHOICE_TYPES.includes(type) ? [...problems, ...optionProblems(options ?? [])] : problems
+  if (CHOICE_TYPES.includes(type)) problems.push(...optionProblems(options ?? []))
+  if (field.conditions?.show_if?.some(neverHolds)) problems.push('A condition is not filled in.')
+  return problems
 }
+
+/** A rule that the coach has only begun: the question would never be shown. */
+const neverHolds = ({ fieldId, operator, value }: FieldConditions['show_if'][number]) =>
+  !fieldId || (operator === 'equals' && (value === '' || value == null))
 
 /** The two ends of a scale or slider as set, or its usual ones. */
 export function scaleRange({ type, validation }: Pick<FormField, 'type' | 'validation'>): { min: number; max: number } {

@@ -4,16 +4,24 @@ import {
   FIELD_KINDS,
   type FieldKind,
   fieldKindOfQuestion,
+  isYesNoField,
   newChoiceOptions,
   newYesNoOptions,
   questionTypeOfKind,
   SCALE_DEFAULTS,
   uniqueKey,
 } from '@/lib/forms/questionKinds'
-import type { ConditionOperator, FormField, FormFieldOption, FormStructure } from '@/lib/forms/structure'
+import {
+  type ConditionOperator,
+  type FormField,
+  type FormFieldOption,
+  type FormItemPosition,
+  type FormStructure,
+  formSectionOrder,
+} from '@/lib/forms/structure'
 import type { ConditionRule } from './conditions'
 import { changeRules } from './itemEdits'
-import { allowedMetricKinds, metricRangeOfQuestion } from './metricLink'
+import { allowedMetricKinds, metricRangeOfQuestion, nextOptionScore } from './metricLink'
 import { alternativeFieldType } from './smartQuestions'
 
 export const TEXT_KINDS: readonly FieldKind[] = ['short_text', 'long_text']
@@ -57,30 +65,62 @@ export function ruleAbout(rule: ConditionRule, field: FormField): ConditionRule 
 /** The stored value of an option: "Very good!" is "very-good". */
 export const optionValueFromLabel = (label: string, index: number) => slugOf(label) || `option-${index + 1}`
 
-/** The question with one option renamed. Its value follows the text, unless answers already hold it. */
-export function renamedOption(field: FormField, index: number, label: string, keepsValue: boolean): FormFieldOption[] {
+/**
+ * The options after the coach has left the text of one: its stored value follows the text. It doesn't where that would
+ * turn a choice of the coach's own into the fixed Yes / No, to which no third option can be added.
+ */
+export function settledOption(field: FormField, index: number): FormFieldOption[] {
   const options = field.options ?? []
-  return options.map((option, at) => {
-    if (at !== index) return option
-    if (keepsValue) return { ...option, label }
-    const taken = options.filter((one) => one !== option).map((one) => one.value)
-    return { ...option, label, value: uniqueKey(optionValueFromLabel(label, index), taken) }
-  })
+  const option = options[index]
+  if (!option) return options
+  const taken = options.filter((one) => one !== option).map((one) => one.value)
+  const value = uniqueKey(optionValueFromLabel(option.label, index), taken)
+  const settled = options.with(index, { ...option, value })
+  return value === option.value || isYesNoField({ ...field, options: settled }) ? options : settled
 }
 
-/** Rules that wait for an option keep waiting for it under its new value. */
-export function followOptionValue(
-  structure: FormStructure,
-  fieldId: string,
-  from: string,
-  to: string,
-): Pick<FormField, 'id' | 'conditions'>[] {
-  return structure.fields.flatMap((field) => {
-    const changed = changeRules(field, (rules) =>
-      rules.map((rule) => (rule.fieldId === fieldId && rule.value === from ? { ...rule, value: to } : rule)),
-    )
-    return changed === field ? [] : { id: field.id, conditions: changed.conditions }
-  })
+/** One more option at the end, with a score where answers are recorded by theirs. */
+export function withNewOption(options: FormFieldOption[], isScored: boolean): FormFieldOption[] {
+  const taken = options.map((option) => option.value)
+  const option = {
+    label: `Option ${options.length + 1}`,
+    value: uniqueKey(optionValueFromLabel('', options.length), taken),
+  }
+  return [...options, isScored ? { ...option, score: nextOptionScore(options) } : option]
+}
+
+/** Where a question can be moved to: every section of the form, then every group. */
+export function moveDestinations(structure: FormStructure): { label: string; place: FormItemPosition }[] {
+  const { sections, groups, steps } = structure
+  const inOrder = formSectionOrder(structure).flatMap((id) => sections.find((section) => section.id === id) ?? [])
+  return [
+    ...inOrder.map((section, index) => {
+      const step = steps.findIndex((one) => one.sectionIds.includes(section.id))
+      const label = (section.title || `Section ${index + 1}`) + (step >= 0 ? ` (step ${step + 1})` : '')
+      return { label, place: { kind: 'section' as const, sectionId: section.id, index: section.itemIds.length } }
+    }),
+    ...groups.map((group) => ({
+      label: `Group: ${group.categoryName}`,
+      place: { kind: 'group' as const, groupId: group.id, index: group.fieldIds.length },
+    })),
+  ]
+}
+
+/** The form after the value of an option was worked out anew. Conditions that wait for the option still do. */
+export function settleOption(structure: FormStructure, fieldId: string, index: number): FormStructure {
+  const field = structure.fields.find((one) => one.id === fieldId)
+  const from = field?.options?.[index]?.value
+  const options = field && settledOption(field, index)
+  if (!options || options === field.options) return structure
+  const to = options[index]!.value
+  const fields = structure.fields.map((one) =>
+    one === field
+      ? { ...field, options }
+      : changeRules(one, (rules) =>
+          rules.map((rule) => (rule.fieldId === fieldId && rule.value === from ? { ...rule, value: to } : rule)),
+        ),
+  )
+  return { ...structure, fields }
 }
 
 /** "45 sec", "2 min", "2 min 15 sec" */

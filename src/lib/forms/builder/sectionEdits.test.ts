@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sketchedForm, sketchOf } from './fixtures'
-import { appendSection, dropStep, placeSection, removeSection, splitIntoSteps } from './sectionEdits'
+import { appendSection, dropStep, nudgeSection, placeSection, removeSection, splitIntoSteps } from './sectionEdits'
 
 test.each([
   ['a | b | c', 's3', 's1', null, 'c | a | b'],
@@ -10,6 +10,17 @@ test.each([
   ['a | b // c', 's1', null, 'step2', 'b // c | a'],
 ])('in "%s" section %s moves before %s', (before, section, beforeId, stepId, after) => {
   expect(sketchOf(placeSection(sketchedForm(before), section, beforeId, stepId))).toBe(after)
+})
+
+test.each([
+  ['a | b // c | d', 's1', 1, 'b | a // c | d'],
+  ['a | b // c | d', 's2', 1, 'a // c | b | d'],
+  ['a | b // c | d', 's3', -1, 'a | c | b // d'],
+  ['a | b // c | d', 's3', 1, 'a | b // d | c'],
+  ['a | b | c', 's2', 1, 'a | c | b'],
+  ['a | b | c', 's3', 1, 'a | b | c'],
+] as const)('in "%s" section %s moves by %i', (before, section, delta, after) => {
+  expect(sketchOf(nudgeSection(sketchedForm(before), section, delta))).toBe(after)
 })
 
 test('a removed step hands its sections to its neighbour, and the last one leaves them in the order given', () => {

@@ -89,6 +89,27 @@ export function placeSection(
   }
 }
 
+/** Moves a section one place up or down, over the end of its step into the neighbouring one. */
+export function nudgeSection(structure: FormStructure, sectionId: string, delta: 1 | -1): FormStructure {
+  const order = formSectionOrder(structure)
+  const neighbour = order[order.indexOf(sectionId) + delta]
+  if (!order.includes(sectionId) || !neighbour) return structure
+  if (delta < 0) return placeSection(structure, sectionId, neighbour)
+  const { before, stepId } = sectionAfter(structure, neighbour)
+  return placeSection(structure, sectionId, before, stepId)
+}
+
+/** The section that follows in the same step, or on a form of one page; null after the last one. */
+export function sectionAfter(
+  structure: FormStructure,
+  sectionId: string,
+): { before: string | null; stepId: string | undefined } {
+  const step = structure.steps.find((one) => one.sectionIds.includes(sectionId))
+  const order = step?.sectionIds ?? formSectionOrder(structure)
+  const at = order.indexOf(sectionId)
+  return { before: (at >= 0 && order[at + 1]) || null, stepId: step?.id }
+}
+
 const isNamed = (id: string | null | undefined) => (one: { id: string }) => one.id === id
 
 function movedBefore<Item>(list: Item[], item: Item, before: Item | null | undefined): Item[] {

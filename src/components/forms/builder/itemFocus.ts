@@ -1,0 +1,23 @@
+import { flushSync } from 'react-dom'
+
+export const questionSelector = (fieldId: string) => `[data-field-id="${CSS.escape(fieldId)}"]`
+export const sectionSelector = (sectionId: string) => `[data-section-id="${CSS.escape(sectionId)}"]`
+export const groupSelector = (groupId: string) => `[data-group-id="${CSS.escape(groupId)}"]`
+
+/** Moves a block and brings it into view. The button that moved it keeps the focus, to move it on. */
+export function movingBlock(selector: string, move: () => void) {
+  const button = document.querySelector(selector)?.contains(document.activeElement)
+    ? document.activeElement?.getAttribute('aria-label')
+    : null
+  flushSync(move)
+  const block = document.querySelector<HTMLElement>(selector)
+  if (button) block?.querySelector<HTMLElement>(`[aria-label="${CSS.escape(button)}"]`)?.focus({ preventScroll: true })
+  block?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+}
+
+/** Brings a block into view once it is there. */
+export function scrollToBlock(selector: string, block: ScrollLogicalPosition = 'nearest') {
+  requestAnimationFrame(() => {
+    document.querySelector(selector)?.scrollIntoView({ block, behavior: 'smooth' })
+  })
+}

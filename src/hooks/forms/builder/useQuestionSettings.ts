@@ -1,0 +1,190 @@
+import { useState } from 'react'
+import { toast } from '@/hooks/toast'
+import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
+import {
+  allowedMetricKinds,
+  matchMetricByLabel,
+  metricRangeOfQuestion,
+  newMetricFromQuestion,
+  questionFitsMetric,
+  withDefaultOptionScores,
+} from '@/lib/forms/builder/metricLink'
+import { kindChange } from '@/lib/forms/builder/questionSettings'
+import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
+import { type FieldKind, fieldKindOfQuestion } from '@/lib/forms/questionKinds'
+import type { FormField } from '@/lib/forms/structure'
+import type { FormStructureEdits } from './useFormStructureEditor'
+
+export interface QuestionSettingsSource {
+  field: FormField
+  edits: FormStructureEdits
+  /** The question of the library that this one was made from. */
+  definition: SmartFieldDefinition | undefined
+  /** Clients have answered it: what changes the meaning of their answers makes it a new question. */
+  isAnswered: boolean
+  onNewColumn: (fieldId: string) => void
+  /** The organisation's metrics, and those of the coach's own library. */
+  orgMetrics: LinkableMetric[]
+  ownMetrics: LinkableMetric[]
+}
+
+const NEW_COLUMN = 'Saved as a new question in a new column.'
+
+const newMetricKey = () => `custom-${Date.now()}`
+
+export type QuestionSettings = ReturnType<typeof useQuestionSettings>
+
+/** What the settings of one question may change, and how: in place, or as a new question beside its past answers. */
+export function useQuestionSettings({
+  field,
+  edits,
+  definition,
+  isAnswered,
+  onNewColumn,
+  ...metrics
+}: QuestionSettingsSource) {
+  const [asksAboutCorrection, setAsksAboutCorrection] = useState(false)
+  const [isCorrection, setCorrection] = useState(false)
+  const [suggestion, setSuggestion] = useState<LinkableMetric | null>(null)
+  const [wasLinked, setWasLinked] = useState(false)
+
+  const kind = fieldKindOfQuestion(field)
+  const isLinked = Boolean(field.metricId)
+  const isPending = Boolean(field._newMetric)
+  const hasMetric = isLinked && !isPending
+  const metric = metrics.orgMetrics.find((one) => one.key === field.metricId)
+  const isDefinitionMetric = isLinked && definition?.metricId === field.metricId
+  const isScored = isLinked && (kind === 'single_choice' || kind === 'yes_no')
+
+  const change = (changes: Partial<FormField>) => edits.updateField(field.id, changes)
+
+  function makeNew(changes?: Partial<FormField>, message = NEW_COLUMN) {
+    onNewColumn(edits.reidentifyField(field.id, changes))
+    toast.info(message)
+  }
+
+  /** For changes after which past answers would mean something else. */
+  const changeMeaning = (changes: Partial<FormField>) => (isAnswered ? makeNew(changes) : change(changes))
+
+  /** For changes that may be a correction: they apply at once, and an answered question then asks. */
+  function reword(changes: Partial<FormField>) {
+    change(changes)
+    if (isAnswered && !isCorrection) setAsksAboutCorrection(true)
+  }
+
+  /** A metric to be made is called as the question is, until it has got a name of its own. */
+  function renameQuestion(label: string) {
+    const pending = field._newMetric
+    const follows = pending && pending.name === newMetricFromQuestion(field).name
+    reword({ label, ...(follows && { _newMetric: newMetricFromQuestion({ ...field, label }) }) })
+  }
+
+  function answerCorrection(isNewQuestion: boolean) {
+    setAsksAboutCorrection(false)
+    if (isNewQuestion) makeNew(undefined, 'A new question in a new column. Past answers stay in their own column.')
+    else setCorrection(true)
+  }
+
+  function changeKind(next: FieldKind) {
+    if (!kind || next === kind) return
+    const changes = kindChange(field, next)
+    if (isLinked && allowedMetricKinds(kind).includes(next)) changeWithMetric(changes)
+    else changeMeaning(changes)
+  }
+
+  /** A metric that is still to be made follows the question's unit, range and scores. */
+  function changeWithMetric(changes: Partial<FormField>) {
+    const changed = { ...field, ...changes }
+    const pending = field._newMetric && { _newMetric: newMetricFromQuestion(changed, field._newMetric.name) }
+    change({ ...changes, ...pending })
+  }
+
+  function linkTo(target: LinkableMetric) {
+    setSuggestion(null)
+    const { min_value, max_value } = target
+    const range = {
+      ...(min_value != null && { min: Number(min_value) }),
+      ...(max_value != null && { max: Number(max_value) }),
+    }
+    const link: Partial<FormField> = {
+      metricId: target.key,
+      unit: target.unit || field.unit,
+      _newMetric: undefined,
+      // From now on the scale belongs to the metric.
+      ...(kind === 'scale' &&
+        Object.keys(range).length > 0 && { validation: { ...metricRangeOfQuestion(field), ...range } }),
+    }
+    if (isAnswered && !questionFitsMetric(field, target)) makeNew(link)
+    else {
+      change(link)
+      setWasLinked(true)
+    }
+  }
+
+  function linkToNewMetric() {
+    setSuggestion(null)
+    const options = kind === 'single_choice' ? withDefaultOptionScores(field.options ?? []) : field.options
+    const scored = { ...field, options }
+    change({ options, metricId: newMetricKey(), _newMetric: newMetricFromQuestion(scored) })
+    setWasLinked(true)
+  }
+
+  function link() {
+    if (definition?.metricId) {
+      const known = metrics.orgMetrics.find((one) => one.key === definition.metricId)
+      const { metricId: key, defaultLabel: name } = definition
+      return linkTo({ ...known, key, name, unit: definition.unit ?? known?.unit ?? field.unit })
+    }
+    const match = matchMetricByLabel(
+      field.label,
+      metrics.ownMetrics.filter((one) => one.key !== field.metricId),
+    )
+    if (match) setSuggestion(match)
+    else linkToNewMetric()
+  }
+
+  function unlink() {
+    setSuggestion(null)
+    setWasLinked(false)
+    change({ metricId: undefined, _newMetric: undefined })
+  }
+
+  /** New scores for an answered choice whose scores are fixed: a new question with a new metric. */
+  function renewScores() {
+    makeNew(
+      { metricId: newMetricKey(), _newMetric: newMetricFromQuestion(field, `${field.label} (new scores)`) },
+      'Saved as a new question in a new column, with a new metric. The old metric keeps its chart.',
+    )
+  }
+
+  return {
+    field,
+    edits,
+    definition,
+    kind,
+    isAnswered,
+    isLocked: Boolean(definition?.configJson.locked),
+    isLinked,
+    isPending,
+    hasMetric,
+    metric,
+    isDefinitionMetric,
+    isScored,
+    hasFixedScores: kind === 'yes_no' || isDefinitionMetric || (hasMetric && isAnswered),
+    change,
+    changeMeaning,
+    changeWithMetric,
+    changeKind,
+    reword,
+    renameQuestion,
+    asksAboutCorrection,
+    answerCorrection,
+    link,
+    unlink,
+    linkTo,
+    linkToNewMetric,
+    renewScores,
+    suggestion,
+    tellsOfPastAnswers: isAnswered && isLinked && wasLinked,
+  }
+}
