@@ -41,14 +41,16 @@ export function useDirtyGuard(guard: DirtyGuard) {
   }, [guards, canSave])
 }
 
-/** What to ask about: all small forms with unsaved input at once, then the first editor with unsaved changes. */
+/** What to ask about: all small forms with unsaved input at once, then each editor with unsaved changes in turn. */
 export function findDirtyGuard(guards: DirtyGuards): DirtyGuard | undefined {
   const dirty = [...guards].filter((guard) => guard.isDirty())
-  const editor = dirty.find((guard) => guard.save)
+  const editors = dirty
+    .filter((guard) => guard.save)
+    .reduceRight<DirtyGuard | undefined>((next, guard) => ({ ...guard, next }), undefined)
   const forms = dirty.filter((guard) => !guard.save)
-  if (forms.length === 0) return editor
+  if (forms.length === 0) return editors
   const discard = () => {
     for (const form of forms) form.discard?.()
   }
-  return { isDirty: () => true, discard, next: editor }
+  return { isDirty: () => true, discard, next: editors }
 }

@@ -100,7 +100,7 @@ function Host({ save, onAnswer }: { save: () => Promise<boolean>; onAnswer: (lea
     <DirtyGuardsProvider guards={guards}>
       {shown && <Editor dirty={false} save={vi.fn()} />}
       {shown && <Editor dirty save={save} />}
-      {shown && <Editor dirty save={vi.fn()} />}
+      {shown && <Editor dirty save={async () => true} />}
       <button type="button" onClick={leave}>
         Leave
       </button>
@@ -112,22 +112,23 @@ function Host({ save, onAnswer }: { save: () => Promise<boolean>; onAnswer: (lea
   )
 }
 
-it('a host asks for the first editor inside it that has unsaved changes', async () => {
+it('a host asks for each editor inside it that has unsaved changes, in turn', async () => {
   const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true)
   const onAnswer = vi.fn()
   render(<Host save={save} onAnswer={onAnswer} />)
-  for (const [button, answer] of [
-    ['Save & Leave', false],
-    ['Save & Leave', true],
-    ['Discard', true],
-    ['Stay', false],
+  for (const [buttons, answer] of [
+    [['Save & Leave'], false],
+    [['Save & Leave', 'Save & Leave'], true],
+    [['Save & Leave', 'Stay'], false],
+    [['Discard', 'Save & Leave'], true],
+    [['Stay'], false],
   ] as const) {
     await press('Leave')
-    await press(button)
+    for (const button of buttons) await press(button)
     await waitFor(() => expect(onAnswer).toHaveBeenLastCalledWith(answer))
     expect(question()).toBeNull()
   }
-  expect(save).toHaveBeenCalledTimes(2)
+  expect(save).toHaveBeenCalledTimes(3)
   await press('Close editors')
   await press('Leave')
   expect(onAnswer).toHaveBeenLastCalledWith(true)

@@ -38,6 +38,16 @@ export function useLeaveConfirm() {
     ask(null)
   }
 
+  /** One guard is settled: asks about the next, or leaves. */
+  function goOn({ guard, answer }: Question) {
+    let { next } = guard
+    // Saving one editor may have saved another too.
+    while (next && !next.isDirty()) next = next.next
+    if (next) return ask({ guard: next, answer })
+    answer(true)
+    ask(null)
+  }
+
   function discard() {
     if (!question) return
     const { guard } = question
@@ -45,17 +55,16 @@ export function useLeaveConfirm() {
       if (leave) guard.discard?.()
       question.answer(leave)
     }
-    if (guard.next) return ask({ guard: guard.next, answer })
-    answer(true)
-    ask(null)
+    goOn({ guard, answer })
   }
 
   async function handleSave() {
     if (!question?.guard.save) return
     setSaving(true)
     const saved = await question.guard.save().catch(() => false)
-    question.answer(saved)
-    if (pending.current === question) ask(null)
+    if (pending.current !== question) return
+    if (saved) goOn(question)
+    else stay()
   }
 
   const canSave = Boolean(question?.guard.save)

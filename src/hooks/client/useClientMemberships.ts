@@ -13,6 +13,13 @@ export interface Membership {
   name?: string | null
 }
 
+/** What the client can still be added to. */
+export interface MembershipChoice {
+  id: string
+  name?: string | null
+  type?: string
+}
+
 const byName = <T extends { name?: string | null }>(items: T[]) =>
   items.toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
 
@@ -25,7 +32,7 @@ export function useClientGroups(clientId: string, orgId: string) {
   })
   const all = useQuery({
     ...groupsQuery(orgId),
-    select: (groups) => byName(groups).map(({ id, name, type }) => ({ id, name, type: type as string | undefined })),
+    select: (groups): MembershipChoice[] => byName(groups).map(({ id, name, type }) => ({ id, name, type })),
   })
   const changed = (said: string) => () => {
     toast.success(said)
@@ -60,12 +67,8 @@ export function useClientGroupChats(clientId: string, orgId: string) {
   })
   const all = useQuery({
     ...conversationsQuery(orgId),
-    select: (conversations) =>
-      byName(conversations.filter(({ type }) => type === 'group')).map(({ id, name }) => ({
-        id,
-        name,
-        type: undefined as string | undefined,
-      })),
+    select: (conversations): MembershipChoice[] =>
+      byName(conversations.filter(({ type }) => type === 'group')).map(({ id, name }) => ({ id, name })),
   })
   const changed = (said: string) => () => {
     toast.success(said)

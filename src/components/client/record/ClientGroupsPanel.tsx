@@ -6,7 +6,12 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { Spinner } from '@/components/ui/Spinner'
-import { type ClientMemberships, useClientGroupChats, useClientGroups } from '@/hooks/client/useClientMemberships'
+import {
+  type ClientMemberships,
+  type MembershipChoice,
+  useClientGroupChats,
+  useClientGroups,
+} from '@/hooks/client/useClientMemberships'
 import { PanelHeading } from './PanelHeading'
 
 const GROUPS = {
@@ -89,7 +94,7 @@ function MembershipBlock({ words, icon, memberships, all, add, isAdding, remove 
 
 interface ChoicesProps {
   words: typeof GROUPS
-  items: { id: string; name?: string | null; type?: string }[]
+  items: MembershipChoice[]
   disabled: boolean
   onChoose: (id: string) => void
 }
