@@ -127,6 +127,8 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
 
   const editor: WorkoutEditorState = {
     ...actions,
+    actions,
+    rowContext,
     workout,
     setWorkout,
     workoutHistory,

@@ -8,6 +8,7 @@ import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
 import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import { newWorkout } from '@/lib/workout/factories'
+import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { EditorWorkout } from '@/lib/workout/records'
 import { editorWorkoutOf } from '@/lib/workout/sections'
 import { useWorkoutActions, type WorkoutActions } from './useWorkoutActions'
@@ -21,6 +22,10 @@ interface WorkoutEditorOptions {
 }
 
 export interface WorkoutEditorState extends WorkoutActions {
+  /** The same functions as one object, which stays the same between renders. */
+  actions: WorkoutActions
+  /** What new rows are made with; it too stays the same. */
+  rowContext: RowContext
   workout: EditorWorkout
   workoutHistory: Omit<UndoControls<EditorWorkout>, 'reset'>
   setWorkout: (update: EditorWorkout | ((workout: EditorWorkout) => EditorWorkout)) => void
@@ -87,10 +92,11 @@ export function useWorkoutEditor({
   })
   const { value: workout, set: setWorkout, history: workoutHistory } = record
 
+  const rowContext = useMemo<RowContext>(() => ({ settings, isCardioWorkout: isCardio }), [settings, isCardio])
   const actions = useWorkoutActions({
     set: setWorkout,
     history: workoutHistory,
-    rowContext: { isCardioWorkout: isCardio, settings },
+    rowContext,
     focusedSectionId,
     setFocusedSectionId,
   })
@@ -98,6 +104,8 @@ export function useWorkoutEditor({
 
   return {
     ...actions,
+    actions,
+    rowContext,
     workout,
     setWorkout,
     workoutHistory,

@@ -1,18 +1,16 @@
 import { ArrowLeft } from 'lucide-react'
-import { memo, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { preloadable } from '@/components/ui/preloadable'
 import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { Spinner } from '@/components/ui/Spinner'
-import { AddSectionDialog } from '@/components/workout/AddSectionDialog'
+import { AddSection } from '@/components/workout/builder/AddSection'
 import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShortcuts'
 import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
-import { type DialogProps, useDialog } from '@/hooks/useDialog'
-import { useAddSectionLists } from '@/hooks/workout/useAddSectionLists'
-import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
+import { useDialog } from '@/hooks/useDialog'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import type { BuilderMode } from '@/lib/workout/builderPage'
 
@@ -39,7 +37,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
   const isPhone = usePhoneLayout()
   const needsRoom = useMediaQuery('(max-width: 2199px)')
   useFocusFold(needsRoom && !keepsRailOpen())
-  useBuilderShortcuts(page)
+  useBuilderShortcuts(editor, { onSave: page.handleSave, isOff: editor.isLoading || page.foreignType !== null })
 
   const loading = (
     <div className="absolute inset-0 flex items-center justify-center gap-3 text-muted-foreground text-sm">
@@ -69,25 +67,6 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
     </>
   )
 }
-
-/** With its lists, apart from the page, which is rendered again with every key typed. */
-const AddSection = memo(function AddSection({
-  actions,
-  ...dialog
-}: DialogProps & {
-  actions: WorkoutActions
-}) {
-  const lists = useAddSectionLists(dialog.open)
-  return (
-    <AddSectionDialog
-      {...dialog}
-      {...lists}
-      onAddBlankSection={actions.addSection}
-      onAddFromTemplate={actions.addSectionFromTemplate}
-      onImportMasterWorkout={actions.importWorkout}
-    />
-  )
-})
 
 /** The library also holds workouts of other kinds. Saving one here would replace its content. */
 function ForeignWorkout({ type, onBack }: { type: string; onBack: () => void }) {

@@ -3,17 +3,21 @@ import { useDebounced } from '@/hooks/useDebounced'
 import { useVolumeRules } from '@/hooks/workout/useVolumeRules'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { WorkoutVolumeCard } from '../WorkoutVolumeCard'
+import { scrollingParent } from './canvasScroll'
 
 interface BuilderVolumeProps {
   sections: WorkoutSection[]
   isCardio: boolean
+  /** Where this browser remembers whether it is open. */
+  storageKey?: string
+  /** Whether it is open at first. */
+  defaultOpen?: boolean
 }
 
 /** Rows that get the focus, or are dropped, should not hide below what is pinned above them. */
-function keepClear(card: HTMLElement | null) {
-  const canvas = card?.closest<HTMLElement>('[data-canvas]')
-  if (!card || !canvas) return
-  const { style } = canvas
+export function keepClear(card: HTMLElement | null) {
+  if (!card) return
+  const { style } = scrollingParent(card)
   const observer = new ResizeObserver(() => {
     style.scrollPaddingTop = `${card.offsetHeight}px`
   })
@@ -25,12 +29,17 @@ function keepClear(card: HTMLElement | null) {
 }
 
 /** The volume of the workout as it is built. It follows the typing and never holds it up. */
-export function BuilderVolume({ sections, isCardio }: BuilderVolumeProps) {
+export function BuilderVolume({ sections, ...props }: BuilderVolumeProps) {
   const counted = useDebounced(sections)
-  return <PinnedVolume sections={counted} isCardio={isCardio} />
+  return <PinnedVolume sections={counted} {...props} />
 }
 
-const PinnedVolume = memo(function PinnedVolume({ sections, isCardio }: BuilderVolumeProps) {
+const PinnedVolume = memo(function PinnedVolume({
+  sections,
+  isCardio,
+  storageKey = 'workoutBuilderVolumeOpen',
+  defaultOpen = true,
+}: BuilderVolumeProps) {
   const rules = useVolumeRules(isCardio)
   // Until the library has loaded, every exercise would be one that wasn't found.
   if (rules.exerciseMap.size === 0) return null
@@ -43,9 +52,9 @@ const PinnedVolume = memo(function PinnedVolume({ sections, isCardio }: BuilderV
       <WorkoutVolumeCard
         sections={sections}
         {...rules}
-        defaultOpen
+        defaultOpen={defaultOpen}
         capContentHeight
-        storageKey="workoutBuilderVolumeOpen"
+        storageKey={storageKey}
       />
     </div>
   )

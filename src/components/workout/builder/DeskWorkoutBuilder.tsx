@@ -3,24 +3,22 @@ import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
 import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
-import { useListSelection } from '@/hooks/useListSelection'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
-import type { LibraryExercise } from '@/lib/exercises/records'
 import type { WorkoutStats } from '@/lib/workout/counts'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { ExerciseLibraryPanel, type SectionTemplateView } from '../ExerciseLibraryPanel'
-import { focusingNew } from '../rows/rowFocus'
+import { ExerciseLibraryPanel } from '../ExerciseLibraryPanel'
 import { SaveSectionAsTemplate } from '../SaveSectionTemplateDialog'
 import { WorkoutSectionCard } from '../WorkoutSectionCard'
 import { WorkoutStartEmptyState } from '../WorkoutStartEmptyState'
 import { BuilderHeader } from './BuilderHeader'
 import { BuilderVolume } from './BuilderVolume'
-import { bringIntoSight, scrollAtEdges } from './canvasScroll'
+import { scrollAtEdges } from './canvasScroll'
 import { NewSectionZone } from './NewSectionZone'
 import { NotesAndTags } from './NotesAndTags'
 import { SectionList } from './SectionList'
+import { showsVolumeOf, useCanvas } from './useCanvas'
 import { useCanvasDrops } from './useCanvasDrops'
 import { useLibraryPanel } from './useLibraryPanel'
 
@@ -33,12 +31,12 @@ interface DeskWorkoutBuilderProps {
 
 /** The desk layout of the builder page: a bar, the canvas, and the library beside it. */
 export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: DeskWorkoutBuilderProps) {
-  const { editor, actions, rowContext, isTemplate, isCardio, tagIds, setTagIds } = page
+  const { editor, actions, isTemplate, isCardio, tagIds, setTagIds } = page
   const { workout, workoutHistory, stats } = editor
   const { sections } = workout
-  const { selectedIds: selectedExerciseIds, select: selectExercises } = useListSelection()
   const [sectionToSave, setSectionToSave] = useState<string | null>(null)
   const library = useLibraryPanel()
+  const { card, ...adding } = useCanvas(editor, library)
   const touchRef = useTouchDragDrop()
   const drops = useCanvasDrops(actions, !isTemplate)
 
@@ -47,20 +45,6 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
   const handleSave = useCallback(() => void latest.current.page.handleSave(), [latest])
   const handleBack = useCallback(() => latest.current.onBack(), [latest])
   const handleRename = useCallback((name: string) => actions.updateWorkout({ name }), [actions])
-  const handleAddExercise = useCallback(
-    (exercise: LibraryExercise) => {
-      const { id } = actions.handleAddFromLibrary(exercise)
-      bringIntoSight(() => document.querySelector(`[data-exercise-row-id="${id}"]`))
-    },
-    [actions],
-  )
-  const handleAddTemplate = useCallback(
-    (template: SectionTemplateView) => {
-      const { id } = actions.addSectionFromTemplate(template)
-      bringIntoSight(() => document.querySelector(`[data-section-id="${id}"]`))
-    },
-    [actions],
-  )
   const notesAndTags = useMemo(
     () => (
       <NotesAndTags
@@ -73,28 +57,6 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
     ),
     [isTemplate, workout.notes, actions, tagIds, setTagIds],
   )
-
-  function handleAddFirstExercise() {
-    actions.startFirstSection()
-    library.open()
-  }
-
-  function handleAddSection() {
-    focusingNew(actions.addSection, (section) => `[data-section-id="${section.id}"] input`)
-  }
-
-  const card = {
-    actions,
-    rowContext,
-    focusedSectionId: editor.focusedSectionId,
-    onFocusSection: editor.setFocusedSectionId,
-    openExerciseDetailsId: editor.openExerciseDetailsId,
-    onToggleExerciseDetails: editor.setOpenExerciseDetailsId,
-    selectedExerciseIds,
-    onSelectExercises: selectExercises,
-    onNameEntered: library.focusSearch,
-  }
-  const showsVolume = sections.length > 0 && (!isCardio || sections.some((section) => section.countOnVolume === true))
 
   return (
     <div ref={touchRef} className="absolute inset-0 flex flex-col bg-background">
@@ -128,12 +90,12 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
           className="min-w-0 flex-1 scroll-pb-22 overflow-y-auto bg-background px-4 pt-3 pb-6 after:block after:h-16 touch:after:h-[45dvh]"
         >
           <div className="mx-auto flex max-w-300 flex-col gap-3">
-            {showsVolume && <BuilderVolume sections={sections} isCardio={isCardio} />}
+            {showsVolumeOf(editor, isCardio) && <BuilderVolume sections={sections} isCardio={isCardio} />}
             {isTemplate && sections[0] && <Instructions section={sections[0]} onChange={actions.updateSection} />}
             {sections.length === 0 ? (
               <WorkoutStartEmptyState
-                onAddSection={isTemplate ? undefined : handleAddSection}
-                onAddExercise={handleAddFirstExercise}
+                onAddSection={isTemplate ? undefined : adding.handleAddSection}
+                onAddExercise={adding.handleAddFirstExercise}
                 onAddFromTemplate={isTemplate ? undefined : onAddFromTemplate}
                 {...drops('empty')}
               />
@@ -144,7 +106,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
             ) : (
               <>
                 <SectionList {...card} sections={sections} onSaveAsTemplate={setSectionToSave} />
-                <NewSectionZone {...drops('new-section')} onAddSection={handleAddSection} />
+                <NewSectionZone {...drops('new-section')} onAddSection={adding.handleAddSection} />
               </>
             )}
           </div>
@@ -157,8 +119,8 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
             )}
           >
             <ExerciseLibraryPanel
-              onAddExercise={handleAddExercise}
-              onAddSectionTemplate={isTemplate ? undefined : handleAddTemplate}
+              onAddExercise={adding.handleAddExercise}
+              onAddSectionTemplate={isTemplate ? undefined : adding.handleAddTemplate}
               searchInputRef={library.search}
               showSectionsTab={!isTemplate}
               cardioDefault={isCardio}

@@ -16,10 +16,18 @@ export function edgePull(area: HTMLElement, y: number): number {
   return depthAt(bottom - y) - depthAt(y - top - pinned)
 }
 
+/** What scrolls the rows: an area around them, or the page. */
+export function scrollingParent(element: HTMLElement): HTMLElement {
+  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent
+  }
+  return document.documentElement
+}
+
 /** For `onDragOver`. The browser repeats the event while the pointer rests. */
-export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>) {
-  const pull = edgePull(currentTarget, clientY)
-  if (pull) currentTarget.scrollTop += Math.sign(pull) * STEP_PX + pull * 3 * STEP_PX
+export function scrollAtEdges({ currentTarget, clientY }: DragEvent<HTMLElement>, area: HTMLElement = currentTarget) {
+  const pull = edgePull(area, clientY)
+  if (pull) area.scrollTop += Math.sign(pull) * STEP_PX + pull * 3 * STEP_PX
 }
 
 /** Scrolls to what was just added or dropped, unless it can be seen clear of a toast. It is looked for once it has been rendered. */

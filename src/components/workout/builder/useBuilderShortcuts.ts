@@ -1,6 +1,6 @@
-import { useEffect } from 'react'
+import { type RefObject, useEffect } from 'react'
 import { useLatest } from '@/hooks/useLatest'
-import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
+import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
 import { shortcutKey } from '@/lib/base/shortcutKey'
 import { closingDetails, focusedExerciseRowId, keepingFocus } from '../rows/rowFocus'
 
@@ -13,19 +13,29 @@ function keepUndoInField(event: InputEvent) {
   if (event.inputType.startsWith('history') && event.target !== document.activeElement) event.preventDefault()
 }
 
-/** The keys of the builder page. In plain text fields they act on the workout as well; formatted notes have their own. */
-export function useBuilderShortcuts(page: WorkoutBuilderPage) {
-  const latest = useLatest(page)
+interface ShortcutSettings {
+  /** For an editor with a "Save" button. */
+  onSave?: () => unknown
+  /** No workout stands on the page. Saving would replace a PDF by an empty one. */
+  isOff: boolean
+  /** The editor, where its page has other fields too: typing there is no matter of the workout. */
+  within?: RefObject<HTMLElement | null>
+}
+
+const isTyping = (target: HTMLElement) => target.closest('input, textarea, select, [contenteditable="true"]') !== null
+
+/** The keys of a workout's editor. In its plain text fields they act on the workout as well; formatted notes have their own. */
+export function useBuilderShortcuts(editor: WorkoutEditorState, settings: ShortcutSettings) {
+  const latest = useLatest({ editor, ...settings })
 
   useEffect(() => {
     function handleKeyDown(event: KeyboardEvent) {
       // A dialog that Escape has closed, for example, has made use of it.
       if (event.isComposing || event.defaultPrevented) return
-      const { editor, actions, handleSave, foreignType } = latest.current
-      // No workout stands on the page. Saving would replace a PDF by an empty one.
-      if (editor.isLoading || foreignType) return
-      const { workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
+      const { editor, onSave, isOff, within } = latest.current
       const target = event.target as HTMLElement
+      if (isOff || (within && isTyping(target) && !within.current?.contains(target))) return
+      const { actions, workoutHistory, openExerciseDetailsId, setOpenExerciseDetailsId } = editor
       const key = shortcutKey(event)
       // AltGr, which types letters such as ż, arrives as Ctrl with Alt.
       const command = (event.ctrlKey || event.metaKey) && !event.altKey
@@ -35,8 +45,8 @@ export function useBuilderShortcuts(page: WorkoutBuilderPage) {
       }
 
       // An undo would change the workout unseen, and a first save would leave the page with what was typed here.
-      if (isInDialog(target)) return command && key === 's' && event.preventDefault()
-      if (command && key === 's') return does(handleSave)
+      if (isInDialog(target)) return onSave && command && key === 's' && event.preventDefault()
+      if (onSave && command && key === 's') return does(onSave)
       if (target.isContentEditable) return
       if (key === 'escape' && openExerciseDetailsId)
         return does(() => closingDetails(openExerciseDetailsId, () => setOpenExerciseDetailsId(null)))

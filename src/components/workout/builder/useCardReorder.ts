@@ -1,6 +1,6 @@
 import { type PointerEvent as ReactPointerEvent, useCallback, useRef } from 'react'
 import { useLatest } from '@/hooks/useLatest'
-import { bringIntoSight, edgePull } from './canvasScroll'
+import { bringIntoSight, edgePull, scrollingParent } from './canvasScroll'
 
 /** Movement below this is a click on the grip. */
 const START_PX = 5
@@ -105,11 +105,4 @@ function dragCard(cards: HTMLElement[], from: number, startY: number, onDrop: (t
     event.stopPropagation()
     end(false)
   })
-}
-
-function scrollingParent(element: HTMLElement): HTMLElement {
-  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent
-  }
-  return document.documentElement
 }
