@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { memoize } from '@/lib/base/memoize'
 import { clientWorkoutLogsQuery } from '@/lib/training-log/cache'
 import type { WorkoutLog } from '@/lib/training-log/records'
+import { OUTSIDE_PROGRAM_NAME } from '@/lib/training-log/summary'
 
 export interface ClientWorkoutDay {
   workoutName: string
@@ -17,7 +18,7 @@ const workoutDaysOf = memoize((logs: WorkoutLog[]): ReadonlyMap<string, ClientWo
     const day = (log.log_date || log.scheduled_date)?.slice(0, 10)
     if (!day || days.has(day)) continue
     days.set(day, {
-      workoutName: log.workout_name || (log.source_workout_session_id ? 'Workout' : 'Outside the program'),
+      workoutName: log.workout_name || (log.source_workout_session_id ? 'Workout' : OUTSIDE_PROGRAM_NAME),
       duration: log.duration_minutes,
       rating: log.rating ?? null,
       feedbackJson: log.feedback_json ?? null,

@@ -3,7 +3,7 @@ import type { WorkoutSession } from '@/lib/workout/records'
 import { contentRows } from './contentRows'
 import { numberOrNull, type SetLog, type WorkoutLog } from './records'
 import { type SetKind, setKindOf } from './sets'
-import { EMPTY_MAP, OUTSIDE_PROGRAM_KEY } from './summary'
+import { EMPTY_MAP, OUTSIDE_PROGRAM_KEY, OUTSIDE_PROGRAM_NAME } from './summary'
 
 export interface LoggedSet {
   setIndex: number
@@ -190,7 +190,7 @@ export function workoutHistoryOf(
 }
 
 const OUTSIDE_GROUP = {
-  workoutName: 'Outside the program',
+  workoutName: OUTSIDE_PROGRAM_NAME,
   workoutType: null,
   isOptional: false,
   planId: null,

@@ -42,7 +42,11 @@ export type TargetChange = {
 }[TargetKind]
 
 /** What was in force on one day; a part is missing when there was no such target. */
-export type TargetDay = { date: string } & { [Kind in TargetKind]?: TargetValues[Kind] | null }
+export type TargetDay = {
+  date: string
+  /** The diet strategy that the day's nutrition target comes from. */
+  nutrition_strategy?: { type: string; name: string } | null
+} & { [Kind in TargetKind]?: TargetValues[Kind] | null }
 
 export interface TargetWeek {
   week_start: string

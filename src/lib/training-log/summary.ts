@@ -1,5 +1,6 @@
 /** The bucket of logged workouts that belong to no planned workout. */
 export const OUTSIDE_PROGRAM_KEY = 'outside-program'
+export const OUTSIDE_PROGRAM_NAME = 'Outside the program'
 
 /** Stands in for maps that are not loaded yet. Never filled. */
 export const EMPTY_MAP: ReadonlyMap<string, never> = new Map<string, never>()

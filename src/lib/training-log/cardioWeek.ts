@@ -1,0 +1,54 @@
+import { numberOrNull } from './records'
+import type { CardioTarget } from './statistics'
+import { type ClientTrainingData, weekOf } from './trainingData'
+import { logWeekKey, weekStartKey } from './weeks'
+
+/** Cardio of the current week, and what it is measured against. */
+export interface CardioWeekSummary {
+  minutes: number
+  sessions: number
+  targetMin: number | null
+  targetMax: number | null
+  targetSessions: number | null
+}
+
+type Source = Pick<ClientTrainingData, 'currentWeek' | 'cardioLogs' | 'targets' | 'today' | 'weekStartsOn'>
+
+export function cardioWeekOf({ currentWeek, cardioLogs, targets, today, weekStartsOn }: Source): CardioWeekSummary {
+  const week = currentWeek?.week_start ?? weekStartKey(today, weekStartsOn)
+  const logs = cardioLogs.filter((log) => logWeekKey(log, weekStartsOn) === week)
+  const target = weekOf(targets?.weeks ?? [], today)?.cardio
+  return {
+    minutes:
+      numberOrNull(currentWeek?.cardio_minutes) ?? logs.reduce((sum, log) => sum + (log.durationMinutes ?? 0), 0),
+    sessions: logs.length,
+    targetMin: target?.minutes_per_week ?? null,
+    targetMax: target?.minutes_max_per_week ?? null,
+    targetSessions: target?.sessions_per_week ?? null,
+  }
+}
+
+/** A target with one bound alone is a single number. */
+export const cardioBand = (min: number | null, max: number | null) => ({ low: min ?? max ?? 0, high: max ?? min ?? 0 })
+
+/** "150", "150–200" */
+export function cardioBandText(min: number | null, max: number | null): string {
+  const { low, high } = cardioBand(min, max)
+  return low === high ? String(low) : `${low}–${high}`
+}
+
+/** "3 sessions", "1 / 3 sessions" */
+export function cardioSessionsText({
+  sessions,
+  targetSessions,
+}: Pick<CardioWeekSummary, 'sessions' | 'targetSessions'>) {
+  if (targetSessions !== null) return `${sessions} / ${targetSessions} sessions`
+  return `${sessions} ${sessions === 1 ? 'session' : 'sessions'}`
+}
+
+export const hasMinutesTarget = ({ targetMin, targetMax }: Pick<CardioWeekSummary, 'targetMin' | 'targetMax'>) =>
+  targetMin !== null || targetMax !== null
+
+/** Which of the client's targets a week had. */
+export const cardioTargetOf = (data: Pick<ClientTrainingData, 'targets'>, weekStart: string): CardioTarget | null =>
+  data.targets?.weeks.find((week) => week.week_start === weekStart)?.cardio ?? null
