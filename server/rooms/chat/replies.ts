@@ -10,7 +10,7 @@ import { chatMessages, conversations, type MessageRow } from './records'
 type ReplyState = Pick<FormSubmission, 'reply' | 'reply_status'>
 
 /** What the coach has answered, or drafted, to each of these check-ins. */
-export function repliesTo(call: Call, submissions: SubmissionRow[]): Map<string, ReplyState> {
+export function repliesTo(call: Call, submissions: Pick<SubmissionRow, 'id'>[]): Map<string, ReplyState> {
   const ids = submissions.map((submission) => submission.id)
   const answers = answersTo(call.store, ids)
   return new Map(

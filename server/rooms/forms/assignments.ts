@@ -10,7 +10,7 @@ import { isoDay, notStored } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { assign, followCheckIn, unassign } from './giving'
 import { type AssignmentRow, formAssignments, forms } from './records'
-import { nextDue } from './schedule'
+import { isPaused, nextDue } from './schedule'
 
 function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
   return found.flatMap((stored) => {
@@ -19,7 +19,7 @@ function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
     const client = call.store.get(clients, assignment.client_id)
     if (!form || !client) return []
     const today = clientLocalDate(client.timezone, call.now)
-    const due_date = nextDue(stored, today)
+    const due_date = isPaused(call.store, stored) ? null : nextDue(stored, today)
     const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
     return {
       ...assignment,

@@ -17,11 +17,11 @@ import { owesCheckIns } from './schedule'
  * must tell the same numbers: they ask here, or use the same rules of `lib/forms`.
  */
 
-/** A check-in without questions and answers, which are most of it. */
-type CheckInHead = Omit<SubmissionRow, 'form_fields_json' | 'responses_json'>
+/** A submission without questions and answers, which are most of it. */
+export type SubmissionHead = Omit<SubmissionRow, 'form_fields_json' | 'responses_json'>
 
 export interface ReceivedCheckIn {
-  submission: CheckInHead
+  submission: SubmissionHead
   state: CheckInReplyState
   /** When the coach answered it or ticked it off, whichever came first; null while it waits. */
   handledAt: string | null
@@ -29,7 +29,10 @@ export interface ReceivedCheckIn {
   handledBy: string | null
 }
 
-const heads = cachedOfAll(formSubmissions, ({ form_fields_json: _, responses_json: __, ...head }): CheckInHead => head)
+export const submissionHeads = cachedOfAll(
+  formSubmissions,
+  ({ form_fields_json: _, responses_json: __, ...head }): SubmissionHead => head,
+)
 
 /** A review or an answer, if it has a moment. */
 type Handling = { at?: string | null; by?: string | null }
@@ -50,7 +53,7 @@ const answers = cachedByOwner((store, submissionIds) => {
 
 /** The check-ins that came in, oldest first. `seen` limits them to some clients. */
 export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> | null): ReceivedCheckIn[] {
-  const found = [...heads(store).values()]
+  const found = [...submissionHeads(store).values()]
     .filter((one) => one.org_id === orgId && one.form_category === 'check_in')
     .filter((one) => !seen || (one.client_id && seen.has(one.client_id)))
     .sort(comparison(['submitted_at']))

@@ -4,6 +4,7 @@ import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { clientNotes } from '../client/records'
 import { scheduledActivities } from '../client-training/activities'
+import { recordSubmission } from './answerValues'
 import { formAssignments, formSubmissions, forms, type SubmissionRow } from './records'
 
 const MONDAY = new Date('2026-06-01T09:00:00Z')
@@ -58,7 +59,7 @@ test('a template is made, changed, copied and deleted by those who respond to ch
 test('each client gets a copy of their own, and their check-in stands on the calendar', async () => {
   const { owner, restricted, template, give, planned, store, anna, boris, orgId } = await studio()
   const weekly = await template('Weekly')
-  expect((await give((await template('Empty', { fields_json: [] })).id)).body.message).toBe(
+  expect((await give((await template('Empty', { fields_json: [], status: 'draft' })).id)).body.message).toBe(
     'The form has no questions yet.',
   )
   expect((await restricted.post(`/forms/${weekly.id}/assign`, { client_ids: [boris.id] })).status).toBe(404)
@@ -142,6 +143,46 @@ test('a new check-in form takes over what was missed and answered under the old 
   ])
 })
 
+test('an unfinished form can be saved, but neither published nor given to clients', async () => {
+  const { owner, template, give } = await studio()
+  const unfinished = { fields_json: [{ id: 'q1', type: 'scale', label: ' ' }] }
+  const reason = 'Fix this question first. "Untitled question": The question has no text.'
+  const { id } = await template('Weekly')
+  expect((await owner.patch(`/forms/${id}`, unfinished)).status).toBe(200)
+  const refused = await owner.patch(`/forms/${id}`, { status: 'active' })
+  expect([refused.status, refused.body.message]).toEqual([422, reason])
+  expect((await give(id)).body.message).toBe(reason)
+  expect((await owner.patch(`/forms/${id}`, { status: 'paused' })).status).toBe(200)
+})
+
+test("a check-in without a day falls on the client's own; pausing their copy plans no more of it", async () => {
+  const { owner, template, give, planned, store, anna, orgId } = await studio()
+  store.update(clients, anna.id, { check_in_day: 'Thursday' })
+  const weekly = await template('Weekly')
+  await give(weekly.id, { check_in_day: null })
+  expect(planned()[0]).toBe('2026-06-04')
+
+  const own = store.first(forms, { client_id: anna.id })!
+  await owner.patch(`/forms/${weekly.id}`, { status: 'paused' })
+  expect(planned()).toHaveLength(12)
+  await owner.patch(`/forms/${own.id}`, { status: 'paused' })
+  expect(planned()).toEqual([])
+  expect((await owner.get(`/form-assignments?org_id=${orgId}&client_id=${anna.id}`)).data[0].due_date).toBeNull()
+  await owner.patch(`/forms/${own.id}`, { status: 'active' })
+  expect(planned()).toHaveLength(12)
+})
+
+test('a form other than a check-in replaces only an unanswered copy of the same template', async () => {
+  const { template, give, store, anna } = await studio()
+  const [health, habits] = [
+    await template('Health', { category: 'intake' }),
+    await template('Habits', { category: 'intake' }),
+  ]
+  for (const { id } of [health, habits, health]) await give(id, { check_in_day: null })
+  const owed = store.list(formAssignments, { client_id: anna.id }).map((one) => store.get(forms, one.form_id)!.name)
+  expect(owed.sort()).toEqual(['Habits', 'Health'])
+})
+
 test('a single form stands on its day and leaves the weekly check-in alone', async () => {
   const { owner, template, give, planned, orgId, anna } = await studio()
   const weekly = await template('Weekly')
@@ -211,6 +252,86 @@ test('submissions are newest first, reviewed once, and seen only by those who se
   await owner.delete(`/form-submissions/${late.id}`)
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`))).toEqual([])
   expect(ids(await owner.get(`/clients/${boris.id}/form-submissions`))).toEqual([])
+})
+
+test("a template lists what clients sent for their copies, and counts only the reader's clients", async () => {
+  const { owner, restricted, template, give, submit, store, anna, boris } = await studio()
+  const weekly = await template('Weekly')
+  await give(weekly.id)
+  for (const { id } of [anna, boris]) submit({ client_id: id, form_id: store.first(forms, { client_id: id })!.id })
+  const path = `/forms/${weekly.id}/submissions`
+  expect((await owner.get(path)).data).toMatchObject([{ responses_json: { q1: 8 } }, {}])
+  const [listed] = (await restricted.get(`${path}?answers=false`)).data
+  expect(listed).toMatchObject({ client: { full_name: 'Anna Berg' }, form: { name: 'Weekly' } })
+  expect(listed).not.toHaveProperty('responses_json')
+  expect((await owner.get(`/forms/${weekly.id}`)).data.started_by_count).toBe(2)
+  expect((await restricted.get(`/forms/${weekly.id}`)).data.started_by_count).toBe(1)
+})
+
+test('answers to linked questions become values of their metrics, and go with the submission', async () => {
+  const { owner, store, orgId, anna, template } = await studio()
+  const yesNo = [
+    { label: 'Yes', value: 'yes', score: 1 },
+    { label: 'No', value: 'no', score: 0 },
+  ]
+  const questions = [
+    { id: 'weight', type: 'number', label: 'Weight', unit: 'kg', metricId: 'sys-weight' },
+    { id: 'energy', type: 'scale', label: 'Energy', metricId: 'sys-energy' },
+    { id: 'ill', type: 'radio', label: 'Ill?', metricId: 'custom-ill', options: yesNo },
+    {
+      id: 'meal',
+      type: 'radio',
+      label: 'Best meal?',
+      metricId: 'custom-meal',
+      options: [{ label: 'Lunch', value: 'l' }],
+    },
+    { id: 'steps', type: 'number', label: 'Steps a day', metricId: 'sys-steps' },
+    { id: 'mood', type: 'scale', label: 'Mood' },
+  ]
+  const form = await template('Weekly', { fields_json: questions })
+  const submission = recordSubmission(store, {
+    org_id: orgId,
+    form_id: form.id,
+    client_id: anna.id,
+    form_name: 'Weekly',
+    form_category: 'check_in',
+    // Already Friday where the client lives.
+    submitted_at: '2026-05-28T22:30:00.000Z',
+    reviewed_at: null,
+    responses_json: { weight: '81,4', energy: 7, ill: 'no', meal: 'l', steps: 9000, mood: 6 },
+    form_fields_json: questions,
+  })
+  const values = async () =>
+    Object.fromEntries(
+      (await owner.get(`/clients/${anna.id}/metric-entries`)).data.map((entry: any) => [
+        entry.metric_key,
+        [entry.recorded_date, entry.value ?? entry.text_value],
+      ]),
+    )
+  const friday = '2026-05-29'
+  const sent = {
+    'sys-weight': [friday, 81.4],
+    'sys-energy': [friday, 7],
+    'custom-ill': [friday, 0],
+    'custom-meal': [friday, 'Lunch'],
+  }
+  expect(await values()).toEqual(sent)
+
+  // Steps are asked for the week: they count for no day, and only while no day has any.
+  const steps = async () =>
+    (await owner.get(`/clients/${anna.id}/effective-metrics?from=${friday}&to=${friday}&keys=sys-steps`)).data.weeks[0]
+      .metrics['sys-steps']
+  expect(await steps()).toEqual({ source: 'week_answer', avg: 9000 })
+  const walked = { metric_key: 'sys-steps', recorded_date: '2026-05-26', value: 4000 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [walked] })
+  expect(await steps()).toMatchObject({ source: 'days', avg: 4000 })
+
+  const linked = questions.map((one) => (one.id === 'mood' ? { ...one, metricId: 'sys-mood' } : one))
+  await owner.patch(`/forms/${form.id}`, { fields_json: linked })
+  expect(await values()).toMatchObject({ ...sent, 'sys-mood': [friday, 6] })
+
+  await owner.delete(`/form-submissions/${submission.id}`)
+  expect(Object.keys(await values())).toEqual(['sys-steps'])
 })
 
 test('poses of the platform are shared, own ones are added; favourites are personal', async () => {

@@ -1,7 +1,8 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { canonicalWeekday } from '@/lib/base/weekdays'
-import { countFormQuestions } from '@/lib/forms/questions'
-import type { CheckInFrequency, FormCategory } from '@/lib/forms/records'
+import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
+import type { CheckInFrequency } from '@/lib/forms/records'
+import { normalizeFormStructure } from '@/lib/forms/structure'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { conflict, invalid } from '../../errors'
@@ -25,7 +26,7 @@ export interface Giving {
  * client's copy reaches them. Refuses while a check-in would be replaced that the coach has not agreed to.
  */
 export function giveForm(call: Call, to: ClientRow[], questions: Questions, giving: Giving) {
-  if (countFormQuestions(questions.fields_json) === 0) throw invalid('fields_json', 'The form has no questions yet.')
+  refuseUnfinished(questions.fields_json)
   if (questions.category === 'check_in' && !giving.replace) refuseReplacing(call.store, to)
   return to.map((client) => {
     const form = call.store.insert(forms, {
@@ -35,7 +36,7 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
       status: 'active',
       settings_json: questions.settings_json ?? {},
     })
-    const before = replacedBy(call.store, client.id, questions.category)
+    const before = replacedBy(call.store, client.id, form)
     // A new form does not move the client's check-in to another day.
     const scheduled = before.find((one) => one.check_in_day)
     const assignment = assign(
@@ -43,7 +44,7 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
       client,
       {
         form_id: form.id,
-        check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? null,
+        check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? usualDay(client, form),
         check_in_frequency: scheduled?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
         starts_on: scheduled?.starts_on,
       },
@@ -51,6 +52,12 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
     )
     return { form, assignment }
   })
+}
+
+/** Refuses what a client could not answer. */
+export function refuseUnfinished(content: FormRow['fields_json'] | undefined) {
+  const reason = formPublishBlocker(normalizeFormStructure(content))
+  if (reason) throw invalid('fields_json', reason)
 }
 
 function refuseReplacing(store: Store, to: ClientRow[]) {
@@ -68,14 +75,22 @@ function refuseReplacing(store: Store, to: ClientRow[]) {
   })
 }
 
+/** Without a day a check-in would never come due. */
+const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
+  category === 'check_in' ? canonicalWeekday(client.check_in_day as string | null) : null
+
 /**
- * Takes back what a new form of the kind replaces, and answers it: the check-in in force, or a form still to be filled
- * in. The client's old copy is archived, since past answers belong to it.
+ * Takes back what a new form replaces, and returns it: the check-in in force, or an unanswered copy of the same
+ * template. The client's old copy is archived, since past answers belong to it.
  */
-function replacedBy(store: Store, clientId: string, category: FormCategory): AssignmentRow[] {
+function replacedBy(store: Store, clientId: string, { category, source_form_id }: FormRow): AssignmentRow[] {
+  const isReplaced = (old: FormRow | undefined | null) =>
+    category === 'check_in'
+      ? old?.category === 'check_in'
+      : Boolean(source_form_id) && old?.source_form_id === source_form_id
   const replaced = store
     .list(formAssignments, { client_id: clientId }, { order: '-created_at' })
-    .filter((one) => !one.one_off && one.status !== 'submitted' && store.get(forms, one.form_id)?.category === category)
+    .filter((one) => !one.one_off && one.status !== 'submitted' && isReplaced(store.get(forms, one.form_id)))
   for (const { id, form_id } of replaced) {
     store.remove(formAssignments, id)
     if (store.get(forms, form_id)?.client_id === clientId) store.update(forms, form_id, { status: 'archived' })
@@ -92,8 +107,9 @@ export function assign(
   wanted: NewAssignment,
   replaced: AssignmentRow[] = [],
 ): AssignmentRow {
-  const isCheckIn = call.store.must(forms, wanted.form_id).category === 'check_in' && !wanted.one_off
-  const before = isCheckIn ? [...replaced, ...replacedBy(call.store, client.id, 'check_in')] : replaced
+  const form = call.store.must(forms, wanted.form_id)
+  const isCheckIn = form.category === 'check_in' && !wanted.one_off
+  const before = isCheckIn ? [...replaced, ...replacedBy(call.store, client.id, form)] : replaced
   const today = clientLocalDate(client.timezone, call.now)
   const assignment = call.store.insert(formAssignments, {
     due_date: null,
@@ -101,6 +117,7 @@ export function assign(
     check_in_frequency: 'weekly',
     status: 'pending',
     ...wanted,
+    ...(isCheckIn && { check_in_day: wanted.check_in_day ?? usualDay(client, form) }),
     starts_on: wanted.starts_on ?? today,
     client_id: client.id,
     org_id: client.org_id,

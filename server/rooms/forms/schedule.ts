@@ -17,6 +17,12 @@ export function currentCheckIn(store: Store, clientId: string): AssignmentRow | 
     .find((one) => !one.one_off && store.get(forms, one.form_id)?.category === 'check_in')
 }
 
+/** Whether the client's own copy is paused or archived: then nothing more is asked. A template's status reaches no copy. */
+export function isPaused(store: Store, { form_id }: Pick<AssignmentRow, 'form_id'>): boolean {
+  const form = store.get(forms, form_id)
+  return Boolean(form?.client_id) && (form?.status === 'paused' || form?.status === 'archived')
+}
+
 const rhythmOf = (assignment: AssignmentRow) => ({
   ...assignment,
   starts_on: assignment.starts_on ?? assignment.created_at!.slice(0, 10),
@@ -40,7 +46,9 @@ export function planCheckIns(store: Store, client: ClientRow, now: Date) {
   const today = clientLocalDate(client.timezone, now)
   const current = currentCheckIn(store, client.id)
   const days =
-    current && owesCheckIns(client) ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS)) : []
+    current && !isPaused(store, current) && owesCheckIns(client)
+      ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS))
+      : []
   const wanted = new Set(days.map((day) => `${current!.id}:${day}`))
 
   const coming = { client_id: client.id, scheduled_date: { from: today } }

@@ -1,37 +1,60 @@
 import { z } from 'zod'
 import { answerPlainText, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
-import type { FormSubmission } from '@/lib/forms/records'
+import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
+import type { FormContent } from '@/lib/forms/structure'
 import { clientOf, clientsSeen, type Need, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
+import { comparison } from '../../store'
 import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
-import { isWaiting, receivedCheckIns } from './checkIns'
+import { removeSubmission } from './answerValues'
+import { isWaiting, receivedCheckIns, type SubmissionHead, submissionHeads } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
 
 /** Joins who answered, the questions as they were then, and the coach's reply. */
 function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[] {
   const replies = repliesTo(call, found)
-  return found.map(({ form_name, form_category, ...submission }) => {
-    const client = submission.client_id ? call.store.get(clients, submission.client_id) : null
+  return found.map((submission) => {
     const fields_json = submission.form_fields_json ?? call.store.get(forms, submission.form_id)?.fields_json ?? []
-    return {
-      ...submission,
-      form: { id: submission.form_id, name: form_name, category: form_category, fields_json },
-      client: client
-        ? {
-            full_name: client.full_name,
-            email: client.email ?? null,
-            avatar_url: (client.avatar_url as string | null) ?? null,
-          }
-        : null,
-      ...replies.get(submission.id),
-    }
+    return { ...submission, ...joined(call, submission, replies.get(submission.id), fields_json) }
   })
+}
+
+/** The same without questions, answers and messages, for lists that reach back for years. */
+function listSubmissions(call: Call, found: SubmissionHead[]): ListedSubmission[] {
+  const replies = repliesTo(call, found)
+  return found.map((submission) => {
+    const { reply, ...standing } = replies.get(submission.id)!
+    const { messages: _, ...told } = reply ?? {}
+    return { ...submission, ...joined(call, submission, { ...standing, reply: reply && told }, []) }
+  })
+}
+
+type Replied = Pick<FormSubmission, 'reply' | 'reply_status'>
+
+function joined(call: Call, submission: SubmissionHead, replied: Replied | undefined, fields_json: FormContent) {
+  const client = submission.client_id ? call.store.get(clients, submission.client_id) : null
+  return {
+    // The form's name and category stand in the form.
+    form_name: undefined,
+    form_category: undefined,
+    form: { id: submission.form_id, name: submission.form_name, category: submission.form_category, fields_json },
+    client: client
+      ? {
+          full_name: client.full_name,
+          email: client.email ?? null,
+          avatar_url: (client.avatar_url as string | null) ?? null,
+        }
+      : null,
+    ...replied,
+    // An answer is a review too, whichever way it was sent.
+    reviewed_at: submission.reviewed_at ?? replied?.reply?.sent_at ?? null,
+  }
 }
 
 const newestFirst = { order: '-submitted_at' } as const
@@ -41,6 +64,12 @@ const submissionOf = (call: Call, need?: Need) => reachable(call, formSubmission
 cachedRoute('/form-submissions', (call) => {
   const orgId = organisationAsked(call, 'can_view_check_ins')
   const seen = clientsSeen(call, orgId)
+  if (call.query.answers === 'false') {
+    return listSubmissions(
+      call,
+      newestHeads(call, seen, (head) => head.org_id === orgId),
+    )
+  }
   // Every page asks for those that wait, for its badge: years of answered ones stay where they are.
   const waiting = call.query.awaiting === 'true' ? receivedCheckIns(call.store, orgId, seen).filter(isWaiting) : null
   const wanted = waiting ? { id: waiting.map(({ submission }) => submission.id) } : { org_id: orgId }
@@ -56,14 +85,22 @@ route('GET', '/clients/:id/form-submissions', (call) => {
   return presentSubmissions(call, call.store.list(formSubmissions, { client_id: client.id }, newestFirst))
 })
 
-route('GET', '/forms/:id/submissions', (call) => {
+/** What was sent for a form; for a template also what clients sent for their own copies of it. */
+cachedRoute('/forms/:id/submissions', (call) => {
   const form = reachable(call, forms, call.params.id!, 'can_view_check_ins', true)
   const seen = clientsSeen(call, form.org_id)
-  const found = call.store
-    .list(formSubmissions, { form_id: form.id }, newestFirst)
-    .filter(({ client_id }) => !seen || (client_id && seen.has(client_id)))
-  return presentSubmissions(call, found)
+  const copies = call.store.list(forms, { source_form_id: form.id }).filter((copy) => copy.client_id)
+  const ids = new Set([form.id, ...copies.map((copy) => copy.id)])
+  const found = newestHeads(call, seen, (head) => ids.has(head.form_id) && head.org_id === form.org_id)
+  if (call.query.answers === 'false') return listSubmissions(call, found)
+  const wanted = found.map((head) => head.id)
+  return presentSubmissions(call, call.store.list(formSubmissions, { id: wanted }, newestFirst))
 })
+
+const newestHeads = (call: Call, seen: Set<string> | null, isWanted: (head: SubmissionHead) => boolean) =>
+  [...submissionHeads(call.store).values()]
+    .filter((head) => isWanted(head) && (!seen || (head.client_id && seen.has(head.client_id))))
+    .sort(comparison(['-submitted_at']))
 
 route('GET', '/form-submissions/:id', (call) => presentSubmissions(call, [submissionOf(call, 'can_view_check_ins')])[0])
 
@@ -77,7 +114,7 @@ route('PATCH', '/form-submissions/:id/review', 'can_respond_check_ins', (call) =
 route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
   dropDrafts(call, submission.id)
-  call.store.remove(formSubmissions, submission.id)
+  removeSubmission(call.store, submission)
   return null
 })
 

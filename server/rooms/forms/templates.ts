@@ -1,15 +1,20 @@
 import { z } from 'zod'
 import { hasAnswer } from '@/lib/forms/answers'
+import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
-import { clientOf, reachable } from '../../access'
+import { normalizeFormStructure } from '@/lib/forms/structure'
+import { clientOf, clientsSeen, reachable } from '../../access'
+import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { freeForm, idList } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
-import { giveForm, type Questions, unassign } from './giving'
+import { recordPastAnswers } from './answerValues'
+import { giveForm, type Questions, refuseUnfinished, unassign } from './giving'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
+import { planCheckIns } from './schedule'
 
-const name = z.string().trim().min(1, 'Please give the form a name.').max(200)
+const name = z.string().trim().min(1, 'Please give the form a name.').max(255)
 const text = z.string().nullish()
 const order = z.number().nullish()
 const ids = idList.optional()
@@ -41,17 +46,33 @@ const declared: Resource<FormRow> = {
   read: 'can_view_check_ins',
   write: 'can_respond_check_ins',
   present: withHolders,
+  beforeWrite: (changes, _call, before) => {
+    if (changes.status === 'active') refuseUnfinished(changes.fields_json ?? before?.fields_json)
+    return changes
+  },
+  afterWrite: (form, call, before) => {
+    if (!before) return
+    recordPastAnswers(call.store, form, before)
+    // A client's own check-in that is paused asks nothing of them.
+    const client = form.client_id && form.status !== before.status && call.store.get(clients, form.client_id)
+    if (client) planCheckIns(call.store, client, call.now)
+  },
   beforeRemove: (form, call) => {
     for (const assignment of call.store.list(formAssignments, { form_id: form.id })) unassign(call, assignment)
   },
 }
 resource(declared)
 
-/** How many clients hold a copy of each template. */
-function withHolders(found: FormRow[], { store }: Call) {
-  const copies = store.list(forms, { source_form_id: found.map((form) => form.id) })
+/** How many clients hold a copy of each template, as far as the caller sees them. */
+function withHolders(found: FormRow[], call: Call) {
+  const orgIds = new Set(found.map((form) => form.org_id).filter((orgId) => orgId !== PLATFORM_ORG_ID))
+  const seenIn = new Map([...orgIds].map((orgId) => [orgId, clientsSeen(call, orgId)]))
+  const copies = call.store.list(forms, { source_form_id: found.map((form) => form.id) })
   return found.map((form) => {
-    const holders = copies.filter((copy) => copy.source_form_id === form.id && copy.client_id)
+    const seen = seenIn.get(form.org_id)
+    const holders = copies.filter(
+      (copy) => copy.source_form_id === form.id && copy.client_id && (!seen || seen.has(copy.client_id)),
+    )
     return { ...form, started_by_count: new Set(holders.map((copy) => copy.client_id)).size }
   })
 }
@@ -116,13 +137,14 @@ route('POST', '/forms/:id/assign', 'can_respond_check_ins', (call) => {
 route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => {
   const form = reachable(call, forms, call.params.id!)
   const template = { ...copyOf(form), name: z.object({ name }).parse(call.body).name }
+  const isFinished = !formPublishBlocker(normalizeFormStructure(template.fields_json))
   return call.store.insert(forms, {
     ...template,
     settings_json: template.settings_json ?? {},
     org_id: form.org_id,
     client_id: null,
     source_form_id: null,
-    status: 'active',
+    status: isFinished ? 'active' : 'draft',
   })
 })
 

@@ -1,11 +1,16 @@
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import { collection, type Row } from '../../store'
 
-export type MetricEntryRow = MetricEntry & Row
+export type MetricEntryRow = MetricEntry &
+  Row & {
+    /** The submission that a value came from, and goes with. */
+    source_id?: string | null
+  }
 
 export const metricEntries = collection<MetricEntryRow>('metric_entries', {
   org: 'org_id',
   client: 'client_id',
+  parent: 'source_id',
   day: 'recorded_date',
   key: 'metric_key',
   label: 'Entry',

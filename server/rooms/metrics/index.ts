@@ -11,6 +11,7 @@ import { ifGiven } from '../../store'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { entryId, type MetricEntryRow, metricEntries, newestFirst } from './entries'
 import { clientValues } from './values'
+import { weekAnswerSummaries } from './weekAnswers'
 
 const keysIn = (text: string | undefined) => (text ?? '').split(',').filter(Boolean)
 
@@ -104,13 +105,18 @@ route('GET', '/clients/:id/effective-metrics', (call) => {
   const keys = keysIn(call.query.keys)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const values = clientValues(call.store, client, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
-  const wanted = (day: DayValues = {}): DayValues =>
-    keys.length ? Object.fromEntries(Object.entries(day).filter(([key]) => keys.includes(key))) : day
+  const answered = weekAnswerSummaries(call.store, client, weeks)
+  const wanted = <Value>(byKey: Record<string, Value> = {}): Record<string, Value> =>
+    keys.length ? Object.fromEntries(Object.entries(byKey).filter(([key]) => keys.includes(key))) : byKey
   return {
     days: daysFrom(from, to).map((date) => ({ date, values: wanted(values.get(date)) })),
-    weeks: weeks.map(({ week_start, week_end }) => ({
-      week_start,
-      metrics: summary(daysFrom(week_start, week_end).map((date) => wanted(values.get(date)))),
+    weeks: weeks.map((week) => ({
+      week_start: week.week_start,
+      metrics: {
+        // An answer for the whole week counts only where no day has a value.
+        ...wanted(answered(week)),
+        ...summary(daysFrom(week.week_start, week.week_end).map((date) => wanted(values.get(date)))),
+      },
     })),
   }
 })

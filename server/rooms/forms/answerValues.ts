@@ -1,0 +1,112 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { parseNumberInput } from '@/lib/base/numbers'
+import { isEmptyAnswer } from '@/lib/forms/answers'
+import { isYesNoField } from '@/lib/forms/questionKinds'
+import { formQuestions } from '@/lib/forms/questions'
+import type { FormField } from '@/lib/forms/structure'
+import { clients } from '../../accounts'
+import type { Store } from '../../store'
+import { entryId, metricEntries } from '../metrics/entries'
+import { weekAnswers } from '../metrics/weekAnswers'
+import { type FormRow, formSubmissions, forms, type SubmissionRow } from './records'
+
+/** Stores what somebody sent, and takes the answers to linked questions over as values of their metrics. */
+export function recordSubmission(store: Store, sent: Omit<SubmissionRow, 'id'> & { id?: string }): SubmissionRow {
+  const submission = store.insert(formSubmissions, sent)
+  const questions = submission.form_fields_json ?? store.get(forms, submission.form_id)?.fields_json
+  recordValues(store, submission, formQuestions(questions))
+  return submission
+}
+
+/** Takes over the numbers that were answered to questions before these were linked to a metric. */
+export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) {
+  const metricBefore = new Map(formQuestions(before.fields_json).map(({ id, metricId }) => [id, metricId]))
+  const linked = formQuestions(form.fields_json).filter(
+    ({ id, metricId }) => metricId && metricBefore.has(id) && metricBefore.get(id) !== metricId,
+  )
+  if (linked.length === 0) return
+  // The last one sent on a day is the one that counts.
+  for (const submission of store.list(formSubmissions, { form_id: form.id }, { order: 'submitted_at' })) {
+    recordValues(store, submission, linked, true)
+  }
+}
+
+export function removeSubmission(store: Store, { id }: SubmissionRow) {
+  store.removeWhere(metricEntries, { source_id: id })
+  store.removeWhere(weekAnswers, { submission_id: id })
+  store.remove(formSubmissions, id)
+}
+
+function recordValues(store: Store, submission: SubmissionRow, questions: FormField[], onlyNumbers = false) {
+  const client = submission.client_id && store.get(clients, submission.client_id)
+  if (!client) return
+  const day = clientLocalDate(client.timezone, new Date(submission.submitted_at))
+  for (const question of questions) {
+    const metric_key = question.metricId
+    const { value, text_value } = metric_key ? metricValueOf(question, submission.responses_json[question.id]) : NOTHING
+    if (!metric_key || (value === null && (onlyNumbers || text_value === null))) continue
+    const own = { org_id: client.org_id, client_id: client.id, metric_key }
+    if (isForWeek(question, submission)) {
+      if (value === null) continue
+      const id = `${submission.id}:${metric_key}`
+      // The week that holds most of the seven days before.
+      store.put(weekAnswers, { ...own, id, day: shiftIsoDate(day, -4), value, submission_id: submission.id })
+      continue
+    }
+    const place = { ...own, recorded_date: day, source_type: 'form_submission' }
+    store.put(metricEntries, {
+      ...place,
+      id: entryId(place),
+      value,
+      left_value: null,
+      right_value: null,
+      text_value,
+      unit: question.unit ?? null,
+      source_id: submission.id,
+      created_at: submission.submitted_at,
+      updated_at: submission.submitted_at,
+    })
+  }
+}
+
+/** What a weekly check-in asks for sums up the week, unless the coach says otherwise. */
+const ASKED_BY_THE_WEEK = [
+  'sys-steps',
+  'sys-water',
+  'sys-sleep',
+  'sys-calories',
+  'sys-protein',
+  'sys-carbs',
+  'sys-fats',
+  'sys-fiber',
+  'sys-cardio-duration',
+]
+
+function isForWeek({ metricId, metricPeriod }: FormField, { form_category }: SubmissionRow): boolean {
+  if (metricPeriod) return metricPeriod === 'week'
+  return form_category === 'check_in' && ASKED_BY_THE_WEEK.includes(metricId!)
+}
+
+interface Value {
+  value: number | null
+  text_value: string | null
+}
+
+const NOTHING: Value = { value: null, text_value: null }
+
+/** An answer as a value: a number where there is one, else the words of a choice or the time. */
+function metricValueOf(question: FormField, answer: unknown): Value {
+  const number = (value: number) => ({ value, text_value: null })
+  if (isEmptyAnswer(answer) || typeof answer === 'object') return NOTHING
+  if (typeof answer === 'boolean') return number(Number(answer))
+  if (isYesNoField(question)) return number(answer === 'yes' ? 1 : 0)
+  if (question.options?.length) {
+    const option = question.options.find((one) => one.value === String(answer))
+    if (!option) return NOTHING
+    return option.score === undefined ? { value: null, text_value: option.label } : number(option.score)
+  }
+  if (question.type === 'time' || question.type === 'date') return { value: null, text_value: String(answer) }
+  const value = typeof answer === 'number' ? answer : parseNumberInput(String(answer))
+  return value !== null && Number.isFinite(value) ? number(value) : NOTHING
+}
