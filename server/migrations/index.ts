@@ -4,6 +4,7 @@ import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformPoses } from '../seed/forms'
+import { seedPlatformFoods } from '../seed/platformFoods'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
@@ -30,6 +31,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'workout-shelves', run: moveShelvesOutOfKeptIn },
   { name: 'file-urls-without-origin', run: dropFileOrigins },
   { name: 'per-side-patterns', run: addPerSidePatterns },
+  { name: 'platform-foods', run: seedPlatformFoods },
 ]
 
 const applied = collection<Row>('migrations', {})
