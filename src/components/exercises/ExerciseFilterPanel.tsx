@@ -1,7 +1,9 @@
 import { type ReactNode, useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { ChoiceGroup } from '@/components/ui/ChoiceGroup'
 import { onTagColor } from '@/components/ui/TagDot'
+import { TickRow } from '@/components/ui/TickRow'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
 import { cn } from '@/lib/base/classes'
 import {
@@ -16,9 +18,7 @@ import {
 import type { MergedExercise } from '@/lib/exercises/records'
 import { UNCATEGORIZED_GROUP } from '@/lib/exercises/taxonomy'
 import type { Tag } from '@/lib/tags/records'
-import { FoldSection } from './FoldSection'
 import { PlatformMark } from './PlatformMark'
-import { TickRow } from './TickRow'
 
 export interface ExerciseFilterPanelProps {
   /** The library that the choices are drawn from. */
@@ -59,7 +59,7 @@ export function ExerciseFilterPanel({
       )}
 
       {ACTIVE_FILTER_CHIP_DIMENSIONS.map(({ dimension, field }) => (
-        <FoldSection
+        <ChoiceGroup
           key={dimension}
           testId={`filter-section-${dimension}`}
           title={dimensionLabel(dimension)}
@@ -85,11 +85,11 @@ export function ExerciseFilterPanel({
               </div>
             </div>
           ))}
-        </FoldSection>
+        </ChoiceGroup>
       ))}
 
       {showSource && (
-        <FoldSection
+        <ChoiceGroup
           testId="filter-section-source"
           title={dimensionLabel('source')}
           badge={filters.source === 'all' ? null : filters.source === 'platform' ? 'Platform' : 'Custom'}
@@ -105,10 +105,10 @@ export function ExerciseFilterPanel({
               {value === 'platform' && <PlatformMark className="ml-1.5 inline align-[-2px]" />}
             </TickRow>
           ))}
-        </FoldSection>
+        </ChoiceGroup>
       )}
 
-      <FoldSection testId="filter-section-tags" title={dimensionLabel('tags')} badge={filters.tagIds.length || null}>
+      <ChoiceGroup testId="filter-section-tags" title={dimensionLabel('tags')} badge={filters.tagIds.length || null}>
         {tags.length === 0 ? (
           <p className="py-2 text-muted-foreground text-xs">No tags available</p>
         ) : (
@@ -136,7 +136,7 @@ export function ExerciseFilterPanel({
             })}
           </div>
         )}
-      </FoldSection>
+      </ChoiceGroup>
     </div>
   )
 }

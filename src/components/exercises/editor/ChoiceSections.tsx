@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
+import { ChoiceGroup } from '@/components/ui/ChoiceGroup'
 import { Input } from '@/components/ui/Input'
+import { TickRow } from '@/components/ui/TickRow'
 import {
   type CustomField,
   type ExerciseFormState,
@@ -11,8 +13,6 @@ import {
 } from '@/lib/exercises/exerciseForm'
 import { type TaxonomyDimension, taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
 import { taxonomyLabel } from '@/lib/exercises/taxonomyLabels'
-import { FoldSection } from '../FoldSection'
-import { TickRow } from '../TickRow'
 
 export interface FormPartProps {
   form: ExerciseFormState
@@ -44,7 +44,7 @@ export function ChoiceSections({
 
   return (
     <div className="rounded-card border border-border px-3">
-      <FoldSection title={`Muscles${titleNote}`} badge={musclesSummary(form)}>
+      <ChoiceGroup title={`Muscles${titleNote}`} badge={musclesSummary(form)}>
         <GridHeading
           hint="Count as 1.0 direct set per set performed"
           count={`${primaryMuscles.length}/${MAX_PRIMARY_MUSCLES}`}
@@ -83,9 +83,9 @@ export function ChoiceSections({
             ))}
           <OtherChoice form={form} onChange={onChange} field="customMuscle" placeholder="Enter custom muscle..." />
         </Grid>
-      </FoldSection>
+      </ChoiceGroup>
 
-      <FoldSection
+      <ChoiceGroup
         title={`Equipment${titleNote}`}
         badge={choiceSummary('equipment', form.selectedEquipment, otherText(form, 'customEquipment'))}
       >
@@ -106,9 +106,9 @@ export function ChoiceSections({
             placeholder="Enter custom equipment..."
           />
         </Grid>
-      </FoldSection>
+      </ChoiceGroup>
 
-      <FoldSection
+      <ChoiceGroup
         title={`Movement Type${titleNote}`}
         badge={choiceSummary(
           'movementPattern',
@@ -133,9 +133,9 @@ export function ChoiceSections({
             placeholder="Enter custom pattern..."
           />
         </Grid>
-      </FoldSection>
+      </ChoiceGroup>
 
-      <FoldSection
+      <ChoiceGroup
         key={modalityRefusals}
         isPointedAt={modalityRefusals > 0}
         title={`Classification${titleNote}`}
@@ -161,7 +161,7 @@ export function ChoiceSections({
           value={form.modality}
           onChange={(modality) => onChange({ ...form, modality })}
         />
-      </FoldSection>
+      </ChoiceGroup>
     </div>
   )
 }

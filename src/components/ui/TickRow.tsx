@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { cn } from '@/lib/base/classes'
 
+/** A choice that is ticked, with a hit area as wide as its words. */
 export function TickRow({
   checked,
   onToggle,

@@ -8,7 +8,7 @@ const bringIntoView = (section: HTMLElement | null) => {
 }
 
 /** A group of choices, folded at first; the badge tells what is chosen inside. */
-export function FoldSection({
+export function ChoiceGroup({
   title,
   badge,
   testId,
