@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
 import { createClientNote, deleteClientNote, updateClientNote } from '@/lib/client/api'
 import { clientNotesChanged, clientNotesQuery } from '@/lib/client/cache'
 import type { ClientNote, NewClientNote } from '@/lib/client/notes'
@@ -19,6 +20,17 @@ export const useUpdateClientNote = () =>
       updateClientNote(clientId, id, updates),
     meta: { title: 'Error', failed: 'Failed to save note. Please try again.' },
     onSuccess: (_note, { clientId }) => clientNotesChanged(clientId),
+  })
+
+/** Pins a note, or takes the pin away. */
+export const usePinClientNote = (clientId: string) =>
+  useMutation({
+    mutationFn: ({ id, pinned }: ClientNote) => updateClientNote(clientId, id, { pinned: !pinned }),
+    meta: { title: 'Error', failed: 'Failed to update pin.' },
+    onSuccess: (_note, { pinned }) => {
+      toast.success(pinned ? 'Note unpinned' : 'Note pinned')
+      return clientNotesChanged(clientId)
+    },
   })
 
 export const useDeleteClientNote = () =>

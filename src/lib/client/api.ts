@@ -1,5 +1,6 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type { ClientLimitation, NewClientLimitation } from './limitations'
 import type { ClientNote, NewClientNote } from './notes'
 import type { Client, ClientStatus, ClientType } from './records'
 
@@ -67,4 +68,28 @@ export async function updateClientNote(
 
 export async function deleteClientNote(clientId: string, noteId: string): Promise<void> {
   await apiDelete(path`/clients/${clientId}/notes/${noteId}`)
+}
+
+/** Pinned ones first, then the newest. */
+export async function fetchClientLimitations(clientId: string): Promise<ClientLimitation[]> {
+  return (await apiGet<ClientLimitation[]>(path`/clients/${clientId}/limitations`)).data
+}
+
+export async function createClientLimitation(
+  clientId: string,
+  limitation: NewClientLimitation,
+): Promise<ClientLimitation> {
+  return (await apiPost<ClientLimitation>(path`/clients/${clientId}/limitations`, limitation)).data
+}
+
+export async function updateClientLimitation(
+  clientId: string,
+  limitationId: string,
+  changes: Partial<ClientLimitation>,
+): Promise<ClientLimitation> {
+  return (await apiPatch<ClientLimitation>(path`/clients/${clientId}/limitations/${limitationId}`, changes)).data
+}
+
+export async function deleteClientLimitation(clientId: string, limitationId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/limitations/${limitationId}`)
 }

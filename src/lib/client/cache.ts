@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { coachedClientsChanged } from '@/lib/home/cache'
-import { fetchClient, fetchClientNotes, fetchClients } from './api'
+import { fetchClient, fetchClientLimitations, fetchClientNotes, fetchClients } from './api'
 import type { Client } from './records'
 
 export const clientKeys = {
@@ -9,6 +9,7 @@ export const clientKeys = {
   list: (orgId: string) => ['clients', orgId] as const,
   detail: (clientId: string) => ['client', clientId] as const,
   notes: (clientId: string) => ['client-notes', clientId] as const,
+  limitations: (clientId: string) => ['client-limitations', clientId] as const,
 }
 
 /** Every client of the organisation; pages filter the list themselves. */
@@ -59,3 +60,13 @@ export const clientNotesQuery = (clientId: string) =>
 export function clientNotesChanged(clientId: string) {
   return queryClient.invalidateQueries({ queryKey: clientKeys.notes(clientId) })
 }
+
+export const clientLimitationsQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: clientKeys.limitations(clientId),
+    queryFn: () => fetchClientLimitations(clientId),
+    enabled: Boolean(clientId),
+  })
+
+export const clientLimitationsChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: clientKeys.limitations(clientId) })

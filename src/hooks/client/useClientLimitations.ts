@@ -1,0 +1,43 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { createClientLimitation, deleteClientLimitation, updateClientLimitation } from '@/lib/client/api'
+import { clientLimitationsChanged, clientLimitationsQuery } from '@/lib/client/cache'
+import type { ClientLimitation, NewClientLimitation } from '@/lib/client/limitations'
+
+/** A client's health restrictions and injuries, in the server's order. */
+export const useClientLimitations = (clientId: string | null | undefined) =>
+  useQuery(clientLimitationsQuery(clientId ?? ''))
+
+export const useCreateClientLimitation = () =>
+  useMutation({
+    mutationFn: ({ client_id, ...limitation }: NewClientLimitation & { client_id: string }) =>
+      createClientLimitation(client_id, limitation),
+    meta: { title: 'Error', failed: 'Failed to save.' },
+    onSuccess: (_limitation, { client_id }) => clientLimitationsChanged(client_id),
+  })
+
+export const useUpdateClientLimitation = () =>
+  useMutation({
+    mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: Partial<ClientLimitation> }) =>
+      updateClientLimitation(clientId, id, updates),
+    meta: { title: 'Error', failed: 'Failed to save.' },
+    onSuccess: (_limitation, { clientId }) => clientLimitationsChanged(clientId),
+  })
+
+export const useDeleteClientLimitation = () =>
+  useMutation({
+    mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientLimitation(clientId, id),
+    meta: { title: 'Error', failed: 'Failed to delete.' },
+    onSuccess: (_nothing, { clientId }) => clientLimitationsChanged(clientId),
+  })
+
+/** Marks a limitation as active, or as past. */
+export const usePinClientLimitation = (clientId: string) =>
+  useMutation({
+    mutationFn: ({ id, pinned }: ClientLimitation) => updateClientLimitation(clientId, id, { pinned: !pinned }),
+    meta: { title: 'Error', failed: 'Failed to update pin.' },
+    onSuccess: (_limitation, { pinned }) => {
+      toast.success(pinned ? 'Unpinned' : 'Pinned')
+      return clientLimitationsChanged(clientId)
+    },
+  })

@@ -1,0 +1,38 @@
+import { useRef, useState } from 'react'
+
+/**
+ * A value that is edited in a popover: Enter or leaving the field commits once, Escape doesn't. `onCommit` returns the
+ * saving, or nothing when there is nothing to save; after a failure the draft is there again at the next opening.
+ */
+export function useInlineEdit<Draft>(value: Draft, onCommit: (draft: Draft) => Promise<unknown> | undefined) {
+  const [isOpen, setIsOpen] = useState(false)
+  const [draft, setDraft] = useState(value)
+  const unsaved = useRef<{ draft: Draft } | null>(null)
+  // Enter and Escape close the field, which then loses the focus: only the first of these events counts.
+  const isArmed = useRef(false)
+
+  function onOpenChange(open: boolean) {
+    if (open) {
+      setDraft(unsaved.current ? unsaved.current.draft : value)
+      isArmed.current = true
+    }
+    setIsOpen(open)
+  }
+
+  function commit() {
+    if (!isArmed.current) return
+    isArmed.current = false
+    unsaved.current = null
+    setIsOpen(false)
+    onCommit(draft)?.catch(() => {
+      unsaved.current = { draft }
+    })
+  }
+
+  function giveUp() {
+    isArmed.current = false
+    unsaved.current = null
+  }
+
+  return { popover: { open: isOpen, onOpenChange }, draft, setDraft, commit, giveUp }
+}
