@@ -197,51 +197,6 @@ test('an approved message reaches the client, once, as the coach edited it', asy
   expect(store.list(chatMessages).map((message) => message.body)).toEqual(['Welcome!'])
 })
 
-test('the assistant answers in private threads and changes nothing before the coach says so', async () => {
-  const { owner, restricted, store, anna } = office()
-  const thread = (await owner.post('/ai/assistant/threads', { client_id: anna.id })).data
-  const offline = await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'What is new?' })
-  expect([offline.status, offline.body.code]).toEqual([503, 'not_configured'])
-  // What was typed is not lost.
-  expect((await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages).toMatchObject([
-    { content: 'What is new?' },
-  ])
-
-  const note = { kind: 'client_note', preview: { title: 'Travel', content: 'Away in July', category: 'general' } }
-  let text = JSON.stringify({ reply: 'Noted.', actions: [note, { kind: 'delete_everything', preview: {} }] })
-  const asked = await startProvider(() => ({ text }))
-  expect((await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Keep that' })).data.reply).toBe(
-    'Noted.',
-  )
-  expect(asked[0]).toContain('Anna Berg')
-  const { messages, title } = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data
-  expect(title).toBe('What is new?')
-  const [action, ...others] = messages.at(-1).actions
-  expect([action.preview.client, others]).toEqual(['Anna Berg', []])
-  expect(store.count(clientNotes)).toBe(0)
-
-  expect((await restricted.get(`/ai/assistant/threads/${thread.id}`)).status).toBe(404)
-  expect((await restricted.post(`/ai/assistant/actions/${action.id}/apply`)).status).toBe(404)
-  expect((await owner.post(`/ai/assistant/actions/${action.id}/apply`)).body).toMatchObject({
-    success: true,
-    data: { status: 'applied' },
-  })
-  expect((await owner.post(`/ai/assistant/actions/${action.id}/apply`)).status).toBe(409)
-  expect(store.count(clientNotes)).toBe(1)
-
-  text = JSON.stringify({ reply: 'Sure.', actions: [{ kind: 'client_note', preview: {} }] })
-  await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Another' })
-  const bad = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages.at(-1).actions[0]
-  expect((await owner.post(`/ai/assistant/actions/${bad.id}/apply`)).body).toMatchObject({ success: false })
-
-  text = JSON.stringify({ reply: 'Sure.', actions: [note] })
-  await owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'Again' })
-  const unwanted = (await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages.at(-1).actions[0]
-  await owner.post(`/ai/assistant/actions/${unwanted.id}/discard`)
-  expect((await owner.post(`/ai/assistant/actions/${unwanted.id}/apply`)).status).toBe(409)
-  expect(store.count(clientNotes)).toBe(1)
-})
-
 test('failures of the provider keep their codes, and every call is counted for the operator', async () => {
   const { owner, server, store, orgId, anna } = office()
   let answer: { status?: number; text?: string } = { status: 429 }

@@ -9,11 +9,12 @@ import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
+import { valuesByDay } from '../../engines/days'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
-import { metricEntries } from '../metrics/entries'
+import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { isFinished, workoutLogs } from '../training-log/records'
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
@@ -96,11 +97,17 @@ export function materialOf(call: Call, client: ClientRow): Material {
       .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
       .filter(isFinished)
       .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout', sets: log.set_logs })),
-    weights: store
-      .list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } }, { order: '-recorded_date' })
-      .flatMap(({ recorded_date, value }) => (Number(value) > 0 ? { day: recorded_date, kg: Number(value) } : [])),
+    weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } })),
   }
 }
+
+/** In kilograms, whatever they were entered in; one a day, newest first. */
+const weightsOf = (entries: MetricEntryRow[]) =>
+  [...valuesByDay(entries)]
+    .flatMap(([day, { 'sys-weight': weight }]) =>
+      weight && weight.value > 0 ? { day, kg: Math.round(weight.value * 10) / 10 } : [],
+    )
+    .sort((a, b) => b.day.localeCompare(a.day))
 
 /** The material as text, for the AI. */
 export function materialText(material: Material): string {

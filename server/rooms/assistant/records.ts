@@ -56,7 +56,7 @@ interface TurnRow extends Row {
 }
 export const turns = collection<TurnRow>('ai_turns', { parent: 'thread_id', label: 'Message' })
 
-export type ActionRow = Row & AssistantAction & { thread_id: string; turn_id: string }
+export type ActionRow = Row & AssistantAction & { thread_id: string; turn_id: string; client_id: string }
 export const actions = collection<ActionRow>('ai_actions', {
   parent: 'thread_id',
   parentOf: () => threads,

@@ -1,48 +1,17 @@
 import { readFile } from 'node:fs/promises'
 import { z } from 'zod'
 import type { AssistantReply, AssistantThread } from '@/lib/assistant/records'
-import { clientOf, reachable, visibleClients } from '../../access'
-import { askAiFor, transcribe } from '../../ai'
+import { clientOf, reachable } from '../../access'
+import { transcribe } from '../../ai'
 import { asyncRoute, type Call, Reply, route } from '../../app'
-import { activityOfClients } from '../../engines/activity'
 import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { organisationAsked } from '../../resource'
-import { clientNotes } from '../client/records'
-import { materialOf, materialText } from './material'
+import { answerTo } from './answers'
+import { applyAction, clientToChange } from './changes'
 import { type ActionRow, actions, type ThreadRow, threads, turns } from './records'
 import { cut } from './rules/words'
 
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024
-
-interface Applier {
-  /** Tells the AI what it may prepare, and in which form. */
-  offer: string
-  /** Carries out a prepared change and says what was done. */
-  apply: (call: Call, action: ActionRow, thread: ThreadRow) => string
-}
-const appliers: Partial<Record<ActionRow['kind'], Applier>> = {
-  client_note: {
-    offer:
-      'client_note with preview {title, category, content, reason} for something to keep in the file of the client',
-    apply: (call, { preview }, { client_id, org_id }) => {
-      const { title, content, category } = noteForm.parse(preview)
-      call.store.insert(clientNotes, {
-        client_id: client_id!,
-        org_id,
-        title,
-        content,
-        category,
-        author_id: call.user!.id,
-      })
-      return 'The note is in the client file.'
-    },
-  },
-}
-const noteForm = z.object({
-  title: z.string().nullish(),
-  content: z.string().min(1),
-  category: z.enum(['general', 'session', 'progress', 'medical', 'nutrition', 'training']).catch('general'),
-})
 
 /** Conversations with the assistant are private to the coach who leads them. */
 function threadOf(call: Call, id = call.params.id!): ThreadRow {
@@ -88,66 +57,27 @@ route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
   return null
 })
 
-const answerForm = z.object({
-  reply: z.string(),
-  actions: z.array(z.object({ kind: z.string(), preview: z.record(z.string(), z.unknown()) })).default([]),
-})
-
-const task = (about: string) => `You assist a fitness and nutrition coach with questions about ${about}.
-Use only the records given and say when they do not tell. Be brief; **bold** marks what matters.
-Answer with a JSON object: reply (text) and actions (a list, usually empty, of {kind, preview}). You change nothing yourself:
-an action is shown to the coach, who applies it. Kinds: ${Object.values(appliers)
-  .map((one) => one.offer)
-  .join('; ')}.`
-
-/** The question is stored before the AI is asked: a failed answer must not cost the coach what they typed. */
+/** The question is stored before it is answered: a failed answer must not cost the coach what they typed. */
 async function ask(call: Call, thread: ThreadRow, message: string): Promise<AssistantReply> {
   const { store } = call
-  const earlier = store.list(turns, { thread_id: thread.id }).slice(-12)
+  const earlier = store
+    .list(turns, { thread_id: thread.id })
+    .slice(-12)
+    .map((turn) => `${turn.role}: ${turn.content}`)
+    .join('\n')
   store.insert(turns, { thread_id: thread.id, role: 'user', content: message, lookups: [] })
   store.update(threads, thread.id, { title: thread.title ?? cut(message, 60) })
 
-  const { about, records, lookups } = recordsFor(call, thread)
-  const talk = earlier.map((turn) => `${turn.role}: ${turn.content}`).join('\n')
-  const material = `${records}\n\nThe conversation so far:\n${talk}\nuser: ${message}`
-  const question = { feature: 'assistant', task: task(about), material, orgId: thread.org_id }
-  const answer = await askAiFor(call, question, answerForm)
-  if (!answer) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
-
+  const { text, lookups, actions: prepared = [] } = await answerTo(call, { thread, message, earlier })
   store.transaction(() => {
-    const turn = store.insert(turns, { thread_id: thread.id, role: 'assistant', content: answer.reply, lookups })
-    for (const { kind, preview } of answer.actions) {
-      const known = kind as ActionRow['kind']
-      if (!appliers[known] || !thread.client_id) continue
-      const shown = { ...preview, client: clientOf(call, thread.client_id).full_name }
-      store.insert(actions, {
-        thread_id: thread.id,
-        turn_id: turn.id,
-        kind: known,
-        status: 'pending',
-        preview: shown,
-      } as never)
+    const turn = store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups })
+    for (const action of prepared) {
+      store.insert(actions, { ...action, thread_id: thread.id, turn_id: turn.id, status: 'pending' } as NewAction)
     }
   })
-  return { reply: answer.reply, lookups }
+  return { reply: text, lookups }
 }
-
-function recordsFor(call: Call, thread: ThreadRow) {
-  if (thread.client_id) {
-    const client = clientOf(call, thread.client_id)
-    const lookups = ['check-ins', 'messages', 'notes', 'workouts', 'weight']
-    return { about: `the client ${client.full_name}`, records: materialText(materialOf(call, client)), lookups }
-  }
-  const all = visibleClients(call, thread.org_id)
-  const activity = activityOfClients(call.store, all, call.now)
-  const lines = all.map((client) => {
-    const { days_since_activity: days, is_quiet } = activity.get(client.id)!
-    const seen =
-      days === undefined ? 'no activity yet' : `last active ${days} days ago${is_quiet ? ', unusually quiet' : ''}`
-    return `${client.full_name} (${client.status}): ${seen}`
-  })
-  return { about: 'all their clients', records: lines.join('\n'), lookups: ['clients'] }
-}
+type NewAction = Omit<ActionRow, 'id'>
 
 asyncRoute('POST', '/ai/assistant/threads/:id/send', 'member', async (call) => {
   const { message } = z.object({ message: z.string().trim().min(1).max(20_000) }).parse(call.body)
@@ -167,15 +97,17 @@ asyncRoute('POST', '/ai/assistant/threads/:id/voice', 'member', async (call) => 
 
 function pendingAction(call: Call) {
   const action = call.store.must(actions, call.params.id!)
-  const thread = threadOf(call, action.thread_id)
+  threadOf(call, action.thread_id)
   if (action.status !== 'pending') throw conflict('This was decided already.')
-  return { action, thread }
+  return action
 }
 
 route('POST', '/ai/assistant/actions/:id/apply', 'member', (call) => {
-  const { action, thread } = pendingAction(call)
+  const action = pendingAction(call)
+  // Who lacks the right is refused here, and the card waits for somebody who has it.
+  const client = clientToChange(call, action, action.client_id)
   try {
-    const message = call.store.transaction(() => appliers[action.kind]!.apply(call, action, thread))
+    const message = call.store.transaction(() => applyAction(call, action, client))
     return new Reply(call.store.update(actions, action.id, { status: 'applied', result: { message } }), { message })
   } catch (error) {
     if (!(error instanceof Refusal || error instanceof z.ZodError)) throw error
@@ -186,5 +118,5 @@ route('POST', '/ai/assistant/actions/:id/apply', 'member', (call) => {
 })
 
 route('POST', '/ai/assistant/actions/:id/discard', 'member', (call) =>
-  call.store.update(actions, pendingAction(call).action.id, { status: 'discarded' }),
+  call.store.update(actions, pendingAction(call).id, { status: 'discarded' }),
 )

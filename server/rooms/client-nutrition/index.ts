@@ -66,6 +66,29 @@ const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
   label: 'Version',
 })
 
+/** So many versions that were kept by themselves; those that a coach kept stay. */
+const AUTOMATIC_VERSIONS = 10
+
+/** Keeps a plan as it is, before something else than its editor changes it. */
+export function keepVersion(store: Store, plan: ClientNutritionPlanRow, label: string) {
+  const { id: plan_id, client_id, org_id, content_json, calories, protein, carbs, fats, fiber } = plan
+  const macros = { calories, protein, carbs, fats, fiber }
+  store.insert(snapshots, {
+    plan_id,
+    client_id,
+    org_id,
+    content_json,
+    ...macros,
+    snapshot_type: 'auto',
+    label,
+    created_at: new Date().toISOString(),
+  })
+  const automatic = store
+    .list(snapshots, { plan_id }, { order: '-created_at' })
+    .filter((version) => version.snapshot_type === 'auto')
+  for (const { id } of automatic.slice(AUTOMATIC_VERSIONS)) store.remove(snapshots, id)
+}
+
 route('GET', '/client-nutrition-plans/:id/snapshots', (call) => {
   const plan = reachable(call, clientNutritionPlans, call.params.id!)
   return call.store.list(snapshots, { plan_id: plan.id }, { order: '-created_at' })

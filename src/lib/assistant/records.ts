@@ -141,6 +141,7 @@ export interface QuantityChange {
 }
 
 export interface PlanQuantitiesPreview extends ActionPreview {
+  plan_id?: string
   plan: string
   lines: QuantityChange[]
   before?: DayMacros

@@ -1,0 +1,145 @@
+import type { DayMacros, PlanQuantitiesPreview, QuantityChange } from '@/lib/assistant/records'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
+import type {
+  Macros,
+  NutritionPlanContent,
+  PlanContentAlternative,
+  PlanContentIngredient,
+  PlanContentMeal,
+} from '@/lib/nutrition/planContent'
+import { isStrategyDay, nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import type { ClientRow } from '../../../accounts'
+import type { Call } from '../../../app'
+import { conflict, invalid } from '../../../errors'
+import type { Store } from '../../../store'
+import { type ClientNutritionPlanRow, clientNutritionPlans, keepVersion } from '../../client-nutrition'
+import { settingsOf } from '../../settings/orgSettings'
+
+/** A food of a plan, and the meal it stands in. */
+export interface PlanLine {
+  ingredient: PlanContentIngredient
+  meal: PlanContentMeal
+  day: string
+}
+
+/** The plan that the client follows, when it is made of foods. */
+export const mainPlanOf = (store: Store, client: Pick<ClientRow, 'id'>): ClientNutritionPlanRow | undefined =>
+  store
+    .list(clientNutritionPlans, { client_id: client.id, is_main: true })
+    .find(({ content_json }) => Array.isArray(content_json?.days))
+
+/** What can be changed in a plan. Days that a diet strategy laid into it follow the strategy. */
+export const linesOf = (plan: Pick<ClientNutritionPlanRow, 'content_json'>): PlanLine[] =>
+  (plan.content_json?.days ?? [])
+    .filter((day) => !isStrategyDay(day))
+    .flatMap((day) =>
+      (day.meals ?? []).flatMap((meal) =>
+        (meal.options ?? []).flatMap((option) =>
+          (option.ingredients ?? []).map((ingredient) => ({ ingredient, meal, day: day.name })),
+        ),
+      ),
+    )
+
+const MACROS = ['calories', 'protein', 'carbs', 'fats', 'fiber'] as const satisfies (keyof Macros)[]
+const MOST_PRECISE = 1000
+
+/** A food in another quantity, with the macros that this brings. */
+function scaled<Food extends PlanContentAlternative>(food: Food, factor: number): Food {
+  const times = (amount: number) => Math.round(Number(amount || 0) * factor * MOST_PRECISE) / MOST_PRECISE
+  const macros = Object.fromEntries(MACROS.map((macro) => [macro, times(food[macro])]))
+  return { ...food, ...macros, quantity: times(food.quantity) }
+}
+
+/** The plan with other quantities. What the client may take instead grows and shrinks alike. */
+function withQuantities(content: NutritionPlanContent, quantities: Map<string, number>): NutritionPlanContent {
+  const changed = (ingredient: PlanContentIngredient) => {
+    const quantity = quantities.get(ingredient.id)
+    if (quantity === undefined || !ingredient.quantity) return ingredient
+    const factor = quantity / ingredient.quantity
+    const alternatives = (ingredient.alternatives ?? []).map((other) => scaled(other, factor))
+    return { ...scaled(ingredient, factor), quantity, alternatives }
+  }
+  return {
+    ...content,
+    days: content.days?.map((day) =>
+      isStrategyDay(day)
+        ? day
+        : {
+            ...day,
+            meals: day.meals.map((meal) => ({
+              ...meal,
+              options: meal.options.map((option) => ({ ...option, ingredients: option.ingredients.map(changed) })),
+            })),
+          },
+    ),
+  }
+}
+
+/** A day of the plan, as the organisation shows carbohydrate. */
+export function dayOf(content: NutritionPlanContent | null, basis: CarbDisplayBasis): DayMacros {
+  const { calories, protein, carbs, fats, fiber } = nutritionPlanDayAverages(content)
+  return { calories, protein, carbs: carbsForDisplay(carbs, fiber, basis), fats }
+}
+
+export interface QuantityWish {
+  ingredient_id: string
+  to: number
+}
+
+const MOST_OF_A_FOOD = 100_000
+
+/** Works out what other quantities would do to the client's plan; refuses lines that it doesn't have. */
+export function preparePlanChange(
+  call: Call,
+  client: ClientRow,
+  wishes: QuantityWish[],
+  reason?: string,
+): { preview: PlanQuantitiesPreview; content: NutritionPlanContent } {
+  const plan = mainPlanOf(call.store, client)
+  if (!plan) throw invalid('plan', `${client.full_name} has no main plan made of foods.`)
+  const lines = new Map(linesOf(plan).map((line) => [line.ingredient.id, line]))
+  const basis = settingsOf(call.store, client.org_id).carbDisplayBasis
+  const wanted = new Map<string, number>()
+  const shown = wishes.map(({ ingredient_id, to }): QuantityChange => {
+    const line = lines.get(ingredient_id)
+    if (!line?.ingredient.quantity) throw invalid('plan', 'The plan has no such line.')
+    if (!(to > 0 && to <= MOST_OF_A_FOOD)) throw invalid('plan', 'A quantity must be more than 0.')
+    wanted.set(ingredient_id, to)
+    const { foodName, quantity, unitLabel, calories } = line.ingredient
+    return {
+      ingredient_id,
+      where: line.meal.name,
+      food: foodName,
+      from: quantity,
+      to,
+      unit: unitLabel || 'g',
+      kcal_change: Math.round(Number(calories || 0) * (to / quantity - 1)),
+    }
+  })
+  if (shown.length === 0) throw invalid('plan', 'Nothing was to be changed.')
+  const content = withQuantities(plan.content_json!, wanted)
+  const preview = {
+    client: client.full_name,
+    plan: plan.name,
+    plan_id: plan.id,
+    lines: shown,
+    before: dayOf(plan.content_json, basis),
+    after: dayOf(content, basis),
+    ...(reason && { reason }),
+  }
+  return { preview, content }
+}
+
+/** Changes the plan, unless one of the lines is no longer what the card shows. */
+export function applyPlanChange(call: Call, client: ClientRow, preview: PlanQuantitiesPreview): string {
+  const plan = mainPlanOf(call.store, client)
+  const lines = new Map(plan && linesOf(plan).map(({ ingredient }) => [ingredient.id, ingredient]))
+  const isCurrent =
+    plan?.id === preview.plan_id && preview.lines.every((line) => lines.get(line.ingredient_id)?.quantity === line.from)
+  if (!plan || !isCurrent) throw conflict('The plan has changed since. Ask again, to work from what it holds now.')
+  const { content } = preparePlanChange(call, client, preview.lines)
+  keepVersion(call.store, plan, 'Before a change by the assistant')
+  call.store.update(clientNutritionPlans, plan.id, { content_json: content, ...nutritionPlanDayAverages(content) })
+  return `“${plan.name}” is changed. The version before is in its history.`
+}

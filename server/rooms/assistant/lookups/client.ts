@@ -1,0 +1,187 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
+import { formatInt } from '@/lib/base/formats'
+import { normalizeSearchText } from '@/lib/base/search'
+import { pluralize } from '@/lib/base/text'
+import type { UnitSystem } from '@/lib/base/units'
+import { macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import { hasRight } from '../../../access'
+import type { ClientRow } from '../../../accounts'
+import type { Call } from '../../../app'
+import { targetDays } from '../../../engines/days'
+import { chatMessages, conversations } from '../../chat/records'
+import { isSent } from '../../chat/replies'
+import { clientLimitations, clientNotes } from '../../client/records'
+import { targetsOf } from '../../goals/targets'
+import { clientValues } from '../../metrics/values'
+import { settingsOf } from '../../settings/orgSettings'
+import { type Material, materialOf } from '../material'
+import { injuryRadar } from '../rules/contact'
+import { changeText, scoreChanges } from '../rules/trends'
+import { cut } from '../rules/words'
+import { type Found, listOf } from './found'
+
+/** The client's records, without check-ins for those who may not see them. */
+export function materialFor(call: Call, client: ClientRow): Material {
+  const material = materialOf(call, client)
+  return hasRight(call, client.org_id, 'can_view_check_ins') ? material : { ...material, checkIns: [] }
+}
+
+const MONTH_DAYS = 30
+
+/** Workouts, weight, food and check-ins of the last month. */
+export function monthOf(call: Call, client: ClientRow): Found {
+  const { today, workouts, weights, checkIns, messages } = materialFor(call, client)
+  const from = shiftIsoDate(today, -MONTH_DAYS)
+  const isRecent = ({ day }: { day: IsoDay }) => day > from
+  const trained = workouts.filter(isRecent)
+  const weighed = weights.filter(isRecent)
+  const sent = checkIns.filter(isRecent)
+  const written = messages.filter(({ moment }) => moment.slice(0, 10) > from)
+  const eaten = foodDays(call, client, from, today)
+  const [newest, oldest] = [weighed[0], weighed.at(-1)]
+  const calories = eaten.map(({ kcal }) => kcal)
+  const units = unitsOf(call, client)
+  const weight = ({ kg, day }: { kg: number; day: IsoDay }) =>
+    `${formatWeight(kg, units)} ${weightUnitLabel(units)} on ${day}`
+  const changes = scoreChanges(sent[0], sent.at(-1))
+  return {
+    text: [
+      `The last ${MONTH_DAYS} days of **${client.full_name}**:`,
+      `• Training: ${pluralize(trained.length, 'workout')}${trained[0] ? `, the last one ${trained[0].day} (${trained[0].name})` : ''}`,
+      newest && oldest && newest !== oldest
+        ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
+        : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
+      calories.length > 0
+        ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(averageOf(calories))} kcal a day on average`
+        : '• Food: nothing logged',
+      `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
+      `• Messages: ${written.length}`,
+    ].join('\n'),
+    lookups: ['workouts', 'weight', 'food log', 'check-ins', 'messages'],
+  }
+}
+
+const unitsOf = (call: Call, client: ClientRow) =>
+  (client.unit_system as UnitSystem | null | undefined) ?? settingsOf(call.store, client.org_id).unitSystem
+
+const averageOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+
+/** Days with food, each with the goal that held on it. */
+function foodDays(call: Call, client: ClientRow, from: IsoDay, to: IsoDay) {
+  const values = clientValues(call.store, client, { from, to })
+  return targetDays(targetsOf(call.store, client), from, to).flatMap(({ date, nutrition }) => {
+    const kcal = values.get(date)?.['sys-calories']?.value
+    return kcal ? [{ date, kcal, protein: values.get(date)?.['sys-protein']?.value ?? null, goal: nutrition }] : []
+  })
+}
+
+const EATING_DAYS = 14
+
+/** The last two weeks of eating against the goal of each day. */
+export function eatingOf(call: Call, client: ClientRow): Found {
+  const { today } = materialOf(call, client)
+  const days = foodDays(call, client, shiftIsoDate(today, 1 - EATING_DAYS), today)
+  const lookups = ['food log', 'nutrition goal']
+  if (days.length === 0) {
+    return { text: `**${client.full_name}** logged no food in the last ${EATING_DAYS} days.`, lookups }
+  }
+  const tolerance = settingsOf(call.store, client.org_id).nutritionDeviationThreshold
+  const judged = days.map((day) => {
+    const status = macroStatus(day.kcal, day.goal?.calories, resolveTolerancePct(day.goal, tolerance))
+    return { ...day, status }
+  })
+  const withGoal = judged.filter(({ status }) => status)
+  const onTarget = withGoal.filter(({ status }) => status === 'on')
+  const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
+  return {
+    text: [
+      `**${client.full_name}** logged food on ${days.length} of the last ${EATING_DAYS} days, ${formatInt(averageOf(days.map(({ kcal }) => kcal)))} kcal a day on average.`,
+      withGoal.length > 0
+        ? `**${onTarget.length} of ${withGoal.length}** days were on target.`
+        : 'There is no calorie goal for these days.',
+      listOf(
+        judged.map(({ date, kcal, goal, status }) => {
+          const against = status ? ` of ${formatInt(Number(goal!.calories))} kcal, ${STATUS[status]}` : ' kcal'
+          return `${formatDayLabel(date)}: ${formatInt(kcal)}${against}`
+        }),
+        EATING_DAYS,
+      ),
+    ].join('\n'),
+    lookups,
+  }
+}
+
+/** Restrictions and medical notes of the file, and what was lately said of pain. */
+export function injuriesOf(call: Call, client: ClientRow): Found {
+  const own = { client_id: client.id }
+  const limitations = call.store.list(clientLimitations, own, { order: '-created_at' })
+  const notes = call.store
+    .list(clientNotes, own, { order: '-created_at' })
+    .filter((note) => note.category === 'medical')
+  const radar = injuryRadar(materialFor(call, client))
+  const lines = [
+    ...limitations.map(
+      ({ title, content, pinned }) =>
+        `${pinned ? '**Active**: ' : ''}${title}${content ? `. ${cut(content, 160)}` : ''}`,
+    ),
+    ...notes.map(
+      ({ title, content, created_at }) =>
+        `Note of ${created_at?.slice(0, 10)}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
+    ),
+    ...Object.entries(radar.regions).map(
+      ([region, count]) =>
+        `${region.replace('_', ' ')}: named with pain ${pluralize(count, 'time')} in the last three weeks`,
+    ),
+    ...radar.load_drops.map(({ exercise, from, to, date }) => `${exercise} fell from ${from} to ${to} kg on ${date}`),
+  ]
+  return {
+    text:
+      lines.length > 0
+        ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines)}`
+        : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`,
+    lookups: ['limitations', 'notes', 'messages', 'check-ins'],
+  }
+}
+
+const MOST_QUOTES = 8
+const QUOTE_LENGTH = 160
+
+/** What coach and client said about something, the newest first, over the whole time. */
+export function saidAbout(call: Call, client: ClientRow, about: string): Found {
+  const words = wordsOf(about)
+  const speaksOf = (text: string) => words.length > 0 && words.every((word) => normalizeSearchText(text).includes(word))
+  const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
+  const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
+  const talk = thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
+    day: created_at!.slice(0, 10),
+    who: sender_type === 'client' ? client.full_name : 'Coach',
+    text: [body, transcript].filter(Boolean).join(' '),
+  }))
+  const notes = call.store.list(clientNotes, { client_id: client.id }).map(({ created_at, title, content }) => ({
+    day: created_at!.slice(0, 10),
+    who: 'Note',
+    text: [title, content].filter(Boolean).join(': '),
+  }))
+  const found = [...talk, ...notes].filter(({ text }) => speaksOf(text)).sort((a, b) => b.day.localeCompare(a.day))
+  const lookups = ['messages', 'voice notes', 'notes']
+  if (found.length === 0) return { text: `Nothing was said about “${about}” with **${client.full_name}**.`, lookups }
+  const quotes = found.map(({ day, who, text }) => `${day}, ${who}: “${around(text, words[0]!)}”`)
+  return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}`, lookups }
+}
+
+const ARTICLES = /^(the|a|an|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
+
+/** Without articles and without endings: "το γόνατο" finds "γόνατα", "knees" finds "knee". */
+const wordsOf = (text: string) =>
+  (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? [])
+    .filter((word) => !ARTICLES.test(word))
+    .map((word) => (word.length > 4 ? word.slice(0, -1) : word))
+
+/** The part of a text where a word stands. */
+function around(text: string, word: string): string {
+  if (text.length <= QUOTE_LENGTH) return text
+  const at = Math.max(0, normalizeSearchText(text).indexOf(word) - QUOTE_LENGTH / 2)
+  return `${at > 0 ? '…' : ''}${cut(text.slice(at), QUOTE_LENGTH)}`
+}

@@ -1,0 +1,150 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import { visibleByScore } from '@/lib/home/needsYou'
+import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import { clientsSeen, hasRight } from '../../../access'
+import type { ClientRow } from '../../../accounts'
+import type { Call } from '../../../app'
+import { adherencePercent } from '../../../engines/consistency'
+import { isWaiting, receivedCheckIns } from '../../forms/checkIns'
+import { owesCheckIns } from '../../forms/schedule'
+import { coachedClients } from '../../home/clients'
+import { factsOf, needsYou } from '../../home/needsYou'
+import { type ClientFacts, REAL_CHANGE_KG } from '../../home/needsYouRules'
+import { type Found, listOf } from './found'
+
+const NO_CHECK_INS = 'You may not see check-ins.'
+
+/** The dashboard's own list, and the check-ins that wait. */
+export function whoNeedsMe(call: Call, orgId: string): Found {
+  const { items } = needsYou(call, coachedClients(call, orgId))
+  const people = visibleByScore(items).map(({ client_name, reason }) => `**${client_name}**: ${reason}`)
+  const seesCheckIns = hasRight(call, orgId, 'can_view_check_ins')
+  const waiting = seesCheckIns ? checkInsOf(call, orgId).filter(isWaiting) : []
+  const names = namesOf(call, orgId)
+  const waitingNames = waiting.map(({ submission }) => names.get(submission.client_id ?? '') ?? 'Someone new')
+  return {
+    text: [
+      people.length > 0 ? `${pluralize(people.length, 'client')} on today's list:` : "Nobody is on today's list.",
+      listOf(people),
+      waiting.length > 0 &&
+        `${pluralize(waiting.length, 'check-in')} ${waiting.length === 1 ? 'waits' : 'wait'} for an answer: ${[...new Set(waitingNames)].join(', ')}.`,
+      seesCheckIns && waiting.length === 0 && 'No check-in waits for an answer.',
+    ]
+      .filter(Boolean)
+      .join('\n'),
+    lookups: ["today's list", ...(seesCheckIns ? ['check-ins'] : [])],
+  }
+}
+
+const checkInsOf = (call: Call, orgId: string) => receivedCheckIns(call.store, orgId, clientsSeen(call, orgId))
+
+const namesOf = (call: Call, orgId: string) =>
+  new Map(coachedClients(call, orgId).map(({ id, full_name }) => [id, full_name]))
+
+const MONTH_DAYS = 30
+
+/** Active clients who owe check-ins and sent none for a month. */
+export function withoutCheckIns(call: Call, orgId: string): Found {
+  const lookups = ['clients', 'check-ins']
+  if (!hasRight(call, orgId, 'can_view_check_ins')) return { text: NO_CHECK_INS, lookups: [] }
+  const asked = coachedClients(call, orgId).filter(owesCheckIns)
+  const last = new Map(checkInsOf(call, orgId).map(({ submission }) => [submission.client_id, submission.submitted_at]))
+  const today = clientLocalDate('UTC', call.now)
+  const missing = asked
+    .map((client) => ({ client, day: last.get(client.id)?.slice(0, 10) ?? '' }))
+    .filter(({ client, day }) => {
+      // Who began last week has not missed a month.
+      const since = [day, client.created_at?.slice(0, 10) ?? ''].sort().at(-1)!
+      return since < shiftIsoDate(today, -MONTH_DAYS)
+    })
+    .sort((a, b) => a.day.localeCompare(b.day))
+  if (missing.length === 0) {
+    return { text: `All ${asked.length} clients with check-ins sent one in the last ${MONTH_DAYS} days.`, lookups }
+  }
+  const lines = missing.map(({ client, day }) =>
+    day
+      ? `**${client.full_name}**: last one ${day}, ${daysBetween(day, today)} days ago`
+      : `**${client.full_name}**: none so far`,
+  )
+  const text = `${missing.length} of ${asked.length} clients sent no check-in in the last ${MONTH_DAYS} days:\n${listOf(lines)}`
+  return { text, lookups }
+}
+
+interface Judged {
+  client: ClientRow
+  facts: ClientFacts
+  /** Kilograms over two weeks, from weekly averages. */
+  change: number
+}
+
+/** Clients in a phase that says where the weight is to go, and of whom three weeks of weights are known. */
+function weighed(call: Call, orgId: string): Judged[] {
+  const clients = coachedClients(call, orgId)
+  const facts = factsOf(call, clients)
+  return clients.flatMap((client) => {
+    const found = facts(client)
+    const [first, , last] = found.weights
+    return found.phase && first && last ? [{ client, facts: found, change: last - first }] : []
+  })
+}
+
+const WEIGHT_LOOKUPS = ['clients', 'phases', 'weight']
+
+/** Whoever is to lose weight and has not for two weeks. */
+export function stalledCuts(call: Call, orgId: string): Found {
+  const losing = weighed(call, orgId).filter(({ facts }) => facts.phase!.aim === 'down')
+  const stalled = losing.filter(({ change }) => change > -REAL_CHANGE_KG)
+  if (stalled.length === 0) {
+    const text =
+      losing.length === 0
+        ? 'Nobody in a fat-loss phase has three weeks of weights.'
+        : `None: the average weight of all ${losing.length} clients in a fat-loss phase has fallen in the last two weeks.`
+    return { text, lookups: WEIGHT_LOOKUPS }
+  }
+  const lines = stalled
+    .sort((a, b) => b.change - a.change)
+    .map(({ client, facts: { weights, phase, units } }) => {
+      const weight = (kg: number) => formatWeight(kg, units)
+      return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
+    })
+  const text = `${stalled.length} of ${losing.length} clients in a fat-loss phase have not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
+  return { text, lookups: WEIGHT_LOOKUPS }
+}
+
+const follows = ({ facts, change }: Judged) => {
+  const { aim } = facts.phase!
+  if (aim === 'down') return change <= -REAL_CHANGE_KG
+  if (aim === 'up') return change >= REAL_CHANGE_KG
+  return Math.abs(change) <= 0.01 * facts.weights[0]!
+}
+
+const shareOf = (people: Judged[], kind: 'training' | 'nutrition') => {
+  const shares = people.flatMap(({ facts }) => facts[kind].usual ?? adherencePercent(facts[kind].lately) ?? [])
+  return shares.length > 0 ? `${Math.round(shares.reduce((sum, one) => sum + one, 0) / shares.length)}%` : 'unknown'
+}
+
+/** How well those keep training and nutrition whose weight does what their phase is for, against the others. */
+export function whatWorks(call: Call, orgId: string): Found {
+  const judged = weighed(call, orgId)
+  const [following, others] = [judged.filter(follows), judged.filter((one) => !follows(one))]
+  const lookups = [...WEIGHT_LOOKUPS, 'workouts', 'food logs']
+  if (following.length === 0 || others.length === 0) {
+    const text =
+      judged.length === 0
+        ? 'No client with a phase has three weeks of weights yet, so there is nothing to compare.'
+        : `The weight of ${following.length === 0 ? 'none' : 'all'} of ${judged.length} clients follows their phase, so there are no two groups to compare.`
+    return { text, lookups }
+  }
+  const group = (people: Judged[]) =>
+    `training **${shareOf(people, 'training')}**, nutrition **${shareOf(people, 'nutrition')}** of what was due in a usual week`
+  return {
+    text: [
+      `• Weight follows the phase (${pluralize(following.length, 'client')}): ${group(following)}`,
+      `• Weight does not (${pluralize(others.length, 'client')}): ${group(others)}`,
+      'These figures go together. They do not say what causes what.',
+    ].join('\n'),
+    lookups,
+  }
+}

@@ -1,0 +1,164 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { AssistantAction, AssistantMessage } from '@/lib/assistant/records'
+import { type Person, practice } from '../../testing'
+import { directConversation } from '../chat/deliver'
+import { chatMessages } from '../chat/records'
+import { clientNutritionPlans } from '../client-nutrition'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+const food = (id: string, foodName: string, quantity: number, [calories, protein, carbs, fats]: number[]) => ({
+  ...{ id, foodId: id, foodName, quantity, unitId: 'g', unitLabel: 'g', calories, protein, carbs, fats, fiber: 0 },
+  alternatives: [],
+})
+const meal = (name: string, ...ingredients: object[]) => ({
+  id: name,
+  name,
+  options: [{ id: 'a', label: 'A', ingredients }],
+})
+
+async function office() {
+  const people = practice()
+  const { owner, orgId, anna } = people
+  const day = {
+    id: 'd1',
+    name: 'Day 1',
+    meals: [
+      meal('Breakfast', food('oats', 'Rolled Oats', 60, [228, 8, 36, 4]), food('milk', 'Milk', 200, [100, 7, 10, 4])),
+      meal('Dinner', food('rice', 'Rice', 150, [195, 4, 42, 1]), food('oats2', 'Rolled Oats', 30, [114, 4, 18, 2])),
+    ],
+  }
+  const refeed = {
+    ...day,
+    id: 'd2',
+    strategyId: 's1',
+    meals: [meal('Breakfast', food('oats3', 'Rolled Oats', 60, [228, 8, 36, 4]))],
+  }
+  const plan = (
+    await owner.post(`/clients/${anna.id}/nutrition-plans`, {
+      ...{ org_id: orgId, name: 'Lean week', plan_type: 'structured', content_json: { days: [day, refeed] } },
+    })
+  ).data
+  await owner.post(`/client-nutrition-plans/${plan.id}/set-main`)
+
+  const startThread = async (who: Person = owner, client_id?: string) =>
+    (await who.post('/ai/assistant/threads', client_id ? { client_id } : {})).data.id as string
+  const ask = async (threadId: string, message: string, who: Person = owner) => {
+    const { data, status } = await who.post(`/ai/assistant/threads/${threadId}/send`, { message })
+    expect(status).toBe(200)
+    const { messages } = (await who.get(`/ai/assistant/threads/${threadId}`)).data
+    return { ...data, actions: (messages as AssistantMessage[]).at(-1)!.actions! }
+  }
+  const apply = ({ id }: AssistantAction, who: Person = owner) => who.post(`/ai/assistant/actions/${id}/apply`)
+  return { ...people, plan, startThread, ask, apply }
+}
+
+test('a task becomes cards, each from where the last one leaves off; a card that has gone stale changes nothing', async () => {
+  const { owner, anna, plan, store, startThread, ask, apply } = await office()
+  const set = { level: 'full_macros', mode: 'grams', protein: 20, carbs: 100, fats: 10, fiber: null, tolerance_pct: 7 }
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, set)
+  const thread = await startThread(owner, anna.id)
+
+  const { actions } = await ask(thread, 'raise the breakfast oats by 30 g and update the nutrition goal')
+  expect(actions).toMatchObject([
+    {
+      kind: 'plan_quantities',
+      preview: {
+        client: 'Anna Berg',
+        lines: [{ where: 'Breakfast', food: 'Rolled Oats', from: 60, to: 90, kcal_change: 114 }],
+        before: { calories: 637 },
+        after: { calories: 751 },
+      },
+    },
+    { kind: 'nutrition_goal', preview: { before: { protein: 20 }, after: { protein: 27, carbs: 124, fats: 13 } } },
+  ])
+  const [planCard, goalCard] = actions
+  const everywhere = (await ask(thread, 'set the oats to 50 g')).actions[0]
+  expect(everywhere.preview.lines).toHaveLength(2)
+  const stored = () => store.must(clientNutritionPlans, plan.id)
+  expect(stored().content_json.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity).toBe(60)
+
+  expect((await apply(planCard)).body).toMatchObject({ success: true })
+  expect((await apply(goalCard)).body).toMatchObject({ success: true })
+  expect(stored()).toMatchObject({ calories: 751 })
+  const [normal, refeed] = stored().content_json.days!
+  expect(normal!.meals[0]!.options[0]!.ingredients[0]).toMatchObject({ quantity: 90, calories: 342 })
+  expect(refeed!.meals[0]!.options[0]!.ingredients[0]!.quantity).toBe(60)
+  expect((await owner.get(`/client-nutrition-plans/${plan.id}/snapshots`)).data).toHaveLength(1)
+  const { current } = (await owner.get(`/clients/${anna.id}/nutrition-goal`)).data
+  expect(current).toMatchObject({ level: 'full_macros', values: { protein: 27, calories: 721 }, tolerance_pct: 7 })
+
+  // It was worked out from 60 g.
+  const before = JSON.stringify(stored())
+  expect((await apply(everywhere)).body).toMatchObject({ success: false, data: { status: 'failed' } })
+  expect(JSON.stringify(stored())).toBe(before)
+  expect((await apply(planCard)).status).toBe(409)
+})
+
+test('without a provider nothing is guessed, and names are asked back', async () => {
+  const { owner, restricted, orgId, boris, startThread, ask } = await office()
+  const roster = await startThread()
+  expect((await ask(roster, 'Tell me a joke')).reply).toContain('No AI provider is set')
+  expect((await ask(roster, 'raise the oats by 10 g')).reply).toBe('Which client do you mean?')
+  expect((await ask(roster, 'raise the breakfast oats by 10 g for Anna')).actions).toHaveLength(1)
+  expect((await ask(roster, 'Brief of Zelda')).reply).toContain('called “Zelda”')
+  await owner.post('/clients', { org_id: orgId, full_name: 'Anna Lind' })
+  expect((await ask(roster, 'Brief of Anna')).reply).toBe('Do you mean Anna Berg or Anna Lind?')
+  expect((await ask(roster, 'Brief της Anna Lind')).reply).toMatch(/^Anna:/)
+  for (const question of ['Who needs me today?', 'What works?', 'Who on a cut is stuck?', 'Who sent no check-in?']) {
+    expect((await ask(roster, question)).lookups.length).toBeGreaterThan(0)
+  }
+  // Of other clients a restricted member learns not even the name.
+  const theirs = await startThread(restricted)
+  expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
+})
+
+test('what was said is quoted from both sides, whole time back', async () => {
+  const { owner, anna, store, startThread, ask } = await office()
+  const { id: conversation_id } = directConversation(store, anna)
+  await owner.post('/chat-messages', { conversation_id, body: 'Try creatine, 5 g a day' })
+  const [sent] = store.list(chatMessages)
+  store.update(chatMessages, sent!.id, { created_at: '2024-02-03T10:00:00.000Z' })
+  const thread = await startThread(owner, anna.id)
+  expect((await ask(thread, 'Τι είχαμε πει για Creatine;')).reply).toContain(
+    '2024-02-03, Coach: “Try creatine, 5 g a day”',
+  )
+  const note = (await ask(thread, 'Note: Likes creatine')).actions[0]
+  expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })
+})
+
+test('what a provider proposes becomes a card only for own clients and lines that exist', async () => {
+  const { owner, restricted, anna, boris, startThread, ask, apply } = await office()
+  const change = (client_id: string, ingredient_id: string) => ({
+    ...{ kind: 'plan_quantities', client_id, changes: [{ ingredient_id, to: 100 }], calories: 1, reason: 'Hungry' },
+  })
+  const note = (client_id: string) => ({ kind: 'client_note', client_id, content: 'Away in July' })
+  const actions = [
+    change(anna.id, 'oats'),
+    change(anna.id, 'gold'),
+    change(boris.id, 'oats'),
+    { kind: 'delete' },
+    note(boris.id),
+    note(anna.id),
+  ]
+  const answer = JSON.stringify({ reply: 'Here you go.', actions })
+  const provider = vi.fn(async (_url: string, _request: RequestInit) =>
+    Response.json({ choices: [{ message: { content: answer } }] }),
+  )
+  vi.stubEnv('AI_URL', 'https://ai.test/v1')
+  vi.stubGlobal('fetch', provider)
+
+  const roster = await startThread(restricted)
+  const cards = (await ask(roster, 'Do something', restricted)).actions
+  expect(cards.map(({ kind, preview }: AssistantAction) => [kind, preview.client])).toEqual([
+    ['plan_quantities', 'Anna Berg'],
+    ['client_note', 'Anna Berg'],
+  ])
+  expect(provider.mock.calls[0]![1].body).not.toContain(boris.full_name)
+  expect((await owner.get(`/ai/assistant/threads/${roster}`)).status).toBe(404)
+  expect((await apply(cards[1], owner)).status).toBe(404)
+  expect((await apply(cards[1], restricted)).body).toMatchObject({ success: true })
+})
