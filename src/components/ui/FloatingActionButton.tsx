@@ -12,6 +12,8 @@ export interface FloatingActionButtonProps {
   /** Distance from the bottom edge. */
   bottom?: string
   testId?: string
+  /** Where it stands, when not above the page: a dialog keeps the rest of the page from being tapped. */
+  container?: HTMLElement
 }
 
 /** The round button that adds something to a phone's list. */
@@ -21,6 +23,7 @@ export function FloatingActionButton({
   icon,
   bottom = LIST_FAB_BOTTOM_OFFSET,
   testId = 'mobile-list-fab',
+  container,
 }: FloatingActionButtonProps) {
   if (typeof document === 'undefined') return null
   return createPortal(
@@ -36,6 +39,6 @@ export function FloatingActionButton({
     >
       {icon ?? <Plus />}
     </button>,
-    document.body,
+    container ?? document.body,
   )
 }

@@ -3,8 +3,6 @@ import type { DropIndicator } from '@/lib/forms/builder/dropPlacement'
 
 /** What the workspace tells the canvas and the palette. */
 export interface BuilderContextValue {
-  /** Questions that clients have answered. */
-  answeredFieldIds: ReadonlySet<string>
   /** Questions that got a new column of answers since the form was opened. */
   newColumnIds: ReadonlySet<string>
   /** The names of the organisation's metrics by key. */
@@ -12,7 +10,6 @@ export interface BuilderContextValue {
 }
 
 export const BuilderContext = createContext<BuilderContextValue>({
-  answeredFieldIds: new Set(),
   newColumnIds: new Set(),
   metricNames: new Map(),
 })

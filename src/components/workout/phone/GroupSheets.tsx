@@ -4,11 +4,12 @@ import { Chip } from '@/components/ui/Chip'
 import { NumberStepper } from '@/components/ui/NumberStepper'
 import { SheetFieldRow } from '@/components/ui/SheetCard'
 import { SheetRow } from '@/components/ui/SheetRow'
+import { useLastGiven } from '@/hooks/useLastGiven'
 import { pluralize } from '@/lib/base/text'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { mobileGroupLabel } from '@/lib/workout/phoneTexts'
 import { supersetLetters } from '@/lib/workout/prescription'
-import { type GroupPlace, useLastGiven } from './phoneEditor'
+import type { GroupPlace } from './phoneEditor'
 
 interface GroupSheetProps {
   place: GroupPlace | null

@@ -18,9 +18,10 @@ import { BottomSheet } from '@/components/ui/BottomSheet'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
 import { Switch } from '@/components/ui/Switch'
+import { useLastGiven } from '@/hooks/useLastGiven'
 import { mobileSectionSubtitle } from '@/lib/workout/phoneTexts'
 import { countsTowardVolume } from '@/lib/workout/volume'
-import { type SectionPlace, useLastGiven } from './phoneEditor'
+import type { SectionPlace } from './phoneEditor'
 
 interface MobileSectionActionsSheetProps {
   /** Null while the sheet is closed. */

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { ExercisePickerSheet } from '@/components/exercises/ExercisePickerSheet'
+import { useLastGiven } from '@/hooks/useLastGiven'
 import { say } from '@/hooks/workout/briefMessage'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { type RowContext, replaceExerciseOnly, replaceRowExercise } from '@/lib/workout/modalityRecipes'
@@ -7,7 +8,7 @@ import { mobileGroupLabel, recentExerciseIds, shortGroupLabel } from '@/lib/work
 import { supersetLetters } from '@/lib/workout/prescription'
 import { findExerciseLocation, findSection } from '@/lib/workout/structure'
 import { addSwap, swapsOf } from '@/lib/workout/swaps'
-import { type PhoneEditorState, useLastGiven } from './phoneEditor'
+import type { PhoneEditorState } from './phoneEditor'
 
 /** Where a chosen exercise goes: to the end of a section or superset, or into a row. */
 export type PickerTarget =

@@ -1,9 +1,10 @@
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { Textarea } from '@/components/ui/Textarea'
+import { useLastGiven } from '@/hooks/useLastGiven'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { TimedSectionSettings } from '../TimedSectionSettings'
-import { type SectionPlace, useLastGiven } from './phoneEditor'
+import type { SectionPlace } from './phoneEditor'
 
 interface SectionSheetProps {
   place: SectionPlace | null

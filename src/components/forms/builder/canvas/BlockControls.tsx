@@ -4,12 +4,12 @@ import { Button } from '@/components/ui/Button'
 import { cn } from '@/lib/base/classes'
 
 interface DragHandleProps extends ComponentProps<'button'> {
-  /** "Drag question (Alt + arrow keys move it)" */
+  /** "question" */
   itemName: string
   onNudge: (delta: 1 | -1) => void
 }
 
-/** Where a block is taken to drag it; with the focus on it, Alt and the arrow keys move the block. */
+/** Where a block is taken to drag it. With the focus on it, Alt and the arrow keys move the block. */
 export function DragHandle({ itemName, onNudge, className, ...props }: DragHandleProps) {
   function handleKeyDown(event: KeyboardEvent) {
     const delta = { ArrowUp: -1 as const, ArrowDown: 1 as const }[event.key]

@@ -45,7 +45,7 @@ export function QuestionPalette({ formCategory, categories, fields, onAdd, onRev
   }
 
   return (
-    <div className="flex flex-col gap-5 p-3">
+    <div className="flex flex-col gap-5 p-3 pb-8">
       <div>
         <SearchField
           value={search}

@@ -1,0 +1,148 @@
+import { useMemo } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
+import { BUILDER_SHEET_BOTTOM_OFFSET } from '@/components/ui/MobileBuilderTopBar'
+import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
+import { useDialog } from '@/hooks/useDialog'
+import { useLastGiven } from '@/hooks/useLastGiven'
+import type { NewGroupInfo } from '@/lib/forms/builder/itemEdits'
+import type { NewFormField } from '@/lib/forms/questionKinds'
+import type { FormItemPosition } from '@/lib/forms/structure'
+import { BuilderDragDrop } from '../BuilderDragDrop'
+import type { WorkspaceLayoutProps } from '../DeskWorkspace'
+import { questionSelector, scrollToBlock } from '../itemFocus'
+import { QuestionPalette } from '../palette/QuestionPalette'
+import { itemKindLabel } from '../settings/settingsTitle'
+import { MobileFormCanvas } from './MobileFormCanvas'
+
+/** A sheet takes this long to leave, and a question scrolled to before that can be covered by it. */
+const AFTER_SHEET_MS = 400
+
+interface PaletteTarget {
+  hint: string
+  place?: FormItemPosition
+}
+
+/** The form as cards, with the palette and the question settings in sheets. */
+export function PhoneWorkspace({
+  builder,
+  categories,
+  actions,
+  workspaceRef,
+  settings,
+  fabContainer,
+  ...props
+}: WorkspaceLayoutProps & { fabContainer?: HTMLElement | null }) {
+  const { edits, selectedField } = builder
+  const settingsSheet = useDialog()
+  const palette = useDialog<PaletteTarget>()
+  const field = useLastGiven(selectedField ?? null)
+  const shownSettings = useLastGiven(settings ?? null)
+
+  const { show: showSettings } = settingsSheet
+  const { show: showPalette } = palette
+  const { editField, openPalette } = useMemo(
+    () => ({
+      editField(fieldId: string) {
+        edits.setSelectedFieldId(fieldId)
+        showSettings()
+      },
+      openPalette(hint: string, place?: FormItemPosition) {
+        keepKeyboardOpen()
+        showPalette({ hint, place })
+      },
+    }),
+    [edits, showSettings, showPalette],
+  )
+
+  function closeSettings() {
+    settingsSheet.close()
+    edits.setSelectedFieldId(null)
+  }
+
+  function add(items: NewFormField[], group?: NewGroupInfo) {
+    palette.close()
+    // Without a place a question goes to the end, also while another one is selected.
+    if (!palette.subject?.place) edits.setSelectedFieldId(null)
+    const [first] = edits.addQuestions(items, palette.subject?.place, group)
+    if (!first) return
+    scrollToBlock(questionSelector(first.id), 'center')
+    setTimeout(() => scrollToBlock(questionSelector(first.id), 'center'), AFTER_SHEET_MS)
+  }
+
+  function reveal(fieldId: string) {
+    palette.close()
+    edits.setSelectedFieldId(fieldId)
+    actions.showStepOf(fieldId)
+    scrollToBlock(questionSelector(fieldId), 'center')
+  }
+
+  return (
+    <div
+      ref={workspaceRef}
+      data-testid="mobile-form-workspace"
+      className="pr-[max(0.75rem,var(--safe-right))] pl-[max(0.75rem,var(--safe-left))]"
+    >
+      <BuilderDragDrop edits={edits} onAdd={edits.addQuestions}>
+        <MobileFormCanvas
+          builder={builder}
+          formDescription={props.formDescription}
+          onUpdateFormDescription={props.onUpdateFormDescription}
+          actions={actions}
+          onEditField={editField}
+          onOpenPalette={openPalette}
+        />
+      </BuilderDragDrop>
+
+      <BottomSheet
+        open={settingsSheet.props.open && selectedField !== undefined}
+        onOpenChange={closeSettings}
+        data-testid="mobile-form-settings-sheet"
+        height="full"
+        showClose
+        // Only a question without a text has a field that asks for the cursor.
+        autoFocusSearch
+        title={field?.label || 'New question'}
+        subtitle={field && itemKindLabel(field)}
+        bodyClassName="px-5 pb-8"
+        footer={
+          <Button className="w-full" data-testid="mobile-form-settings-done" onClick={closeSettings}>
+            Done
+          </Button>
+        }
+      >
+        {shownSettings}
+      </BottomSheet>
+
+      <BottomSheet
+        {...palette.props}
+        data-testid="mobile-form-palette-sheet"
+        height="full"
+        showClose
+        autoFocusSearch
+        title="Add a question"
+        subtitle={palette.subject?.hint}
+        bodyClassName="px-0"
+      >
+        <QuestionPalette
+          formCategory={props.formCategory}
+          categories={categories}
+          fields={builder.fields}
+          onAdd={add}
+          onReveal={reveal}
+        />
+      </BottomSheet>
+
+      {fabContainer !== null && (
+        <FloatingActionButton
+          label="Add question"
+          testId="mobile-form-fab"
+          bottom={BUILDER_SHEET_BOTTOM_OFFSET}
+          container={fabContainer}
+          onClick={() => openPalette('Adds at the end of the form')}
+        />
+      )}
+    </div>
+  )
+}

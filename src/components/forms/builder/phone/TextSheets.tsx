@@ -1,0 +1,147 @@
+import { useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { Field } from '@/components/ui/Field'
+import { Input } from '@/components/ui/Input'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { Textarea } from '@/components/ui/Textarea'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import type { DialogProps } from '@/hooks/useDialog'
+import type { FormSection } from '@/lib/forms/structure'
+
+interface TextFieldSheetProps extends DialogProps {
+  title: string
+  subtitle?: string
+  label: string
+  placeholder: string
+  value: string
+  multiline?: boolean
+  saveLabel: string
+  /** Not to be saved empty. */
+  requireText?: boolean
+  onSave: (text: string) => void
+  'data-testid': string
+}
+
+/** A phone's sheet with one text to change. */
+export const TextFieldSheet = resetOnClose(function TextFieldSheet({
+  title,
+  subtitle,
+  label,
+  placeholder,
+  value,
+  multiline = false,
+  saveLabel,
+  requireText = false,
+  onSave,
+  ...sheet
+}: TextFieldSheetProps) {
+  const [text, setText] = useState(value)
+  const canSave = !requireText || text.trim() !== ''
+
+  function save() {
+    if (!canSave) return
+    onSave(text.trim())
+    sheet.onOpenChange(false)
+  }
+
+  return (
+    <BottomSheet {...sheet} title={title} subtitle={subtitle} bodyClassName="px-5">
+      {sheet.open && <UnsavedChangesGuard when={text !== value} />}
+      <form
+        className="space-y-4"
+        onSubmit={(event) => {
+          event.preventDefault()
+          save()
+        }}
+      >
+        <Field label={label}>
+          {(control) =>
+            multiline ? (
+              <Textarea
+                {...control}
+                rows={4}
+                value={text}
+                placeholder={placeholder}
+                onChange={(event) => setText(event.target.value)}
+              />
+            ) : (
+              <Input
+                {...control}
+                value={text}
+                placeholder={placeholder}
+                enterKeyHint="done"
+                onChange={(event) => setText(event.target.value)}
+              />
+            )
+          }
+        </Field>
+        <Button type="submit" className="w-full" disabled={!canSave}>
+          {saveLabel}
+        </Button>
+      </form>
+    </BottomSheet>
+  )
+})
+
+interface SectionEditSheetProps extends DialogProps {
+  section: FormSection | undefined
+  onSave: (sectionId: string, changes: Pick<FormSection, 'title' | 'description'>) => void
+}
+
+/** The heading of a section and the words below it. */
+export const SectionEditSheet = resetOnClose(function SectionEditSheet({
+  section,
+  onSave,
+  ...sheet
+}: SectionEditSheetProps) {
+  const initial = { title: section?.title ?? '', description: section?.description ?? '' }
+  const [title, setTitle] = useState(initial.title)
+  const [description, setDescription] = useState(initial.description)
+
+  return (
+    <BottomSheet
+      {...sheet}
+      open={sheet.open && section !== undefined}
+      data-testid="mobile-form-section-edit-sheet"
+      title="Section"
+      subtitle="The heading the client reads above its questions"
+      bodyClassName="px-5"
+    >
+      {sheet.open && <UnsavedChangesGuard when={title !== initial.title || description !== initial.description} />}
+      <form
+        className="space-y-4"
+        onSubmit={(event) => {
+          event.preventDefault()
+          if (section) onSave(section.id, { title: title.trim(), description: description.trim() || undefined })
+          sheet.onOpenChange(false)
+        }}
+      >
+        <Field label="Title">
+          {(control) => (
+            <Input
+              {...control}
+              value={title}
+              placeholder="Section title (optional)"
+              onChange={(event) => setTitle(event.target.value)}
+            />
+          )}
+        </Field>
+        <Field label="Description">
+          {(control) => (
+            <Textarea
+              {...control}
+              rows={3}
+              value={description}
+              placeholder="Describe this section"
+              onChange={(event) => setDescription(event.target.value)}
+            />
+          )}
+        </Field>
+        <Button type="submit" className="w-full">
+          Save
+        </Button>
+      </form>
+    </BottomSheet>
+  )
+})
