@@ -1,10 +1,56 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Dumbbell } from 'lucide-react'
+import { TrainingCenter } from '@/components/training-log/TrainingCenter'
+import { TrainingViewTabs, TrainingWidget } from '@/components/training-log/TrainingWidget'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { WidgetCard } from '@/components/ui/WidgetCard'
+import { useDialog } from '@/hooks/useDialog'
 
 export interface ProgressDashboardProps {
   clientId: string
   orgId: string
 }
 
-export function ProgressDashboard(_: ProgressDashboardProps) {
-  return <InPreparation title="Progress" />
+export function ProgressDashboard({ clientId, orgId }: ProgressDashboardProps) {
+  return (
+    <div className="grid gap-3">
+      <TrainingCard clientId={clientId} orgId={orgId} />
+    </div>
+  )
+}
+
+function TrainingCard({ clientId, orgId }: ProgressDashboardProps) {
+  const center = useDialog()
+  return (
+    <>
+      <WidgetCard
+        title="Training"
+        icon={<Dumbbell />}
+        tone="training"
+        expandedHeight="auto"
+        noMaximize
+        titleActions={<TrainingViewTabs clientId={clientId} />}
+        headerActions={
+          <Button variant="outline" size="sm" onClick={() => center.show()}>
+            Open Training Center
+          </Button>
+        }
+      >
+        <TrainingWidget clientId={clientId} onOpenCenter={center.show} />
+      </WidgetCard>
+      <Dialog {...center.props}>
+        <DialogContent
+          hideClose
+          aria-describedby={undefined}
+          className={`${BARRED_DIALOG_CLASS} h-[92dvh] w-[94vw] max-w-[1280px] phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
+        >
+          <DialogBar icon={<Dumbbell />} title="Training Center" />
+          <div className="min-h-0 flex-1 p-4">
+            <TrainingCenter clientId={clientId} orgId={orgId} />
+          </div>
+        </DialogContent>
+      </Dialog>
+    </>
+  )
 }

@@ -8,6 +8,7 @@ import { instanceDay } from '@/lib/training-log/feedbackChips'
 import { allWorkoutsOfTimeline, type ClientTrainingData, lastWeeks, weekOf } from '@/lib/training-log/trainingData'
 import {
   countBefore,
+  daysOfWeek,
   formatDateRange,
   logWeekKey,
   plannedWorkouts,
@@ -44,9 +45,6 @@ function workoutsOfWeek(data: ClientTrainingData, weekStart: string) {
     )
 }
 
-/** The seven days from one day on. */
-export const daysFrom = (start: string) => Array.from({ length: 7 }, (_, index) => shiftIsoDate(start, index))
-
 /** One week of logged workouts, with how much of the plan was done and the client's new records. */
 export function TrainingWeekList({ clientId, training, size, onOpenCenter }: TrainingWeekListProps) {
   const { data, hasFailed, retry } = training
@@ -55,7 +53,7 @@ export function TrainingWeekList({ clientId, training, size, onOpenCenter }: Tra
   const exercise = useDialog<{ exerciseId: string; exerciseName: string }>()
 
   const weekStart = shiftIsoDate(weekStartKey(data.today, data.weekStartsOn), -7 * weeksBack)
-  const days = daysFrom(weekStart)
+  const days = daysOfWeek(weekStart)
   const workouts = workoutsOfWeek(data, weekStart)
   const restCount = workouts.length - MOST_ROWS[size]
   const { currentWeek } = data

@@ -1,3 +1,4 @@
+import { useCallback } from 'react'
 import { useDialog } from '@/hooks/useDialog'
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
 import { allWorkoutsOfTimeline } from '@/lib/training-log/trainingData'
@@ -10,8 +11,11 @@ export function useWorkoutWindow(clientId: string, data: ClientTrainingData) {
   const { subject } = dialog
   // Looked up anew, so that a log corrected in the window shows at once.
   const group = subject && allWorkoutsOfTimeline(data).find((one) => one.workoutSessionId === subject.workoutSessionId)
-  const openWorkout: OpenWorkout = ({ workoutSessionId }, workoutLogId) =>
-    dialog.show({ workoutSessionId, workoutLogId })
+  const { show } = dialog
+  const openWorkout: OpenWorkout = useCallback(
+    ({ workoutSessionId }, workoutLogId) => show({ workoutSessionId, workoutLogId }),
+    [show],
+  )
   return {
     window: group && (
       <WorkoutWindow

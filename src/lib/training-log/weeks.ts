@@ -1,4 +1,5 @@
 import { format, parseISO, startOfWeek } from 'date-fns'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { pluralize } from '@/lib/base/text'
 import type { WeekStart } from '@/lib/base/weekStart'
@@ -13,6 +14,9 @@ const toDate = (day: Day) => (typeof day === 'string' ? parseISO(day) : day)
 export function weekStartKey(day: Day, weekStartsOn: WeekStart): string {
   return format(startOfWeek(toDate(day), { weekStartsOn }), 'yyyy-MM-dd')
 }
+
+/** The days of the week that starts on this one. */
+export const daysOfWeek = (weekStart: string) => Array.from({ length: 7 }, (_, index) => shiftIsoDate(weekStart, index))
 
 export function logWeekKey(log: { logDate?: string | null; completedAt: string }, weekStartsOn: WeekStart): string {
   return weekStartKey(log.logDate || log.completedAt.slice(0, 10), weekStartsOn)

@@ -1,0 +1,27 @@
+import { memoize } from '@/lib/base/memoize'
+import type { WorkoutLog } from './records'
+import { workingSets } from './sets'
+
+export interface LoggedExerciseEntry {
+  exerciseId: string
+  exerciseName: string
+  /** The moment of the latest log with a working set; empty when those logs have none. */
+  lastLoggedDate: string
+}
+
+/** Every exercise that a client has done, by name. */
+export const listLoggedExercises = memoize((logs: WorkoutLog[]): LoggedExerciseEntry[] => {
+  const entries = new Map<string, LoggedExerciseEntry>()
+  for (const log of logs) {
+    const date = log.completed_at ?? ''
+    for (const { exercise_id: exerciseId, exercise_name } of workingSets(log.set_logs)) {
+      const known = entries.get(exerciseId)
+      if (!known || date > known.lastLoggedDate) {
+        entries.set(exerciseId, { exerciseId, exerciseName: exercise_name ?? '', lastLoggedDate: date })
+      }
+    }
+  }
+  return [...entries.values()]
+    .filter((entry) => entry.exerciseName !== '')
+    .sort((a, b) => a.exerciseName.localeCompare(b.exerciseName))
+})
