@@ -10,6 +10,7 @@ import { Files } from './files'
 import { isOurHost, remoteAddressOf } from './hosts'
 import { startJobs } from './jobs'
 import { migrate } from './migrations'
+import { isPublicForm, publicFormPage } from './publicForms'
 import './rooms'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
 import { createSite } from './static'
@@ -41,6 +42,7 @@ const listener = getRequestListener(
   (request, { incoming }) => {
     const { hostname, pathname } = new URL(request.url)
     if (!isOurHost(store, settings, hostname)) return new Response(WRONG_HOST, { status: 421 })
+    if (isPublicForm(pathname)) return publicFormPage(request)
     if (!pathname.startsWith('/api/')) return site(request)
     return answer(request, remoteAddressOf(request, incoming.socket.remoteAddress))
   },

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { brotliDecompressSync } from 'node:zlib'
 import { afterAll, expect, test, vi } from 'vitest'
+import { publicFormPage } from './publicForms'
 import { createSite } from './static'
 
 const folder = mkdtempSync(join(tmpdir(), 'kalvoro-site-'))
@@ -34,4 +35,10 @@ test('a page lets only our own scripts run, its inline ones included, and no oth
   expect(headers.get('content-security-policy')?.split('; ')).toEqual(
     expect.arrayContaining([`script-src 'self' 'wasm-unsafe-eval' 'sha256-${hash}'`, "frame-ancestors 'self'"]),
   )
+})
+
+test('a public form can be framed by any site, and its page says the same for every form', async () => {
+  const get = (id: string) => publicFormPage(new Request(`http://localhost/forms/public/${id}`))
+  expect(await get('one').text()).toBe(await get('two').text())
+  expect(get('one').headers.get('content-security-policy')).toContain('frame-ancestors *')
 })

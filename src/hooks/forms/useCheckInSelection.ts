@@ -1,10 +1,10 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import type { CheckInTab } from '@/lib/forms/checkInInbox'
-import type { FormSubmission } from '@/lib/forms/records'
+import type { ListedSubmission } from '@/lib/forms/records'
 
-type CheckIns = FormSubmission[] | undefined
+type CheckIns = ListedSubmission[] | undefined
 
 /** Which check-in is open and in which list the coach is. The URL says both; a link may name only the check-in. */
 export function useCheckInSelection(inbox: CheckIns, done: CheckIns) {
@@ -33,11 +33,22 @@ export function useCheckInSelection(inbox: CheckIns, done: CheckIns) {
       { replace: true },
     )
 
+  // A link may name a check-in together with the other list. Once opened, the coach may look into either.
+  const openedHere = useRef<string | null>(null)
+  useEffect(() => {
+    if (!holder || openedHere.current === wantedId) return
+    openedHere.current = wantedId
+    if (asked !== holder) change({ tab: holder })
+  })
+
   return {
     tab,
     wantedId,
     selected,
     changeTab: (next: CheckInTab) => change({ tab: next }),
-    select: (submission: string | null, from = tab) => change({ tab: from, submission }),
+    select(submission: string | null, from = tab) {
+      openedHere.current = submission
+      change({ tab: from, submission })
+    },
   }
 }

@@ -3,7 +3,9 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useLatest } from '@/hooks/useLatest'
 import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
+import type { FormSubmission } from '@/lib/forms/records'
 import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
+import { useFormSubmissionDetail } from './useCheckInReply'
 import { useCheckInSelection } from './useCheckInSelection'
 import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
 
@@ -33,6 +35,11 @@ export function useCheckIns() {
     select(null)
   }
 
+  // The list of done ones has no answers: the open one is read by itself.
+  const isWhole = Boolean(selected?.responses_json)
+  const detail = useFormSubmissionDetail(isWhole ? null : selected?.id)
+  const opened = isWhole ? (selected as FormSubmission) : selected && detail.data
+
   const isMissing = wantedId !== null && !selected
   return {
     tab,
@@ -46,12 +53,14 @@ export function useCheckIns() {
     shown,
     wantedId,
     selected,
+    /** The selected one with its answers. */
+    opened,
     select,
     lastOpenId,
-    /** A check-in that the URL names is in neither list yet. */
-    isOpening: isMissing && (inbox.isPending || reviewed.isPending),
-    failedToOpen: isMissing && (inbox.isLoadingError || reviewed.isLoadingError),
-    retry: () => Promise.all([inbox.refetch(), reviewed.refetch()]),
+    /** A check-in that the URL names is in neither list yet, or its answers are on their way. */
+    isOpening: isMissing ? inbox.isPending || reviewed.isPending : Boolean(selected && !opened && !detail.isError),
+    failedToOpen: isMissing ? inbox.isLoadingError || reviewed.isLoadingError : Boolean(selected && !opened),
+    retry: () => (isMissing ? Promise.all([inbox.refetch(), reviewed.refetch()]) : detail.refetch()),
     markReviewed,
     markAllReviewed,
     canMark: permissions.can_respond_check_ins && tab === 'inbox',

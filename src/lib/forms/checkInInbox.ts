@@ -1,5 +1,5 @@
 import { matchesSearch } from '@/lib/base/search'
-import type { FormSubmission } from './records'
+import type { ListedSubmission } from './records'
 
 /** Check-ins still to answer, and those that were answered or reviewed. */
 export type CheckInTab = 'inbox' | 'reviewed'
@@ -14,7 +14,7 @@ export function waitingAgeTone(submittedAt: string, now = Date.now()): 'neutral'
 }
 
 /** Those whose client or form is named so. */
-export function searchCheckIns(checkIns: FormSubmission[], search: string): FormSubmission[] {
+export function searchCheckIns(checkIns: ListedSubmission[], search: string): ListedSubmission[] {
   if (!search.trim()) return checkIns
   return checkIns.filter(({ client, form }) => matchesSearch(search, client?.full_name, form?.name))
 }

@@ -1,6 +1,7 @@
-import { ArrowLeft } from 'lucide-react'
+import { ArrowLeft, ClipboardList } from 'lucide-react'
+import { Link } from 'react-router'
 import { CheckInList } from '@/components/forms/checkIns/CheckInList'
-import { CheckInsMoreMenu } from '@/components/forms/checkIns/CheckInsMoreMenu'
+import { CHECK_IN_FORMS_PATH, CheckInsMoreMenu } from '@/components/forms/checkIns/CheckInsMoreMenu'
 import { OpenCheckIn } from '@/components/forms/checkIns/OpenCheckIn'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -39,7 +40,13 @@ export default function CheckIns() {
   if (isOpen && !isSideBySide) {
     return (
       <div key={checkIns.wantedId} ref={bringIntoView} className="flex scroll-mt-2 flex-col gap-2">
-        <Button ref={focusQuietly} variant="ghost" className="-ml-2 self-start" onClick={() => select(null)}>
+        <Button
+          ref={focusQuietly}
+          data-testid="checkin-back"
+          variant="ghost"
+          className="-ml-2 self-start"
+          onClick={() => select(null)}
+        >
           <ArrowLeft />
           Check-ins
         </Button>
@@ -58,16 +65,30 @@ export default function CheckIns() {
       <PageHeader
         title="Check-ins"
         subtitle={checkIns.list.data ? `${counts[tab]} ${counted} · newest first` : '\u00a0'}
+        actions={
+          !isPhone && (
+            <Button asChild variant="outline">
+              <Link to={CHECK_IN_FORMS_PATH}>
+                <ClipboardList />
+                Manage Check-in Forms
+              </Link>
+            </Button>
+          )
+        }
         className={RISING}
       />
       {isPhone ? (
         <div className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
-          <ChipRow trailing={canMarkAll && <CheckInsMoreMenu count={shown.length} onMarkAll={markAllReviewed} />}>
+          <ChipRow
+            trailing={<CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? markAllReviewed : undefined} />}
+          >
             {TABS.map(({ value, label }) => (
               <Chip
                 key={value}
                 noChevron
                 variant={value === tab ? 'primary' : 'picker'}
+                data-testid="mobile-checkins-chip"
+                data-tab={value}
                 aria-pressed={value === tab}
                 onClick={() => changeTab(value)}
               >
@@ -83,7 +104,7 @@ export default function CheckIns() {
           <Tabs value={tab} onValueChange={(value) => changeTab(value as CheckInTab)} className={RISING}>
             <TabsList>
               {TABS.map(({ value, label }) => (
-                <TabsTrigger key={value} value={value}>
+                <TabsTrigger key={value} value={value} data-testid={value === 'inbox' ? 'tab-to-answer' : 'tab-done'}>
                   {label}
                   {counts[value] > 0 && <Badge>{counts[value]}</Badge>}
                 </TabsTrigger>

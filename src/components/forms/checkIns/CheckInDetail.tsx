@@ -1,5 +1,5 @@
 import { format } from 'date-fns'
-import { CheckCheck, NotebookPen, Reply, Sparkles } from 'lucide-react'
+import { CheckCheck, ExternalLink, NotebookPen, Reply, Sparkles } from 'lucide-react'
 import { Suspense, startTransition, useState } from 'react'
 import { Link } from 'react-router'
 import { ReplyFrame } from '@/components/chat/messages/ReplyFrame'
@@ -60,7 +60,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
 
   const reply = canReply && (
     <Button asChild size="sm" className="phone:w-full">
-      <Link to={replyDeepLink(client_id, id)} state={CHECK_INS_BACK_STATE}>
+      <Link data-testid="action-reply" to={replyDeepLink(client_id, id)} state={CHECK_INS_BACK_STATE}>
         <Reply />
         Reply
       </Link>
@@ -72,6 +72,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
       ref={takeLostFocus}
       tabIndex={-1}
       aria-label={`Check-in of ${name}`}
+      data-testid="submission-detail"
       className="flex min-h-0 flex-1 flex-col outline-none"
     >
       <header className="flex flex-col gap-3 border-b px-4 py-3">
@@ -80,23 +81,45 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
           <div className="min-w-0">
             <h2 className="wrap-anywhere font-semibold text-roomy leading-5">{name}</h2>
             <p className="text-muted-foreground text-xs leading-4.5">
-              {form.name} · {format(new Date(submitted_at), 'EEE d MMM yyyy, HH:mm')}
+              <Link
+                to={`/forms/${form.id}`}
+                className="finger-margin relative inline-flex items-center gap-1 text-foreground underline-offset-2 hover:underline"
+              >
+                {form.name}
+                <ExternalLink className="size-3" aria-hidden />
+              </Link>
+              {' · '}
+              {format(new Date(submitted_at), 'EEE d MMM yyyy, HH:mm')}
             </p>
           </div>
         </div>
-        <div className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:gap-1.5 lg:max-xl:*:px-2.5! lg:max-xl:[&_svg]:hidden">
+        <div
+          data-testid="detail-actions"
+          className="flex flex-wrap items-center gap-2 max-lg:*:h-11 phone:*:flex-1 phone:*:px-1.5 phone:*:text-dense phone:[&_svg]:hidden lg:max-xl:gap-1.5 lg:max-xl:*:px-2.5! lg:max-xl:[&_svg]:hidden"
+        >
           {canNote && (
-            <Button variant="outline" size="sm" onClick={() => note.write()}>
+            <Button data-testid="action-checkin-note" variant="outline" size="sm" onClick={() => note.write()}>
               <NotebookPen />
               Take a note
             </Button>
           )}
-          <Button variant="outline" size="sm" onClick={() => startTransition(() => summary.show())}>
+          <Button
+            data-testid="action-ai-summary"
+            variant="outline"
+            size="sm"
+            onClick={() => startTransition(() => summary.show())}
+          >
             <Sparkles />
             AI summary
           </Button>
           {canRespond && isAwaitingReply(submission) && !submission.reviewed_at && (
-            <Button variant="outline" size="sm" disabled={isMarking} onClick={() => onMarkReviewed(id)}>
+            <Button
+              data-testid="action-reviewed-no-reply"
+              variant="outline"
+              size="sm"
+              disabled={isMarking}
+              onClick={() => onMarkReviewed(id)}
+            >
               <CheckCheck />
               Mark Reviewed
             </Button>
@@ -143,7 +166,7 @@ function YourReply({ submission }: { submission: FormSubmission }) {
   const { reply, submitted_at } = submission
   const isAnswered = checkInReplyStatus(submission) === 'answered' && reply
   return (
-    <section className="mt-5">
+    <section data-testid="your-reply" className="mt-5">
       <h3 className="mb-2 font-semibold text-dense">Your reply</h3>
       {isAnswered ? (
         <ReplyFrame day={formatDayLabel(submitted_at)} messages={reply.messages ?? []} sentAt={reply.sent_at} />

@@ -18,7 +18,7 @@ export function CheckInNoteBox({ note, canEdit }: CheckInNoteBoxProps) {
   }
   if (!stored.data) return null
   return (
-    <section aria-label="Check-in note" className="flex items-start gap-3">
+    <section aria-label="Check-in note" data-testid="checkin-note-saved" className="flex items-start gap-3">
       <div className="min-w-0 flex-1">
         <h3 className="text-muted-foreground text-xs">Check-in note saved</h3>
         <p className="mt-0.5 max-h-32 overflow-y-auto whitespace-pre-line text-dense [overflow-wrap:anywhere]">
@@ -26,7 +26,7 @@ export function CheckInNoteBox({ note, canEdit }: CheckInNoteBoxProps) {
         </p>
       </div>
       {canEdit && stored.data.can_change !== false && (
-        <Button variant="outline" size="sm" onClick={() => note.write()}>
+        <Button data-testid="checkin-note-edit" variant="outline" size="sm" onClick={() => note.write()}>
           Edit
         </Button>
       )}
@@ -49,11 +49,12 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
   }, [caretMoves])
 
   return (
-    <section aria-label="Check-in note" className="flex flex-col gap-2">
+    <section aria-label="Check-in note" data-testid="checkin-note-box" className="flex flex-col gap-2">
       <h3 className="font-semibold text-dense">Check-in note</h3>
       <Textarea
         ref={field}
         aria-label="Check-in note"
+        data-testid="checkin-note-text"
         rows={rows}
         value={text}
         readOnly={isSaving}
@@ -65,7 +66,7 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
         <Button variant="outline" size="sm" disabled={isSaving} onClick={() => note.setText(null)}>
           Cancel
         </Button>
-        <Button size="sm" disabled={!text.trim()} busy={isSaving} onClick={note.save}>
+        <Button data-testid="checkin-note-save" size="sm" disabled={!text.trim()} busy={isSaving} onClick={note.save}>
           Save note
         </Button>
       </div>

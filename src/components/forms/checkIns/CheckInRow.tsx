@@ -10,10 +10,10 @@ import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { waitingAgeTone } from '@/lib/forms/checkInInbox'
 import { checkInReplyStatus, isAwaitingReply, replyStatusLabel } from '@/lib/forms/checkInReply'
-import type { FormSubmission } from '@/lib/forms/records'
+import type { ListedSubmission } from '@/lib/forms/records'
 
 interface CheckInRowProps {
-  checkIn: FormSubmission
+  checkIn: ListedSubmission
   isSelected: boolean
   isPhone: boolean
   onSelect: () => void
@@ -26,7 +26,7 @@ interface CheckInRowProps {
 export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkReviewed, isMarking }: CheckInRowProps) {
   const name = checkIn.client?.full_name || 'Unknown'
   return (
-    <div className="group relative">
+    <div data-testid="checkin-row" data-submission-id={checkIn.id} className="group relative">
       <button
         type="button"
         aria-current={isSelected || undefined}
@@ -51,6 +51,7 @@ export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkRevie
           <span className="mt-0.5 block text-muted-foreground text-xs">
             {checkIn.form?.name} · {format(new Date(checkIn.submitted_at), 'EEE d MMM, HH:mm')}
           </span>
+          {isPhone && <DraftBadge checkIn={checkIn} />}
         </span>
         {isPhone && <ChevronRight className="-mr-1 size-4 shrink-0 text-muted-foreground" aria-hidden />}
       </button>
@@ -72,28 +73,37 @@ export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkRevie
   )
 }
 
+/** How much of an answer is written but not sent. */
+function DraftBadge({ checkIn }: Pick<CheckInRowProps, 'checkIn'>) {
+  const label = isAwaitingReply(checkIn) && replyStatusLabel(checkInReplyStatus(checkIn), checkIn.reply?.draft_count)
+  if (!label) return null
+  return (
+    <Badge data-testid="row-draft" variant="outline" className="border-dashed phone:mt-1">
+      {label}
+    </Badge>
+  )
+}
+
 function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPhone'>) {
   const { reply, submitted_at } = checkIn
   const state = checkInReplyStatus(checkIn)
-  const label = replyStatusLabel(state, reply?.draft_count)
-  if (!isAwaitingReply(checkIn)) {
+  if (isAwaitingReply(checkIn)) {
     return (
-      <Badge variant={state === 'answered' ? 'success' : 'neutral'}>
-        {isPhone && state === 'reviewed' ? 'Reviewed' : label}
-        <ReplyKindIcons kinds={reply?.kinds} />
-      </Badge>
+      <>
+        {!isPhone && <DraftBadge checkIn={checkIn} />}
+        <Badge variant={waitingAgeTone(submitted_at)}>
+          <TimeAgo moment={submitted_at} />
+        </Badge>
+      </>
     )
   }
   return (
-    <>
-      {label && (
-        <Badge variant="outline" className="border-dashed">
-          {label}
-        </Badge>
-      )}
-      <Badge variant={waitingAgeTone(submitted_at)}>
-        <TimeAgo moment={submitted_at} />
-      </Badge>
-    </>
+    <Badge
+      data-testid={state === 'answered' ? 'row-answered' : 'row-reviewed'}
+      variant={state === 'answered' ? 'success' : 'neutral'}
+    >
+      {isPhone && state === 'reviewed' ? 'Reviewed' : replyStatusLabel(state)}
+      <ReplyKindIcons kinds={reply?.kinds} />
+    </Badge>
   )
 }

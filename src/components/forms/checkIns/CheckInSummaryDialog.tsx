@@ -24,7 +24,7 @@ interface CheckInSummaryDialogProps {
 
 export const CheckInSummaryDialog = ({ submissionId, open, onOpenChange, clientName }: CheckInSummaryDialogProps) => (
   <Dialog open={open} onOpenChange={onOpenChange}>
-    <DialogContent>
+    <DialogContent data-testid="checkin-summary-dialog">
       <DialogHeader>
         <DialogTitle>AI summary</DialogTitle>
         <DialogDescription>{clientName}'s check-in, read against the rest of the data.</DialogDescription>
@@ -39,7 +39,7 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
   const refresh = useRefreshAiCheckinPreread(submissionId)
   if (isLoading) {
     return (
-      <p className="flex items-center gap-2 py-6 text-muted-foreground">
+      <p data-testid="preread-loading" className="flex items-center gap-2 py-6 text-muted-foreground">
         <Spinner /> Reading this check-in against the rest of the data...
       </p>
     )
@@ -56,7 +56,7 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
   const urgency = PREREAD_URGENCY[preread.urgency ?? 'routine'] ?? PREREAD_URGENCY.routine
   const isThin = preread.confidence !== undefined && preread.confidence < 0.5
   return (
-    <div className="flex flex-col gap-4">
+    <div data-testid="checkin-preread" className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center gap-2">
         <Badge variant={urgency.tone}>{urgency.label}</Badge>
         {isThin && <span className="text-muted-foreground text-xs">worked from thin data</span>}
@@ -64,6 +64,7 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
           variant="ghost"
           size="sm"
           title="Make the summary again"
+          data-testid="preread-refresh"
           disabled={refresh.isPending}
           onClick={() => refresh.mutate()}
           className="ml-auto"
@@ -86,7 +87,10 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
         <p className="text-muted-foreground">Nothing logged for: {preread.missing_data!.join(', ')}</p>
       )}
       {Boolean(preread.read_from?.length) && (
-        <p className="flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs">
+        <p
+          data-testid="preread-read-from"
+          className="flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs"
+        >
           Read from
           {preread.read_from!.map((source) => (
             <Badge key={source}>{source}</Badge>

@@ -1,11 +1,15 @@
-import { CheckCheck, Ellipsis } from 'lucide-react'
+import { CheckCheck, ClipboardList, Ellipsis } from 'lucide-react'
 import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { Chip } from '@/components/ui/Chip'
 import { ItemActionsSheet } from '@/components/ui/ItemActions'
 import { useIsMarkingReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
 
+export const CHECK_IN_FORMS_PATH = '/forms?category=check_in'
+
 /** What a phone can do with the whole list. */
-export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAll: () => void }) {
+export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAll?: () => void }) {
+  const navigate = useNavigate()
   const [isOpen, setIsOpen] = useState(false)
   const isMarking = useIsMarkingReviewed()
   return (
@@ -15,6 +19,7 @@ export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAl
         icon={<Ellipsis />}
         aria-label="More actions"
         aria-haspopup="dialog"
+        data-testid="mobile-checkins-more"
         onClick={() => setIsOpen(true)}
       />
       <ItemActionsSheet
@@ -23,13 +28,23 @@ export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAl
         title="Check-ins"
         actions={[
           {
-            label: 'Mark all reviewed',
-            sublabel: `Close ${count === 1 ? 'the check-in shown' : `all ${count} check-ins shown`} as Reviewed · no reply`,
-            icon: <CheckCheck />,
-            tone: 'success',
-            disabled: isMarking,
-            onClick: onMarkAll,
+            label: 'Manage check-in forms',
+            sublabel: 'The forms of the Check-in category',
+            icon: <ClipboardList />,
+            onClick: () => navigate(CHECK_IN_FORMS_PATH),
           },
+          ...(onMarkAll
+            ? [
+                {
+                  label: 'Mark all reviewed',
+                  sublabel: `Close ${count === 1 ? 'the check-in shown' : `all ${count} check-ins shown`} as Reviewed · no reply`,
+                  icon: <CheckCheck />,
+                  tone: 'success' as const,
+                  disabled: isMarking,
+                  onClick: onMarkAll,
+                },
+              ]
+            : []),
         ]}
       />
     </>
