@@ -1,6 +1,6 @@
 import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useState } from 'react'
 import { cn } from '@/lib/base/classes'
-import { parseNumberInput } from '@/lib/base/numbers'
+import { parseGroupedInput, parseNumberInput } from '@/lib/base/numbers'
 import { Input } from './Input'
 
 type InputProps = Omit<ComponentProps<'input'>, 'type' | 'value' | 'defaultValue' | 'onChange'>
@@ -16,6 +16,8 @@ interface NumberFieldProps extends InputProps {
   step?: number
   /** Whole numbers only. */
   whole?: boolean
+  /** For calories and the like: "2,000" is two thousand. */
+  grouped?: boolean
   /** Shown behind the number: "kg". */
   unit?: string
 }
@@ -37,6 +39,7 @@ export function NumberField({
   max = Number.POSITIVE_INFINITY,
   step = 1,
   whole = false,
+  grouped = false,
   unit,
   className,
   onFocus,
@@ -45,10 +48,11 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
+  const read = grouped ? parseGroupedInput : parseNumberInput
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })
   else if (typing && !Object.is(typing.answer, value)) {
-    const isWhatWasTyped = Object.is(allowed(parseNumberInput(typing.text)), value ?? null)
+    const isWhatWasTyped = Object.is(allowed(read(typing.text)), value ?? null)
     setTyping(isWhatWasTyped ? { ...typing, answer: value } : null)
   }
 
@@ -59,7 +63,7 @@ export function NumberField({
 
   function type(text: string) {
     setTyping({ text, answer: 'awaited' })
-    const number = parseNumberInput(text)
+    const number = read(text)
     // A lone minus or comma is on its way to a number.
     if (number !== null || text.trim() === '') onChange(allowed(number))
   }

@@ -5,6 +5,10 @@ export function parseNumberInput(text: string): number | null {
   return typed !== '' && Number.isFinite(number) ? number : null
 }
 
+/** For numbers that are written in thousands, such as calories: "2,000" is two thousand, "2,5" still two and a half. */
+export const parseGroupedInput = (text: string): number | null =>
+  /^\d{1,3}(,\d{3})+(\.\d*)?$/.test(text.trim()) ? Number(text.replaceAll(',', '')) : parseNumberInput(text)
+
 export function parseIntegerInput(text: string): number | null {
   const number = parseNumberInput(text)
   return number === null ? null : Math.round(number)

@@ -1,3 +1,4 @@
+import { slugOf } from '@/lib/base/text'
 import type { DailyLogConfig, DailyLogConfigToSave, Habit } from './dailyLogRecords'
 
 /** A habit of the organisation's library. Clients have copies of it in their daily log. */
@@ -37,11 +38,7 @@ export const habitGoalText = ({ goal_value, goal_unit }: Pick<Habit, 'goal_value
 
 /** "custom-" and what Latin letters and digits say of the name. A name without any, or a key that is taken, gets an ending of its own. */
 export function customHabitKey(name: string, takenKeys: Iterable<string>, uniqueEnding: string): string {
-  const slug = name
-    .trim()
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '')
+  const slug = slugOf(name)
   const key = `custom-${slug}`
   return slug && !new Set(takenKeys).has(key) ? key : [key.replace(/-$/, ''), uniqueEnding].join('-')
 }

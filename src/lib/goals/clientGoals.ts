@@ -1,3 +1,5 @@
+import { formatGoalNumber } from './targetTexts'
+
 /** A daily number of a client's own, such as 2 fruit. */
 export interface ClientGoal {
   id: string
@@ -17,6 +19,13 @@ export interface ClientGoal {
 export type GoalOperator = 'gte' | 'lte' | 'range'
 
 export type NewClientGoal = Omit<ClientGoal, 'id'>
+
+/** "2", or "5-10" for a range. */
+export const clientGoalRange = ({ goal_value, goal_max_value }: Pick<ClientGoal, 'goal_value' | 'goal_max_value'>) =>
+  [goal_value, goal_max_value]
+    .filter((value) => value !== null)
+    .map((value) => formatGoalNumber(Number(value)))
+    .join('-')
 
 /** The note of the cardio target is kept as the unit of a goal with this name, which no list shows. */
 export const CARDIO_NOTE_NAME = 'Cardio'

@@ -1,6 +1,7 @@
 import { VITAL_DEFINITIONS, type VitalDefinition, type VitalKey } from '@/data/goals/vitals'
 import { type CoreVitals, DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 import {
+  formatBounds,
   formatRangeWithUnit,
   formatStepsRangeK,
   parseDecimalInput,
@@ -77,6 +78,10 @@ export const withoutVital = (vitals: Required<CoreVitals>, key: VitalKey): CoreV
 /** "8-12k steps", "2.5-3.5 L" */
 export const formatVitalRange = ({ key, unit }: VitalDefinition, min: number | null, max: number | null): string =>
   key === 'sys-steps' ? `${formatStepsRangeK(min, max)} ${unit}` : formatRangeWithUnit(min, max, unit)
+
+/** The range without its unit: "8-12k", "2.5-3.5". */
+export const vitalRangeText = ({ key, targetMin, targetMax }: Vital): string =>
+  key === 'sys-steps' ? formatStepsRangeK(targetMin, targetMax) : formatBounds(targetMin, targetMax)
 
 /** A bound as its field shows it; steps are typed in thousands. */
 export const vitalInputText = (key: VitalKey, value: number | null) =>

@@ -1,3 +1,5 @@
+import { convertUnit, roundTo } from '@/lib/daily-data/units'
+
 /** What a client wants to reach beside the coaching phases: a line to tick off, or a metric's value. */
 export interface ClientOverviewGoal {
   id: string
@@ -20,3 +22,43 @@ export interface ClientOverviewGoal {
 
 export type NewClientOverviewGoal = Pick<ClientOverviewGoal, 'org_id' | 'goal_type' | 'title'> &
   Partial<Omit<ClientOverviewGoal, 'id' | 'client_id' | 'updated_at'>>
+
+/**
+ * How far a value has come from the start to the target, from 0 to 100; null while one of the three is missing. Falling
+ * targets count the same way.
+ */
+export function goalProgressPercent(
+  start: number | null | undefined,
+  target: number | null | undefined,
+  current: number | null | undefined,
+): number | null {
+  if (start == null || target == null || current == null) return null
+  const span = target - start
+  if (span === 0) return 100
+  return Math.min(100, Math.max(0, ((current - start) / span) * 100))
+}
+
+/** A newest recorded value and its unit. */
+interface RecordedValue {
+  metric_key: string
+  recorded_date: string
+  value: number | null
+  unit: string | null
+}
+
+/** The value recorded last, in the unit of the goal: pounds aren't measured against kilograms. */
+export function latestValueIn(unit: string | null | undefined, entries: RecordedValue[]): number | null {
+  const known = entries.filter((entry) => entry.value !== null)
+  const latest = known.reduce<RecordedValue | undefined>(
+    (newest, entry) => (!newest || entry.recorded_date > newest.recorded_date ? entry : newest),
+    undefined,
+  )
+  return latest ? roundTo(convertUnit(latest.value as number, latest.unit || unit, unit), 2) : null
+}
+
+/** "72.5 kg" */
+export const formatValueWithUnit = (value: number, unit?: string | null) =>
+  [value.toLocaleString('en-US', { maximumFractionDigits: 2 }), unit].filter(Boolean).join(' ')
+
+export const formatValueOrDash = (value: number | null | undefined, unit?: string | null) =>
+  value == null ? '-' : formatValueWithUnit(value, unit)

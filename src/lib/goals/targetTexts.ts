@@ -81,8 +81,10 @@ export function parseThousands(text: string): number | null {
 
 const inEnglish = (value: number) => value.toLocaleString('en-US')
 
-/** "2.5-3.5 L"; a single bound stands alone. */
-export const formatRangeWithUnit = (min: Bound, max: Bound, unit: string) =>
-  `${setBounds(min, max).map(inEnglish).join('-')} ${unit}`
+/** "2.5-3.5"; a single bound stands alone. */
+export const formatBounds = (min: Bound, max: Bound) => setBounds(min, max).map(inEnglish).join('-')
+
+/** "2.5-3.5 L" */
+export const formatRangeWithUnit = (min: Bound, max: Bound, unit: string) => `${formatBounds(min, max)} ${unit}`
 
 export const formatGoalNumber = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 2 })

@@ -1,0 +1,140 @@
+import { Target } from 'lucide-react'
+import { useState } from 'react'
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { Input } from '@/components/ui/Input'
+import { NumberField } from '@/components/ui/NumberField'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { useCreateClientGoal } from '@/hooks/goals/useClientGoals'
+import { toast } from '@/hooks/toast'
+import type { DialogProps } from '@/hooks/useDialog'
+import { useFormValues } from '@/hooks/useFormValues'
+import { newId } from '@/lib/base/ids'
+import { createOrgMetric } from '@/lib/daily-data/api'
+import { orgMetricsChanged } from '@/lib/daily-data/cache'
+import { CARDIO_NOTE_NAME, customGoalKey, type GoalOperator } from '@/lib/goals/clientGoals'
+
+interface CustomDailyGoalDialogProps extends DialogProps {
+  clientId: string
+  orgId: string
+}
+
+const OPERATORS: { value: GoalOperator; label: string }[] = [
+  { value: 'gte', label: 'At least' },
+  { value: 'lte', label: 'At most' },
+  { value: 'range', label: 'Between' },
+]
+
+interface GoalValues {
+  name: string
+  unit: string
+  operator: GoalOperator
+  value: number | null
+  max: number | null
+}
+
+const EMPTY: GoalValues = { name: '', unit: '', operator: 'gte', value: null, max: null }
+
+/** A daily number of the client's own: 2 fruit, 30 minutes of walking. */
+export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: CustomDailyGoalDialogProps) {
+  const { clientId, orgId, ...dialog } = props
+  const { values, change, isDirty } = useFormValues(EMPTY)
+  const [id] = useState(newId)
+  const [isTried, setIsTried] = useState(false)
+  const create = useCreateClientGoal()
+
+  const name = values.name.trim()
+  const isRange = values.operator === 'range'
+  const isCardio = name === CARDIO_NOTE_NAME
+  const isWrongRange = isRange && (values.max === null || values.max <= (values.value ?? 0))
+
+  async function handleSubmit() {
+    setIsTried(true)
+    if (isCardio || isWrongRange || values.value === null) return false
+    const key = customGoalKey(name)
+    const unit = values.unit.trim()
+    await create.mutateAsync({
+      id,
+      org_id: orgId,
+      client_id: clientId,
+      source_type: 'custom',
+      source_key: key,
+      name,
+      unit: unit || null,
+      goal_value: values.value,
+      goal_operator: values.operator,
+      goal_max_value: isRange ? values.max : null,
+      emoji: '🎯',
+    })
+    // So that its values can be recorded and charted. The organisation may have the metric from another client.
+    createOrgMetric({
+      org_id: orgId,
+      key,
+      name,
+      category: 'custom',
+      unit,
+      input_type: 'number',
+      is_system: false,
+    }).then(
+      () => orgMetricsChanged(orgId),
+      () => {},
+    )
+    toast.success('Goal added')
+  }
+
+  return (
+    <FormDialog
+      {...dialog}
+      icon={<Target />}
+      title="Add Custom Daily Goal"
+      isDirty={isDirty}
+      canSubmit={name !== '' && values.value !== null}
+      onSubmit={handleSubmit}
+      submitLabel="Add Goal"
+    >
+      <Field label="Goal Name" error={isTried && isCardio && 'Set cardio in the Cardio row of the daily targets.'}>
+        {(field) => (
+          <Input
+            {...field}
+            value={values.name}
+            maxLength={200}
+            placeholder="e.g. Walk 30 min"
+            onChange={(event) => change({ name: event.target.value })}
+          />
+        )}
+      </Field>
+      <Field label="Unit (optional)">
+        {(field) => (
+          <Input
+            {...field}
+            value={values.unit}
+            maxLength={40}
+            placeholder="e.g. min, reps, kcal"
+            onChange={(event) => change({ unit: event.target.value })}
+          />
+        )}
+      </Field>
+      <Field label="Goal Type">
+        {(field) => (
+          <ChoiceSelect
+            {...field}
+            value={values.operator}
+            options={OPERATORS}
+            onChange={(operator) => change({ operator })}
+          />
+        )}
+      </Field>
+      <div className="grid grid-cols-2 gap-4">
+        <Field label={isRange ? 'Min Value' : 'Target Value'} className={isRange ? undefined : 'col-span-2'}>
+          {(field) => <NumberField {...field} value={values.value} onChange={(value) => change({ value })} />}
+        </Field>
+        {isRange && (
+          <Field label="Max Value" error={isTried && isWrongRange && 'Max value must be greater than min'}>
+            {(field) => <NumberField {...field} value={values.max} onChange={(max) => change({ max })} />}
+          </Field>
+        )}
+      </div>
+    </FormDialog>
+  )
+})

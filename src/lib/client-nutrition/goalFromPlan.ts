@@ -1,0 +1,32 @@
+import { formatInt } from '@/lib/base/formats'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
+import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import { EMPTY_GOAL_FORM, type NutritionGoalForm, roundedText } from './nutritionGoal'
+import type { ClientNutritionPlan } from './plans'
+
+type PlanNumbers = Pick<ClientNutritionPlan, 'name' | 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber'>
+
+const textOf = (grams: number | null | undefined) => (grams == null ? '' : roundedText(Number(grams), 1))
+
+/** The goal editor as it opens for taking over a plan's numbers. */
+export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
+  const hasFiber = isPositiveNumber(plan.fiber)
+  const initialForm: NutritionGoalForm = {
+    ...EMPTY_GOAL_FORM,
+    level: 'full_macros',
+    protein: textOf(plan.protein),
+    carbs: plan.carbs == null ? '' : textOf(carbsForDisplay(Number(plan.carbs), Number(plan.fiber ?? 0), basis)),
+    fats: textOf(plan.fats),
+    fiberOn: hasFiber,
+    fiber: hasFiber ? textOf(plan.fiber) : '',
+  }
+  const counted = isPositiveNumber(plan.calories) && formatInt(Number(plan.calories))
+  return {
+    title: `Nutrition goal from "${plan.name}"`,
+    note: counted
+      ? `Same grams as the plan. The plan shows ${counted} kcal, counted from its foods; the goal counts its calories from these grams (4/4/9), so they can differ a little.`
+      : undefined,
+    initialForm,
+  }
+}
