@@ -28,3 +28,6 @@ export const CATEGORY_TO_MACRO_GROUP: Record<FoodCategory, MacroGroup> = {
   soups: 'other',
   other: 'other',
 }
+
+/** Of arcs and marks, in both themes. */
+export const MACRO_COLORS = { protein: '#3b82f6', carbs: '#f59e0b', fats: '#a855f7' }

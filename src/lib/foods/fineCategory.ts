@@ -1,3 +1,5 @@
+import { lookUp } from '@/lib/base/objects'
+
 /** In each category the words that tell a finer one, tried in this order. Whole words: eggplant is no egg. */
 const FINER: Record<string, [string, RegExp][]> = {
   protein: [
@@ -35,4 +37,4 @@ function words(alternatives: string) {
 
 /** The finer category of a food, where diets need one: without it an egg would count as red meat. */
 export const fineCategory = (category: string, name: string): string | undefined =>
-  FINER[category]?.find(([, told]) => told.test(name))?.[0]
+  lookUp(FINER, category)?.find(([, told]) => told.test(name))?.[0]
