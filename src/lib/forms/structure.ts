@@ -122,15 +122,21 @@ const EMPTY_STRUCTURE: FormStructure = { fields: [], groups: [], sections: [], s
 
 const listOf = <Item>(value: Item[] | undefined): Item[] => (Array.isArray(value) ? value : [])
 
+/** Each with a list of ids, also where a stored one has none; untouched ones stay the same objects. */
+const withList = <Key extends string, Item extends Record<Key, string[]>>(
+  items: Item[] | undefined,
+  key: Key,
+): Item[] => listOf(items).map((item) => (Array.isArray(item[key]) ? item : { ...item, [key]: [] }))
+
 /** Any stored content as a complete structure, in which every question stands in a section and every section in a step. */
 export function normalizeFormStructure(
   content: FormContent | Partial<FormStructure> | null | undefined,
 ): FormStructure {
   const stored: Partial<FormStructure> = Array.isArray(content) ? { fields: content } : (content ?? {})
   const fields = listOf(stored.fields)
-  const groups = listOf(stored.groups)
-  const sections = listOf(stored.sections)
-  const steps = listOf(stored.steps)
+  const groups = withList(stored.groups, 'fieldIds')
+  const sections = withList(stored.sections, 'itemIds')
+  const steps = withList(stored.steps, 'sectionIds')
   if (!fields.length && !groups.length && !sections.length) return { ...EMPTY_STRUCTURE }
 
   const topLevel = topLevelOrder(fields, groups)
