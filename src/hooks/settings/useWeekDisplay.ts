@@ -3,11 +3,14 @@ import { type WeekDisplay, weekStartIndex } from '@/lib/base/weekStart'
 import { fetchClient, updateClient } from '@/lib/client/api'
 import { clientChanged } from '@/lib/client/cache'
 import { queryClient } from '@/lib/core/cache'
+import { effectiveMetricsChanged } from '@/lib/metrics/cache'
+import { targetsChanged } from '@/lib/training-log/cache'
 import { useOrgSettings } from './useOrgSettings'
 
 /** How this client's weeks run: by the client's own choice, else by the organisation's. */
 export function useClientWeekDisplay(clientId: string | null | undefined, orgId: string | null | undefined) {
-  const organisationMode = useOrgSettings(orgId).data?.weekDisplayCoachView ?? 'monday_sunday'
+  const settings = useOrgSettings(orgId)
+  const organisationMode = settings.data?.weekDisplayCoachView ?? 'monday_sunday'
   const queryKey = ['client-week-display', clientId]
   const { data: client, isLoading } = useQuery({
     queryKey,
@@ -20,8 +23,14 @@ export function useClientWeekDisplay(clientId: string | null | undefined, orgId:
   const { mutate } = useMutation({
     mutationFn: (mode: WeekDisplay | null) => updateClient(clientId as string, { week_display: mode }),
     meta: { failed: 'Failed to change the week display' },
-    // The client's record names the mode too, and weeks elsewhere are counted by it.
-    onSuccess: () => Promise.all([queryClient.invalidateQueries({ queryKey }), clientChanged(clientId as string)]),
+    // The client's record names the mode too, and what is told by the week begins on another day.
+    onSuccess: () =>
+      Promise.all([
+        queryClient.invalidateQueries({ queryKey }),
+        clientChanged(clientId as string),
+        targetsChanged(clientId as string),
+        effectiveMetricsChanged(clientId as string),
+      ]),
   })
 
   const mode = client?.weekDisplay ?? organisationMode
@@ -29,7 +38,7 @@ export function useClientWeekDisplay(clientId: string | null | undefined, orgId:
     mode,
     weekStartsOn: weekStartIndex(mode, client?.checkInDay),
     isOverridden: Boolean(client?.weekDisplay),
-    isLoading,
+    isLoading: isLoading || settings.isLoading,
     update: (newMode: WeekDisplay) => mutate(newMode),
     reset: () => mutate(null),
   }

@@ -70,6 +70,24 @@ function dayFormat(timeZone: string): Intl.DateTimeFormat {
   return format
 }
 
+const clockFormats = new Map<string, Intl.DateTimeFormat | null>()
+
+/** The clock time of a moment where the client lives, "18:05"; null when that can't be told. */
+export function clientClockTime(timeZone: string | null | undefined, moment: string | null | undefined): string | null {
+  const zone = timeZone || DEFAULT_CLIENT_TIME_ZONE
+  if (!clockFormats.has(zone)) clockFormats.set(zone, clockFormat(zone))
+  const date = new Date(moment ?? '')
+  return Number.isNaN(date.getTime()) ? null : (clockFormats.get(zone)?.format(date) ?? null)
+}
+
+function clockFormat(timeZone: string) {
+  try {
+    return new Intl.DateTimeFormat('en', { timeZone, hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
+  } catch {
+    return null
+  }
+}
+
 /**
  * Date and clock time of a moment where the client lives. Without a zone, or with one that this machine doesn't know,
  * they are those of this machine.

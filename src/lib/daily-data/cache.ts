@@ -1,10 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import type { DayRange } from '@/lib/training-log/targets'
 import {
   fetchClientDailyLogConfig,
   fetchCoachLibrary,
-  fetchDailyDataLayout,
   fetchDailyLogTemplates,
+  fetchHabitEntries,
   fetchOrgHabits,
   fetchOrgMetrics,
   fetchSpreadsheetViewTemplates,
@@ -17,7 +18,6 @@ export const coachLibraryKey = (orgId: Id) => ['coach-library', orgId] as const
 const dailyLogTemplatesKey = (orgId: Id) => ['daily-log-templates', orgId] as const
 const clientDailyLogConfigKey = (clientId: Id) => ['client-daily-log-config', clientId] as const
 const spreadsheetViewTemplatesKey = (orgId: Id) => ['spreadsheet-view-templates', orgId] as const
-export const dailyDataLayoutKey = (clientId: Id) => ['daily-data-layout', clientId] as const
 
 export const orgMetricsQuery = (orgId: Id) =>
   queryOptions({
@@ -47,10 +47,11 @@ export const clientDailyLogConfigQuery = (clientId: Id) =>
     enabled: Boolean(clientId),
   })
 
-export const dailyDataLayoutQuery = (clientId: Id) =>
+/** What a client answered to their habits on some days. */
+export const habitEntriesQuery = (clientId: string, { from, to }: DayRange) =>
   queryOptions({
-    queryKey: dailyDataLayoutKey(clientId),
-    queryFn: () => fetchDailyDataLayout(clientId as string),
+    queryKey: ['client-habit-entries', clientId, from, to] as const,
+    queryFn: () => fetchHabitEntries(clientId, from, to),
     enabled: Boolean(clientId),
   })
 

@@ -1,5 +1,7 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, path } from '@/lib/core/request'
+import { type DayRange, mergeWeeks, rangeChunks } from '@/lib/training-log/targets'
+import type { EffectiveMetrics } from './effectiveMetrics'
 import { type MetricEntry, type MetricEntryToSave, normalizeMetricEntry } from './entries'
 
 export interface MetricEntryFilters {
@@ -14,8 +16,10 @@ export interface MetricEntryFilters {
 export async function fetchClientMetricEntries(
   clientId: string,
   filters: MetricEntryFilters = {},
+  signal?: AbortSignal,
 ): Promise<MetricEntry[]> {
-  const { data } = await apiGet<MetricEntry[]>(path`/clients/${clientId}/metric-entries`, withoutEmpty(filters))
+  const query = withoutEmpty(filters)
+  const { data } = await apiGet<MetricEntry[]>(path`/clients/${clientId}/metric-entries`, query, { signal })
   return (data ?? []).map(normalizeMetricEntry)
 }
 
@@ -50,4 +54,21 @@ export async function fetchLatestMetricEntries(
     ...withoutEmpty(options),
   })
   return Object.fromEntries(Object.entries(data ?? {}).map(([key, entry]) => [key, normalizeMetricEntry(entry)]))
+}
+
+/** The value in force of each metric, day by day and week by week, in a range of any length. */
+export async function fetchEffectiveMetrics(
+  clientId: string,
+  range: DayRange,
+  metricKeys: string[] = [],
+  signal?: AbortSignal,
+): Promise<EffectiveMetrics> {
+  const keys = metricKeys.length ? { keys: metricKeys.join(',') } : {}
+  const replies = await Promise.all(
+    rangeChunks(range).map(async (chunk) => {
+      const query = { ...chunk, ...keys }
+      return (await apiGet<EffectiveMetrics>(path`/clients/${clientId}/effective-metrics`, query, { signal })).data
+    }),
+  )
+  return { days: replies.flatMap((reply) => reply.days), weeks: mergeWeeks(replies.map((reply) => reply.weeks)) }
 }

@@ -2,7 +2,14 @@ import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-q
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientKeys } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
-import { fetchLatestMetricEntries, type LatestEntryOptions } from './api'
+import { queryClient } from '@/lib/core/cache'
+import type { DayRange } from '@/lib/training-log/targets'
+import {
+  fetchClientMetricEntries,
+  fetchEffectiveMetrics,
+  fetchLatestMetricEntries,
+  type LatestEntryOptions,
+} from './api'
 
 type Id = string | null | undefined
 
@@ -33,6 +40,41 @@ export const latestEntriesQuery = (clientId: string, metricKeys: string[], optio
     enabled: Boolean(clientId) && keys.length > 0,
   })
 }
+
+/** All values of some days. */
+export const metricEntriesQuery = (clientId: string, { from, to }: DayRange) =>
+  queryOptions({
+    queryKey: metricEntryKeys.between(clientId, from, to),
+    queryFn: ({ signal }) => fetchClientMetricEntries(clientId, { from, to }, signal),
+    enabled: Boolean(clientId),
+  })
+
+/** Where each metric begins. A server that doesn't know how to say so sends all values, which say it too. */
+export const oldestMetricEntriesQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: metricEntryKeys.oldest(clientId),
+    queryFn: ({ signal }) => fetchClientMetricEntries(clientId, { oldest: '1' }, signal),
+    enabled: Boolean(clientId),
+  })
+
+/** The values of one metric through all time. */
+export const metricHistoryQuery = (clientId: string, metricKey: string) =>
+  queryOptions({
+    queryKey: metricEntryKeys.ofClient(clientId, metricKey),
+    queryFn: ({ signal }) => fetchClientMetricEntries(clientId, { metric_key: metricKey }, signal),
+    enabled: Boolean(clientId),
+  })
+
+export const effectiveMetricsQuery = (clientId: string, range: DayRange, metricKeys: string[]) =>
+  queryOptions({
+    queryKey: ['client-effective-metrics', clientId, range.from, range.to, metricKeys.join(',')] as const,
+    queryFn: ({ signal }) => fetchEffectiveMetrics(clientId, range, metricKeys, signal),
+    enabled: Boolean(clientId),
+  })
+
+/** The values in force, or the weeks they are summed up by, are others. */
+export const effectiveMetricsChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: ['client-effective-metrics', clientId] })
 
 const invalidateAll = (cache: QueryClient, keys: QueryKey[]) =>
   Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))

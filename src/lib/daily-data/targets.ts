@@ -1,0 +1,177 @@
+import { formatNumber } from '@/lib/base/formats'
+import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
+import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
+import type { DailyDataColumn } from './columns'
+import { roundTo } from './units'
+import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
+
+/** What a column's values are measured against. */
+export type DailyDataTarget =
+  | { kind: 'gte' | 'lte'; value: number }
+  | { kind: 'range'; min: number; max: number }
+  /** Within so many percent. */
+  | { kind: 'near'; value: number; tolerance: number }
+  | { kind: 'week_minutes'; min: number; max: number | null }
+
+type MaybeTarget = DailyDataTarget | null
+
+/** The field of a day's nutrition target for each figure of the food log. */
+export const MACRO_GOAL_KEYS = { calories: 'calories', protein: 'protein', carbs: 'carbs', fat: 'fats' } as const
+
+const numberOrNull = (value: unknown) => (value === null || value === undefined ? null : Number(value))
+
+export function targetFromMinMax(range: Partial<TargetRange> | null | undefined): MaybeTarget {
+  const [min, max] = [numberOrNull(range?.min), numberOrNull(range?.max)]
+  if (min !== null && max !== null) return min === max ? { kind: 'gte', value: min } : { kind: 'range', min, max }
+  if (min !== null) return { kind: 'gte', value: min }
+  return max === null ? null : { kind: 'lte', value: max }
+}
+
+/** The target that was set with the question. */
+export function targetFromGoal({ goal }: Pick<DailyDataColumn, 'goal'>): MaybeTarget {
+  if (!goal) return null
+  if (goal.op === 'range' && goal.max !== undefined) return { kind: 'range', min: goal.value, max: goal.max }
+  return { kind: goal.op === 'lte' ? 'lte' : 'gte', value: goal.value }
+}
+
+const DAILY_RANGES: Record<string, 'steps' | 'water' | 'sleep'> = {
+  'sys-steps': 'steps',
+  'sys-water': 'water',
+  'sys-sleep': 'sleep',
+}
+
+export const metricOf = ({ key, metricKey }: Pick<DailyDataColumn, 'key' | 'metricKey'>) => metricKey ?? key
+
+/** What holds for a column on one day: the client's target of that day, else the question's own. */
+export function targetForColumn(
+  column: DailyDataColumn,
+  day: TargetDay | null | undefined,
+  accountTolerance: number | null | undefined,
+): MaybeTarget {
+  const { kind, autoField } = column
+  if (kind === 'nutrition' && autoField) {
+    const value = day?.nutrition?.[MACRO_GOAL_KEYS[autoField as keyof typeof MACRO_GOAL_KEYS]]
+    if (!isPositiveNumber(value)) return null
+    const own = day?.nutrition?.tolerance_pct
+    const tolerance = isPositiveNumber(own) ? Number(own) : (accountTolerance ?? DEFAULT_TOLERANCE_PCT)
+    return { kind: 'near', value: Number(value), tolerance }
+  }
+  if (kind === 'cardio') {
+    const min = numberOrNull(day?.cardio?.minutes_per_week)
+    return min === null ? null : { kind: 'week_minutes', min, max: numberOrNull(day?.cardio?.minutes_max_per_week) }
+  }
+  if (kind === 'compliance' || kind === 'strength' || kind === 'post_workout') return null
+  const metric = metricOf(column)
+  if (metric === 'sys-cardio-duration') return null
+  const range = DAILY_RANGES[metric]
+  return (range && targetFromMinMax(day?.[range])) || targetFromGoal(column)
+}
+
+const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+
+/** What the week as a whole is measured against. */
+export function weekTargetForColumn(
+  column: DailyDataColumn,
+  days: (TargetDay | null | undefined)[],
+  accountTolerance: number | null | undefined,
+): MaybeTarget {
+  const targets = days.flatMap((day) => targetForColumn(column, day, accountTolerance) ?? [])
+  const last = targets.at(-1)
+  if (!last) return null
+  const same = <Kind extends DailyDataTarget['kind']>(...kinds: Kind[]) =>
+    targets.filter((one): one is Extract<DailyDataTarget, { kind: Kind }> => kinds.includes(one.kind as Kind))
+  // Targets of different kinds have no mean: the newest holds.
+  if (targets.some((target) => target.kind !== last.kind)) return last
+  switch (last.kind) {
+    case 'range': {
+      const all = same('range')
+      return {
+        kind: 'range',
+        min: roundTo(mean(all.map((one) => one.min)), 1),
+        max: roundTo(mean(all.map((one) => one.max)), 1),
+      }
+    }
+    case 'near': {
+      const all = same('near')
+      return {
+        kind: 'near',
+        value: Math.round(mean(all.map((one) => one.value))),
+        tolerance: roundTo(mean(all.map((one) => one.tolerance)), 1),
+      }
+    }
+    case 'week_minutes': {
+      const all = same('week_minutes')
+      const tops = all.flatMap((one) => one.max ?? [])
+      return {
+        kind: 'week_minutes',
+        min: Math.round(mean(all.map((one) => one.min))),
+        max: tops.length === all.length ? Math.round(mean(tops)) : null,
+      }
+    }
+    default:
+      return { kind: last.kind, value: roundTo(mean(same('gte', 'lte').map((one) => one.value)), 1) }
+  }
+}
+
+export function missesTarget(target: MaybeTarget | undefined, value: number | null | undefined): boolean {
+  if (!target || value === null || value === undefined || !Number.isFinite(value)) return false
+  switch (target.kind) {
+    case 'gte':
+      return value < target.value
+    case 'lte':
+      return value > target.value
+    case 'range':
+      return value < target.min || value > target.max
+    case 'near':
+      return macroStatus(value, target.value, target.tolerance) !== 'on'
+    case 'week_minutes':
+      return value < target.min || (target.max !== null && value > target.max)
+  }
+}
+
+/** One number for a line in a chart. */
+export function targetReferenceValue(target: MaybeTarget | undefined): number | null {
+  if (!target) return null
+  return 'value' in target ? target.value : target.min
+}
+
+const textOf = (column: DailyDataColumn) => (metricOf(column) === 'sys-steps' ? formatThousandsK : formatTenths)
+
+/** "≥8k", "70–75": for the head of a column. */
+export function shortTargetText(target: MaybeTarget | undefined, column: DailyDataColumn): string | null {
+  if (!target) return null
+  const text = textOf(column)
+  switch (target.kind) {
+    case 'gte':
+      return `≥${text(target.value)}`
+    case 'lte':
+      return `≤${text(target.value)}`
+    case 'range':
+      return `${text(target.min)}–${text(target.max)}`
+    case 'near':
+      return formatNumber(target.value)
+    case 'week_minutes':
+      return target.max === null
+        ? `≥${formatMinutesPrime(target.min)}/wk`
+        : `${formatMinutesPrime(target.min)}–${formatMinutesPrime(target.max)}/wk`
+  }
+}
+
+export function targetSentence(target: MaybeTarget | undefined, column: DailyDataColumn): string {
+  if (!target) return 'No target set'
+  const text = textOf(column)
+  switch (target.kind) {
+    case 'gte':
+      return `Target ≥ ${text(target.value)}`
+    case 'lte':
+      return `Target ≤ ${text(target.value)}`
+    case 'range':
+      return `Target ${text(target.min)}–${text(target.max)}`
+    case 'near':
+      return `Target ${formatNumber(target.value)} ±${target.tolerance}%`
+    case 'week_minutes':
+      return target.max === null
+        ? `Target ≥ ${formatMinutesPrime(target.min)} per week`
+        : `Target ${formatMinutesPrime(target.min)}–${formatMinutesPrime(target.max)} per week`
+  }
+}

@@ -1,0 +1,125 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { formatNumber } from '@/lib/base/formats'
+import type { EffectiveWeekValue } from '@/lib/metrics/effectiveMetrics'
+import type { TargetDay } from '@/lib/training-log/statistics'
+import type { CellLookup, ColumnWeekFigure, DailyDataCellValue, DaySessions } from './cells'
+import { inColumnUnit } from './cellValues'
+import { mostFrequentChoice, nearestEntryByValue } from './changes'
+import type { DailyDataColumn } from './columns'
+import { daysOfWeek } from './sessions'
+import { type DailyDataTarget, missesTarget, weekTargetForColumn } from './targets'
+import { formatMinutesPrime } from './valueTexts'
+
+interface WeekSources {
+  cellFor: CellLookup
+  sessions: ReadonlyMap<IsoDay, DaySessions>
+  targetDays: ReadonlyMap<IsoDay, TargetDay>
+  accountTolerance: number | null | undefined
+  /** What a check-in said about the week as a whole. */
+  weekSummary: (weekStart: IsoDay, metric: string) => EffectiveWeekValue | undefined
+  today: IsoDay
+}
+
+const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+
+const valuesOf = <Kind extends 'number' | 'rating' | 'compliance' | 'bool'>(cells: DailyDataCellValue[], kind: Kind) =>
+  cells.flatMap((cell) => (cell.kind === kind ? (cell as { value: number }).value : []))
+
+/** A figure of 0 decimals and a unit such as "h" would hide what a mean says. */
+function decimalsOf({ kind, decimals, unit }: DailyDataColumn): number {
+  if (kind === 'scale') return 1
+  if (kind === 'nutrition') return 0
+  if (kind === 'number' && decimals === 0 && unit && unit !== 'kcal' && unit !== 'g') return 1
+  return decimals
+}
+
+/** The figure of a column for the week that begins on a day. */
+export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sources: WeekSources): ColumnWeekFigure {
+  const { cellFor, sessions, targetDays, accountTolerance, today } = sources
+  const days = daysOfWeek(weekStart)
+  const target = weekTargetForColumn(
+    column,
+    days.map((date) => targetDays.get(date)),
+    accountTolerance,
+  )
+  const none: ColumnWeekFigure = { value: null, text: '—', met: null, target }
+  const plain = (value: number, text: string): ColumnWeekFigure => ({ ...none, value, text })
+  const judged = (value: number, text: string) => ({ ...plain(value, text), met: isMet(target, value) })
+  const answered = () => {
+    const summary = column.metricKey ? sources.weekSummary(weekStart, column.metricKey) : undefined
+    return summary?.source === 'week_answer' ? summary : undefined
+  }
+  const cells = () => days.map((date) => cellFor(date, column.key))
+
+  switch (column.kind) {
+    case 'strength': {
+      if (weekStart > today) return none
+      const count = days.reduce((sum, date) => sum + (sessions.get(date)?.strength.length ?? 0), 0)
+      return plain(count, String(count))
+    }
+    case 'cardio': {
+      const done = days.reduce((sum, date) => sum + (sessions.get(date)?.cardioMinutes ?? 0), 0)
+      const minutes = done || answered()?.sum
+      return minutes == null ? none : judged(minutes, formatMinutesPrime(minutes))
+    }
+    case 'number':
+    case 'scale':
+    case 'bp':
+    case 'nutrition':
+    case 'habit_number': {
+      const values = valuesOf(cells(), 'number')
+      const summary = values.length ? undefined : answered()
+      const said = summary?.avg ?? summary?.sum
+      const value = values.length ? mean(values) : said == null ? null : inColumnUnit(column, said)
+      return value === null ? none : judged(value, formatNumber(value, decimalsOf(column)))
+    }
+    case 'bool':
+    case 'habit_bool': {
+      const answers = valuesOf(cells(), 'bool')
+      if (answers.length === 0) return none
+      // A day without an answer to a habit counts as not done.
+      const past = Math.max(1, days.filter((date) => date <= today).length)
+      const yes = answers.filter((answer) => answer === 1).length
+      const percent = Math.round((yes / (column.kind === 'bool' ? answers.length : past)) * 100)
+      return plain(percent, `${percent}%`)
+    }
+    case 'choice':
+      return choiceFigure(column, cells(), none)
+    case 'post_workout': {
+      const ratings = valuesOf(cells(), 'rating')
+      return ratings.length ? plain(mean(ratings), formatNumber(mean(ratings), 1)) : none
+    }
+    case 'compliance': {
+      const shares = valuesOf(cells(), 'compliance')
+      return shares.length ? plain(mean(shares), `${formatNumber(mean(shares), 1)}%`) : none
+    }
+    default:
+      return none
+  }
+}
+
+const isMet = (target: DailyDataTarget | null, value: number) => (target ? !missesTarget(target, value) : null)
+
+function choiceFigure(
+  { options = [], ordered }: DailyDataColumn,
+  cells: DailyDataCellValue[],
+  none: ColumnWeekFigure,
+): ColumnWeekFigure {
+  const choices = cells.flatMap((cell) => (cell.kind === 'choice' ? cell : []))
+  if (ordered && options.length > 0) {
+    const values = choices.flatMap((choice) => choice.value ?? [])
+    if (values.length === 0) return none
+    const value = mean(values)
+    const option = nearestEntryByValue(options, value)
+    return { ...none, value, text: option?.label ?? formatNumber(value, 1), option }
+  }
+  const answerOf = (label: string) => options.find((option) => option.label === label)?.value ?? label
+  const winner = mostFrequentChoice(
+    choices.map((choice) => answerOf(choice.label)),
+    options,
+  )
+  if (!winner) return none
+  const { value, label, count } = winner
+  const option = options.find((one) => one.value === value) ?? { value, label }
+  return { ...none, text: `${label} ×${count}`, option, count }
+}
