@@ -20,17 +20,9 @@ interface TargetSectionProps {
   children: ReactNode
 }
 
-/** One section of the phase card: nutrition goal, daily targets, habits… It holds nothing while it is folded. */
-export function TargetSection({
-  icon,
-  tone,
-  label,
-  summary,
-  fold,
-  actions,
-  phoneAction,
-  children,
-}: TargetSectionProps) {
+/** One section of the phase card: nutrition goal, daily targets, habits… */
+export function TargetSection(props: TargetSectionProps) {
+  const { icon, tone, label, summary, fold, actions, phoneAction, keepsBody = false, children } = props
   const isPhone = usePhoneLayout()
   const isOpen = fold?.open ?? true
   if (isPhone) {
