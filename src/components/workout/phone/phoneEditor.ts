@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback } from 'react'
 import { useDialog } from '@/hooks/useDialog'
 import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutEditorState } from '@/hooks/workout/useWorkoutEditor'
