@@ -60,10 +60,10 @@ function matching(entries: CatalogueEntry[], asked: Query, preferred: Set<string
   })
 }
 
-/** The best matches first; without a search the preferred foods, then the platform's list, then the alphabet. */
-function inOrder(entries: CatalogueEntry[], { search }: Query, preferred: Set<string>) {
+/** The best matches first; without a search the platform's list and then the alphabet, in pages after the preferred foods. */
+function inOrder(entries: CatalogueEntry[], { search, page }: Query, preferred: Set<string>) {
   if (search) return smartFoodSearch(entries, search, { limit: entries.length })
-  const rank = (entry: CatalogueEntry) => (preferred.has(entry.food.id) ? 0 : 1)
+  const rank = (entry: CatalogueEntry) => (page && preferred.has(entry.food.id) ? 0 : 1)
   return entries.sort((a, b) => rank(a) - rank(b) || compare(a.position, b.position) || compare(a.sortName, b.sortName))
 }
 
