@@ -5,6 +5,7 @@ import { practice } from '../../testing'
 import { clientNotes } from '../client/records'
 import { scheduledActivities } from '../client-training/activities'
 import { recordSubmission } from './answerValues'
+import { QUESTION_RULES } from './questionRules'
 import { formAssignments, formSubmissions, forms, type SubmissionRow } from './records'
 
 const MONDAY = new Date('2026-06-01T09:00:00Z')
@@ -358,6 +359,8 @@ test('every question of the library has a type that forms know, and feeds a metr
     expect(categories.some((category: { id: string }) => category.id === one.category_id)).toBe(true)
   }
   expect(new Set(definitions.map((one: { id: string }) => one.id)).size).toBe(definitions.length)
+  const named = Object.entries(QUESTION_RULES).flatMap(([slug, { showIf }]) => [slug, ...(showIf?.slugs ?? [])])
+  expect(named.filter((slug) => !definitions.some((one: { slug: string }) => one.slug === slug))).toEqual([])
   const conditions = definitions.find((one: { slug: string }) => one.slug === 'medical-conditions')
   expect(conditions.config_json.options.at(-1)).toEqual({
     label: 'None of these',

@@ -2,7 +2,8 @@
  * Ready-made questions for the form builder. One line is one question:
  *   slug | question | kind | metric that the answer feeds
  * Kinds: "number <unit> <min>-<max>", "scale <low end>/<high end>" (1 to 10), "text", "long", "file" (long, with an
- * attachment), "yes/no", "one: A; B", "many: A; B" ("*" marks a choice that clears the others), or a plain field type.
+ * attachment), "yes/no", "one: A; B", "many: A; B" ("*" marks a choice that clears the others, "= 3" gives its score), or
+ * a plain field type. Conditions and other settings stand in `questionRules.ts`.
  */
 interface CategoryText {
   name: string
@@ -52,7 +53,7 @@ training-deviations | Did you change or skip any workout? | yes/no
 training-deviations-details | What did you change or skip, and why? | long
 training-notes | Anything about your training that I should know? | file
 concerning-exercises | Did any exercise feel wrong? | long
-weekly-total-cardio | How many minutes of cardio did you do? | number min 0-3000
+weekly-total-cardio | How many minutes of cardio did you do? | number min 0-3000 | sys-cardio-duration
 cardio-adherence | How closely did you follow the cardio plan? | scale Not at all/Exactly
 cardio-summary | What kind of cardio did you do? | text`,
   },
@@ -67,6 +68,7 @@ nutrition-adherence | On how many days did you eat by the plan? | number days 0-
 hunger-level | How hungry were you? | scale Never hungry/Always hungry | sys-hunger
 cravings-level | How strong were your cravings? | scale None/Very strong
 digestion-quality | How was your digestion? | scale Poor/Excellent | sys-digestion
+gut-comfort | How did your gut feel? | one: Bad = 2; Fair = 5; Good = 8; Very good = 10 | sys-gut-health
 digestion-gut-issues | Did your stomach bother you? What happened? | long
 off-plan-meals-details | Which meals were off the plan? | long
 calories | Calories a day, on average | number kcal 0-10000 | sys-calories
@@ -86,6 +88,7 @@ stretching | Minutes of stretching | number min 0-1500
 water | Water a day, on average | number L 0-15 | sys-water
 urine-color | Which colour was your urine mostly? | one: Clear; Pale yellow; Dark yellow; Amber
 salt-usage | How much salt did you use? | one: Little; As usual; More than usual
+salt-need | Did you feel dizzy or have cramps after sweating? | yes/no
 sleep | Hours of sleep a night, on average | number hours 0-16 | sys-sleep
 sleep-quality | How well did you sleep? | scale Very badly/Very well | sys-sleep-quality
 sleep-schedule | Did you go to bed at about the same time? | yes/no
@@ -149,6 +152,21 @@ allergies | What are you allergic to? | long
 chronic-pain | Do you have pain that stays or comes back? | yes/no
 last-medical-exam | When was your last medical examination? | text
 smoking | Do you smoke? | one: No; Sometimes; Every day`,
+  },
+  'health-screening': {
+    name: 'Health Screening',
+    description: 'Whether a doctor should be asked before the training begins',
+    icon: 'Stethoscope',
+    formTypes: ['intake'],
+    questions: `
+screening-heart | Has a doctor ever found something wrong with your heart? | yes/no
+screening-chest | Do you get pain in your chest, at rest or when you exert yourself? | yes/no
+screening-dizzy | Have you fainted or lost your balance from dizziness in the past year? | yes/no
+screening-joints | Do you have a bone or joint problem that exercise could make worse? | yes/no
+screening-medicine | Do you take medication for your blood pressure or your heart? | yes/no
+screening-advice | Has a doctor told you to exercise only under supervision? | yes/no
+screening-other | Is there any other reason why you should not exercise? | yes/no
+parq-details | You answered yes. Please tell me more, and ask your doctor before we begin | long`,
   },
   'body-baseline': {
     name: 'Body Baseline',

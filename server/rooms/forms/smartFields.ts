@@ -1,23 +1,22 @@
 import { slugOf } from '@/lib/base/text'
+import type { SmartFieldConfig } from '@/lib/forms/library/smartFields'
 import { route } from '../../app'
 import { QUESTION_LIBRARY } from './questionLibrary'
+import { QUESTION_RULES } from './questionRules'
 
-interface Config {
-  options?: { label: string; value: string; score?: number; exclusive?: true }[]
-  min?: number
-  max?: number
-  anchors?: { min: string; max: string }
-  allowAttachment?: true
-}
-
-const optionsOf = (list: string): Config['options'] =>
+const optionsOf = (list: string): SmartFieldConfig['options'] =>
   list.split('; ').map((choice) => {
-    const label = choice.replace('*', '')
-    return { label, value: slugOf(label), ...(choice.startsWith('*') && { exclusive: true as const }) }
+    const [, exclusive, label, score] = /^(\*?)(.+?)(?: = (\d+))?$/.exec(choice)!
+    return {
+      label: label!,
+      value: slugOf(label!),
+      ...(exclusive && { exclusive: true as const }),
+      ...(score && { score: Number(score) }),
+    }
   })
 
 /** Turns the kind of a question as the library writes it into what a form field needs. */
-function fieldOf(kind: string): { field_type: string; unit?: string; config_json: Config } {
+function fieldOf(kind: string): { field_type: string; unit?: string; config_json: SmartFieldConfig } {
   const [, word, rest] = /^(\S+?):?(?: (.*))?$/.exec(kind)!
   if (word === 'number') {
     const [, unit, min, max] = /^(.+) (\d+)-(\d+)$/.exec(rest!)!
@@ -61,13 +60,15 @@ const definitions = Object.entries(QUESTION_LIBRARY).flatMap(([categorySlug, { q
     .filter(Boolean)
     .map((line, order_index) => {
       const [slug, label, kind, metric] = line.split(' | ') as [string, string, string, string?]
+      const { config_json, ...field } = fieldOf(kind)
       return {
         id: `${categorySlug}:${slug}`,
         slug,
         category_id: categorySlug,
         label_key: `smartFields.${slug}`,
         default_label: label,
-        ...fieldOf(kind),
+        ...field,
+        config_json: { ...config_json, ...QUESTION_RULES[slug] },
         metric_id: metric ?? null,
         is_bilateral: ['arms', 'thighs', 'calves'].includes(slug),
         is_default: false,
