@@ -1,4 +1,4 @@
-import type { ClientFile, ClientFolder } from '@/lib/client/documents'
+import type { ClientFile, ClientFolder } from '@/lib/client/documents/records'
 import type { ClientLimitation } from '@/lib/client/limitations'
 import type { ClientNote } from '@/lib/client/notes'
 import { collection, type Stored } from '../../store'

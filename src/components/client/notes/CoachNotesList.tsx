@@ -17,6 +17,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { type ClientNote, NOTE_CATEGORIES, type NoteCategory } from '@/lib/client/notes'
 import { firstTextLine } from '@/lib/client/pinnedFirst'
+import { FilterPill } from '../FilterPill'
 import { LoadMoreDivider } from './LoadMoreDivider'
 import { NoteRow } from './NoteRow'
 import { PhoneNoteRow } from './PhoneNoteRow'
@@ -165,29 +166,5 @@ function PhoneNotes({ notes, emptyText, openEditor }: NotesProps) {
       <LoadMoreDivider {...divider} tall />
       <MobileListAddRow label="Add note" onClick={() => openEditor(null)} />
     </MobileList>
-  )
-}
-
-export function FilterPill({
-  pressed,
-  onClick,
-  children,
-}: {
-  pressed: boolean
-  onClick: () => void
-  children: string
-}) {
-  return (
-    <button
-      type="button"
-      aria-pressed={pressed}
-      onClick={onClick}
-      className={cn(
-        'finger-margin relative h-7 rounded-full px-3 font-medium text-xs transition-colors touch:h-9',
-        pressed ? 'bg-foreground text-background' : 'bg-muted text-muted-foreground hover:text-foreground',
-      )}
-    >
-      {children}
-    </button>
   )
 }

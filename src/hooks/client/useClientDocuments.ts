@@ -1,0 +1,81 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { createClientFile, createClientFolder, deleteClientFile, deleteClientFolder } from '@/lib/client/documents/api'
+import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
+import type { ClientFile } from '@/lib/client/documents/records'
+import { contentFileType } from '@/lib/content/records'
+import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
+
+export const useClientFolders = (clientId: string, parentId: string | null) =>
+  useQuery(clientFoldersQuery(clientId, parentId))
+
+export const useClientFiles = (clientId: string, folderId: string | null) =>
+  useQuery(clientFilesQuery(clientId, folderId))
+
+interface Place {
+  clientId: string
+  orgId: string
+  folderId: string | null
+}
+
+export const useCreateClientFolder = ({ clientId, orgId, folderId }: Place) =>
+  useMutation({
+    mutationFn: (name: string) => createClientFolder(clientId, { org_id: orgId, name, parent_folder_id: folderId }),
+    meta: { title: 'Error', failed: 'Failed to create the folder' },
+    onSuccess: () => {
+      toast.success('Folder created')
+      return clientDocumentsChanged(clientId)
+    },
+  })
+
+/** Sends files one after another. When one fails, the earlier ones stay and the later ones are not sent. */
+export const useUploadClientFiles = ({ clientId, orgId, folderId }: Place) =>
+  useMutation({
+    mutationFn: async (files: File[]) => {
+      const created: ClientFile[] = []
+      for (const file of files) created.push(await uploadClientFile({ clientId, orgId, folderId }, file))
+      return created
+    },
+    meta: { failed: 'Upload failed' },
+    onSuccess: () => toast.success('Files uploaded'),
+    // Also after a failure, or the files that did arrive would be sent again.
+    onSettled: () => clientDocumentsChanged(clientId),
+  })
+
+async function uploadClientFile({ clientId, orgId, folderId }: Place, file: File) {
+  const { path: storage_path } = await uploadMedia(file, 'client', orgId)
+  try {
+    return await createClientFile(clientId, {
+      org_id: orgId,
+      folder_id: folderId,
+      name: file.name,
+      file_type: contentFileType(file.type),
+      mime_type: file.type || 'application/octet-stream',
+      file_size: file.size,
+      storage_path,
+    })
+  } catch (error) {
+    void deleteMediaQuietly(storage_path)
+    throw error
+  }
+}
+
+export const useDeleteClientFile = (clientId: string) =>
+  useMutation({
+    mutationFn: deleteClientFile,
+    meta: { title: 'Error', failed: 'Failed to delete the file' },
+    onSuccess: () => {
+      toast.success('File deleted')
+      return clientDocumentsChanged(clientId)
+    },
+  })
+
+export const useDeleteClientFolder = (clientId: string) =>
+  useMutation({
+    mutationFn: deleteClientFolder,
+    meta: { title: 'Error', failed: 'Folder may not be empty.' },
+    onSuccess: () => {
+      toast.success('Folder deleted')
+      return clientDocumentsChanged(clientId)
+    },
+  })
