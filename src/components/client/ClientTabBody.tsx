@@ -16,7 +16,7 @@ const TABS = {
   ),
   roadmap: preloadable(async () => (await import('@/components/goals/RoadmapView')).RoadmapView),
   progress: preloadable(async () => (await import('@/components/metrics/MetricsTab')).MetricsTab),
-  brief: preloadable(async () => (await import('./ClientBrief')).ClientBrief),
+  brief: preloadable(async () => (await import('./brief/ClientBrief')).ClientBrief),
 }
 
 export function ClientTabBody({ tab, client }: { tab: ClientTabKey; client: Client }) {
