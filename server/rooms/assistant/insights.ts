@@ -15,6 +15,7 @@ import { writeBrief } from './rules/brief'
 import { digestChat } from './rules/chat'
 import { bestContactTime, injuryRadar } from './rules/contact'
 import { readCheckInAhead } from './rules/preread'
+import { weekFigures } from './weekFigures'
 
 const texts = z.array(z.string()).default([])
 
@@ -103,7 +104,8 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
   const stored = call.store.first(suggestions, { source })
   if (stored && call.query.refresh !== '1') return { preread: stored.payload, suggestion_id: stored.id }
 
-  const material = materialOf(call, clientOf(call, submission.client_id ?? ''))
+  const client = clientOf(call, submission.client_id ?? '')
+  const material = materialOf(call, client)
   const checkIn = readCheckIn(submission)
   const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
   const question = {
@@ -112,7 +114,9 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
     material: `The check-in of ${checkIn.day}:\n${answers}\n\n${materialText(material)}`,
     orgId: submission.org_id,
   }
-  const preread = isAiConfigured() ? await askAiFor(call, question, prereadForm) : readCheckInAhead(checkIn, material)
+  const preread = isAiConfigured()
+    ? await askAiFor(call, question, prereadForm)
+    : readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission))
   if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
   if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {

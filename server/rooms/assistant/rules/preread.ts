@@ -2,6 +2,8 @@ import type { CheckInPreread } from '@/lib/assistant/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import type { CheckIn, Material } from '../material'
+import type { WeekFigures } from '../weekFigures'
+import { contradictionsIn, missingIn } from './contradictions'
 import { changeText, said, scoreChanges } from './trends'
 import { ALARMING, cut, DISCOMFORT, mentions } from './words'
 
@@ -10,13 +12,13 @@ const LOW_SCORE = 3
 /** What a coach should know before answering a check-in, read against the rest of the client's records. */
 export function readCheckInAhead(
   checkIn: CheckIn,
-  { checkIns, workouts, weights }: Material,
+  { checkIns, workouts }: Material,
+  figures: WeekFigures,
 ): CheckInPreread['preread'] {
   const before = checkIns.find((one) => one.day < checkIn.day)
   const weekAgo = shiftIsoDate(checkIn.day, -7)
   const isOfThisWeek = ({ day }: { day: string }) => day > weekAgo && day <= checkIn.day
   const workoutsDone = workouts.filter(isOfThisWeek).length
-  const hasWeight = weights.some(isOfThisWeek)
 
   const changes = scoreChanges(checkIn, before)
   const [better, worse] = [changes.filter((change) => change.isBetter), changes.filter((change) => !change.isBetter)]
@@ -43,8 +45,8 @@ export function readCheckInAhead(
     confidence: before ? 0.7 : 0.4,
     watch_for: [...low.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
-    contradictions: [],
-    missing_data: hasWeight ? [] : ['weight'],
-    read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'weight'],
+    contradictions: contradictionsIn(figures),
+    missing_data: missingIn(figures),
+    read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'the daily log'],
   }
 }

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { contradictionsIn } from './contradictions'
+
+test('an answer far from what was logged that week is pointed out, a rounded one is not', () => {
+  const told = (metric: string, answered: number, logged?: number) =>
+    contradictionsIn({
+      answered: new Map([[metric, answered]]),
+      logged: new Map(logged === undefined ? [] : [[metric, logged]]),
+    })
+  expect(told('sys-weight', 84, 82.4)).toEqual(['Weight: 84 kg in the check-in, 82.4 kg logged that week'])
+  expect(told('sys-weight', 84, 82.5)).toEqual([])
+  expect(told('sys-weight', 84)).toEqual([])
+  expect(told('sys-steps', 12000, 6100)).toEqual(['Steps a day: 12,000 in the check-in, 6,100 logged that week'])
+  expect(told('sys-steps', 7500, 6100)).toEqual([])
+})

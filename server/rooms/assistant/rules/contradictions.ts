@@ -1,0 +1,42 @@
+import type { WeekFigures } from '../weekFigures'
+
+interface Comparison {
+  metric: string
+  name: string
+  /** How far an answer may be from what was logged: people round, and weigh themselves at other times. */
+  tolerance: (logged: number) => number
+  show: (value: number) => string
+}
+
+const rounded = (digits: number, unit: string) => (value: number) =>
+  `${value.toLocaleString('en-US', { maximumFractionDigits: digits })}${unit}`
+
+const COMPARISONS: Comparison[] = [
+  { metric: 'sys-weight', name: 'Weight', tolerance: () => 1.5, show: rounded(1, ' kg') },
+  {
+    metric: 'sys-steps',
+    name: 'Steps a day',
+    tolerance: (logged) => Math.max(2000, logged * 0.3),
+    show: rounded(0, ''),
+  },
+  { metric: 'sys-sleep', name: 'Sleep a night', tolerance: () => 1.5, show: rounded(1, ' h') },
+]
+
+/** Answers of a check-in that are far from what was logged in the same week. */
+export const contradictionsIn = ({ answered, logged }: WeekFigures): string[] =>
+  COMPARISONS.flatMap(({ metric, name, tolerance, show }) => {
+    const [said, was] = [answered.get(metric), logged.get(metric)]
+    if (said === undefined || was === undefined || Math.abs(said - was) <= tolerance(was)) return []
+    return `${name}: ${show(said)} in the check-in, ${show(was)} logged that week`
+  })
+
+const EXPECTED = [
+  ['weight', 'sys-weight'],
+  ['food log', 'sys-calories'],
+  ['steps', 'sys-steps'],
+  ['sleep', 'sys-sleep'],
+] as const
+
+/** What the week has no entry of at all. */
+export const missingIn = ({ logged }: WeekFigures): string[] =>
+  EXPECTED.flatMap(([name, metric]) => (logged.has(metric) ? [] : name))
