@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import type { AiApproval, AiNoteSuggestion } from '@/lib/assistant/records'
+import { firstNameOf } from '@/lib/base/names'
 import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
-import { clients } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound, Refusal } from '../../errors'
 import type { Store } from '../../store'
@@ -20,6 +21,18 @@ export function propose(store: Store, proposal: Proposal): SuggestionRow | null 
   const { source, client_id } = proposal
   if (source && store.count(suggestions, { source, client_id }) > 0) return null
   return store.insert(suggestions, { in_queue: true, status: 'pending', ...proposal })
+}
+
+/** Once a client has filled in their profile, the coach is offered a first message to them. */
+export function proposeWelcome(store: Store, { id, org_id, full_name }: ClientRow) {
+  const welcome_message = `Hi ${firstNameOf(full_name)}! Thank you for filling in your profile. I am putting your plan together and will write to you as soon as it is ready. If anything is on your mind until then, just ask.`
+  propose(store, {
+    org_id,
+    client_id: id,
+    feature: 'onboarding_digest',
+    payload: { welcome_message },
+    source: 'onboarding',
+  })
 }
 
 const decision = z.object({

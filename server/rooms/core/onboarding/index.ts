@@ -6,6 +6,7 @@ import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { imageKind } from '../../../images'
 import { sendMail } from '../../../mail'
+import { proposeWelcome } from '../../assistant/suggestions'
 import { entryId, metricEntries } from '../../metrics/entries'
 import { brandOf, completeInvites, createInvite, invitedClient } from './invites'
 import { plausibleWeight, profileChanges } from './profile'
@@ -52,6 +53,7 @@ route('POST', '/onboard/:token', 'anyone', (call) => {
   const weight = plausibleWeight(body.weight_kg)
   if (weight !== undefined) recordWeight(call, client, weight)
   completeInvites(call, client)
+  proposeWelcome(store, client)
   return null
 })
 

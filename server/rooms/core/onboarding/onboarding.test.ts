@@ -55,6 +55,14 @@ it('fills in the client once, with the newest link', async () => {
   expect(store.get(clients, anna.id)?.full_name).toBe('Anna Berg Lund')
 })
 
+it('offers the coach a first message once the profile is filled in', async () => {
+  const { nobody, owner, anna, page } = await invited()
+  await nobody.post(page, answers)
+  const [welcome, ...others] = (await owner.get('/ai/approvals')).data
+  expect(welcome).toMatchObject({ feature: 'onboarding_digest', client_id: anna.id })
+  expect(others).toEqual([])
+})
+
 it('refuses unknown and expired links, and inviting somebody else’s client', async () => {
   const { nobody, stranger, assistant, anna, page, after } = await invited()
   expect((await nobody.get('/onboard/unknown')).status).toBe(404)
