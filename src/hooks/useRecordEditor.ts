@@ -114,9 +114,13 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
     history,
     /** Null until the record is loaded or, for a new one, first saved. */
     id: isReady && record.exists ? record.id : null,
+    /** The same at this moment, also between a first save and the next render. */
+    currentId: () => (record.exists ? record.id : null),
     ...loading,
     status,
     isDirty,
+    /** The value as last loaded or saved; undefined for a new record. */
+    saved: () => record.saved,
     /** Sends the newest value now; true once it is stored. A failure has been reported. */
     save: saving.save,
     /** Saves until nothing is left to save, for leaving. */

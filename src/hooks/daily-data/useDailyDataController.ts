@@ -70,6 +70,20 @@ export function useDailyDataController(clientId: string, orgId: string) {
   const previous = neighbourOf(-1)
   const next = neighbourOf(1)
 
+  /** The same between renders, for rows that are drawn again only when they change themselves. */
+  const selection = useMemo(
+    () => ({
+      selectColumn: (key: string) =>
+        setPanel((open) => (open?.type === 'col' && open.key === key ? null : { type: 'col', key })),
+      selectDay: (date: IsoDay) =>
+        setPanel((open) => (open?.type === 'day' && open.date === date ? null : { type: 'day', date })),
+      closePanel: () => setPanel(null),
+      toggleGroupCollapse: (group: ColumnGroupKey) => setCollapsedGroups((keys) => toggled(keys, group)),
+      toggleWeekCollapse: (week: IsoDay) => setCollapsedWeeks((keys) => toggled(keys, week)),
+    }),
+    [],
+  )
+
   const chartWeeks = useMemo(
     () => Array.from({ length: CHART_WEEKS }, (_, index) => shiftIsoDate(shownWeek, 7 * (index + 1 - CHART_WEEKS))),
     [shownWeek],
@@ -94,11 +108,7 @@ export function useDailyDataController(clientId: string, orgId: string) {
     },
 
     panel,
-    selectColumn: (key: string) =>
-      setPanel((open) => (open?.type === 'col' && open.key === key ? null : { type: 'col', key })),
-    selectDay: (date: IsoDay) =>
-      setPanel((open) => (open?.type === 'day' && open.date === date ? null : { type: 'day', date })),
-    closePanel: () => setPanel(null),
+    ...selection,
     panelPrev: () => previous && setPanel(previous),
     panelNext: () => next && setPanel(next),
     panelCanPrev: previous !== null,
@@ -107,9 +117,7 @@ export function useDailyDataController(clientId: string, orgId: string) {
     chartWeeks,
 
     collapsedGroups,
-    toggleGroupCollapse: (group: ColumnGroupKey) => setCollapsedGroups((keys) => toggled(keys, group)),
     collapsedWeeks,
-    toggleWeekCollapse: (week: IsoDay) => setCollapsedWeeks((keys) => toggled(keys, week)),
     expandAllWeeks: () => setCollapsedWeeks(new Set()),
     collapseAllWeeks: () => setCollapsedWeeks(new Set(weeks)),
 

@@ -201,7 +201,8 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
     targetDays,
     accountTolerance,
     effectiveLookup,
-    ...values,
+    /** Cells, notes, targets and week figures. The same object until something in it changes. */
+    values,
   }
 }
 

@@ -1,6 +1,7 @@
 import { type UseQueryResult, useInfiniteQuery, useQueries, useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { memoize } from '@/lib/base/memoize'
 import type { FoodFilters, FoodLibraryResponse } from '@/lib/foods/api'
 import { foodListQuery, foodPagesQuery, foodPickerQuery, foodQuery, retryFailedFoods } from '@/lib/foods/cache'
 import { mergeOverrides } from '@/lib/foods/normalizeFood'
@@ -13,8 +14,9 @@ import type { FoodOverride, NormalizedFood } from '@/lib/foods/records'
 
 const NO_FOODS: NormalizedFood[] = []
 const NO_OVERRIDES: FoodOverride[] = []
-const mergedFoods = ({ foods, overrides }: FoodLibraryResponse) => mergeOverrides(foods, overrides)
-const mergedList = (response: FoodLibraryResponse) => ({ ...response, foods: mergedFoods(response) })
+/** Once for each answer, however many views read it: the whole library can be thousands of foods. */
+const mergedFoods = memoize(({ foods, overrides }: FoodLibraryResponse) => mergeOverrides(foods, overrides))
+const mergedList = memoize((response: FoodLibraryResponse) => ({ ...response, foods: mergedFoods(response) }))
 
 /** The whole library, or the best matches of a search (`FOOD_SEARCH_LIMIT`) in the server's order. */
 export function useFoodWithOverrides(search?: string) {

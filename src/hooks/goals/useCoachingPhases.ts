@@ -13,7 +13,7 @@ import {
 } from '@/lib/goals/api'
 import { coachingPhasesChanged, coachingPhasesQuery, phaseChangesApplied } from '@/lib/goals/cache'
 import { hasChanges, type PhaseChanges } from '@/lib/goals/phaseChanges'
-import type { CoachingPhase, PhaseEdit, PhaseInput } from '@/lib/goals/phases'
+import type { CoachingPhase, PhaseInput } from '@/lib/goals/phases'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 export interface PhaseActivation {
@@ -62,13 +62,6 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     onSuccess: (_phase, { changes }) => changed('Phase is now active', changes),
   })
 
-  const editPhase = useMutation({
-    mutationFn: ({ phaseId, changes }: { phaseId: string; changes: PhaseEdit }) =>
-      updateCoachingPhase(phaseId, changes),
-    meta: { title: 'Error', failed: 'Failed to update the phase' },
-    onSuccess: () => changed('Phase updated'),
-  })
-
   const endPhase = useMutation({
     mutationFn: async () => {
       if (!currentPhase) throw new Refusal('No active phase')
@@ -98,7 +91,6 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     startPhase,
     planPhase,
     activatePhase,
-    editPhase,
     endPhase,
     deletePhase,
   }

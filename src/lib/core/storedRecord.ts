@@ -52,10 +52,15 @@ export class StoredRecord<T> {
     return this.#known.id
   }
 
+  /** The value as last loaded or saved whole. */
+  get saved() {
+    const { stored, related } = this.#known
+    return related ? related.before : stored
+  }
+
   /** A new record counts once a save has got through whole. */
   get exists() {
-    const { stored, related } = this.#known
-    return (related ? related.before : stored) !== undefined
+    return this.saved !== undefined
   }
 
   loaded(loaded: Loaded<T>) {

@@ -52,8 +52,18 @@ export const phaseWorkoutsQuery = (orgId: string, phaseId: string) =>
     enabled: Boolean(orgId && phaseId),
   })
 
+/** Shows a phase's workouts in their new order while it is being stored. */
+export async function phaseWorkoutsReordered(orgId: string, phaseId: string, inOrder: { id: string }[]) {
+  const { queryKey } = phaseWorkoutsQuery(orgId, phaseId)
+  await queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(
+    queryKey,
+    (workouts) => workouts && inOrder.flatMap(({ id }) => workouts.find((workout) => workout.id === id) ?? []),
+  )
+}
+
 /** Programs were made, changed or removed: the library and the lists to assign from are read again. */
-function programsChanged() {
+export function programsChanged() {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['master-programs'] }),
     queryClient.invalidateQueries({ queryKey: ['program-templates'] }),

@@ -1,3 +1,4 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import type { Tag } from '@/lib/tags/records'
 
 /** On fixed weekdays, or one after the other with a weekly target. */
@@ -35,7 +36,7 @@ export const programLength = (phases: Pick<ProgramPhase, 'duration_value'>[] | u
 export type NewProgramPhase = Omit<ProgramPhase, 'id'> & { id?: string }
 
 /** A coach's training template. Its workouts are stored workouts that name one of its phases. */
-export interface Program {
+export interface Program extends ContentRevision {
   id: string
   org_id: string
   name: string
@@ -58,7 +59,7 @@ export interface Program {
   created_at: string
 }
 
-export type NewProgram = Pick<Program, 'org_id' | 'name'> & Partial<Omit<Program, 'id' | 'created_at'>>
+export type NewProgram = Pick<Program, 'org_id' | 'name'> & Partial<Omit<Program, 'created_at'>>
 
 export type ProgramActivityType = 'cardio' | 'body_stats' | 'photos' | 'auto_message' | 'checkin' | 'rest_day'
 

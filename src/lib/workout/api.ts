@@ -110,16 +110,20 @@ export async function addWorkoutSessionExercises(
 /** What a copy has differently. `program_phase_id` null makes it a library workout. */
 export type WorkoutCopyChanges = Partial<
   Pick<WorkoutSession, 'name' | 'tags_json' | 'program_phase_id' | 'order_index'>
->
+> & {
+  /** Makes the copy's notes from those of the workout. */
+  notes?: (notes: string) => string
+}
 
 /** Copies a workout into a phase or into the library. When a later step fails, the copy stays as far as it came. */
 export async function copyWorkoutSession(workoutId: string, changes: WorkoutCopyChanges = {}): Promise<WorkoutSession> {
   const { session, exercises } = await fetchWorkoutSession(workoutId)
+  const content = session.content_json ?? { notes: '', sections: [] }
   const copy = await createWorkoutSession({
     id: newId(),
     org_id: session.org_id,
     workout_type: session.workout_type,
-    content_json: session.content_json,
+    content_json: changes.notes ? { ...content, notes: changes.notes(content.notes ?? '') } : session.content_json,
     estimated_minutes: session.estimated_minutes,
     day_of_week: session.day_of_week,
     name: changes.name ?? session.name,

@@ -1,0 +1,66 @@
+import { useMemo, useState } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
+import { FOOD_SEARCH_LIMIT } from '@/lib/foods/cache'
+import { type FoodTableFilters, foodsToShow, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
+import { useFoodWithOverrides } from './useFoods'
+
+const PAGE_SIZE = 100
+
+/** The foods of the food database, as far as search, filters and page let them through. */
+export function useFoodTable() {
+  const [search, setSearch] = useState('')
+  const [filters, setFilters] = useState<FoodTableFilters>(NO_FOOD_FILTERS)
+  const [chosenPage, setPage] = useState(1)
+
+  // The server is asked once typing pauses; until it answers, what is loaded is searched in the same way.
+  const typed = useDebounced(search)
+  const paused = useDebounced(search, 300).trim()
+  const asked = paused.length > 1 ? paused : ''
+  const library = useFoodWithOverrides()
+  const answer = useFoodWithOverrides(asked)
+  const isAnswered = asked !== '' && !answer.isLoading && !answer.isError
+  const { foods } = isAnswered ? answer : library
+
+  const found = useMemo(() => foodsToShow(foods, filters, { typed, isAnswered }), [foods, filters, typed, isAnswered])
+  const counts = useMemo(
+    () => ({
+      all: foods.length,
+      platform: foods.filter((food) => food.isPlatform).length,
+      raw: foods.filter((food) => food.preparationState === 'raw').length,
+      cooked: foods.filter((food) => food.preparationState === 'cooked').length,
+      preferred: foods.filter((food) => food.isPreferred).length,
+    }),
+    [foods],
+  )
+
+  /** Another list starts from its first page. */
+  const startingOver =
+    <T>(change: (value: T) => void) =>
+    (value: T) => {
+      change(value)
+      setPage(1)
+    }
+
+  const pageCount = Math.max(1, Math.ceil(found.length / PAGE_SIZE))
+  const page = Math.min(chosenPage, pageCount)
+  const start = (page - 1) * PAGE_SIZE
+  return {
+    search,
+    setSearch: startingOver(setSearch),
+    filters,
+    setFilters: startingOver(setFilters),
+    counts,
+    shown: useMemo(() => found.slice(start, start + PAGE_SIZE), [found, start]),
+    total: found.length,
+    page,
+    pageCount,
+    setPage,
+    /** "101-200", counted from 1. */
+    range: `${start + 1}-${Math.min(start + PAGE_SIZE, found.length)}`,
+    /** The server knows more matches than it sends. */
+    isCutOff: isAnswered && foods.length >= FOOD_SEARCH_LIMIT,
+    isLoading: library.isLoading && !isAnswered,
+    isError: library.isError && !isAnswered,
+    refetch: library.refetch,
+  }
+}

@@ -1,0 +1,16 @@
+import { useMutation } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { updateCoachingPhase } from '@/lib/goals/api'
+import { coachingPhasesChanged } from '@/lib/goals/cache'
+import type { PhaseEdit } from '@/lib/goals/phases'
+
+export const useEditPhase = (clientId: string) =>
+  useMutation({
+    mutationFn: ({ phaseId, changes }: { phaseId: string; changes: PhaseEdit }) =>
+      updateCoachingPhase(phaseId, changes),
+    meta: { title: 'Error', failed: 'Failed to update the phase' },
+    onSuccess: () => {
+      toast.success('Phase updated')
+      return coachingPhasesChanged(clientId)
+    },
+  })

@@ -1,0 +1,25 @@
+import { useState } from 'react'
+import { isSameValue } from '@/lib/base/sameValue'
+import { isPhaseRunComplete } from '@/lib/goals/phaseChanges'
+import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { useClientToday } from './useClientToday'
+import type { CoachingPhases } from './useCoachingPhases'
+
+/** A planned phase that is being started: from when, and with which changes. Mount it anew for each phase. */
+export function usePhaseActivation(clientId: string, phase: CoachingPhase, { activatePhase }: CoachingPhases) {
+  const today = useClientToday(clientId)
+  const [planned] = useState(() => plannedChangesOf(phase))
+  const [changes, setChanges] = useState(planned)
+  const [chosenDate, setStartDate] = useState<string | null>(null)
+  const startDate = chosenDate ?? today
+  return {
+    startDate,
+    setStartDate,
+    changes,
+    setChanges,
+    isDirty: chosenDate !== null || !isSameValue(changes, planned),
+    isComplete: isPhaseRunComplete(changes),
+    isPending: activatePhase.isPending,
+    activate: () => activatePhase.mutateAsync({ phaseId: phase.id, startDate, changes }),
+  }
+}

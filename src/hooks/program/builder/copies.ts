@@ -1,0 +1,58 @@
+import { newId } from '@/lib/base/ids'
+import { duplicateProgram, fetchProgramPhases } from '@/lib/program/api'
+import type { EditorProgram, WorkoutsByPhase } from '@/lib/program/editor'
+import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
+
+/** What a program just duplicated is to open with: the edits that its source had and did not save. */
+const drafts = new Map<string, EditorProgram>()
+
+export const isFreshCopy = (programId: string | null | undefined) => Boolean(programId && drafts.has(programId))
+
+export function takeDraft(programId: string): EditorProgram | undefined {
+  const draft = drafts.get(programId)
+  drafts.delete(programId)
+  return draft
+}
+
+/**
+ * Duplicates a program together with the edits on the page. The copy has phases, workouts and all else of its own before
+ * anything of it can be edited, so nothing done to it reaches its source.
+ */
+export async function copyProgram(
+  orgId: string,
+  programId: string,
+  edited: EditorProgram,
+  workouts: WorkoutsByPhase,
+): Promise<string> {
+  const sourcePhases = await fetchProgramPhases(programId)
+  const { program: copy, phases: copiedPhases } = await duplicateProgram(programId)
+  const phaseIds = new Map(sourcePhases.map(({ id }, at) => [id, copiedPhases[at]?.id ?? newId()]))
+  const workoutIds = new Map<string, string>()
+  for (const { id } of edited.phases) {
+    const source = workouts.get(id) ?? (await fetchWorkoutSessions(orgId, { programPhaseId: id }))
+    const copied = phaseIds.get(id)
+    if (copied) {
+      const copies = await fetchWorkoutSessions(orgId, { programPhaseId: copied })
+      // Both lists are in the order of their phase.
+      source.forEach((workout, at) => copies[at] && workoutIds.set(workout.id, copies[at].id))
+      continue
+    }
+    // A phase that its source has not saved yet.
+    phaseIds.set(id, newId())
+    for (const { id: workoutId, name } of source) {
+      const made = await duplicateWorkoutSession(workoutId, { name, program_phase_id: phaseIds.get(id) })
+      workoutIds.set(workoutId, made.id)
+    }
+  }
+  drafts.set(copy.id, {
+    ...edited,
+    name: `${edited.name.trim() || 'Untitled'} (Copy)`,
+    phases: edited.phases.map((phase) => ({ ...phase, id: phaseIds.get(phase.id)! })),
+    schedule: edited.schedule.flatMap((entry) => {
+      const [workout_id, phase_id] = [workoutIds.get(entry.workout_id), phaseIds.get(entry.phase_id)]
+      return workout_id && phase_id ? { ...entry, id: newId(), workout_id, phase_id } : []
+    }),
+    workoutChanges: 0,
+  })
+  return copy.id
+}

@@ -1,0 +1,63 @@
+import { isSameValue } from '@/lib/base/sameValue'
+import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
+import {
+  createProgram,
+  createProgramPhase,
+  deleteProgramPhase,
+  fetchProgram,
+  fetchProgramPhases,
+  fetchProgramTags,
+  saveProgramTags,
+  updateProgram,
+  updateProgramPhase,
+} from '@/lib/program/api'
+import { programsChanged, programTagsChanged } from '@/lib/program/cache'
+import {
+  type EditorProgram,
+  editorProgramOf,
+  phaseBody,
+  presentSchedule,
+  programBody,
+  type WorkoutsByPhase,
+} from '@/lib/program/editor'
+
+/** How the builder reads and stores a program. A save that broke off half way is completed by the next one. */
+export function programSource(
+  orgId: string,
+  workouts: () => WorkoutsByPhase,
+): RecordWrites<EditorProgram> & { load: (id: string) => Promise<Loaded<EditorProgram>> } {
+  const bodyOf = (program: EditorProgram) => ({
+    ...programBody(program),
+    schedule_json: presentSchedule(program.schedule, workouts()),
+  })
+  return {
+    load: async (id) => {
+      const [{ program, phases }, tagIds] = await Promise.all([fetchProgram(id), fetchProgramTags(id)])
+      return { value: editorProgramOf(program, phases, tagIds), revision: program.revision }
+    },
+    create: (program, fields) =>
+      createProgram({ org_id: orgId, equipment_json: ['Full gym'], ...bodyOf(program), ...fields }),
+    update: (id, program, fields) => updateProgram(id, { ...bodyOf(program), ...fields }),
+    saveRelated: async (id, program, before) => {
+      await savePhases(orgId, id, program, before)
+      if (isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])) return
+      await saveProgramTags(id, program.tagIds)
+      void programTagsChanged(id)
+    },
+    changed: () => programsChanged(),
+  }
+}
+
+/** Removes only what was removed here: somebody else may have added a phase meanwhile. */
+async function savePhases(orgId: string, id: string, { phases }: EditorProgram, before?: EditorProgram) {
+  const stored = new Set((await fetchProgramPhases(id)).map((phase) => phase.id))
+  const kept = new Set(phases.map((phase) => phase.id))
+  for (const phase of before?.phases ?? []) {
+    if (stored.has(phase.id) && !kept.has(phase.id)) await deleteProgramPhase(id, phase.id)
+  }
+  for (const [position, phase] of phases.entries()) {
+    const body = phaseBody(phase, position)
+    if (stored.has(phase.id)) await updateProgramPhase(id, phase.id, body)
+    else await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
+  }
+}

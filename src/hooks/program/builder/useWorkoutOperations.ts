@@ -1,0 +1,112 @@
+import { useMutation } from '@tanstack/react-query'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { toast } from '@/hooks/toast'
+import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import { newId } from '@/lib/base/ids'
+import { phaseWorkoutsChanged, phaseWorkoutsReordered } from '@/lib/program/cache'
+import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
+import {
+  createWorkoutSession,
+  deleteWorkoutSession,
+  duplicateWorkoutSession,
+  fetchWorkoutSession,
+  nextSessionOrderIndex,
+  updateWorkoutSession,
+} from '@/lib/workout/api'
+
+interface WorkoutOperationsOptions {
+  /** The phase on screen. */
+  phaseId: string
+  /** A list changed in a way that the program's own "Save" goes with. */
+  onListChange: () => void
+  onCreated: (workoutId: string) => void
+}
+
+const wordsFor = (failed: string) => ({ title: 'Error', failed })
+
+/** What a coach does with the workouts of a phase. Everything is stored at once. */
+export function useWorkoutOperations({ phaseId, onListChange, onCreated }: WorkoutOperationsOptions) {
+  const orgId = useOrgId()
+
+  async function listChanged() {
+    await phaseWorkoutsChanged()
+    onListChange()
+  }
+
+  const create = useMutation({
+    meta: wordsFor('Failed to create workout'),
+    mutationFn: async (name: string) => {
+      const order_index = await nextSessionOrderIndex(orgId, phaseId)
+      const workout = { id: newId(), org_id: orgId, name, workout_type: 'structured' as const }
+      return createWorkoutSession({ ...workout, program_phase_id: phaseId, order_index })
+    },
+    onSuccess: async ({ id }) => {
+      await listChanged()
+      onCreated(id)
+      toast.success('Workout created', { description: 'Start adding exercises' })
+    },
+  })
+
+  const addFromLibrary = useMutation({
+    meta: wordsFor('Failed to add workout to phase'),
+    mutationFn: async (id: string) => {
+      const { session } = await fetchWorkoutSession(id)
+      const order_index = await nextSessionOrderIndex(orgId, phaseId)
+      return duplicateWorkoutSession(id, { name: session.name, program_phase_id: phaseId, order_index })
+    },
+    onSuccess: async ({ id, name }) => {
+      await listChanged()
+      onCreated(id)
+      toast.success('Workout added', { description: `${name} added to phase` })
+    },
+  })
+
+  const duplicate = useMutation({
+    meta: wordsFor('Failed to duplicate workout'),
+    mutationFn: async ({ id, name, at }: { id: string; name: string; at: number }) => {
+      // The copy has what is on the screen, also when its autosave is yet to come.
+      await flushWorkoutSave(id)
+      return duplicateWorkoutSession(id, { name: `${name} (Copy)`, program_phase_id: phaseId, order_index: at })
+    },
+    onSuccess: async ({ name }) => {
+      await listChanged()
+      toast.success('Workout duplicated', { description: `${name} created` })
+    },
+  })
+
+  const rename = useMutation({
+    meta: wordsFor('Failed to rename workout'),
+    mutationFn: ({ id, name }: { id: string; name: string }) => updateWorkoutSession(id, { name }),
+    onSuccess: async () => {
+      await listChanged()
+      toast.success('Workout renamed')
+    },
+  })
+
+  const reorder = useMutation({
+    meta: wordsFor('Failed to reorder workouts'),
+    mutationFn: (workouts: PhaseWorkoutItem[]) =>
+      Promise.all(workouts.map(({ id }, order_index) => updateWorkoutSession(id, { order_index }))),
+    // The tab stays where it was dropped.
+    onMutate: (workouts) => phaseWorkoutsReordered(orgId, phaseId, workouts),
+    onSuccess: () => {
+      onListChange()
+      toast.success('Workout order updated', { duration: 1500 })
+    },
+    // Also after a failure: some may have moved.
+    onSettled: () => phaseWorkoutsChanged(),
+  })
+
+  const remove = useMutation({
+    meta: wordsFor('Failed to remove workout'),
+    mutationFn: deleteWorkoutSession,
+    onSuccess: async () => {
+      await listChanged()
+      toast.success('Workout removed')
+    },
+  })
+
+  return { create, addFromLibrary, duplicate, rename, reorder, remove }
+}
+
+export type WorkoutOperations = ReturnType<typeof useWorkoutOperations>
