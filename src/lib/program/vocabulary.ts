@@ -3,6 +3,8 @@ import type { ProgramActivityType } from './records'
 /** Weekdays of the program's calendar, Monday first. Run settings count from Sunday instead. */
 export const SHORT_DAYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
 export const LONG_DAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
+/** "Mon, Thu" */
+export const daysText = (days: number[]) => days.map((day) => SHORT_DAYS[day]).join(', ')
 export const DAY_LETTERS = LONG_DAYS.map((day) => day.charAt(0))
 
 /** What can be put on a program's calendar, in the order in which it is offered. */
