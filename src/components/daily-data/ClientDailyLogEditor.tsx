@@ -16,13 +16,13 @@ import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Spinner } from '@/components/ui/Spinner'
+import { UndoNotice } from '@/components/ui/UndoNotice'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useClientDailyLogEditor } from '@/hooks/daily-data/useClientDailyLogEditor'
 import { hasPendingText } from '@/hooks/pendingText'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { DailyLogQuestionList } from './editor/DailyLogQuestionList'
-import { LoadNotice } from './editor/LoadNotice'
 import { SaveAsTemplate } from './editor/SaveAsTemplate'
 import { StartFromTemplate } from './editor/StartFromTemplate'
 
@@ -112,7 +112,7 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
             </Badge>
           </div>
           {editing.notice && (
-            <LoadNotice text={editing.notice} onUndo={editing.undoLoad} onDismiss={editing.dismissNotice} />
+            <UndoNotice text={editing.notice} onUndo={editing.undoLoad} onDismiss={editing.dismissNotice} />
           )}
           {ready && (
             <DailyLogQuestionList builder={builder} mode="client" fill library={editing.library} orgId={props.orgId} />

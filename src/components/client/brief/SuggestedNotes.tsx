@@ -44,7 +44,14 @@ export function SuggestedNotes({ clientId }: { clientId: string }) {
             {note.id === editedId ? (
               <EditedSuggestion note={note} busy={isPending} onSave={resolve} onCancel={() => setEditedId(null)} />
             ) : (
-              <Suggestion note={note} busy={isPending} onResolve={resolve} onEdit={() => setEditedId(note.id)} />
+              <Suggestion
+                note={note}
+                busy={isPending}
+                onResolve={resolve}
+                // Another one's edits would be lost.
+                canEdit={editedId === null}
+                onEdit={() => setEditedId(note.id)}
+              />
             )}
           </li>
         ))}
@@ -57,10 +64,11 @@ interface SuggestionProps {
   note: AiNoteSuggestion
   busy: boolean
   onResolve: (decision: NoteDecision) => void
+  canEdit: boolean
   onEdit: () => void
 }
 
-function Suggestion({ note, busy, onResolve, onEdit }: SuggestionProps) {
+function Suggestion({ note, busy, onResolve, canEdit, onEdit }: SuggestionProps) {
   const isPhone = usePhoneLayout()
   const reject = () => onResolve({ suggestionId: note.id, action: 'rejected' })
   const add = () => onResolve({ suggestionId: note.id, action: 'approved' })
@@ -77,7 +85,7 @@ function Suggestion({ note, busy, onResolve, onEdit }: SuggestionProps) {
           <Button variant="ghost" disabled={busy} onClick={reject}>
             Not useful
           </Button>
-          <Button variant="outline" onClick={onEdit}>
+          <Button variant="outline" disabled={!canEdit} onClick={onEdit}>
             Edit
           </Button>
           <Button disabled={busy} onClick={add}>
@@ -96,7 +104,14 @@ function Suggestion({ note, busy, onResolve, onEdit }: SuggestionProps) {
           >
             <X />
           </Button>
-          <Button variant="ghost" size="icon-sm" title="Edit first" aria-label="Edit first" onClick={onEdit}>
+          <Button
+            variant="ghost"
+            size="icon-sm"
+            title="Edit first"
+            aria-label="Edit first"
+            disabled={!canEdit}
+            onClick={onEdit}
+          >
             <Pencil />
           </Button>
           <Button
