@@ -20,6 +20,7 @@ const PHONE_SHEET_CLASS =
 const SIZES = {
   sm: 'max-w-md',
   md: 'max-w-lg',
+  wide: 'max-w-3xl',
   lg: 'h-[90dvh] max-w-4xl phone:h-dvh',
   full: 'w-[95vw] max-w-none',
 }

@@ -1,5 +1,4 @@
 import { Flag } from 'lucide-react'
-import { useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -7,8 +6,8 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
+import { useAttemptId } from '@/hooks/useAttemptId'
 import { useFormValues } from '@/hooks/useFormValues'
-import { newId } from '@/lib/base/ids'
 
 interface MilestoneDialogProps {
   clientId: string
@@ -19,12 +18,13 @@ interface MilestoneDialogProps {
 export function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
   const today = useClientToday(clientId)
   const { values, change, isDirty } = useFormValues(() => ({ name: '', date: today, note: '' }))
-  const [id] = useState(newId)
+  const idFor = useAttemptId()
   const create = useCreateMilestone(clientId)
   const name = values.name.trim()
 
   async function handleSubmit() {
-    await create.mutateAsync({ id, name, date: values.date, note: values.note.trim() || null })
+    const milestone = { name, date: values.date, note: values.note.trim() || null }
+    await create.mutateAsync({ id: idFor(milestone), ...milestone })
     toast.success('Milestone added')
   }
 

@@ -16,11 +16,11 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useCreateClientOverviewGoal } from '@/hooks/goals/useClientOverviewGoals'
 import { toast } from '@/hooks/toast'
+import { useAttemptId } from '@/hooks/useAttemptId'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { fromIsoDate, toIsoDate } from '@/lib/base/dates'
 import { formatLongDate } from '@/lib/base/dayLabel'
-import { newId } from '@/lib/base/ids'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { latestValueIn } from '@/lib/goals/overviewGoals'
 import { fetchClientMetricEntries } from '@/lib/metrics/api'
@@ -52,7 +52,7 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
     target: null as number | null,
     deadline: null as string | null,
   })
-  const [id] = useState(newId)
+  const idFor = useAttemptId()
   const metrics = measurableMetrics(useOrgMetrics(orgId).data ?? [])
   const metric = metrics.find(({ key }) => key === values.metricKey)
   const create = useCreateClientOverviewGoal()
@@ -71,7 +71,7 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
   async function handleSubmit() {
     if (!user) return false
     await create.mutateAsync({
-      id,
+      id: idFor(values),
       org_id: orgId,
       client_id: clientId,
       goal_type: values.isMetric ? 'metric' : 'text',

@@ -8,9 +8,9 @@ import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { useCreateClientGoal } from '@/hooks/goals/useClientGoals'
 import { toast } from '@/hooks/toast'
+import { useAttemptId } from '@/hooks/useAttemptId'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
-import { newId } from '@/lib/base/ids'
 import { createOrgMetric } from '@/lib/daily-data/api'
 import { orgMetricsChanged } from '@/lib/daily-data/cache'
 import { CARDIO_NOTE_NAME, customGoalKey, type GoalOperator } from '@/lib/goals/clientGoals'
@@ -40,7 +40,7 @@ const EMPTY: GoalValues = { name: '', unit: '', operator: 'gte', value: null, ma
 export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: CustomDailyGoalDialogProps) {
   const { clientId, orgId, ...dialog } = props
   const { values, change, isDirty } = useFormValues(EMPTY)
-  const [id] = useState(newId)
+  const idFor = useAttemptId()
   const [isTried, setIsTried] = useState(false)
   const create = useCreateClientGoal()
 
@@ -55,7 +55,7 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
     const key = customGoalKey(name)
     const unit = values.unit.trim()
     await create.mutateAsync({
-      id,
+      id: idFor(values),
       org_id: orgId,
       client_id: clientId,
       source_type: 'custom',

@@ -1,0 +1,96 @@
+import { ChevronRight, X } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { preloadable } from '@/components/ui/preloadable'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { cn } from '@/lib/base/classes'
+
+// Loaded on first use: these tabs open dialogs that open this overlay.
+const EDITORS = {
+  plan: {
+    title: 'Nutrition plan',
+    tab: 'Nutrition',
+    Tab: preloadable(async () => (await import('@/components/client-nutrition/ClientNutritionTab')).ClientNutritionTab),
+  },
+  prog: {
+    title: 'Program',
+    tab: 'Training',
+    Tab: preloadable(async () => (await import('@/components/client-training/ClientTrainingTab')).ClientTrainingTab),
+  },
+}
+
+interface MaterialEditorOverlayProps {
+  /** The nutrition plan, or the program. */
+  kind: keyof typeof EDITORS
+  clientId: string
+  orgId: string
+  /** Called once it may close; with true when it was left through the main button. */
+  onClose: (isDone: boolean) => void
+  backLabel?: string
+  breadcrumb?: string
+}
+
+/** The client's own plan or program editor, above a dialog that stays as it is. */
+export function MaterialEditorOverlay({
+  kind,
+  clientId,
+  orgId,
+  onClose,
+  backLabel = 'Save & back to new phase',
+  breadcrumb = 'New phase',
+}: MaterialEditorOverlayProps) {
+  const [guards] = useState(() => new Set<DirtyGuard>())
+  const leaving = useLeaveConfirm()
+  const { title, tab, Tab } = EDITORS[kind]
+
+  async function close(isDone: boolean) {
+    if (await leaving.confirmLeave(findDirtyGuard(guards))) onClose(isDone)
+  }
+
+  return (
+    <Dialog open onOpenChange={() => onClose(false)}>
+      <DialogContent
+        hideClose
+        onEscapeKeyDown={(event) => {
+          event.preventDefault()
+          void close(false)
+        }}
+        onInteractOutside={(event) => event.preventDefault()}
+        className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] w-[96vw] max-w-none')}
+      >
+        <header className="flex shrink-0 items-start gap-3 border-border border-b px-5 py-3">
+          <div className="min-w-0 flex-1">
+            <p className="flex flex-wrap items-center gap-1 text-muted-foreground text-xs">
+              {breadcrumb} <ChevronRight className="size-3" aria-label="›" /> {title}
+            </p>
+            <DialogTitle>{title}</DialogTitle>
+            <DialogDescription className="text-xs">
+              The same editor as in {tab}; save and go back without losing the phase.
+            </DialogDescription>
+          </div>
+          <Button variant="ghost" size="icon" aria-label="Close" onClick={() => close(false)}>
+            <X />
+          </Button>
+        </header>
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 phone:p-3">
+          <DirtyGuardsProvider guards={guards}>
+            <Suspense fallback={<Skeleton className="h-64" />}>
+              <Tab clientId={clientId} orgId={orgId} />
+            </Suspense>
+          </DirtyGuardsProvider>
+        </div>
+        <footer data-pinned className="flex shrink-0 justify-end gap-2 border-border border-t px-5 py-3">
+          <Button variant="outline" onClick={() => close(false)}>
+            Cancel
+          </Button>
+          <Button onClick={() => close(true)}>{backLabel}</Button>
+        </footer>
+        {leaving.dialog}
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,108 @@
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { Input } from '@/components/ui/Input'
+import { NumberField } from '@/components/ui/NumberField'
+import { Textarea } from '@/components/ui/Textarea'
+import { useClientToday } from '@/hooks/goals/useClientToday'
+import { useEditPhase } from '@/hooks/goals/useEditPhase'
+import { useFormValues } from '@/hooks/useFormValues'
+import type { CoachingPhase } from '@/lib/goals/phases'
+
+interface EditPhaseDialogProps {
+  clientId: string
+  phase: CoachingPhase
+  /** It is open as long as it is mounted. */
+  onClose: () => void
+}
+
+/** Changes a phase's name, dates, length and goal. */
+export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogProps) {
+  const today = useClientToday(clientId)
+  const edit = useEditPhase(clientId)
+  const { values, change, isDirty } = useFormValues(() => ({
+    label: phase.custom_label ?? '',
+    start: phase.start_date,
+    end: phase.end_date ?? '',
+    weeks: phase.planned_weeks,
+    goal: phase.goal ?? '',
+  }))
+  const { start, end, weeks } = values
+  const isProjected = phase.status === 'projected'
+  const isReversed = start !== '' && end !== '' && end < start
+  const newEnd = phase.status === 'active' && end !== '' && !isReversed && end !== phase.end_date ? end : null
+
+  const save = () =>
+    edit.mutateAsync({
+      phaseId: phase.id,
+      changes: {
+        custom_label: values.label.trim() || null,
+        start_date: start,
+        end_date: end || null,
+        planned_weeks: weeks,
+        goal: values.goal.trim() || null,
+      },
+    })
+
+  return (
+    <FormDialog
+      open
+      onOpenChange={onClose}
+      title="Edit phase"
+      isDirty={isDirty}
+      canSubmit={!isReversed && !(isProjected && !weeks)}
+      onSubmit={save}
+      submitLabel="Save"
+    >
+      <Field label="Name">
+        {(field) => (
+          <Input
+            {...field}
+            maxLength={200}
+            value={values.label}
+            onChange={(event) => change({ label: event.target.value })}
+          />
+        )}
+      </Field>
+      <div className="grid grid-cols-2 gap-4">
+        <Field label="Start">
+          {(field) => (
+            <Input {...field} type="date" value={start} onChange={(event) => change({ start: event.target.value })} />
+          )}
+        </Field>
+        <Field
+          label="End"
+          error={isReversed && 'The end date cannot be before the start date.'}
+          note={
+            newEnd &&
+            (newEnd > today
+              ? 'Planned end. The phase stays active until the end of that day.'
+              : 'This ends the phase now.')
+          }
+        >
+          {(field) => (
+            <Input {...field} type="date" value={end} onChange={(event) => change({ end: event.target.value })} />
+          )}
+        </Field>
+      </div>
+      <Field
+        label="Planned weeks"
+        note={isProjected && weeks === null && 'A phase planned for later needs its planned weeks.'}
+      >
+        {(field) => (
+          <NumberField {...field} whole min={0} max={520} value={weeks} onChange={(next) => change({ weeks: next })} />
+        )}
+      </Field>
+      <Field label="Goal">
+        {(field) => (
+          <Textarea
+            {...field}
+            rows={2}
+            maxLength={2000}
+            value={values.goal}
+            onChange={(event) => change({ goal: event.target.value })}
+          />
+        )}
+      </Field>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,17 @@
+import { useCallback, useRef } from 'react'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
+
+/**
+ * The id for a record that a form creates: the same for the same content. A second try after a lost response then finds
+ * what the first one stored (`acceptStored`), while changed content is a record of its own.
+ */
+export function useAttemptId(): (content: unknown) => string {
+  const attempt = useRef<{ content: unknown; id: string } | null>(null)
+  return useCallback((content) => {
+    if (!attempt.current || !isSameValue(attempt.current.content, content)) {
+      attempt.current = { content, id: newId() }
+    }
+    return attempt.current.id
+  }, [])
+}
