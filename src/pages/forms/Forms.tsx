@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { CreateFormDialog } from '@/components/forms/list/CreateFormDialog'
 import { FormLibrary } from '@/components/forms/list/FormLibrary'
 import { FormsPhoneChips, FormsTabs } from '@/components/forms/list/FormsNavigation'
@@ -7,8 +7,11 @@ import { Button } from '@/components/ui/Button'
 import { LibraryToolbar } from '@/components/ui/LibraryToolbar'
 import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { preloadable } from '@/components/ui/preloadable'
+import { Spinner } from '@/components/ui/Spinner'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import type { ViewMode } from '@/components/ui/ViewToggle'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
 import { type FormsSection, useFormsView } from '@/hooks/forms/useFormsView'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -16,9 +19,17 @@ import { useDebounced } from '@/hooks/useDebounced'
 import { useDialog } from '@/hooks/useDialog'
 import { usePersistedState } from '@/hooks/usePersistedState'
 
+const DailyLogTemplateManager = preloadable(
+  async () => (await import('@/components/forms/coaching/DailyLogTemplateManager')).DailyLogTemplateManager,
+)
+const PostWorkoutFeedbackEditor = preloadable(
+  async () => (await import('@/components/forms/coaching/PostWorkoutFeedbackEditor')).PostWorkoutFeedbackEditor,
+)
+
 /** What clients fill in: the form templates, the daily logs and the questions after a workout. */
 export default function Forms() {
   const isPhone = usePhoneLayout()
+  const orgId = useOrgId()
   const { section, sub, category, open, wantsNew, forgetNew } = useFormsView()
   const [viewMode, setViewMode] = usePersistedState<ViewMode>('forms-view', 'cards')
   const [search, setSearch] = useState('')
@@ -79,6 +90,10 @@ export default function Forms() {
         {isForms && (
           <FormLibrary key={category} category={category} search={wanted} viewMode={viewMode} onCreate={add.onClick} />
         )}
+        <Suspense fallback={<Spinner label="Loading" className="mx-auto my-12" />}>
+          {section === 'coaching_data' && sub === 'daily_log' && <DailyLogTemplateManager orgId={orgId} />}
+          {section === 'coaching_data' && sub === 'post_workout' && <PostWorkoutFeedbackEditor />}
+        </Suspense>
       </DirtyGuardsProvider>
       <CreateFormDialog {...creating.props} category={category} />
       {dialog}

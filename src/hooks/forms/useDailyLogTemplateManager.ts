@@ -1,0 +1,136 @@
+import { useMemo, useState } from 'react'
+import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
+import {
+  useCreateDailyLogTemplate,
+  useDailyLogTemplates,
+  useDeleteDailyLogTemplate,
+  useToggleDefaultDailyLogTemplate,
+  useUpdateDailyLogTemplate,
+} from '@/hooks/daily-data/useDailyLog'
+import { useDailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEditor'
+import type { DirtyGuard } from '@/hooks/dirtyGuards'
+import { takePendingText } from '@/hooks/pendingText'
+import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
+import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
+import { type DailyLogTemplate, DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
+
+/** Told already by the mutation. */
+const ignore = () => {}
+
+/** The organisation's daily-log templates, one of them open in the editor. */
+export function useDailyLogTemplateManager(orgId: string) {
+  const query = useDailyLogTemplates(orgId)
+  const library = useCoachLibrary(orgId)
+  const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
+  const templates = query.data ?? []
+  const [selectedId, select] = useState<string | null>(null)
+  const [renamingId, setRenamingId] = useState<string | null>(null)
+  const active = selectedId
+    ? templates.find((one) => one.id === selectedId)
+    : (templates.find((one) => one.is_default) ?? templates[0])
+  // It stays open when another one becomes the default.
+  if (active && selectedId !== active.id) select(active.id)
+
+  const isLoaded = query.data !== undefined && library.data !== undefined
+  const builder = useDailyLogFieldEditor(active, isLoaded, 'template', libraryKeys)
+  const latest = useLatest(builder)
+
+  const create = useCreateDailyLogTemplate()
+  const update = useUpdateDailyLogTemplate()
+  const remove = useDeleteDailyLogTemplate()
+  const toggleDefault = useToggleDefaultDailyLogTemplate()
+
+  /** True once it is stored; what was edited meanwhile stays unsaved. */
+  async function save(): Promise<boolean> {
+    if (!active) return false
+    await takePendingText().catch(ignore)
+    const updates = { sections_json: DEFAULT_DAILY_LOG_SLOTS, ...latest.current.buildPayload() }
+    try {
+      await update.mutateAsync({ id: active.id, orgId, updates })
+    } catch {
+      return false
+    }
+    latest.current.markSaved()
+    toast.success('Template saved')
+    return true
+  }
+
+  const added = (template: DailyLogTemplate, message: string, isRenamed: boolean) => {
+    select(template.id)
+    if (isRenamed) setRenamingId(template.id)
+    toast.success(message)
+  }
+
+  return {
+    /** Both lists: without the library its questions could not be told from those of older setups. */
+    isLoading: !isLoaded && !query.isError && !library.isError,
+    error: isLoaded ? null : (query.error ?? library.error),
+    retry: () => Promise.all([query.refetch(), library.refetch()]),
+    templates,
+    library: library.data,
+    libraryKeys,
+    active,
+    select,
+    builder,
+    /** What to ask about before another template takes the place of this one. */
+    guard: {
+      isDirty: () => latest.current.isDirty,
+      save,
+      discard: () => active && latest.current.load(active, { dirty: false }),
+    } satisfies DirtyGuard,
+    save,
+    isSaving: update.isPending || create.isPending,
+    isCreating: create.isPending,
+    renamingId,
+    setRenamingId,
+    create: () =>
+      create
+        .mutateAsync({
+          org_id: orgId,
+          name: `Daily Log ${templates.length + 1}`,
+          sections_json: DEFAULT_DAILY_LOG_SLOTS,
+          fields_json: [],
+          habits_json: [],
+          columns_json: [],
+          is_default: templates.length === 0,
+        })
+        .then((template) => added(template, 'Template created', true), ignore),
+    duplicate: ({ name, sections_json, fields_json, habits_json, columns_json }: DailyLogTemplate) =>
+      create
+        .mutateAsync({
+          org_id: orgId,
+          name: `${name} (Copy)`,
+          sections_json,
+          fields_json,
+          habits_json,
+          columns_json,
+          is_default: false,
+        })
+        .then((template) => added(template, 'Template duplicated', false), ignore),
+    rename(template: DailyLogTemplate, name: string) {
+      setRenamingId(null)
+      update.mutate(
+        { id: template.id, orgId, updates: { name } },
+        { onSuccess: () => void toast.success('Template renamed') },
+      )
+    },
+    toggleDefault: ({ id, is_default }: DailyLogTemplate) =>
+      toggleDefault.mutate(
+        { id, orgId, currentlyDefault: is_default },
+        { onSuccess: () => void toast.success(is_default ? 'Default removed' : 'Set as default') },
+      ),
+    remove: ({ id }: DailyLogTemplate) =>
+      remove.mutate(
+        { id, orgId },
+        {
+          onSuccess: () => {
+            if (id === selectedId) select(null)
+            toast.success('Template deleted')
+          },
+        },
+      ),
+  }
+}
+
+export type DailyLogTemplateManagement = ReturnType<typeof useDailyLogTemplateManager>
