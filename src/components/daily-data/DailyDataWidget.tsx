@@ -1,4 +1,17 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { Ellipsis, Sheet } from 'lucide-react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { WidgetCard } from '@/components/ui/WidgetCard'
+import { useDailyDataController } from '@/hooks/daily-data/useDailyDataController'
+import { usePhoneLayout } from '@/hooks/layout'
+import { widgetCardHeight } from '@/lib/progress/board'
+import { DailyDataLayoutBadge } from './columns/DailyDataLayoutBadge'
+import { DailyDataSheet } from './DailyDataSheet'
+import { DailyDataWeekNav } from './DailyDataWeekNav'
+import { DailyDataWeekView } from './DailyDataWeekView'
+import { DailyDataDrawer } from './panels/DailyDataDrawer'
+import { DailyDataMobile } from './phone/DailyDataMobile'
+import { DailyDataMobileMenu } from './phone/DailyDataMobileMenu'
 
 export interface DailyDataWidgetProps {
   clientId: string
@@ -13,6 +26,58 @@ export interface DailyDataWidgetProps {
   editControls?: ReactNode
 }
 
-export function DailyDataWidget(_: DailyDataWidgetProps) {
-  return null
+/** Daily Data as a card of the progress board: the week as a table, on a phone one day at a time. */
+export function DailyDataWidget({
+  clientId,
+  orgId,
+  size,
+  editing = false,
+  editControls,
+  ...chrome
+}: DailyDataWidgetProps) {
+  const ctrl = useDailyDataController(clientId, orgId)
+  const isPhone = usePhoneLayout()
+  const [isMenuOpen, setIsMenuOpen] = useState(false)
+  const card = { ...chrome, title: 'Daily Data', icon: <Sheet />, tone: 'steps' as const }
+  return (
+    <>
+      {isPhone ? (
+        <WidgetCard
+          {...card}
+          expandedHeight="auto"
+          noMaximize
+          headerActions={
+            editing ? (
+              editControls
+            ) : (
+              <Button
+                variant="ghost"
+                size="icon-sm"
+                aria-label="Daily data actions"
+                data-testid="mobile-dd-more"
+                onClick={() => setIsMenuOpen(true)}
+              >
+                <Ellipsis />
+              </Button>
+            )
+          }
+        >
+          <DailyDataMobile ctrl={ctrl} />
+        </WidgetCard>
+      ) : (
+        <WidgetCard
+          {...card}
+          cardHeight={widgetCardHeight('daily', size)}
+          titleActions={<DailyDataLayoutBadge ctrl={ctrl} onClick={() => ctrl.setColumnsOpen('card')} />}
+          headerActions={editing ? editControls : <DailyDataWeekNav ctrl={ctrl} />}
+          onMaximize={ctrl.openSheet}
+        >
+          <DailyDataWeekView ctrl={ctrl} />
+        </WidgetCard>
+      )}
+      {isPhone && <DailyDataMobileMenu ctrl={ctrl} open={isMenuOpen} onOpenChange={setIsMenuOpen} />}
+      <DailyDataDrawer ctrl={ctrl} />
+      <DailyDataSheet ctrl={ctrl} />
+    </>
+  )
 }

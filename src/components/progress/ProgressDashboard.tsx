@@ -1,4 +1,5 @@
 import { Dumbbell } from 'lucide-react'
+import { DailyDataWidget } from '@/components/daily-data/DailyDataWidget'
 import { TrainingCenter } from '@/components/training-log/TrainingCenter'
 import { TrainingViewTabs, TrainingWidget } from '@/components/training-log/TrainingWidget'
 import { Button } from '@/components/ui/Button'
@@ -15,6 +16,7 @@ export interface ProgressDashboardProps {
 export function ProgressDashboard({ clientId, orgId }: ProgressDashboardProps) {
   return (
     <div className="grid gap-3">
+      <DailyDataWidget clientId={clientId} orgId={orgId} />
       <TrainingCard clientId={clientId} orgId={orgId} />
     </div>
   )

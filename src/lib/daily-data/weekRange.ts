@@ -42,3 +42,6 @@ export const daysOfRange = (from: IsoDay, to: IsoDay): IsoDay[] =>
 
 /** How many weeks one week lies before another. */
 export const weeksBetween = (from: IsoDay, to: IsoDay) => Math.round(daysBetween(from, to) / 7)
+
+/** The client's first week with data is week 1. */
+export const weekNumber = (firstWeekStart: IsoDay, week: IsoDay) => weeksBetween(firstWeekStart, week) + 1
