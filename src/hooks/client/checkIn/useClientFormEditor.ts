@@ -1,10 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
 import { useFormAnsweredFields } from '@/hooks/forms/useForms'
 import { hasPendingText, takePendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
+import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { useLatest } from '@/hooks/useLatest'
 import { pluralize } from '@/lib/base/text'
 import { clientCheckInChanged } from '@/lib/client/checkIn/cache'
@@ -49,7 +49,8 @@ interface Editing {
 export function useClientFormEditor({ client, orgId, category, formId, initialChoice = null }: ClientFormSubject) {
   const builder = useFormStructureEditor()
   const { edits } = builder
-  const stored = useQuery(formQuery(formId ?? ''))
+  // An older copy in the cache could bring back questions that were replaced meanwhile.
+  const stored = useFreshQuery(formQuery(formId ?? ''))
   const templates = useFormTemplates(orgId, category)
   const [state, setState] = useState<Editing | null>(null)
   const [isSaving, setIsSaving] = useState(false)
@@ -59,18 +60,16 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const answered = useFormAnsweredFields(form?.id ?? formId)
   const kindLabel = CLIENT_FORM_KIND_LABELS[category]
 
-  // Only what the server has just sent: an older copy in the cache could bring back questions that were replaced.
-  const isFormThere = !formId || (stored.isSuccess && !stored.isFetching)
   const needsTemplates = initialChoice !== null && initialChoice !== BLANK_FORM
-  const canStart = isFormThere && (!needsTemplates || templates.data !== undefined)
+  const canStart = (!formId || stored.fresh !== undefined) && (!needsTemplates || templates.data !== undefined)
   useEffect(() => {
     if (state || !canStart) return
-    const start = formId ? (stored.data ?? null) : null
+    const start = stored.fresh ?? null
     const structure = normalizeFormStructure(start?.fields_json)
     edits.load(structure)
     const opened = { form: start, name: start?.name ?? kindLabel, choice: null, undo: null, notice: null }
     setState(withChoice(opened, initialChoice, templates.data ?? [], { structure, isDirty: false }, edits.load))
-  }, [state, canStart, formId, stored.data, templates.data, initialChoice, kindLabel, edits])
+  }, [state, canStart, stored.fresh, templates.data, initialChoice, kindLabel, edits])
 
   /** Puts a template's questions, or none, in place of those on screen. */
   function load(choice: string) {

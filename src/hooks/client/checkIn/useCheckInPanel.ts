@@ -1,0 +1,176 @@
+import { type UseMutationOptions, useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
+import { toast } from '@/hooks/toast'
+import { useFreshQuery } from '@/hooks/useFreshQuery'
+import { pluralize } from '@/lib/base/text'
+import { canonicalWeekday, type WeekdayName } from '@/lib/base/weekdays'
+import { clientCheckInChanged } from '@/lib/client/checkIn/cache'
+import type { Client } from '@/lib/client/records'
+import { Refusal } from '@/lib/core/failures'
+import { createClientForm, updateFormAssignment } from '@/lib/forms/api'
+import { currentCheckInQuery, formQuery } from '@/lib/forms/cache'
+import { countFormQuestions, findTemplateForFields, summarizeFormQuestions } from '@/lib/forms/questions'
+import type { CheckInFrequency, Form, FormAssignment } from '@/lib/forms/records'
+import { normalizeFormStructure } from '@/lib/forms/structure'
+import { useClientCheckIns } from '../useClientCheckIns'
+import { useChangeClient, useClientRecord } from '../useClientRecord'
+import { useFormTemplates } from './useFormTemplates'
+
+type ReplacedForm = Pick<Form, 'name' | 'fields_json' | 'source_form_id'>
+
+interface Banner {
+  text: string
+  /** The form that was replaced; null when there was none. */
+  before: ReplacedForm | null
+}
+
+/** Whether one client has a check-in, with which form, on which day and how often. */
+export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
+  const record = useClientRecord(client.id)
+  const assignment = useFreshQuery(currentCheckInQuery(client.id))
+  const current = assignment.data ?? null
+  const form = useFreshQuery(formQuery(current?.form_id ?? ''))
+  const templates = useFormTemplates(orgId, 'check_in')
+  const { data: checkIns = [] } = useClientCheckIns(client.id)
+  const [banner, setBanner] = useState<Banner | null>(null)
+
+  const currentForm = current ? form.data : undefined
+  const match =
+    currentForm &&
+    findTemplateForFields(currentForm.fields_json, templates.data ?? [], currentForm.source_form_id ?? currentForm.id)
+
+  const mode = useCheckInMode(client.id)
+
+  const give = useMutation({
+    mutationFn: async ({ name, source_form_id, fields_json }: ReplacedForm) => {
+      const questions = await createMetricsForNewQuestions(normalizeFormStructure(fields_json), orgId)
+      const request = { category: 'check_in', name, source_form_id, fields_json: questions, replace: true } as const
+      return createClientForm(client.id, request)
+    },
+    meta: { failed: 'Failed to assign the template' },
+    onSuccess: () => clientCheckInChanged(client.id),
+  })
+
+  /** What is given replaces the form in force: that must be known, or there would be no way back. */
+  const canAssign =
+    assignment.fresh !== undefined && (assignment.fresh === null || form.fresh !== undefined) && !give.isPending
+
+  function assign(templateId: string) {
+    const template = templates.data?.find((one) => one.id === templateId)
+    if (!template || !canAssign || template.id === match?.id) return
+    const before = currentForm ? replaced(currentForm) : null
+    const note = before
+      ? `Replaces ${before.name}. Past check-ins keep the questions they were answered with.`
+      : 'Pick the day and the frequency. Edit changes it for this client only.'
+    const given = { name: template.name, source_form_id: template.id, fields_json: template.fields_json }
+    give.mutate(given, {
+      onSuccess: () => {
+        toast.success(`${template.name} assigned`)
+        setBanner({ text: `${template.name} assigned. ${note}`, before })
+      },
+    })
+  }
+
+  function undo() {
+    const before = banner?.before
+    if (!before) return
+    give.mutate(before, {
+      onSuccess: () => {
+        toast.success(`${before.name} is back`)
+        setBanner(null)
+      },
+    })
+  }
+
+  const day = canonicalWeekday(current?.check_in_day)
+  const name = currentForm?.name ?? current?.form?.name ?? 'Check-in form'
+  const questions = pluralize(countFormQuestions(currentForm?.fields_json), 'question')
+  return {
+    isLoading: assignment.isLoading || (record.client === undefined && !record.isError),
+    isFailed: assignment.isLoadingError || (record.client === undefined && record.isError),
+    reload: () => Promise.all([assignment.refetch(), record.refetch()]),
+
+    mode: record.client?.check_in_mode === 'none' ? ('none' as const) : ('on' as const),
+    changeMode: mode.mutate,
+    isChangingMode: mode.isPending,
+
+    assignment: current,
+    formLine: { name, details: [questions, day && `every ${day}`].filter(Boolean).join(' · ') },
+    checkInCount: checkIns.length,
+    templates: {
+      isLoading: templates.isLoading,
+      onRetry: templates.isLoadingError ? templates.refetch : undefined,
+      items: (templates.data ?? []).map((template) => ({
+        id: template.id,
+        name: template.name,
+        summary: summarizeFormQuestions(template.fields_json),
+        isCurrent: template.id === match?.id,
+      })),
+    },
+    canAssign,
+    assign,
+    banner: banner && {
+      text: banner.text,
+      onUndo: banner.before ? undo : undefined,
+      busy: give.isPending,
+      onDismiss: () => setBanner(null),
+    },
+    day,
+    frequency: current?.check_in_frequency || ('weekly' as const),
+    ...useCheckInRhythm(client.id, current),
+  }
+}
+
+const replaced = ({ name, fields_json, source_form_id }: Form): ReplacedForm => ({
+  name,
+  fields_json,
+  source_form_id: source_form_id ?? null,
+})
+
+const useCheckInMode = (clientId: string) =>
+  useChangeClient(clientId, {
+    words: { failed: 'Failed to save' },
+    onChanged: ({ check_in_mode }) => {
+      toast.success(check_in_mode === 'none' ? 'No check-in for this client' : 'Check-in is back on')
+      return clientCheckInChanged(clientId)
+    },
+  })
+
+/** The assignment before a change. */
+type Before = FormAssignment | null | undefined
+type Rhythm = { check_in_day: WeekdayName } | { check_in_frequency: CheckInFrequency }
+
+/** Day and frequency show at once, and go back when the server refuses them. */
+function useCheckInRhythm(clientId: string, current: FormAssignment | null) {
+  const cache = useQueryClient()
+  const { queryKey } = currentCheckInQuery(clientId)
+  const settings = (failed: string, saved: string): UseMutationOptions<FormAssignment, Error, Rhythm, Before> => ({
+    scope: { id: `check-in-rhythm:${clientId}` },
+    mutationFn: async (change) => {
+      if (!current) throw new Refusal('No form assignment')
+      return updateFormAssignment(current.id, change)
+    },
+    meta: { failed },
+    onMutate: async (change) => {
+      // A read that is under way would bring the old value back.
+      await cache.cancelQueries({ queryKey })
+      const before = cache.getQueryData(queryKey)
+      if (before) cache.setQueryData(queryKey, { ...before, ...change })
+      return before
+    },
+    onError: (_error, _change, before) => {
+      if (before) cache.setQueryData(queryKey, before)
+    },
+    onSuccess: () => {
+      toast.success(saved)
+      return clientCheckInChanged(clientId)
+    },
+  })
+  const day = useMutation(settings('Failed to update check-in day', 'Check-in day updated'))
+  const frequency = useMutation(settings('Failed to update frequency', 'Check-in frequency updated'))
+  return {
+    changeDay: (check_in_day: WeekdayName) => day.mutate({ check_in_day }),
+    changeFrequency: (check_in_frequency: CheckInFrequency) => frequency.mutate({ check_in_frequency }),
+  }
+}

@@ -1,0 +1,133 @@
+import { useMemo, useState } from 'react'
+import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
+import { useDailyLogTemplates, useSaveClientDailyLogConfig } from '@/hooks/daily-data/useDailyLog'
+import { toast } from '@/hooks/toast'
+import { useFreshQuery } from '@/hooks/useFreshQuery'
+import { clientDailyLogConfigQuery } from '@/lib/daily-data/cache'
+import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
+import {
+  activeDailyLogKeys,
+  buildDailyLogItems,
+  type DailyLogConfig,
+  type DailyLogTemplate,
+  findMatchingTemplate,
+  isSleepAutoComputed,
+  makeFieldFilter,
+  questionsFromTemplate,
+  templateQuestionSummary,
+} from '@/lib/daily-data/dailyLog'
+
+interface Banner {
+  text: string
+  /** The list that was replaced; null when there was none. */
+  before: DailyLogConfig | null
+}
+
+const NO_TEMPLATES: DailyLogTemplate[] = []
+
+/** Which questions one client answers every day, and giving them another list. */
+export function useDailyLogPanel(clientId: string, orgId: string) {
+  const stored = useFreshQuery(clientDailyLogConfigQuery(clientId))
+  const { data: templates = NO_TEMPLATES, ...templateQuery } = useDailyLogTemplates(orgId)
+  const library = useCoachLibrary(orgId)
+  const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
+  const [banner, setBanner] = useState<Banner | null>(null)
+  const assigning = useSaveClientDailyLogConfig({ failed: 'Failed to assign the template' })
+  const undoing = useSaveClientDailyLogConfig({ failed: 'Failed to undo' })
+
+  const config = stored.data ?? null
+  const current = useMemo(
+    () => (config ? summaryOf(config, templates, libraryKeys) : null),
+    [config, templates, libraryKeys],
+  )
+  // What is assigned replaces the client's list, and questions unknown to the library are dropped.
+  const canAssign = stored.fresh !== undefined && library.isSuccess
+
+  function assign(templateId: string) {
+    const template = templates.find((one) => one.id === templateId)
+    if (!template || !canAssign || assigning.isPending || template.id === current?.templateId) return
+    const before = stored.fresh ?? null
+    const given = {
+      org_id: orgId,
+      client_id: clientId,
+      sections_json: before?.sections_json ?? [],
+      column_groups_json: before?.column_groups_json ?? [],
+      ...questionsFromTemplate(template, libraryKeys, before),
+    }
+    const note = before
+      ? "Replaces the client's list. Past days keep their answers."
+      : 'Edit changes it for this client only.'
+    assigning.mutate(given, {
+      onSuccess: () => {
+        toast.success(`${template.name} assigned`)
+        setBanner({ text: `${template.name} assigned. ${note}`, before })
+      },
+    })
+  }
+
+  function undo() {
+    const before = banner?.before
+    if (!before) return
+    undoing.mutate(
+      {
+        org_id: orgId,
+        client_id: clientId,
+        template_id: before.template_id ?? null,
+        is_customized: before.is_customized ?? true,
+        sections_json: before.sections_json ?? [],
+        fields_json: before.fields_json ?? [],
+        habits_json: before.habits_json ?? [],
+        // Left out, the columns of the list that goes would stay.
+        columns_json: before.columns_json ?? [],
+        column_groups_json: before.column_groups_json ?? [],
+        is_active: true,
+      },
+      {
+        onSuccess: () => {
+          toast.success('The previous daily log is back')
+          setBanner(null)
+        },
+      },
+    )
+  }
+
+  return {
+    config,
+    current,
+    isLoading: stored.isLoading,
+    isFailed: stored.isLoadingError,
+    reload: stored.refetch,
+    templates: {
+      ...templateQuery,
+      items: templates
+        .toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
+        .map((template) => ({
+          id: template.id,
+          name: template.name,
+          summary: templateQuestionSummary(template, libraryKeys),
+          isDefault: template.is_default,
+          isCurrent: template.id === current?.templateId,
+        })),
+    },
+    canAssign: canAssign && !assigning.isPending,
+    assign,
+    banner: banner && {
+      text: banner.text,
+      onUndo: banner.before ? undo : undefined,
+      busy: undoing.isPending,
+      onDismiss: () => setBanner(null),
+    },
+  }
+}
+
+function summaryOf(config: DailyLogConfig, templates: DailyLogTemplate[], libraryKeys: ReadonlySet<string>) {
+  const items = buildDailyLogItems(config, { libraryKeys })
+  const enabled = items.filter((item) => item.enabled).length
+  const template = findMatchingTemplate(activeDailyLogKeys(items), templates, makeFieldFilter(libraryKeys))
+  return {
+    label: template?.name ?? 'Custom for this client',
+    templateId: template?.id,
+    // The duration of sleep is then worked out, not asked.
+    questionCount: enabled - Number(isSleepAutoComputed(items)),
+  }
+}
