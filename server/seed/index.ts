@@ -4,6 +4,8 @@ import { migrate } from '../migrations'
 import { hashPassword } from '../passwords'
 import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
+import { seedAssistant } from './assistant'
+import { seedChat, seedMissingCheckIns, seedStalledCut } from './chat'
 import { seedClients, seedTeam } from './clients'
 import { seedClientTags } from './clientTags'
 import { seedCoachWork } from './coachWork'
@@ -12,6 +14,7 @@ import { seedCommunity } from './community'
 import { seedDailyLogs } from './dailyLogs'
 import { seedExercises } from './exercises'
 import { seedFood } from './food'
+import { seedFormStories } from './formStories'
 import { seedForms } from './forms'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
@@ -20,6 +23,7 @@ import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
 import { seedTraining } from './training'
+import { seedTrainingLogs } from './trainingLogs'
 
 export const DEMO_EMAIL = 'maria@northside.example'
 
@@ -33,11 +37,17 @@ const shares: ((practice: Practice) => void)[] = [
   seedNutritionPlans,
   seedPhases,
   seedForms,
+  seedFormStories,
   seedComing,
+  seedMissingCheckIns,
+  seedStalledCut,
   seedMessages,
+  seedTrainingLogs,
+  seedChat,
   seedCommunity,
   seedLibrary,
   seedCoachWork,
+  seedAssistant,
 ]
 
 interface FirstStart {

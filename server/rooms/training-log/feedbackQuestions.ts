@@ -12,7 +12,7 @@ interface QuestionsRow extends Row {
   questions_json: FeedbackQuestion[]
 }
 
-const questionLists = collection<QuestionsRow>('post_workout_questions', { org: 'org_id', label: 'Questions' })
+export const questionLists = collection<QuestionsRow>('post_workout_questions', { org: 'org_id', label: 'Questions' })
 
 /** An organisation that never saved its questions asks the usual ones. */
 route('GET', '/post-workout-feedback-config', (call): PostWorkoutFeedbackConfig => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { newId } from '@/lib/base/ids'
+import { FEEDBACK_PRESETS } from '@/lib/training-log/feedback'
 import { practice } from '../../testing'
 
 const LOG = newId()
@@ -153,6 +154,23 @@ test('records are the heaviest sets really lifted, dated when they were first li
   expect(data).toMatchObject({ records, sessions: [{ date: '2025-02-08', best: { kg: 110 } }, { date: '2025-02-01' }] })
 })
 
+test('a set logged per side counts its sides, in records as in the volume', async () => {
+  const { owner, anna, set } = await afterTuesday()
+  const sides = { reps_numeric: null, reps_left: 10, reps_right: 8 }
+  const oneLoad = set('a', 20, 10, sides)
+  const twoLoads = set('b', 0, 0, { ...sides, load_numeric: null, load_left: 22, load_right: 24 })
+  const alsoInAll = set('c', 20, 18, { reps_left: 10, reps_right: 8 })
+  await owner.post('/workout-logs', { client_id: anna.id, set_logs: [oneLoad, twoLoads, alsoInAll] })
+  const range = 'from=2025-03-03&to=2025-03-09'
+  const tonnes_kg = 20 * 18 + (22 * 10 + 24 * 8) + 20 * 18
+  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data).toMatchObject([{ sets_done: 3, tonnes_kg }])
+  const { data } = await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)
+  expect(data.weeks[0].done).toMatchObject([{ sets: 3, tonnes_kg }])
+  const [records] = (await owner.get(`/clients/${anna.id}/exercise-records`)).data
+  expect(records.real_1rm).toMatchObject({ load_kg: 24, reps: 10 })
+  expect((await owner.post('/workout-logs', { client_id: anna.id, set_logs: [set('d', 20, -1)] })).status).toBe(422)
+})
+
 test('weeks and volume compare what the program asks for with what was done', async () => {
   const { owner, orgId, anna, bench, set } = await afterTuesday()
   const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
@@ -188,7 +206,7 @@ test('weeks and volume compare what the program asks for with what was done', as
 test('the questions after a workout are kept for the whole practice', async () => {
   const { owner, assistant, stranger, orgId } = practice()
   const path = `/post-workout-feedback-config?org_id=${orgId}`
-  expect((await owner.get(path)).data).toBeNull()
+  expect((await owner.get(path)).data.questions_json).toEqual(FEEDBACK_PRESETS)
   const questions_json = [{ key: 'rpe', label: 'Effort', type: 'scale', enabled: false, is_preset: true }]
   const save = (person: typeof assistant) =>
     person.put('/post-workout-feedback-config/default', { org_id: orgId, questions_json })

@@ -22,7 +22,7 @@ export function MetricsTab({ clientId, orgId }: MetricsTabProps) {
   }, [link, params, setParams])
 
   return (
-    <div className="flex h-[max(34rem,calc(100dvh-11rem))] flex-col">
+    <div className="flex flex-col md:h-[max(34rem,calc(100dvh-9.5rem))]">
       <TrainingCenter key={center.key} clientId={clientId} orgId={orgId} initialBlockId={center.block} />
     </div>
   )

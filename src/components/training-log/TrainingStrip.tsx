@@ -10,7 +10,7 @@ import type { TimelineBlock } from '@/lib/client-training/records'
 import { phaseEndDate, phaseLabel } from '@/lib/goals/phases'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { DayRange } from '@/lib/training-log/targets'
-import { datedPrograms, planEnd, type RangeChoice, timelineScale } from '@/lib/training-log/trainingStatus'
+import { datedPrograms, planEnd, type RangeChoice, rowsOfSpans, timelineScale } from '@/lib/training-log/trainingStatus'
 
 interface TrainingStripProps {
   status: TrainingStatus
@@ -36,6 +36,17 @@ export function TrainingStrip({ status, range, choice, onChoice, block, onBlock 
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap items-center gap-2">
         <TrainingStatusLine parts={status.parts} className="min-w-0 grow basis-40" />
+        {isPhone && (
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={toggleLabel}
+            aria-expanded={isOpen}
+            onClick={() => setIsOpen(!isOpen)}
+          >
+            <ChevronDown className={cn('transition-transform', isOpen && 'rotate-180')} />
+          </Button>
+        )}
         {block && (
           <Badge className="pr-1">
             {block.name} block
@@ -50,17 +61,6 @@ export function TrainingStrip({ status, range, choice, onChoice, block, onBlock 
           </Badge>
         )}
         <SegmentedChoice aria-label="Range" value={choice} options={CHOICES} onChange={onChoice} />
-        {isPhone && (
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={toggleLabel}
-            aria-expanded={isOpen}
-            onClick={() => setIsOpen(!isOpen)}
-          >
-            <ChevronDown className={cn('transition-transform', isOpen && 'rotate-180')} />
-          </Button>
-        )}
       </div>
       {isPhone && isOpen && status.parts.length > 0 && (
         <p className="text-muted-foreground text-xs">{status.parts.join(' · ')}</p>
@@ -95,7 +95,12 @@ function Timeline({
 }: Pick<TrainingStripProps, 'status' | 'range' | 'block' | 'onBlock'>) {
   const { today, phases, timeline, milestones } = status
   const { position, width, overlaps } = timelineScale(range)
-  const programs = datedPrograms(timeline).filter((plan) => overlaps(plan.start_date, planEnd(plan)))
+  const programs = datedPrograms(timeline)
+    .filter((plan) => overlaps(plan.start_date, planEnd(plan)))
+    .sort((a, b) => a.start_date.localeCompare(b.start_date))
+  const programRows = rowsOfSpans(programs.map((plan) => ({ start: plan.start_date, end: planEnd(plan) })))
+  const programsHeight = PROGRAM_HEIGHT * (Math.max(-1, ...programRows) + 1)
+  const milestonesInRange = milestones.filter(({ date }) => date >= range.from && date <= range.to)
   const place = (top: number, start: string, end: string | null): CSSProperties => ({
     top,
     left: `${position(start)}%`,
@@ -104,7 +109,7 @@ function Timeline({
   return (
     <div
       className="relative overflow-hidden rounded-control text-caption"
-      style={{ height: 18 + PROGRAM_HEIGHT * programs.length + 30 }}
+      style={{ height: 18 + programsHeight + (milestonesInRange.length > 0 ? 24 : 4) }}
     >
       {phases
         .filter((phase) => overlaps(phase.start_date, phaseEndDate(phase)))
@@ -123,7 +128,7 @@ function Timeline({
           </span>
         ))}
       {programs.map((plan, index) => {
-        const top = PROGRAM_HEIGHT * index
+        const top = PROGRAM_HEIGHT * programRows[index]!
         return (
           <div key={plan.id}>
             <span title={plan.name} style={place(20 + top, plan.start_date, planEnd(plan))} className={BAR_CLASS}>
@@ -167,26 +172,24 @@ function Timeline({
           </div>
         )
       })}
-      {milestones
-        .filter(({ date }) => date >= range.from && date <= range.to)
-        .map(({ id, name, date }) => {
-          const at = position(date)
-          const isLate = at > 50
-          return (
-            <span
-              key={id}
-              title={name}
-              style={{
-                top: 20 + PROGRAM_HEIGHT * programs.length,
-                ...(isLate ? { right: `${100 - at}%` } : { left: `${at}%` }),
-              }}
-              className={cn('absolute flex max-w-1/2 items-center gap-1', isLate && 'flex-row-reverse')}
-            >
-              <Flag aria-hidden className="size-3 shrink-0" />
-              <span className="truncate">{name}</span>
-            </span>
-          )
-        })}
+      {milestonesInRange.map(({ id, name, date }) => {
+        const at = position(date)
+        const isLate = at > 50
+        return (
+          <span
+            key={id}
+            title={name}
+            style={{
+              top: 20 + programsHeight,
+              ...(isLate ? { right: `${100 - at}%` } : { left: `${at}%` }),
+            }}
+            className={cn('absolute flex max-w-1/2 items-center gap-1', isLate && 'flex-row-reverse')}
+          >
+            <Flag aria-hidden className="size-3 shrink-0" />
+            <span className="truncate">{name}</span>
+          </span>
+        )
+      })}
       {today >= range.from && today <= range.to && (
         <span
           role="img"

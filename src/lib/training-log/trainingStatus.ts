@@ -92,3 +92,14 @@ export function timelineScale({ from, to }: DayRange) {
     overlaps: (start: string, end: string | null) => (end ?? to) >= from && start <= to,
   }
 }
+
+/** Spreads spans over as few rows as they need to stand clear of each other. Returns the row of each. */
+export function rowsOfSpans(spans: { start: string; end: string | null }[]): number[] {
+  const rowEnds: (string | null)[] = []
+  return spans.map(({ start, end }) => {
+    const free = rowEnds.findIndex((rowEnd) => rowEnd !== null && rowEnd < start)
+    const row = free < 0 ? rowEnds.length : free
+    rowEnds[row] = end
+    return row
+  })
+}

@@ -3,6 +3,7 @@ import {
   DndContext,
   DragOverlay,
   type DragStartEvent,
+  type Modifier,
   MouseSensor,
   PointerSensor,
   TouchSensor,
@@ -11,6 +12,7 @@ import {
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
+import { getEventCoordinates } from '@dnd-kit/utilities'
 import { GripVertical } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
@@ -152,7 +154,9 @@ export function BuilderDragDrop({ edits, onAdd, children }: BuilderDragDropProps
       <DropIndicatorContext value={indicator}>{children}</DropIndicatorContext>
       {/* Outside, because a dialog around the builder would shift what is fixed to the window. */}
       {createPortal(
-        <DragOverlay dropAnimation={null}>{dragged && <DragChip dragged={dragged} />}</DragOverlay>,
+        <DragOverlay dropAnimation={null} modifiers={[besidePointer]}>
+          {dragged && <DragChip dragged={dragged} />}
+        </DragOverlay>,
         document.body,
       )}
     </DndContext>
@@ -172,6 +176,13 @@ const collisionsFor =
 
 /** For the element that holds the canvas. */
 export const useCanvasDropArea = () => useDroppable({ id: CANVAS_ID }).setNodeRef
+
+/** What is dragged can be large and held at any spot: its chip hangs from the pointer, and leaves the target in sight. */
+const besidePointer: Modifier = ({ activatorEvent, activeNodeRect: node, transform }) => {
+  const press = activatorEvent && getEventCoordinates(activatorEvent)
+  if (!press || !node) return transform
+  return { ...transform, x: transform.x + press.x - node.left + 12, y: transform.y + press.y - node.top + 12 }
+}
 
 const DragChip = ({ dragged }: { dragged: BuilderDragData }) => (
   <div className="flex w-fit max-w-72 items-center gap-2 rounded-control border border-primary bg-card px-3 py-2 font-medium text-dense shadow-float">

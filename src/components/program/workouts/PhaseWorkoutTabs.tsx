@@ -49,8 +49,11 @@ export interface PhaseWorkoutTabsProps<Workout extends PhaseTabWorkout> {
   onDuplicate: (id: string) => void
   onDelete: (id: string) => void
   onSaveAsTemplate: (workout: Workout) => void
-  /** The strip has stored the mark; the host's own copy of the workout must follow, as rotations read it. */
-  onOptionalChange: (id: string, isOptional: boolean) => void
+  /**
+   * The strip has stored the mark. A host with lists of its own has them read again and returns when they are there:
+   * rotations go by them.
+   */
+  onOptionalChange?: (id: string, isOptional: boolean) => unknown
   onViewProgressions?: (workout: Workout) => void
   /** Why there is nothing to set week by week. */
   progressionsDisabledReason?: (workout: Workout) => string | null
@@ -69,7 +72,7 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
   const [dragged, setDragged] = useState<string | null>(null)
   const [target, setTarget] = useState<string | null>(null)
   const [renaming, setRenaming] = useState<{ id: string; draft?: string } | null>(null)
-  const mark = useOptionalMark(({ id, is_optional }) => props.onOptionalChange(id, is_optional))
+  const mark = useOptionalMark(({ id, is_optional }) => props.onOptionalChange?.(id, is_optional))
   /** Shown at once, while the server is told. */
   const marking = mark.isPending ? mark.variables : undefined
 

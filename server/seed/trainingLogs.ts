@@ -1,0 +1,200 @@
+import { randomUUID } from 'node:crypto'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { KG_PER_LB } from '@/lib/training-log/loads'
+import type { SetLog } from '@/lib/training-log/records'
+import { workingSets } from '@/lib/training-log/sets'
+import { clients, users } from '../accounts'
+import { showAsNewest } from '../rooms/chat/deliver'
+import { chatMessages, conversations } from '../rooms/chat/records'
+import { clientPlans } from '../rooms/client-training/records'
+import { recordings, type WorkoutLogRow, workoutLogs } from '../rooms/training-log/records'
+import { workouts } from '../rooms/workout/records'
+import type { SeededPerson } from './clients'
+import type { Practice } from './practice'
+import { addWorkout } from './training/programs'
+
+/*
+ * The less usual ways to train and to log: pounds, sides, special sets, workouts outside the program, a coach who logs
+ * and comments. Each lies with one client, found by who they are, so that the others stay plain.
+ */
+export function seedTrainingLogs(practice: Practice) {
+  const one = (
+    isMeant: (person: SeededPerson) => boolean,
+    seed: (practice: Practice, person: SeededPerson) => void,
+  ) => {
+    const person = practice.people.find(isMeant)
+    if (person) seed(practice, person)
+  }
+  one(({ timezone, story }) => timezone === 'America/New_York' && story === 'steady', logsInPounds)
+  one(({ aim, story }) => aim === 'maintenance' && story === 'thriving', weeksFromCheckInToCheckIn)
+  one(({ aim, story, sessions }) => aim === 'maintenance' && story === 'steady' && sessions === 3, everyObservation)
+  one(({ aim, story, sessions }) => aim === 'fat_loss' && story === 'steady' && sessions === 4, cardioInAllForms)
+  one(
+    ({ aim, story }) => aim === 'fat_loss' && story === 'new',
+    (_, person) => {
+      practice.store.update(clients, person.clientId, { cardio_target_minutes_per_week: 90 })
+    },
+  )
+}
+
+const logsOf = ({ store }: Practice, { clientId }: SeededPerson) =>
+  store.list(workoutLogs, { client_id: clientId }, { order: '-log_date' })
+
+/** An American who never got used to kilograms. His coach corrected one set in them. */
+function logsInPounds(practice: Practice, person: SeededPerson) {
+  practice.store.update(clients, person.clientId, { unit_system: 'imperial' })
+  const inPounds = (set: SetLog): SetLog => ({
+    ...set,
+    load_unit: 'lb',
+    load_numeric: set.load_numeric && Math.round(set.load_numeric / KG_PER_LB / 5) * 5,
+  })
+  for (const [index, log] of logsOf(practice, person).entries()) {
+    const set_logs = log.set_logs.map((set, at) => (index === 0 && at === 2 ? set : inPounds(set)))
+    practice.store.update(workoutLogs, log.id, { set_logs, updated_at: log.updated_at })
+  }
+}
+
+const weeksFromCheckInToCheckIn = ({ store }: Practice, { clientId }: SeededPerson) =>
+  void store.update(clients, clientId, { week_display: 'checkin_to_checkin' })
+
+const SPECIAL_KINDS = ['drop-set', 'rest-pause', 'myo-reps', 'pauses', 'cluster', 'partials', 'mechanical-drop']
+
+/**
+ * Repeats one workout of his program again and again: more sets and more effort, but no more weight, one exercise left
+ * out, and less and less joy in it.
+ */
+function everyObservation(practice: Practice, person: SeededPerson) {
+  const { store, today } = practice
+  const plan = store.first(clientPlans, { client_id: person.clientId, is_main: true })
+  const latest = logsOf(practice, person).find((log) => log.plan_id === plan?.id && log.set_logs.length > 0)
+  if (!plan || !latest) return
+  const [first, second] = [...new Set(latest.set_logs.map((set) => set.exercise_id))]
+  const day = toIsoDate(today)
+
+  const log = (daysAgo: number, fields: Partial<WorkoutLogRow>) => {
+    const { id: _, client_session_id: __, reactions: ___, comment: ____, ...copied } = latest
+    const log_date = shiftIsoDate(day, -daysAgo)
+    const moment = `${log_date}T17:30:00.000Z`
+    const times = { log_date, completed_at: moment, created_at: moment, updated_at: moment }
+    return store.insert(workoutLogs, { ...copied, client_session_id: null, ...times, ...fields })
+  }
+  const withNewIds = (sets: SetLog[]) => sets.map((set) => ({ ...set, id: randomUUID() }))
+  const setsWith = (extra: number, isShort: boolean) => {
+    const sets = latest.set_logs.filter((set) => !(isShort && set.exercise_id === second))
+    const repeated = workingSets(sets).find((set) => set.exercise_id === first)
+    return withNewIds([...sets, ...Array.from({ length: repeated ? extra : 0 }, () => repeated!)])
+  }
+
+  // Every third day, the latest first. Recovery weeks are left out of the comparison, so there are enough of them.
+  for (let back = 0; back < 14; back++) {
+    const isLate = back < 4
+    log(2 + back * 3, {
+      set_logs: setsWith(isLate ? 2 : 0, isLate),
+      feedback_json: {
+        ...{ rpe: isLate ? 5 : 3, performance: isLate ? 2 : 4, training_quality: isLate ? 2 : 4 },
+        ...{ pump_quality: 3, pain_flag: back === 1 ? 'Significant' : 'None' },
+        ...(back === 1 && { pain_location: 'Left knee, going down stairs' }),
+        ...(back === 0 && { workout_notes: 'Ran out of steam after the first exercise.' }),
+      },
+    })
+  }
+
+  const special = withNewIds(workingSets(latest.set_logs)).map(
+    (set, index): SetLog => ({
+      ...set,
+      ...{ set_type: SPECIAL_KINDS[index - 2] ?? 'normal', rir_numeric: null, rpe_numeric: 7 + (index % 3) },
+      ...(index === 1 && { notes: 'Belt on from here.' }),
+      // Some log what each side did, with one load or with two.
+      ...(index === 0 && { reps_numeric: null, reps_left: 10, reps_right: 8 }),
+      ...(index === 2 && {
+        reps_numeric: null,
+        load_numeric: null,
+        reps_left: 9,
+        reps_right: 9,
+        load_left: 14,
+        load_right: 16,
+      }),
+    }),
+  )
+  const optional = addWorkout(
+    practice,
+    {
+      name: 'Arms and abs (optional)',
+      minutes: 25,
+      content: store.must(workouts, latest.source_workout_session_id!).content_json!,
+    },
+    { program_phase_id: latest.program_phase_id, order_index: 9, is_optional: true },
+  )
+  log(5, {
+    source_workout_session_id: optional.id,
+    workout_name: optional.name,
+    is_optional: true,
+    order_index: 9,
+    set_logs: special,
+  })
+  log(9, { ...OUTSIDE, workout_name: null, notes: 'Hotel gym.', set_logs: withNewIds(latest.set_logs.slice(0, 6)) })
+  log(16, {
+    source_workout_session_id: randomUUID(),
+    workout_name: 'Old leg day',
+    set_logs: withNewIds(latest.set_logs),
+  })
+
+  const tom = store.first(users, { email: 'tom@northside.example' })
+  const byCoach = log(7, { logged_by: 'coach', logged_by_name: 'Maria Lenk', set_logs: withNewIds(latest.set_logs) })
+  const edited = log(10, { edited_by: 'coach', edited_by_name: 'Maria Lenk', set_logs: withNewIds(latest.set_logs) })
+  log(0, {
+    ...{ status: 'in_progress', completed_at: null, duration_minutes: null, feedback_json: null, rating: null },
+    set_logs: withNewIds(latest.set_logs.slice(0, 3)),
+    ...{ created_at: today.toISOString(), updated_at: today.toISOString() },
+  })
+  comment(practice, byCoach, practice.ownerId, 'Great depth on the last set. Keep the same weight next time.')
+  if (tom) comment(practice, edited, tom.id, 'Rest a little longer before the rows.')
+}
+
+const OUTSIDE = { source_workout_session_id: null, plan_id: null, program_phase_id: null, order_index: null }
+
+/** As a coach writes it: on the log, and in the client's conversation. */
+function comment({ store, orgId }: Practice, log: WorkoutLogRow, user_id: string, body: string) {
+  const conversation = store.first(conversations, { client_id: log.client_id, type: 'direct' })
+  if (!conversation) return
+  const created_at = new Date(Date.parse(log.completed_at!) + 3 * 3_600_000).toISOString()
+  const message = store.insert(chatMessages, {
+    ...{ org_id: orgId, conversation_id: conversation.id, sender_type: 'coach', sender_id: user_id, body },
+    ...{ attachment_url: null, attachment_type: null, delivery_status: 'sent', sent_at: created_at, created_at },
+    frame_kind: 'workout_comment',
+    frame_json: { workout_log_id: log.id, workout_name: log.workout_name, date: log.log_date, cardio: false },
+  })
+  const [last] = store.list(chatMessages, { conversation_id: conversation.id }, { order: '-created_at', limit: 1 })
+  if (last?.id === message.id) showAsNewest(store, message)
+  const times = { created_at, updated_at: created_at }
+  store.update(workoutLogs, log.id, {
+    comment: { body, user_id, message_id: message.id, ...times },
+    updated_at: log.updated_at,
+  })
+}
+
+/** Some sessions are typed by hand, some come with zones, and one watch lost the pulse for a while. */
+function cardioInAllForms(practice: Practice, person: SeededPerson) {
+  const { store } = practice
+  store.update(clients, person.clientId, {
+    cardio_target_minutes_per_week: 120,
+    cardio_target_minutes_max_per_week: 180,
+    cardio_target_sessions_per_week: 3,
+  })
+  const sessions = logsOf(practice, person).filter((log) => log.activity_type)
+  const [withGap, withZones] = sessions.filter((log) => log.has_samples)
+  const recording = withGap && store.get(recordings, withGap.id)
+  if (recording) {
+    store.update(recordings, recording.id, {
+      samples: recording.samples.filter(({ t_sec }) => t_sec < 600 || t_sec > 780),
+    })
+  }
+  if (withZones) {
+    const hr_zones_json = { z1: 240, z2: 900, z3: 620, z4: 180, z5: 30 }
+    store.update(workoutLogs, withZones.id, { hr_zones_json, updated_at: withZones.updated_at })
+  }
+  for (const log of sessions.filter((one) => !one.has_samples).slice(0, 4)) {
+    const typed = { source: 'manual', logged_by: 'coach', logged_by_name: 'Maria Lenk', max_hr: null } as const
+    store.update(workoutLogs, log.id, { ...typed, updated_at: log.updated_at })
+  }
+}

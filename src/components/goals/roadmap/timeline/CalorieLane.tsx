@@ -1,0 +1,46 @@
+import { memo, useMemo } from 'react'
+import { CHART_HEIGHT, calorieChart } from '@/lib/goals/roadmap/calorieChart'
+import { formatThousandsShort } from '@/lib/goals/roadmap/texts'
+import type { TimeScale } from '@/lib/goals/roadmap/timeline'
+import type { WeekStats } from '@/lib/training-log/statistics'
+import { Lane } from './Lane'
+
+interface CalorieLaneProps {
+  weeks: WeekStats[]
+  scale: TimeScale
+  showWeight: boolean
+}
+
+/** What was eaten each week against the target, and the weight on an axis of its own. */
+export const CalorieLane = memo(function CalorieLane({ weeks, scale, showWeight }: CalorieLaneProps) {
+  const { top, bars, target, weight } = useMemo(() => calorieChart(weeks, scale), [weeks, scale])
+  const line = { fill: 'none', strokeWidth: 1.5, vectorEffect: 'non-scaling-stroke' }
+  return (
+    <Lane label="Calories" height={CHART_HEIGHT}>
+      <svg
+        aria-hidden
+        viewBox={`0 0 100 ${CHART_HEIGHT}`}
+        preserveAspectRatio="none"
+        className="absolute inset-0 size-full overflow-hidden"
+      >
+        {bars.map(({ key, x, y, width }) => (
+          <rect key={key} x={x} y={y} width={width} height={CHART_HEIGHT - y} className="fill-primary/25" />
+        ))}
+        {target && <polyline {...line} points={target} className="stroke-foreground/60" />}
+        {showWeight && weight && <polyline {...line} points={weight.path} className="stroke-info" />}
+      </svg>
+      {top === null ? (
+        <span className="absolute inset-0 flex items-center justify-center text-muted-foreground text-xs">
+          No calories logged in this range
+        </span>
+      ) : (
+        <span className="absolute top-1 -left-10 w-8 text-right text-caption text-muted-foreground">
+          {formatThousandsShort(top)}
+        </span>
+      )}
+      {showWeight && weight && (
+        <span className="absolute top-0 right-0 text-caption text-info">{weight.high.toFixed(1)} kg</span>
+      )}
+    </Lane>
+  )
+})

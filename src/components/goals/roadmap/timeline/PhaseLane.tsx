@@ -1,0 +1,80 @@
+import { cn } from '@/lib/base/classes'
+import type { IsoDay } from '@/lib/base/dates'
+import { phaseStyle } from '@/lib/goals/phaseColors'
+import { type CoachingPhase, phaseEndDate, phaseLabel, phaseWeekPosition } from '@/lib/goals/phases'
+import { isInRange, type TimeScale } from '@/lib/goals/roadmap/timeline'
+import { Lane } from './Lane'
+
+interface PhaseLaneProps {
+  phases: CoachingPhase[]
+  scale: TimeScale
+  today: IsoDay
+  onPhaseClick: (phaseId: string) => void
+}
+
+export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps) {
+  return (
+    <Lane label="Phases" height={40}>
+      {phases
+        .filter((phase) => isInRange(scale, phase.start_date, phaseEndDate(phase)))
+        .map((phase) => (
+          <PhaseBar
+            key={phase.id}
+            phase={phase}
+            today={today}
+            left={scale.position(phase.start_date)}
+            width={scale.width(phase.start_date, phaseEndDate(phase) ?? scale.to)}
+            onClick={() => onPhaseClick(phase.id)}
+          />
+        ))}
+    </Lane>
+  )
+}
+
+function stateText(phase: CoachingPhase, today: IsoDay): string {
+  const { n, of, total } = phaseWeekPosition(phase, today)
+  if (phase.status === 'projected') return 'Projected'
+  if (phase.status === 'active') return of ? `Week ${n} of ${of}` : `Week ${n}`
+  return `${total} wk`
+}
+
+const STATUS_CLASSES: Record<string, string> = {
+  projected: 'border-(--phase-border) border-dashed bg-background text-muted-foreground',
+  active:
+    'border-[1.5px] border-(--phase-dot) bg-(--phase-background) text-(--phase-ink) ring-2 ring-(--phase-background) dark:bg-(--phase-ink) dark:text-(--phase-background) dark:ring-(--phase-ink)',
+}
+const PAST_CLASS =
+  'border-(--phase-border) bg-(--phase-background) text-(--phase-ink) dark:border-(--phase-dot) dark:bg-(--phase-ink) dark:text-(--phase-background)'
+
+interface PhaseBarProps {
+  phase: CoachingPhase
+  today: IsoDay
+  /** In percent of the track. */
+  left: number
+  width: number
+  onClick: () => void
+}
+
+export function PhaseBar({ phase, today, left, width, onClick }: PhaseBarProps) {
+  const label = phaseLabel(phase)
+  const state = stateText(phase, today)
+  return (
+    <button
+      type="button"
+      title={`${label} · ${state}`}
+      aria-label={`${label}, ${state}`}
+      onClick={onClick}
+      style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
+      className={cn(
+        'pointer-events-auto absolute inset-y-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left',
+        STATUS_CLASSES[phase.status] ?? PAST_CLASS,
+      )}
+    >
+      <span className="flex items-center gap-1 font-medium text-xs leading-4">
+        <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
+        <span className="truncate">{label}</span>
+      </span>
+      <span className="truncate text-caption leading-4">{state}</span>
+    </button>
+  )
+}

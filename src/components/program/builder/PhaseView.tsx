@@ -1,0 +1,131 @@
+import { ChevronDown, Dumbbell, Trash2 } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { WorkoutNotesEditor } from '@/components/workout/WorkoutNotesEditor'
+import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
+import { isEmptyHtml } from '@/lib/base/html'
+import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
+import { InlineWorkoutEditor } from '../InlineWorkoutEditor'
+import { ProgramVolumePanel } from '../ProgramVolumePanel'
+import { PhaseWorkoutTabs } from '../workouts/PhaseWorkoutTabs'
+import { WeeksStepper } from '../workouts/WeeksStepper'
+
+interface PhaseViewProps {
+  builder: ProgramBuilder
+  phase: EditorPhase
+  onLibraryOpenChange: (open: boolean) => void
+}
+
+/** One phase on the desk: what it is, its workouts as tabs, and the chosen one to edit. */
+export function PhaseView({ builder, phase, onLibraryOpenChange }: PhaseViewProps) {
+  const { list, workouts, selected, workoutActions, dialogs, progressions } = builder
+  return (
+    <div className="flex flex-col gap-3">
+      <PhaseHeader builder={builder} phase={phase} />
+      {list?.isLoading && (
+        <p className="flex items-center justify-center gap-2.5 py-16 text-muted-foreground text-sm">
+          <Spinner />
+          Loading workouts...
+        </p>
+      )}
+      {list?.isError && <LoadFailed what="The workouts of this phase" onRetry={list.refetch} busy={list.isFetching} />}
+      {list?.items?.length === 0 && (
+        <div className="rounded-panel border border-border bg-card">
+          <EmptyState
+            icon={<Dumbbell />}
+            title="No workouts yet"
+            description="Add existing workouts from your library or create new ones"
+          >
+            <div className="mt-2 flex flex-wrap justify-center gap-2">
+              <Button variant="outline" onClick={() => dialogs.library.show()}>
+                Add Existing
+              </Button>
+              <Button onClick={() => dialogs.createWorkout.show()}>Create New</Button>
+            </div>
+          </EmptyState>
+        </div>
+      )}
+      {selected && (
+        <>
+          <PhaseWorkoutTabs
+            workouts={workouts}
+            activeWorkoutId={selected.id}
+            onSelectWorkout={builder.selectWorkout}
+            onAddExisting={() => dialogs.library.show()}
+            onCreateNew={() => dialogs.createWorkout.show()}
+            onRename={(id, name) => workoutActions.rename.mutateAsync({ id, name })}
+            onDuplicate={(id) => builder.duplicateWorkout(id)}
+            onDelete={(id) => workoutActions.remove.mutate(id)}
+            onSaveAsTemplate={dialogs.template.show}
+            onViewProgressions={({ id, name }) => void progressions.open(id, name)}
+            progressionsDisabledReason={builder.progressionsDisabledReason}
+            onReorder={(inOrder) => workoutActions.reorder.mutateAsync(inOrder)}
+          />
+          <InlineWorkoutEditor
+            key={selected.id}
+            workoutId={selected.id}
+            workoutType={selected.workout_type ?? 'structured'}
+            onLibraryOpenChange={onLibraryOpenChange}
+          />
+        </>
+      )}
+    </div>
+  )
+}
+
+function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChange'>) {
+  const { phaseActions, phases, contents } = builder
+  const { id, name, durationWeeks, notes } = phase
+  return (
+    <Collapsible key={id} className="rounded-panel border border-border bg-card">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 px-3 py-2">
+        <input
+          aria-label="Phase name"
+          placeholder={`Phase ${phases.indexOf(phase) + 1}`}
+          title={`${name}. Click to rename this phase`}
+          data-phase-name={id}
+          autoComplete="off"
+          maxLength={255}
+          value={name}
+          onChange={(event) => phaseActions.change(id, { name: event.target.value })}
+          style={{ width: `${Math.min(40, Math.max(8, name.length) + 2)}ch` }}
+          className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
+        />
+        <WeeksStepper
+          value={durationWeeks}
+          {...PHASE_WEEKS}
+          onChange={(weeks) => phaseActions.change(id, { durationWeeks: weeks })}
+        />
+        {contents && contents.length > 0 && <ProgramVolumePanel workouts={contents} variant="inline" />}
+        <CollapsibleTrigger className="group flex h-8 items-center gap-1.5 rounded-control px-2 text-dense hover:bg-accent/60 touch:h-11">
+          Phase Notes
+          {!isEmptyHtml(notes) && <span className="size-1.5 rounded-full bg-primary" title="Has notes" />}
+          <ChevronDown className="size-4 transition-transform group-data-[state=open]:rotate-180" aria-hidden />
+        </CollapsibleTrigger>
+        <Button
+          variant="ghost"
+          size="icon-sm"
+          aria-label="Delete phase"
+          title="Delete phase"
+          disabled={phases.length <= 1}
+          onClick={() => phaseActions.remove(id, { isQuiet: true })}
+          className="ml-auto text-muted-foreground"
+        >
+          <Trash2 />
+        </Button>
+      </div>
+      <CollapsibleContent data-testid="phase-notes">
+        <div className="border-border border-t p-3">
+          <WorkoutNotesEditor
+            value={notes}
+            placeholder="Notes for this phase..."
+            onChange={(next) => phaseActions.change(id, { notes: next })}
+          />
+        </div>
+      </CollapsibleContent>
+    </Collapsible>
+  )
+}
