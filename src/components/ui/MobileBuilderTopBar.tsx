@@ -11,6 +11,8 @@ interface MobileBuilderTopBarProps {
   backLabel?: string
   name: string
   onNameChange: (name: string) => void
+  /** The name's field was left, also by Enter. */
+  onNameBlur?: () => void
   namePlaceholder?: string
   nameMaxLength?: number
   /** At the right end: as a rule a `SaveStatusPill` and a menu. */
@@ -25,6 +27,7 @@ export function MobileBuilderTopBar({
   backLabel = 'Back',
   name,
   onNameChange,
+  onNameBlur,
   namePlaceholder,
   nameMaxLength = 255,
   trailing,
@@ -53,6 +56,7 @@ export function MobileBuilderTopBar({
           maxLength={nameMaxLength}
           value={name}
           onChange={(event) => onNameChange(event.target.value)}
+          onBlur={onNameBlur}
           enterKeyHint="done"
           onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
           className="h-11 min-w-0 flex-1 truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-base outline-none placeholder:text-muted-foreground focus:border-field-focus focus:bg-background"

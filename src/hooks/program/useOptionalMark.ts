@@ -8,18 +8,17 @@ export interface OptionalMark {
   is_optional: boolean
 }
 
-/** Takes a workout out of its phase's rotation, or back into it. `onMarked` lets the host follow. */
-export const useOptionalMark = (onMarked: (mark: OptionalMark) => void) =>
+/** Takes a workout out of its phase's rotation, or back into it. It is pending until the lists show the mark. */
+export const useOptionalMark = (onMarked?: (mark: OptionalMark) => unknown) =>
   useMutation({
     meta: { title: 'Error', failed: 'Could not update the workout' },
     mutationFn: ({ id, is_optional }: OptionalMark) => updateWorkoutSession(id, { is_optional }),
-    onSuccess: (_, mark) => {
+    onSuccess: async (_, mark) => {
       if (mark.is_optional) {
         toast.success('Marked Optional', {
           description: 'Not part of the rotation: never next session, never missed.',
         })
       } else toast.success('Back in the rotation')
-      onMarked(mark)
-      void phaseWorkoutsChanged()
+      await Promise.all([onMarked?.(mark), phaseWorkoutsChanged()])
     },
   })

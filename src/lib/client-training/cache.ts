@@ -76,3 +76,14 @@ export function clientSessionsChanged(clientId?: string) {
 export function planCalendarChanged(planId: string) {
   return queryClient.invalidateQueries({ queryKey: clientTrainingKeys.calendarGaps(planId) })
 }
+
+/** Several clients got programs. */
+export function clientPlansGiven() {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['client-plans'] }),
+    queryClient.invalidateQueries({ queryKey: ['client-plan-active'] }),
+    queryClient.invalidateQueries({ queryKey: ['client-active-plan'] }),
+    queryClient.invalidateQueries({ queryKey: ['client-training-timeline'] }),
+    clientSessionsChanged(),
+  ])
+}

@@ -1,5 +1,57 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Suspense } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { ProgramDialogs } from '@/components/program/builder/ProgramDialogs'
+import { preloadable } from '@/components/ui/preloadable'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
+import { Spinner } from '@/components/ui/Spinner'
+import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
+import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
+import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { useProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 
+const DeskProgramBuilder = preloadable(
+  async () => (await import('@/components/program/builder/DeskProgramBuilder')).default,
+)
+const PhoneProgramView = preloadable(async () => (await import('@/components/program/phone/PhoneProgramView')).default)
+
+/** The page on which a program template is built. */
 export default function ProgramBuilder() {
-  return <InPreparation title="Program builder" />
+  const { id } = useParams()
+  useExercisesAhead()
+  // One page for two routes: another program must never inherit the state of the one before.
+  return <Builder key={id ?? 'new'} routeId={id} />
+}
+
+function Builder({ routeId }: { routeId: string | undefined }) {
+  const navigate = useNavigate()
+  const builder = useProgramBuilder(routeId)
+  const { editor } = builder
+  const isPhone = usePhoneLayout()
+  const needsRoom = useMediaQuery('(max-width: 2199px)')
+  useFocusFold(needsRoom && !keepsRailOpen())
+
+  const loading = (
+    <div className="absolute inset-0 flex items-center justify-center gap-3 text-muted-foreground text-sm">
+      <Spinner />
+      Loading program...
+    </div>
+  )
+  if (editor.isLoading) return loading
+
+  const Layout = isPhone ? PhoneProgramView : DeskProgramBuilder
+  return (
+    <>
+      <Suspense fallback={loading}>
+        <Layout builder={builder} onBack={() => navigate('/master-programs')} />
+      </Suspense>
+      <ProgramDialogs builder={builder} />
+      <RecordEditorDialogs
+        editor={editor.prompts}
+        onSave={editor.save}
+        onDiscard={editor.discard}
+        needsName={editor.program.name.trim() === ''}
+        namePlaceholder="Program name"
+      />
+    </>
+  )
 }

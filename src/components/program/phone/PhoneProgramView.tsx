@@ -28,7 +28,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { SAVE_STATUS_META } from '@/components/workout/SaveStatusIndicator'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
-import { useDialog } from '@/hooks/useDialog'
+import { type DialogState, useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
 import { type EditorPhase, totalWeeks } from '@/lib/program/editor'
 import { type PhaseWorkoutItem, workoutSummary } from '@/lib/program/phaseWorkouts'
@@ -374,7 +374,7 @@ const WorkoutRow = ({ workout, exerciseCount, onOpen, onActions }: WorkoutRowPro
   </li>
 )
 
-function ProgramMenuSheet({ builder, menu }: { builder: ProgramBuilder; menu: ReturnType<typeof useDialog> }) {
+function ProgramMenuSheet({ builder, menu }: { builder: ProgramBuilder; menu: DialogState<void> }) {
   const { editor, phases, isCalendar, dialogs } = builder
   const { status } = editor
   const canRevert = editor.isDirty() && status !== 'saving' && editor.id !== null

@@ -48,9 +48,6 @@ export function PhoneProgramWorkoutScreen({
   return (
     <div
       data-testid="mobile-program-workout-screen"
-      onBlur={(event) =>
-        event.target instanceof HTMLInputElement && event.target.dataset.testid === 'mobile-builder-name' && commit()
-      }
       className="absolute inset-0 z-20 flex flex-col bg-background transition-transform duration-200 starting:translate-x-full"
     >
       <MobileBuilderTopBar
@@ -61,6 +58,7 @@ export function PhoneProgramWorkoutScreen({
         backLabel="Back to workouts"
         name={name}
         onNameChange={setName}
+        onNameBlur={() => commit()}
         namePlaceholder="Workout name"
         trailing={
           <>

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useFatigue } from '@/hooks/program/useFatigue'
+import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import {
   calendarSignature,
@@ -12,6 +13,8 @@ import {
 } from '@/lib/program/editor'
 import { fatigueWeekMap } from '@/lib/program/fatigue'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
+import type { RunMode } from '@/lib/program/records'
+import { workoutStats } from '@/lib/workout/counts'
 import { usePhaseVolumeData } from '../usePhaseVolumeData'
 import { useActivityOperations } from './useActivityOperations'
 import { usePhaseOperations } from './usePhaseOperations'
@@ -22,6 +25,7 @@ import { useWorkoutOperations } from './useWorkoutOperations'
 export type ProgramBuilder = ReturnType<typeof useProgramBuilder>
 
 const CALENDAR = 'calendar'
+const USUAL_SESSIONS_PER_WEEK = 3
 
 /** The state of the page on which a program is built, for its desk and its phone layout alike. */
 export function useProgramBuilder(routeId: string | undefined) {
@@ -54,6 +58,9 @@ export function useProgramBuilder(routeId: string | undefined) {
     onCreated: setChosenWorkoutId,
   })
   const fatigue = useFatigue(programId ? { kind: 'program', id: programId } : null)
+  const phaseActions = usePhaseOperations(editor, showPhase)
+  const contents = usePhaseVolumeData(workouts).data
+  const fatigueDialog = useDialog()
   const progressions = useProgressionsGate(editor)
 
   return {
@@ -70,7 +77,8 @@ export function useProgramBuilder(routeId: string | undefined) {
       const span = phaseWeeks(phases).find(({ id }) => id === phaseId)
       return span ? weekRangeText(span) : ''
     },
-    phaseActions: usePhaseOperations(editor, showPhase),
+    phaseActions,
+    addAndShowPhase: () => showPhase(phaseActions.add().id),
 
     /** Of the phase on screen. */
     list,
@@ -81,7 +89,12 @@ export function useProgramBuilder(routeId: string | undefined) {
     openWorkout: isWorkoutOpen ? selected : undefined,
     setIsWorkoutOpen,
     workoutActions,
-    contents: usePhaseVolumeData(workouts).data,
+    contents,
+    /** By workout, for those whose content has loaded. */
+    exerciseCounts: useMemo(
+      () => new Map((contents ?? []).map(({ id, sections }) => [id, workoutStats(sections).totalExercises])),
+      [contents],
+    ),
 
     schedule,
     scheduleActions: useScheduleOperations(record, phaseWorkouts.known),
@@ -96,14 +109,27 @@ export function useProgramBuilder(routeId: string | undefined) {
       return 'Schedule this workout on the program calendar to set values week by week.'
     },
 
+    setRunMode: (runMode: RunMode) =>
+      editor.change({
+        runMode,
+        ...(runMode === 'in_order' && { sessionsPerWeek: program.sessionsPerWeek || USUAL_SESSIONS_PER_WEEK }),
+      }),
+    duplicateWorkout: (id: string) => {
+      const workout = workouts.find((one) => one.id === id)
+      if (workout) workoutActions.duplicate.mutate({ id, name: workout.name, at: workouts.indexOf(workout) })
+    },
     dialogs: {
       library: useDialog(),
       createWorkout: useDialog(),
       revert: useDialog(),
-      fatigue: useDialog(),
+      fatigue: fatigueDialog,
       rotation: useDialog(),
       template: useDialog<PhaseWorkoutItem>(),
       removeWorkout: useDialog<PhaseWorkoutItem>(),
+    },
+    openFatigue: () => {
+      if (programId) fatigueDialog.show()
+      else toast.info('Save the program first', { description: 'Recovery weeks belong to a saved program.' })
     },
     /** The workout's own page, for a new workout of this phase. */
     buildNewWorkout: () => {

@@ -1,0 +1,95 @@
+import { useState } from 'react'
+import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
+import type { AssignProps } from '@/components/ui/library/settings'
+import { assignProgram } from '@/hooks/program/assignProgram'
+import { toast } from '@/hooks/toast'
+import { toIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import { clientPlansGiven } from '@/lib/client-training/cache'
+import { Refusal } from '@/lib/core/failures'
+import type { ProgramAssignmentResult } from '@/lib/program/api'
+import type { Program } from '@/lib/program/records'
+import { defaultProgramSchedule, hasSchedule, isProgramRunValid, type ProgramRun } from '@/lib/program/run'
+import { ProgramRunSettings } from '../ProgramRunSettings'
+
+/** How each program runs, as last chosen. It outlives the dialog, but not the visit. */
+const chosenRuns = new Map<string, ProgramRun>()
+
+/** Gives one or several programs to clients. */
+export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }: AssignProps<Program>) {
+  const [, setRuns] = useState(0)
+  const runOf = (program: Program) => chosenRuns.get(program.id) ?? defaultProgramSchedule(program)
+  const withoutCalendar = programs.filter((program) => !hasSchedule(program))
+
+  function chooseRun(program: Program, run: ProgramRun) {
+    chosenRuns.set(program.id, run)
+    setRuns((count) => count + 1)
+  }
+
+  async function handleAssign(clientIds: string[], { startDate }: { startDate?: string }) {
+    const assign = (program: Program) => assignProgram(program.id, clientIds, { startDate, run: runOf(program) })
+    if (programs.length === 1) {
+      const results = await assign(programs[0]!)
+      void clientPlansGiven()
+      onAssigned()
+      return results
+    }
+    const outcomes = await Promise.allSettled(programs.map(assign))
+    void clientPlansGiven()
+    reportAll(outcomes, clientIds.length)
+    onAssigned()
+  }
+
+  return (
+    <AssignToClientsModal
+      {...dialog}
+      title={titleOf(programs)}
+      description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none."
+      showDate
+      onAssign={handleAssign}
+      assignBlocked={programs.some((program) => !isProgramRunValid(program, runOf(program)))}
+      extra={
+        withoutCalendar.length > 0 && (
+          <div className="flex flex-col gap-3">
+            {withoutCalendar.map((program) => (
+              <section key={program.id} aria-label={program.name}>
+                <h3 className="wrap-anywhere mb-1.5 font-semibold text-heading">{program.name}</h3>
+                <ProgramRunSettings
+                  compact
+                  program={program}
+                  value={runOf(program)}
+                  onChange={(run) => chooseRun(program, run)}
+                  startDate={toIsoDate(new Date())}
+                />
+              </section>
+            ))}
+          </div>
+        )
+      }
+    />
+  )
+}
+
+function titleOf(programs: Program[]) {
+  return programs.length === 1 ? `Assign "${programs[0]!.name}"` : `Assign ${programs.length} programs`
+}
+
+/** One message for all programs together: the dialog's own counts clients. */
+function reportAll(outcomes: PromiseSettledResult<ProgramAssignmentResult[]>[], clientCount: number) {
+  let total = 0
+  let failed = 0
+  for (const outcome of outcomes) {
+    if (outcome.status === 'rejected') {
+      total += clientCount
+      failed += clientCount
+    } else {
+      total += outcome.value.length
+      failed += outcome.value.filter((result) => !result.success).length
+    }
+  }
+  if (failed === 0)
+    toast.success(`Assigned ${pluralize(outcomes.length, 'program')} to ${pluralize(clientCount, 'client')}`)
+  else if (failed < total) toast.warning(`${failed} of ${total} assignments failed`)
+  // The dialog stays open with its choices: as nobody got anything, a second try doubles nothing.
+  else throw new Refusal('Failed to assign the selected programs')
+}
