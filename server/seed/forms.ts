@@ -1,18 +1,21 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
-import type { FormCategory } from '@/lib/forms/records'
-import type { FormField, FormStructure } from '@/lib/forms/structure'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { FormStructure } from '@/lib/forms/structure'
 import { clients, PLATFORM_ORG_ID } from '../accounts'
 import { checkInDates } from '../engines/checkIns'
+import { clientNotes } from '../rooms/client/records'
 import { scheduledActivities } from '../rooms/client-training/activities'
-import { formAssignments, formSubmissions, forms, poses } from '../rooms/forms/records'
+import { recordSubmission } from '../rooms/forms/answerValues'
+import { type FormRow, formAssignments, formSubmissions, forms, poses } from '../rooms/forms/records'
 import { planCheckIns } from '../rooms/forms/schedule'
 import { metricEntries } from '../rooms/metrics/entries'
 import type { Store } from '../store'
 import type { SeededPerson } from './clients'
+import { IN_DEPTH_SOURCES, inDepthAnswers, mediaOf, weeklyAnswers } from './formAnswers'
+import { IN_DEPTH, REWORDED, SHORT, WEEKLY } from './formTemplates'
 import type { Practice } from './practice'
 import { Random } from './random'
-import { CHALLENGES, HIGHLIGHTS, MOODS, type Mood, TROUBLES } from './words'
+import { MOODS } from './words'
 
 const POSES: [name: string, description: string][] = [
   ['Front, relaxed', 'Feet hip-wide, arms beside the body, look ahead.'],
@@ -22,48 +25,6 @@ const POSES: [name: string, description: string][] = [
   ['Back, flexed', 'Back to the camera, both arms raised and bent.'],
   ['Side, flexed', 'Turn a quarter, hands together, tense the chest.'],
 ]
-
-const scale = (id: string, label: string, min: string, max: string, metricId?: string): FormField => ({
-  id,
-  type: 'scale',
-  label,
-  required: true,
-  validation: { min: 1, max: 10 },
-  scaleAnchors: { min, max },
-  ...(metricId && { metricId }),
-})
-
-const WEEKLY: FormField[] = [
-  { id: 'field_weight', type: 'number', label: 'Body weight', unit: 'kg', metricId: 'sys-weight', required: true },
-  scale('field_energy', 'How was your energy?', 'Exhausted', 'Full of energy', 'sys-energy'),
-  scale('field_sleep', 'How well did you sleep?', 'Very badly', 'Very well', 'sys-sleep-quality'),
-  scale('field_plan', 'How closely did you follow the plan?', 'Not at all', 'Exactly'),
-  scale('field_stress', 'How stressed were you?', 'Relaxed', 'Very stressed', 'sys-stress'),
-  { id: 'field_highlights', type: 'textarea', label: 'What went well?', required: true },
-  { id: 'field_challenge', type: 'textarea', label: 'What was hard?' },
-]
-
-const INTAKE: FormField[] = [
-  { id: 'field_why', type: 'textarea', label: 'Why do you want to start now?', required: true },
-  {
-    id: 'field_goal',
-    type: 'radio',
-    label: 'What is your main goal?',
-    options: ['Lose fat', 'Build muscle', 'Feel healthier'].map((label, index) => ({ label, value: `goal-${index}` })),
-  },
-  { id: 'field_injuries', type: 'textarea', label: 'Which injuries have you had?' },
-]
-
-const FEEDBACK: FormField[] = [
-  scale('field_recommend', 'How likely are you to recommend us?', 'Not at all', 'Certainly'),
-  { id: 'field_miss', type: 'textarea', label: 'What do you miss?' },
-]
-
-/** All questions in one section, on one page. */
-const structureOf = (fields: FormField[]): FormStructure => {
-  const itemIds = fields.map((field) => field.id)
-  return { fields, groups: [], sections: [{ id: 'section_main', type: 'section', title: '', itemIds }], steps: [] }
-}
 
 export function seedPlatformPoses(store: Store) {
   POSES.forEach(([name, description], order_index) =>
@@ -78,26 +39,75 @@ export function seedPlatformPoses(store: Store) {
   )
 }
 
+/** Who answers a long check-in with photos and clips since a few weeks. */
+const IN_DEPTH_CLIENTS = ['Ruth Adler', 'Sofia Lang', 'Lea Moreau']
+/** Whose check-in was replaced halfway by one with other words. */
+const REWORDED_CLIENT = 'Emre Aydin'
+/** Says in the check-in how much they walk, and logs no steps. */
+const WITHOUT_STEPS = 'Sofia Lang'
+
 export function seedForms(practice: Practice) {
-  const { store, orgId, people } = practice
-  const template = (name: string, category: FormCategory, fields: FormField[]) =>
+  const { store, orgId, people, today } = practice
+  const template = (name: string, fields_json: FormStructure) =>
     store.insert(forms, {
       org_id: orgId,
       name,
-      category,
+      category: 'check_in',
       status: 'active',
       client_id: null,
       source_form_id: null,
-      fields_json: structureOf(fields),
+      fields_json,
       settings_json: {},
     })
-  const weekly = template('Weekly Check-in', 'check_in', WEEKLY)
-  template('Short Check-in', 'check_in', WEEKLY.slice(0, 4))
-  template('Before We Start', 'intake', INTAKE)
-  template('How Are We Doing?', 'feedback', FEEDBACK)
+  const weekly = template('Weekly Check-in', WEEKLY)
+  const reworded = template('Weekly Check-in, Spring Edition', REWORDED)
+  const inDepth = template('In-Depth Check-in', withPoses(store, IN_DEPTH))
+  template('Short Check-in', SHORT)
+
   for (const person of people.filter((one) => one.story !== 'lead' && !one.programOnly)) {
-    seedCheckIns(practice, person, weekly.id)
+    if (person.name === WITHOUT_STEPS) {
+      store.removeWhere(metricEntries, { client_id: person.clientId, metric_key: 'sys-steps' })
+    }
+    const later = IN_DEPTH_CLIENTS.includes(person.name) ? inDepth : person.name === REWORDED_CLIENT ? reworded : null
+    const since = shiftIsoDate(clientLocalDate(person.timezone, today), -8 * 7)
+    seedCheckIns(practice, person, weekly, later && { template: later, since })
   }
+  leaveSomeOpen(practice)
+}
+
+/** One check-in that has just come in, one that has been waiting since yesterday, one for too long. */
+function leaveSomeOpen(practice: Practice) {
+  const { store, orgId, ownerId, today } = practice
+  const hoursAgo = (hours: number) => new Date(today.getTime() - hours * 3_600_000).toISOString()
+  const received = (from: number, to: number) =>
+    store
+      .list(formSubmissions, { org_id: orgId, submitted_at: { from: hoursAgo(to), to: hoursAgo(from) } })
+      .sort((a, b) => a.submitted_at.localeCompare(b.submitted_at))[0]
+  const [fresh, older, late] = [received(0, 23), received(25, 71), received(73, 150)]
+  practice.openCheckIns = new Map(
+    [fresh, older, late].flatMap((one) => (one ? [[one.id, { hasDraft: one === older }] as const] : [])),
+  )
+  if (!late) return
+  store.insert(clientNotes, {
+    id: `check-in:${late.id}`,
+    client_id: late.client_id!,
+    org_id: orgId,
+    title: `${late.form_name} · ${late.submitted_at.slice(0, 10)}`,
+    content: 'Ask about the sleep first. Then decide on the steps.',
+    category: 'progress',
+    author_id: ownerId,
+  })
+}
+
+/** Asks for the platform's poses, whatever their ids. */
+function withPoses(store: Store, structure: FormStructure): FormStructure {
+  const poseIds = store
+    .list(poses, { org_id: PLATFORM_ORG_ID }, { order: 'order_index', limit: 3 })
+    .map((pose) => pose.id)
+  const fields = structure.fields.map((field) =>
+    field.type === 'progress_photos' ? { ...field, progressPhotosConfig: { poseIds } } : field,
+  )
+  return { ...structure, fields }
 }
 
 /** The share of check-ins that a client fills in while they are around. */
@@ -112,24 +122,35 @@ const ANSWERED = {
   lead: 0,
 }
 
-function seedCheckIns({ store, orgId, today }: Practice, person: SeededPerson, source_form_id: string) {
+/** Months of check-ins. `later` is a form that took the place of the first one. */
+function seedCheckIns(
+  practice: Practice,
+  person: SeededPerson,
+  first: FormRow,
+  later: { template: FormRow; since: IsoDay } | null,
+) {
+  const { store, orgId, today } = practice
   const random = new Random(`check-ins ${person.name}`)
   const own = { org_id: orgId, client_id: person.clientId }
-  const fields_json = structureOf(WEEKLY)
   const created_at = `${person.startDay}T09:30:00.000Z`
-  const form = store.insert(forms, {
-    ...own,
-    name: 'Weekly Check-in',
-    category: 'check_in',
-    status: 'active',
-    source_form_id,
-    fields_json,
-    settings_json: {},
-    created_at,
-  })
+  const copyOf = ({ id, name, category, fields_json }: FormRow, status: FormRow['status'], since: string) =>
+    store.insert(forms, {
+      ...own,
+      name,
+      category,
+      status,
+      source_form_id: id,
+      fields_json,
+      settings_json: {},
+      created_at: since,
+    })
+  const before = copyOf(first, later ? 'archived' : 'active', created_at)
+  const current = later ? copyOf(later.template, 'active', `${later.since}T09:30:00.000Z`) : before
+  const media = later && IN_DEPTH_CLIENTS.includes(person.name) ? mediaOf(practice, person) : null
+
   const assignment = store.insert(formAssignments, {
     ...own,
-    form_id: form.id,
+    form_id: current.id,
     due_date: null,
     check_in_day: person.checkInDay,
     check_in_frequency: 'weekly',
@@ -139,35 +160,37 @@ function seedCheckIns({ store, orgId, today }: Practice, person: SeededPerson, s
   })
   const weights = store.list(
     metricEntries,
-    { client_id: person.clientId, metric_key: 'sys-weight' },
+    { client_id: person.clientId, metric_key: 'sys-weight', source_type: 'daily_log' },
     { order: 'recorded_date' },
   )
   const now = today.toISOString()
   const isAway = person.story === 'paused' || person.story === 'archived'
   const here = clientLocalDate(person.timezone, today)
-  for (const day of checkInDates(
-    { ...assignment, starts_on: shiftIsoDate(person.startDay, 4) },
-    person.startDay,
-    here,
-  )) {
+  const days = checkInDates({ ...assignment, starts_on: shiftIsoDate(person.startDay, 4) }, person.startDay, here)
+  for (const [index, day] of days.entries()) {
     const submitted_at = `${day}T${String(random.whole(6, 18)).padStart(2, '0')}:${random.whole(10, 59)}:00.000Z`
     const fades = person.story === 'slipping' && day > shiftIsoDate(person.lastDay, -21)
     const isDue = submitted_at < now
     const answers = isDue && day <= person.lastDay && random.chance(ANSWERED[person.story] * (fades ? 0.6 : 1))
     if (!isDue || (isAway && day > person.lastDay)) break
-    const weight = weights.filter((entry) => entry.recorded_date <= day).at(-1)?.value ?? person.weightKg
+    const weight = Number(weights.filter((entry) => entry.recorded_date <= day).at(-1)?.value ?? person.weightKg)
     const mood = random.pick(MOODS[person.story])
+    const form = later && day >= later.since ? current : before
+    const isInDepth = media !== null && form === current
     const submission = answers
-      ? store.insert(formSubmissions, {
+      ? recordSubmission(store, {
           ...own,
           form_id: form.id,
           form_name: form.name,
           form_category: form.category,
-          form_fields_json: fields_json,
+          form_fields_json: form.fields_json,
           submitted_at,
           created_at: submitted_at,
           reviewed_at: null,
-          responses_json: answersOf(random, mood, Number(weight)),
+          responses_json: isInDepth
+            ? inDepthAnswers(random, mood, weight, media, days.length - 1 - index)
+            : weeklyAnswers(random, mood, weight),
+          ...(isInDepth && { metadata_json: IN_DEPTH_SOURCES }),
         })
       : null
     store.insert(scheduledActivities, {
@@ -182,19 +205,4 @@ function seedCheckIns({ store, orgId, today }: Practice, person: SeededPerson, s
     })
   }
   planCheckIns(store, store.must(clients, person.clientId), today)
-}
-
-function answersOf(random: Random, mood: Mood, weight: number) {
-  const middle = { good: 8, fair: 6.4, hard: 4.2 }[mood]
-  const score = (around = middle) => Math.min(10, Math.max(1, Math.round(around + random.between(-1.3, 1.3))))
-  const isSore = mood !== 'good' && random.chance(0.12)
-  return {
-    field_weight: weight,
-    field_energy: score(),
-    field_sleep: score(),
-    field_plan: score(middle + 0.5),
-    field_stress: score(11 - middle),
-    field_highlights: random.pick(HIGHLIGHTS[mood]),
-    field_challenge: isSore ? random.pick(TROUBLES[0]!) : random.pick(CHALLENGES[mood]),
-  }
 }

@@ -113,25 +113,32 @@ function seedTalk(practice: Practice, person: SeededPerson) {
   readUntil(practice, conversation.id, lastOfCoach?.created_at ?? person.startDay)
 }
 
+const draftTo = (person: SeededPerson, answering: Partial<MessageRow>): Partial<MessageRow> => ({
+  ...answering,
+  body: `Well done, ${person.firstName}. Let me look at your numbers.`,
+  delivery_status: 'draft',
+  sent_at: null,
+})
+
 /** Older check-ins are answered or ticked off; those of the last three days mostly wait. */
 function answerCheckIn(
-  { store, ownerId, today }: Practice,
+  practice: Practice,
   person: SeededPerson,
   submission: SubmissionRow,
   random: Random,
   say: (moment: string, more: Partial<MessageRow>) => void,
 ) {
+  const { store, ownerId, today } = practice
   const replied = after(submission.submitted_at, random.between(3, 26))
   const answering = { form_submission_id: submission.id, checkin_submitted_at: submission.submitted_at }
+  const open = practice.openCheckIns?.get(submission.id)
+  if (open) {
+    if (open.hasDraft) say(after(submission.submitted_at, 1), draftTo(person, answering))
+    return
+  }
   const isFresh = submission.submitted_at > after(today.toISOString(), -72)
   if (isFresh && random.chance(0.75)) {
-    if (random.chance(0.2)) {
-      const draft = { ...answering, delivery_status: 'draft', sent_at: null }
-      say(after(submission.submitted_at, 1), {
-        body: `Well done, ${person.firstName}. Let me look at your numbers.`,
-        ...draft,
-      })
-    }
+    if (random.chance(0.2)) say(after(submission.submitted_at, 1), draftTo(person, answering))
     return
   }
   if (replied >= today.toISOString()) return

@@ -33,10 +33,38 @@ export function makePortrait({ name, gender, age }: Person): Uint8Array {
     [55, 58, 2.5, 3, DARK],
     [73, 58, 2.5, 3, DARK],
   ]
-  return makePng(SIZE, SIZE, (x, y) =>
+  return paint(SIZE, SIZE, ground, backToFront)
+}
+
+/** A progress photo as PNG: the whole body, a little leaner the further they have come (0 to 1). */
+export function makeFigure({ name, gender, age }: Person, pose: 'front' | 'side' | 'back', progress: number) {
+  const random = new Random(`portrait ${name}`)
+  const [ground, skin] = [random.pick(GROUNDS), random.pick(SKINS)]
+  const hair = age >= 50 ? GREY_HAIR : random.pick(HAIRS)
+  const clothes = random.pick(SHIRTS)
+  const isSide = pose === 'side'
+  const waist = (isSide ? 25 : 34) - 5 * progress
+  const apart = isSide ? 4 : 17
+  const limbs = [-1, 1].flatMap((side): Ellipse[] => [
+    [120 + side * apart, 262, 14, 62, skin],
+    [120 + side * apart, 318, 16, 7, DARK],
+    [120 + side * (isSide ? 3 : 45), 150, 9, 56, skin],
+  ])
+  return paint(240, 340, ground, [
+    ...limbs,
+    [120, 150, waist, 62, clothes],
+    [120, 200, waist + 3, 28, clothes],
+    [120, 88, 9, 16, skin],
+    [120, 58, 20, 25, skin],
+    [isSide ? 112 : 120, pose === 'back' ? 54 : 42, 20, pose === 'back' ? 24 : 13, hair],
+    ...(gender === 'female' ? ([[isSide ? 104 : 120, pose === 'front' ? 38 : 66, 10, 20, hair]] as Ellipse[]) : []),
+  ])
+}
+
+const paint = (width: number, height: number, ground: Colour, backToFront: Ellipse[]) =>
+  makePng(width, height, (x, y) =>
     backToFront.reduce((below, ellipse) => blend(below, ellipse[4], coverage(ellipse, x, y)), ground),
   )
-}
 
 /** How much of a pixel lies inside, from 0 to 1, so that edges are smooth. */
 function coverage([centreX, centreY, across, down]: Ellipse, x: number, y: number) {

@@ -14,4 +14,6 @@ export interface Practice {
   passwordHash: string
   /** The clients, each with the story that their records tell. */
   people: SeededPerson[]
+  /** The check-ins that nobody has answered yet, and whether an answer was begun. */
+  openCheckIns?: ReadonlyMap<string, { hasDraft: boolean }>
 }
