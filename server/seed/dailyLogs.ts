@@ -1,67 +1,14 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
-import type { DailyLogField, DailyLogFieldConfig } from '@/lib/daily-data/dailyLog'
-import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { daysFrom } from '../engines/days'
-import {
-  dailyLogConfigs,
-  dailyLogTemplates,
-  habitEntries,
-  type OrgMetricRow,
-  orgMetrics,
-} from '../rooms/daily-data/records'
-import { entryId, metricEntries } from '../rooms/metrics/entries'
+import { dailyLogConfigs, habitEntries } from '../rooms/daily-data/records'
 import type { SeededPerson } from './clients'
+import { FULL, logOf, seedDailyLogTemplates } from './dailyLogTemplates'
+import { logOfClient, seedEntry, seedMore } from './fullLogs'
 import type { Aim } from './people'
 import type { Practice } from './practice'
 import { Random } from './random'
 
-const scale = (low: string, high: string): DailyLogFieldConfig => ({ min: 1, max: 10, labels: { 1: low, 10: high } })
-
-// key, label, answer, unit, category, settings
-const QUESTIONS: [string, string, string, string | null, string, DailyLogFieldConfig][] = [
-  ['sys-weight', 'Weight', 'number', 'kg', 'body', { decimal_places: 1 }],
-  ['sys-sleep', 'Sleep Duration', 'number', 'hours', 'sleep', { decimal_places: 1, min: 0, max: 24 }],
-  ['sys-steps', 'Steps', 'number', 'steps', 'activity', { decimal_places: 0 }],
-  ['sys-water', 'Water Intake', 'number', 'L', 'nutrition', { decimal_places: 1 }],
-  ['sys-hunger', 'Hunger Level', 'scale', null, 'nutrition', scale('Not hungry', 'Starving')],
-  ['sys-energy', 'Energy Level', 'scale', null, 'wellness', scale('Exhausted', 'Full of energy')],
-  ['sys-stress', 'Stress Level', 'scale', null, 'wellness', scale('Calm', 'Very stressed')],
-]
-
-const UNITS = new Map(QUESTIONS.map(([key, , , unit]) => [key, unit]))
-
-const fields = QUESTIONS.map(
-  ([key, label, input_type, unit, category, config], order_index): DailyLogField => ({
-    key,
-    label,
-    input_type,
-    unit,
-    category,
-    config,
-    section: 'morning',
-    order_index,
-    show_weekly_avg: true,
-  }),
-)
-
-const log = {
-  sections_json: [
-    { key: 'morning', label: 'Morning', order: 0 },
-    { key: 'evening', label: 'Evening', order: 1 },
-  ],
-  fields_json: fields,
-  habits_json: [
-    {
-      key: 'sys-hit-protein',
-      name: 'Hit Protein Target',
-      emoji: '🥩',
-      input_mode: 'boolean' as const,
-      frequency: 'daily' as const,
-      order_index: fields.length,
-    },
-  ],
-  columns_json: [],
-}
+const UNITS = new Map(FULL.map(({ key, unit }) => [key, unit]))
 
 /** How much of a day's questions a client answers, by how they are doing. */
 const DILIGENCE = {
@@ -90,29 +37,29 @@ const TURNED = ['Ivo Petrov', 'Daniel Frost']
 const TURNED_DAYS = 21
 const REGAINED_KG = 0.12
 
-export function seedDailyLogs({ store, orgId, people }: Practice) {
-  for (const row of systemMetricRows(orgId)) store.insert(orgMetrics, row as OrgMetricRow)
-  const template = store.insert(dailyLogTemplates, {
-    ...log,
-    org_id: orgId,
-    name: 'Essentials',
-    is_default: true,
-  })
-  const short = { ...log, fields_json: fields.slice(0, 3), habits_json: [] }
-  store.insert(dailyLogTemplates, { ...short, org_id: orgId, name: 'Light', is_default: false })
+/** Began today and has not been given anything yet. */
+const WITHOUT_LOG = ['Jana Ritter']
 
+export function seedDailyLogs(practice: Practice) {
+  const { store, orgId, people } = practice
+  const templates = seedDailyLogTemplates(practice)
   for (const person of people.filter((one) => one.story !== 'lead')) {
-    store.insert(dailyLogConfigs, {
-      ...log,
-      id: person.clientId,
-      org_id: orgId,
-      client_id: person.clientId,
-      template_id: template.id,
-      is_customized: false,
-      column_groups_json: [],
-      is_active: true,
-    })
+    if (!WITHOUT_LOG.includes(person.name)) {
+      const log = logOfClient(person)
+      const { id: template_id } = templates[log.template]
+      store.insert(dailyLogConfigs, {
+        ...logOf(log.items),
+        id: person.clientId,
+        org_id: orgId,
+        client_id: person.clientId,
+        template_id,
+        is_customized: log.isCustomized,
+        column_groups_json: [],
+        is_active: true,
+      })
+    }
     seedAnswers(store, orgId, person)
+    seedMore(practice, person)
   }
 }
 
@@ -149,22 +96,7 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       answers['sys-weight'] = Math.round(weight * 10) / 10
     }
     for (const metric_key in answers) {
-      const place = { client_id: person.clientId, metric_key, recorded_date: day, source_type: 'daily_log' }
-      store.insert(metricEntries, {
-        id: entryId(place),
-        client_id: person.clientId,
-        metric_key,
-        recorded_date: day,
-        source_type: 'daily_log',
-        org_id: orgId,
-        value: answers[metric_key]!,
-        left_value: null,
-        right_value: null,
-        text_value: null,
-        unit: UNITS.get(metric_key) ?? null,
-        created_at: `${day}T19:30:00.000Z`,
-        updated_at: `${day}T19:30:00.000Z`,
-      })
+      seedEntry(store, orgId, person, day, { metric_key, value: answers[metric_key]!, unit: UNITS.get(metric_key) })
     }
     store.insert(habitEntries, {
       org_id: orgId,

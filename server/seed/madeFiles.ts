@@ -65,3 +65,31 @@ export function makePdf(title: string, lines: string[]): Uint8Array {
   file += `xref\n0 ${size}\n0000000000 65535 f \n${table}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF`
   return Buffer.from(file, 'latin1')
 }
+
+const SAMPLE_RATE = 8000
+
+/** A soft tone that rises and falls like a voice, as WAV. */
+export function makeSound(seconds: number): Uint8Array {
+  const samples = Math.round(seconds * SAMPLE_RATE)
+  const header = Buffer.alloc(44)
+  header.write('RIFF', 0, 'latin1')
+  header.writeUInt32LE(36 + samples, 4)
+  header.write('WAVEfmt ', 8, 'latin1')
+  header.writeUInt32LE(16, 16)
+  // One channel of eight bits.
+  header.writeUInt16LE(1, 20)
+  header.writeUInt16LE(1, 22)
+  header.writeUInt32LE(SAMPLE_RATE, 24)
+  header.writeUInt32LE(SAMPLE_RATE, 28)
+  header.writeUInt16LE(1, 32)
+  header.writeUInt16LE(8, 34)
+  header.write('data', 36, 'latin1')
+  header.writeUInt32LE(samples, 40)
+  const sound = Buffer.alloc(samples, 128)
+  for (let index = 0; index < samples; index++) {
+    const moment = index / SAMPLE_RATE
+    const loudness = 30 * Math.abs(Math.sin(Math.PI * 2.3 * moment))
+    sound[index] = 128 + Math.round(loudness * Math.sin(2 * Math.PI * (170 + 40 * Math.sin(5 * moment)) * moment))
+  }
+  return Buffer.concat([header, sound])
+}

@@ -6,7 +6,7 @@ import { freeForm } from '../../fields'
 import { collection, type Row } from '../../store'
 
 /** Has the client's id. */
-const cycleSettings = collection<ClientCycleSettings & Row>('cycle_settings', {
+export const cycleSettings = collection<ClientCycleSettings & Row>('cycle_settings', {
   org: 'org_id',
   client: 'client_id',
   label: 'Cycle settings',

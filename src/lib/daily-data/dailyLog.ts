@@ -121,6 +121,8 @@ export function libraryItemToDailyLogItem(item: CoachLibraryItem): DailyLogItem 
         input_mode: isNumeric ? 'numeric' : 'boolean',
         frequency: 'daily',
         order_index: 0,
+        // It says in which group of Daily Data the habit stands.
+        ...(item.category && { category: item.category }),
       },
     }
   }
