@@ -63,46 +63,48 @@ export function DeskFormCanvas({
       {steps.length > 0 && <StepBar steps={steps} currentIndex={currentIndex} edits={edits} />}
       {/* biome-ignore lint/a11y: the questions hold buttons, whose clicks arrive here */}
       <div
-        ref={dropArea}
         onClick={handleClick}
-        className={cn('flex-1 bg-muted/40 p-4 md:p-6', !scrollWithPage && 'min-h-0 overflow-y-auto overscroll-contain')}
+        className={cn('flex-1 bg-muted/40', !scrollWithPage && 'min-h-0 overflow-y-auto overscroll-contain')}
       >
-        <div className="mx-auto flex max-w-170 flex-col gap-4 rounded-panel border border-border bg-card p-4 shadow-hairline md:p-6">
-          <FormHeader
-            name={props.formName}
-            description={props.formDescription}
-            onRename={props.onRenameForm}
-            onUpdateDescription={props.onUpdateFormDescription}
-          />
-          {isEmpty && (
-            <p className="py-2 text-muted-foreground text-sm">
-              Add questions from the list on the left, drag them here, or use the +.
-            </p>
-          )}
-          {shown.length === 0 && <AddQuestionSlot categories={categories} onAddAt={onAddAt} alwaysVisible />}
-          {shown.map((section) => (
-            <SectionBlock
-              key={section.id}
-              section={section}
-              isFirst={order[0] === section.id}
-              isLast={order.at(-1) === section.id}
-              {...{ fieldById, groupById, selectedFieldId, categories, actions, onAddAt }}
+        {/* Inside what scrolls, so that a drag at its edge scrolls it. */}
+        <div ref={dropArea} className="min-h-full p-4 md:p-6">
+          <div className="mx-auto flex max-w-170 flex-col gap-4 rounded-panel border border-border bg-card p-4 shadow-hairline md:p-6">
+            <FormHeader
+              name={props.formName}
+              description={props.formDescription}
+              onRename={props.onRenameForm}
+              onUpdateDescription={props.onUpdateFormDescription}
             />
-          ))}
-          <div data-keeps-selection className="flex flex-wrap gap-2">
-            <Button variant="outline" size="sm" onClick={() => edits.addSection()}>
-              <Plus /> Add section
-            </Button>
-            {steps.length === 0 && !isEmpty && (
-              <Button variant="ghost" size="sm" onClick={edits.enablePaging}>
-                <SplitSquareVertical /> Split into steps
-              </Button>
+            {isEmpty && (
+              <p className="py-2 text-muted-foreground text-sm">
+                Add questions from the list on the left, drag them here, or use the +.
+              </p>
             )}
-          </div>
-          <div className="border-border border-t pt-4">
-            <Button disabled className="w-full">
-              Submit
-            </Button>
+            {shown.length === 0 && <AddQuestionSlot categories={categories} onAddAt={onAddAt} alwaysVisible />}
+            {shown.map((section) => (
+              <SectionBlock
+                key={section.id}
+                section={section}
+                isFirst={order[0] === section.id}
+                isLast={order.at(-1) === section.id}
+                {...{ fieldById, groupById, selectedFieldId, categories, actions, onAddAt }}
+              />
+            ))}
+            <div data-keeps-selection className="flex flex-wrap gap-2">
+              <Button variant="outline" size="sm" onClick={() => edits.addSection()}>
+                <Plus /> Add section
+              </Button>
+              {steps.length === 0 && !isEmpty && (
+                <Button variant="ghost" size="sm" onClick={edits.enablePaging}>
+                  <SplitSquareVertical /> Split into steps
+                </Button>
+              )}
+            </div>
+            <div className="border-border border-t pt-4">
+              <Button disabled className="w-full">
+                Submit
+              </Button>
+            </div>
           </div>
         </div>
       </div>
