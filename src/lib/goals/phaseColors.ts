@@ -40,3 +40,17 @@ function palette(background: Hsl, border: Hsl, dot: Hsl, ink: Hsl): PhasePalette
 }
 
 export const phasePalette = (type: string): PhasePalette => PHASE_PALETTE[type] ?? CUSTOM
+
+/**
+ * The palette as style variables. In the dark theme ink and background change places:
+ * `bg-(--phase-background) text-(--phase-ink) dark:bg-(--phase-ink) dark:text-(--phase-background)`.
+ */
+export function phaseStyle(type: string): Record<`--phase-${keyof PhasePalette}`, string> {
+  const { background, border, dot, ink } = phasePalette(type)
+  return {
+    '--phase-background': `hsl(${background})`,
+    '--phase-border': `hsl(${border})`,
+    '--phase-dot': `hsl(${dot})`,
+    '--phase-ink': `hsl(${ink})`,
+  }
+}

@@ -35,11 +35,7 @@ export function WeekMarks({ week, weeks }: { week: WeekStats; weeks: WeekStats[]
         <Hint
           text={
             <>
-              {[
-                `${FATIGUE_KINDS[fatigue].label} week`,
-                week.block_name,
-                week.block_week && `W${week.block_week}`,
-              ]
+              {[`${FATIGUE_KINDS[fatigue].label} week`, week.block_name, week.block_week && `W${week.block_week}`]
                 .filter(Boolean)
                 .join(' · ')}
               {week.fatigue_notes && <span className="block opacity-70">{week.fatigue_notes}</span>}

@@ -1,0 +1,85 @@
+import { formatDayMonthYear } from '@/lib/goals/dayTexts'
+import { plannedChangesText } from '@/lib/goals/phaseChanges'
+import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { DASH, formatIntOrDash, formatSigned, formatThousandsShort } from '@/lib/goals/roadmap/texts'
+import { numberOrNull } from '@/lib/training-log/records'
+import type { PhaseStats } from '@/lib/training-log/statistics'
+
+interface PhaseSummaryProps {
+  phase: CoachingPhase
+  stat: PhaseStats | undefined
+}
+
+/** How a phase went so far; for a planned one, what it will bring. */
+export function PhaseSummary({ phase, stat }: PhaseSummaryProps) {
+  return phase.status === 'projected' ? <Plan phase={phase} /> : <Figures stat={stat} />
+}
+
+function Plan({ phase }: { phase: CoachingPhase }) {
+  const changes = plannedChangesText(plannedChangesOf(phase))
+  return (
+    <div className="min-w-0 basis-72 text-muted-foreground text-xs">
+      <p>
+        Starts {formatDayMonthYear(phase.start_date)}
+        {phase.planned_weeks
+          ? `, planned for ${phase.planned_weeks} weeks`
+          : '. Planned weeks not set: add them with Edit.'}
+      </p>
+      {changes && <p>When it starts: {changes}</p>}
+    </div>
+  )
+}
+
+function Figures({ stat }: { stat: PhaseStats | undefined }) {
+  const number = (field: keyof PhaseStats) => numberOrNull(stat?.[field])
+  const [change, start, end] = [number('weight_change_kg'), number('weight_start'), number('weight_end')]
+  const weeks = stat?.weeks ?? 0
+  const weekly = change !== null && start && weeks > 1 ? (change / start) * (100 / (weeks - 1)) : null
+  const targetKcal = number('kcal_target_avg')
+  const cardio = number('cardio_minutes_avg')
+  const adherence = number('adherence')
+
+  return (
+    <dl className="flex flex-wrap gap-x-5 gap-y-2 text-xs">
+      <Figure
+        heading="Body weight"
+        value={change === null ? DASH : `${change === 0 ? '+' : ''}${formatSigned(change, 1)} kg`}
+        details={[
+          start !== null && `${start.toFixed(1)} → ${end?.toFixed(1) ?? DASH} kg`,
+          weekly !== null && `${formatSigned(weekly, 2)}% / week`,
+        ]}
+      />
+      <Figure
+        heading="Calories"
+        value={formatIntOrDash(number('kcal_avg'))}
+        details={[targetKcal !== null && `target avg ${formatIntOrDash(targetKcal)}`]}
+      />
+      <Figure heading="Steps" value={formatThousandsShort(number('steps_avg'))} details={['avg per day']} />
+      <Figure heading="Cardio" value={cardio === null ? DASH : `${Math.round(cardio)}'`} details={['avg per week']} />
+      <Figure
+        heading="Workouts"
+        value={adherence === null ? DASH : `${Math.round(adherence * 100)}%`}
+        details={['done of planned']}
+      />
+    </dl>
+  )
+}
+
+function Figure({ heading, value, details }: { heading: string; value: string; details: (string | false)[] }) {
+  return (
+    <div>
+      <dt className="text-caption text-muted-foreground">{heading}</dt>
+      <dd>
+        <span className="font-semibold text-sm tabular-nums">{value}</span>
+        {details.map(
+          (detail) =>
+            detail && (
+              <span key={detail} className="block text-caption text-muted-foreground">
+                {detail}
+              </span>
+            ),
+        )}
+      </dd>
+    </div>
+  )
+}

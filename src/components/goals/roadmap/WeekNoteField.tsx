@@ -1,0 +1,57 @@
+import { useEffect } from 'react'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Textarea } from '@/components/ui/Textarea'
+import { useRoadmapWeekNotes } from '@/hooks/goals/useRoadmapSettings'
+import { useKeptInput } from '@/hooks/useKeptInput'
+import { useSaveChain } from '@/hooks/useSaveChain'
+import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
+import type { WeekStats } from '@/lib/training-log/statistics'
+
+interface WeekNoteFieldProps {
+  clientId: string
+  orgId: string
+  week: WeekStats
+}
+
+const SAVE_AFTER_MS = 800
+/** Nothing typed: the stored note stands there. */
+const UNTOUCHED = () => ({ text: null as string | null })
+
+/** The coach's note on a week. It saves itself, also when the drawer closes. */
+export function WeekNoteField({ clientId, orgId, week }: WeekNoteFieldProps) {
+  const { notes, isLoading, isFailed, reload, upsertNote } = useRoadmapWeekNotes(clientId, orgId)
+  const note = weekNoteFor(notes, WEEK_NOTE_COLUMN, week)
+  // A note written when the client's weeks began on another day keeps its own.
+  const week_start_date = note?.week_start_date ?? week.week_start
+  const stored = note?.value ?? ''
+  const name = `week-note:${clientId}:${week_start_date}`
+  // What could not be stored is there again when the week is opened again.
+  const { values, change } = useKeptInput(name, UNTOUCHED)
+  const text = values.text ?? stored
+
+  const { loaded, isDirty } = useSaveChain({
+    value: text,
+    recordKey: name,
+    autoSaveDelay: SAVE_AFTER_MS,
+    save: (value) => upsertNote.mutateAsync({ week_start_date, column_key: WEEK_NOTE_COLUMN, value }),
+    failed: 'Failed to save the note',
+  })
+  const isLoaded = !isLoading && !isFailed
+  useEffect(() => {
+    if (!isLoaded) return
+    if (!isDirty()) loaded(stored)
+    if (values.text === stored) change({ text: null })
+  }, [isLoaded, stored, values.text, loaded, isDirty, change])
+
+  if (isFailed) return <LoadFailed inline what="The notes" onRetry={reload} />
+  return (
+    <Textarea
+      rows={3}
+      maxLength={20_000}
+      aria-label="Coach note"
+      disabled={isLoading}
+      value={text}
+      onChange={(event) => change({ text: event.target.value })}
+    />
+  )
+}

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import type { IsoDay } from '@/lib/base/dates'
+import type { StartTargets } from '@/lib/goals/roadmap/targetRows'
+import { clientTargetsQuery, clientWeekStatsQuery } from '@/lib/training-log/cache'
+import type { TargetChange, TargetDay } from '@/lib/training-log/statistics'
+
+/** The weeks of a phase, and how the targets moved in it. Nothing is loaded while its card is closed. */
+export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOpen: boolean) {
+  const range = { from: start, to: end }
+  const enabled = isOpen && start <= end
+  const weeks = useQuery({ ...clientWeekStatsQuery(clientId, range), enabled })
+  const targets = useQuery({ ...clientTargetsQuery(clientId, range), enabled })
+
+  const days = targets.data?.days ?? []
+  const first = days.find(({ date }) => date === start) ?? days[0]
+  const latest = days.findLast(({ date }) => date <= end) ?? days.at(-1)
+  const changes = (targets.data?.weeks ?? [])
+    .flatMap((week) => week.changes)
+    .filter(({ date }) => date > start && date <= end)
+  return {
+    weeks,
+    targets,
+    startTargets: first ? pickTargets(first) : null,
+    latestTargets: latest ? pickTargets(latest) : null,
+    changesOf: (kind: TargetChange['kind']) => changes.filter((change) => change.kind === kind),
+  }
+}
+
+const pickTargets = ({ nutrition, steps, cardio }: TargetDay): StartTargets => ({ nutrition, steps, cardio })

@@ -1,0 +1,79 @@
+import { formatInt } from '@/lib/base/formats'
+import { formatMinMax } from '@/lib/goals/targetTexts'
+import { formatPct } from '@/lib/nutrition/macroStatus'
+import type {
+  CardioTarget,
+  NutritionTarget,
+  TargetChange,
+  TargetKind,
+  TargetRange,
+  TargetValues,
+} from '@/lib/training-log/statistics'
+
+/** Stands for a missing value. */
+export const DASH = '–'
+
+type Value = number | null | undefined
+
+export const formatIntOrDash = (value: Value) => (value == null ? DASH : formatInt(value))
+
+/** "8.5k", "999" */
+export function formatThousandsShort(value: Value): string {
+  if (value == null) return DASH
+  return value >= 1000 ? `${(value / 1000).toFixed(1)}k` : String(Math.round(value))
+}
+
+/** "80.5"; a dash for none. */
+export const formatDecimals = (value: Value, decimals: number) => (value == null ? DASH : value.toFixed(decimals))
+
+/** "+0.4", "-0.4" */
+export const formatSigned = (value: number, decimals: number) => `${value > 0 ? '+' : ''}${value.toFixed(decimals)}`
+
+const inThousands = (steps: number) => Math.round(steps / 100) / 10
+
+/** "8-10k", "8k", "none" */
+export function stepsTargetText(min: Value, max: Value): string {
+  if (min == null) return 'none'
+  return max != null && max > min ? `${inThousands(min)}-${inThousands(max)}k` : `${inThousands(min)}k`
+}
+
+/** "150-180'", "150'", "none" */
+export const cardioTargetText = (target: Partial<CardioTarget> | null | undefined): string =>
+  target?.minutes_per_week == null ? 'none' : `${formatMinMax(target.minutes_per_week, target.minutes_max_per_week)}'`
+
+/** "W3", "W1–W4"; nothing for a span that holds no week. */
+export function targetWeekSpan(first: number, last: number): string {
+  if (last < first) return ''
+  return first === last ? `W${first + 1}` : `W${first + 1}–W${last + 1}`
+}
+
+export const TARGET_KIND_LABELS: Record<TargetKind, string> = {
+  nutrition: 'Calories target',
+  steps: 'Steps target',
+  cardio: 'Cardio target',
+  water: 'Water target',
+  sleep: 'Sleep target',
+}
+
+function targetValueText(kind: TargetKind, value: TargetValues[TargetKind] | null | undefined, tells: boolean) {
+  if (!value) return 'none'
+  if (kind === 'nutrition') {
+    const { calories, tolerance_pct } = value as NutritionTarget
+    return `${formatIntOrDash(calories)} kcal${tells && tolerance_pct ? ` ±${formatPct(tolerance_pct)}%` : ''}`
+  }
+  if (kind === 'cardio') {
+    const { minutes_per_week, minutes_max_per_week } = value as CardioTarget
+    return `${formatMinMax(minutes_per_week, minutes_max_per_week) || DASH}' / week`
+  }
+  const bounds = [(value as TargetRange).min, (value as TargetRange).max].filter((bound) => bound !== null)
+  if (kind === 'steps') return bounds.map(formatThousandsShort).join('-') || DASH
+  return `${bounds.join('-')} ${kind === 'water' ? 'L' : 'hrs'}`
+}
+
+/** "Steps target 8.0k-10.0k → 9.0k-12.0k". The tolerance is told where it is what changed. */
+export function targetChangeText({ kind, from, to }: TargetChange): string {
+  const tolerance = (value: unknown) => (value as NutritionTarget | null | undefined)?.tolerance_pct ?? null
+  const tellsTolerance = kind === 'nutrition' && tolerance(from) !== tolerance(to)
+  const text = (value: TargetValues[TargetKind] | null | undefined) => targetValueText(kind, value, tellsTolerance)
+  return `${TARGET_KIND_LABELS[kind]} ${text(from)} → ${text(to)}`
+}
