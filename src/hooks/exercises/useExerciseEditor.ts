@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
@@ -65,7 +66,11 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const [modalityRefusals, setModalityRefusals] = useState(0)
 
   const aliases = useAliases(orgId, storedId)
-  const tags = useTagChoice(mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined)
+  const tags = useTagChoice(
+    'exercise',
+    mode === 'edit' || mode === 'platform-edit' ? exercise?.id : undefined,
+    loadTagIds,
+  )
   // A clip can take minutes to upload. What is typed meanwhile is saved too.
   const latest = useLatest({ form, videoFile, aliases, tags, isOpen })
 
@@ -243,22 +248,4 @@ function useAliases(orgId: string, exerciseId: string | undefined) {
   }
 }
 
-/** The exercise's tags. They can be changed only when they were read: else a save would wipe them. */
-function useTagChoice(exerciseId: string | undefined) {
-  const { data, isError, refetch } = useQuery({
-    ...FRESH,
-    queryKey: ['exercise-tags', exerciseId, 'editor'],
-    queryFn: () => fetchExerciseTags(exerciseId as string),
-    enabled: Boolean(exerciseId),
-  })
-  const [chosen, setChosen] = useState<string[]>()
-  const stored = data?.map((link) => link.tag_id) ?? []
-  return {
-    ids: chosen ?? stored,
-    isChanged: chosen !== undefined && !isSameValue(chosen, stored),
-    setIds: setChosen,
-    isKnown: !exerciseId || data !== undefined,
-    isError,
-    refetch,
-  }
-}
+const loadTagIds = async (exerciseId: string) => (await fetchExerciseTags(exerciseId)).map((link) => link.tag_id)

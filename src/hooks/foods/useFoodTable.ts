@@ -18,7 +18,7 @@ export function useFoodTable() {
   const asked = paused.length > 1 ? paused : ''
   const library = useFoodWithOverrides()
   const answer = useFoodWithOverrides(asked)
-  const isAnswered = asked !== '' && !answer.isLoading && !answer.isError
+  const isAnswered = asked !== '' && asked === typed.trim() && !answer.isLoading && !answer.isError
   const { foods } = isAnswered ? answer : library
 
   const found = useMemo(() => foodsToShow(foods, filters, { typed, isAnswered }), [foods, filters, typed, isAnswered])

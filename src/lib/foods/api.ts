@@ -1,4 +1,4 @@
-import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { BrandedProduct, BrandedVerification } from './branded'
 import type { Food, FoodOverride, PreparationState } from './records'
 
@@ -57,12 +57,20 @@ export async function fetchFoodLibrary(
 }
 
 /** What a food is made or changed with. */
-export type FoodBody = Partial<Omit<Food, 'id' | 'created_at' | 'updated_at'>>
+export type FoodBody = Partial<Omit<Food, 'created_at' | 'updated_at'>>
 
 export const createFood = async (food: FoodBody): Promise<Food> => (await apiPost<Food>('/food-library', food)).data
 
 export const updateFood = async (foodId: string, changes: FoodBody): Promise<Food> =>
   (await apiPatch<Food>(path`/food-library/${foodId}`, changes)).data
+
+/** The ids of the organisation's tags on a food of its own. */
+export const fetchFoodTags = async (foodId: string): Promise<string[]> =>
+  (await apiGet<string[]>(path`/food-library/${foodId}/tags`)).data
+
+export async function saveFoodTags(foodId: string, tagIds: string[]): Promise<void> {
+  await apiPut(path`/food-library/${foodId}/tags`, { tag_ids: tagIds })
+}
 
 export async function favouriteFood(foodId: string, orgId: string): Promise<void> {
   await apiPost(path`/food-library/${foodId}/favourite`, { org_id: orgId })

@@ -36,7 +36,8 @@ export function computeNutritionTags({ calories, protein, carbs, fats, fiber }: 
   ])
 }
 
-function computeFullNutritionTags(values: NutritionPer100g, name: string, category: string): NutritionTag[] {
+/** With what minerals and the name tell. */
+export function computeFullNutritionTags(values: NutritionPer100g, name: string, category: string): NutritionTag[] {
   const { sodium, iron = 0, calcium = 0, potassium = 0, omega3 = 0 } = values
   return [
     ...computeNutritionTags(values),

@@ -1,4 +1,5 @@
 import { BODY_PART_GROUPS, FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary'
+import { memoize } from '@/lib/base/memoize'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { FoodMicronutrients, FoodNutrientsPerGram } from './records'
 import { foodKeywords, keywordMatcher } from './servingAliases'
@@ -94,21 +95,13 @@ interface FoodTexts {
 }
 
 /** Worked out once for each food: a search goes through thousands of them with every letter. */
-const knownTexts = new WeakMap<SearchableFood, FoodTexts>()
-
-function textsOf(food: SearchableFood): FoodTexts {
-  const known = knownTexts.get(food)
-  if (known) return known
-  const texts = {
-    name: food.name.toLowerCase(),
-    keywords: foodKeywords(food.name),
-    all: normalizeSearchText(
-      [food.name, ...(food.tags ?? []).flatMap((tag) => [tag, tag.replaceAll('-', ' ')])].join(' '),
-    ),
-  }
-  knownTexts.set(food, texts)
-  return texts
-}
+const textsOf = memoize(
+  ({ name, tags = [] }: SearchableFood): FoodTexts => ({
+    name: name.toLowerCase(),
+    keywords: foodKeywords(name),
+    all: normalizeSearchText([name, ...tags.flatMap((tag) => [tag, tag.replaceAll('-', ' ')])].join(' ')),
+  }),
+)
 
 const collator = new Intl.Collator()
 const byName = (a: SearchableFood, b: SearchableFood) => collator.compare(a.name, b.name)

@@ -1,0 +1,95 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useTagChoice } from '@/hooks/tags/useTagChoice'
+import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
+import { Refusal } from '@/lib/core/failures'
+import { isTakenId } from '@/lib/core/request'
+import {
+  createFood,
+  createFoodOverride,
+  fetchFoodTags,
+  saveFoodTags,
+  updateFood,
+  updateFoodOverride,
+} from '@/lib/foods/api'
+import { foodsChanged } from '@/lib/foods/cache'
+import { foodFormOf } from '@/lib/foods/editor/foodForm'
+import { savedFoodOf } from '@/lib/foods/editor/savedFood'
+import type { NormalizedFood } from '@/lib/foods/records'
+import { useCarbDisplayBasis } from './useCarbDisplayBasis'
+
+/** The form of a new food, of one's own, or of a platform food that the organisation customises, and its way to the server. */
+export function useFoodEditor(food: NormalizedFood | undefined) {
+  const orgId = useOrgId()
+  const carbBasis = useCarbDisplayBasis()
+  const [initialForm] = useState(() => foodFormOf(food, carbBasis))
+  const [form, setForm] = useState(initialForm)
+  const isCustomizing = food?.isPlatform ?? false
+  // Made here, so that another try after a lost response or failed tags goes on with the same food.
+  const [idToMake] = useState(newId)
+  const tags = useTagChoice('food', isCustomizing ? undefined : food?.id, fetchFoodTags)
+
+  const customize = useMutation({
+    mutationFn: (platformFood: NormalizedFood) => {
+      if (!orgId) throw new Refusal('No organization selected')
+      const saved = savedFoodOf(form, platformFood)
+      const changes = {
+        nutrients_per_gram_json: saved.nutrientsPerGram,
+        micronutrients_json: saved.micronutrients,
+        serving_units_json: saved.servingUnits,
+        tags_json: saved.tags,
+      }
+      return platformFood.overrideId
+        ? updateFoodOverride(platformFood.overrideId, changes)
+        : createFoodOverride({ org_id: orgId, platform_food_id: platformFood.id, ...changes })
+    },
+    meta: { failed: 'Failed to save customization' },
+    onSuccess: () => {
+      toast.success('Food customization saved')
+      return foodsChanged()
+    },
+  })
+
+  const save = useMutation({
+    mutationFn: async () => {
+      if (!orgId) throw new Refusal('No organization selected')
+      const saved = savedFoodOf(form, food)
+      const fields = {
+        name: saved.name,
+        category: saved.category,
+        macro_group: saved.macroGroup,
+        nutrients_per_gram_json: saved.nutrientsPerGram,
+        micronutrients_json: saved.micronutrients,
+        serving_units_json: saved.servingUnits,
+        tags_json: saved.tags,
+        allergens_json: saved.allergens,
+        default_serving_unit_id: saved.defaultServingUnitId,
+      }
+      const { id } = food
+        ? await updateFood(food.id, fields)
+        : await createFood({ id: idToMake, org_id: orgId, ...fields }).catch((error) => {
+            if (!isTakenId(error)) throw error
+            return updateFood(idToMake, fields)
+          })
+      if (tags.isChanged) await saveFoodTags(id, tags.ids)
+    },
+    meta: { failed: food ? 'Failed to update food' : 'Failed to create food' },
+    onSuccess: () => {
+      toast.success(food ? 'Food updated successfully' : 'Food created successfully')
+    },
+    // Also after a failure: the food may be stored without its tags.
+    onSettled: () => foodsChanged(),
+  })
+
+  return {
+    form,
+    setForm,
+    tags,
+    isCustomizing,
+    isDirty: !isSameValue(form, initialForm) || tags.isChanged,
+    save: () => (food?.isPlatform ? customize.mutateAsync(food) : save.mutateAsync()),
+  }
+}
