@@ -1,4 +1,5 @@
 import { cn } from '@/lib/base/classes'
+import { lookUp } from '@/lib/base/objects'
 
 const STATUSES: Record<string, { label: string; dot: string }> = {
   'on-track': { label: 'On Track', dot: 'bg-success' },
@@ -11,6 +12,9 @@ const STATUSES: Record<string, { label: string; dot: string }> = {
   'past-due': { label: 'Past Due', dot: 'bg-warning' },
   failed: { label: 'Failed', dot: 'bg-destructive' },
   cancelled: { label: 'Cancelled', dot: 'bg-muted-foreground' },
+  paid: { label: 'Paid', dot: 'bg-success' },
+  pending: { label: 'Pending', dot: 'bg-warning' },
+  overdue: { label: 'Overdue', dot: 'bg-destructive' },
 }
 
 interface ClientStatusPillProps {
@@ -20,7 +24,7 @@ interface ClientStatusPillProps {
 }
 
 export function ClientStatusPill({ status, size = 'md', className }: ClientStatusPillProps) {
-  const { label, dot } = STATUSES[status] ?? { label: status, dot: 'bg-muted-foreground' }
+  const { label, dot } = lookUp(STATUSES, status) ?? { label: status, dot: 'bg-muted-foreground' }
   return (
     <span
       className={cn(

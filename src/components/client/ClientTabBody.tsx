@@ -1,26 +1,76 @@
 import { preloadable } from '@/components/ui/preloadable'
+import { useCalendarPlan } from '@/hooks/client-training/useCalendarPlan'
 import type { Client } from '@/lib/client/records'
 import type { ClientTabKey } from '@/lib/client/tabs'
+import { CheckInOverdueStrip } from './CheckInOverdueStrip'
 import { ClientDashboard } from './ClientDashboard'
+import { ClientProgressTab } from './ClientProgressTab'
 
-/** Each tab belongs to a room of its own and loads when first opened. */
-const TABS = {
-  cockpit: preloadable(async () => (await import('@/components/progress/ProgressDashboard')).ProgressDashboard),
-  calendar: preloadable(async () => (await import('@/components/client-training/ClientCalendarTab')).ClientCalendarTab),
-  training: preloadable(async () => (await import('@/components/client-training/ClientTrainingTab')).ClientTrainingTab),
-  nutrition: preloadable(
-    async () => (await import('@/components/client-nutrition/ClientNutritionTab')).ClientNutritionTab,
-  ),
-  supplements: preloadable(
-    async () => (await import('@/components/client-nutrition/ClientSupplementsTab')).ClientSupplementsTab,
-  ),
-  roadmap: preloadable(async () => (await import('@/components/goals/RoadmapView')).RoadmapView),
-  progress: preloadable(async () => (await import('@/components/metrics/MetricsTab')).MetricsTab),
-  brief: preloadable(async () => (await import('./brief/ClientBrief')).ClientBrief),
+// Each tab belongs to a room of its own and loads when first opened.
+const ClientCalendarTab = preloadable(
+  async () => (await import('@/components/client-training/ClientCalendarTab')).ClientCalendarTab,
+)
+const ClientTrainingTab = preloadable(
+  async () => (await import('@/components/client-training/ClientTrainingTab')).ClientTrainingTab,
+)
+const ClientNutritionTab = preloadable(
+  async () => (await import('@/components/client-nutrition/ClientNutritionTab')).ClientNutritionTab,
+)
+const ClientSupplementsTab = preloadable(
+  async () => (await import('@/components/client-nutrition/ClientSupplementsTab')).ClientSupplementsTab,
+)
+const RoadmapView = preloadable(async () => (await import('@/components/goals/RoadmapView')).RoadmapView)
+const MetricsTab = preloadable(async () => (await import('@/components/metrics/MetricsTab')).MetricsTab)
+const ClientBrief = preloadable(async () => (await import('./brief/ClientBrief')).ClientBrief)
+
+interface ClientTabBodyProps {
+  tab: ClientTabKey
+  client: Client
+  onAddNote: () => void
 }
 
-export function ClientTabBody({ tab, client }: { tab: ClientTabKey; client: Client }) {
-  if (tab === 'overview') return <ClientDashboard client={client} />
-  const Tab = TABS[tab]
-  return <Tab clientId={client.id} orgId={client.org_id} />
+export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
+  const person = { clientId: client.id, orgId: client.org_id }
+  switch (tab) {
+    case 'overview':
+      return (
+        <>
+          <CheckInOverdueStrip clientId={client.id} />
+          <ClientDashboard client={client} orgId={client.org_id} />
+        </>
+      )
+    case 'cockpit':
+      return <ClientProgressTab client={client} onAddNote={onAddNote} />
+    case 'calendar':
+      return <CalendarOfMainPlan client={client} />
+    case 'training':
+      return (
+        <div className={TAB_FRAME_CLASS}>
+          <ClientTrainingTab {...person} />
+        </div>
+      )
+    case 'nutrition':
+      return (
+        <div className={TAB_FRAME_CLASS}>
+          <ClientNutritionTab {...person} />
+        </div>
+      )
+    case 'supplements':
+      return <ClientSupplementsTab clientId={client.id} />
+    case 'roadmap':
+      return <RoadmapView {...person} />
+    case 'progress':
+      return <MetricsTab {...person} />
+    case 'brief':
+      return <ClientBrief clientId={client.id} />
+  }
+}
+
+/** Fills what the header leaves of the window and scrolls inside; a phone's page scrolls itself. */
+const TAB_FRAME_CLASS = 'h-[calc(100dvh-9.5rem)] overflow-y-auto phone:h-auto phone:overflow-visible'
+
+/** Its plan is read only while the calendar is shown. */
+function CalendarOfMainPlan({ client }: { client: Client }) {
+  const plan = useCalendarPlan(client.id, client.org_id)
+  return <ClientCalendarTab clientId={client.id} orgId={client.org_id} clientName={client.full_name} {...plan} />
 }

@@ -11,7 +11,7 @@ import {
 } from 'lucide-react'
 import { PhoneTabs } from '@/components/ui/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { TONE_TEXT_CLASSES, toneForTab } from '@/components/ui/tones'
+import { TONE_SOFT_BG_CLASSES, TONE_TEXT_CLASSES, toneForTab } from '@/components/ui/tones'
 import { usePhoneLayout } from '@/hooks/layout'
 import { CLIENT_TABS, type ClientTabKey } from '@/lib/client/tabs'
 
@@ -29,7 +29,14 @@ const ICONS: Record<ClientTabKey, typeof Pill> = {
 
 const ITEMS = CLIENT_TABS.map(({ key, label, hint }) => {
   const Icon = ICONS[key]
-  return { value: key, label, sublabel: hint, icon: <Icon className={TONE_TEXT_CLASSES[toneForTab(key)]} /> }
+  const tone = toneForTab(key)
+  return {
+    value: key,
+    label,
+    sublabel: hint,
+    icon: <Icon className={TONE_TEXT_CLASSES[tone]} />,
+    iconClassName: TONE_SOFT_BG_CLASSES[tone],
+  }
 })
 
 interface ClientTabStripProps {

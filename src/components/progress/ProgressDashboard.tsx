@@ -1,4 +1,5 @@
 import { Dumbbell } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { DailyDataWidget } from '@/components/daily-data/DailyDataWidget'
 import { TrainingCenter } from '@/components/training-log/TrainingCenter'
 import { TrainingViewTabs, TrainingWidget } from '@/components/training-log/TrainingWidget'
@@ -7,15 +8,20 @@ import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { WidgetCard } from '@/components/ui/WidgetCard'
 import { useDialog } from '@/hooks/useDialog'
+import type { Client } from '@/lib/client/records'
 
 export interface ProgressDashboardProps {
   clientId: string
   orgId: string
+  gender?: Client['gender']
+  /** The host's own buttons. */
+  toolbar?: ReactNode
 }
 
-export function ProgressDashboard({ clientId, orgId }: ProgressDashboardProps) {
+export function ProgressDashboard({ clientId, orgId, toolbar }: ProgressDashboardProps) {
   return (
     <div className="grid gap-3">
+      {toolbar && <div className="flex justify-end gap-2">{toolbar}</div>}
       <DailyDataWidget clientId={clientId} orgId={orgId} />
       <TrainingCard clientId={clientId} orgId={orgId} />
     </div>

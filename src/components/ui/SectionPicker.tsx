@@ -37,13 +37,23 @@ export function SectionPicker({ title = 'Sections', items, value, onChange, clas
         )}
       >
         {current.icon && (
-          <span className="flex size-7 shrink-0 items-center justify-center rounded-control bg-primary/10 text-primary [&_svg]:size-4">
+          <span
+            className={cn(
+              'flex size-7 shrink-0 items-center justify-center rounded-control [&_svg]:size-4',
+              current.iconClassName ?? 'bg-primary/10 text-primary',
+            )}
+          >
             {current.icon}
           </span>
         )}
         <span className="truncate">{current.label}</span>
         <ChevronDown className="size-4 shrink-0 text-muted-foreground" />
       </button>
+      {current.sublabel && (
+        <span aria-hidden="true" className="min-w-0 flex-1 text-muted-foreground text-xs">
+          {current.sublabel}
+        </span>
+      )}
       <BottomSheet open={isOpen} onOpenChange={setIsOpen} title={title}>
         <div role="radiogroup" aria-label={title}>
           {items.map((item) => (

@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { fetchWorkoutSessions } from '@/lib/workout/api'
+import type { WorkoutSession } from '@/lib/workout/records'
 import {
   type ClientSessionFilters,
   fetchClientPlanCalendarGaps,
@@ -8,6 +10,7 @@ import {
   fetchClientSessions,
   fetchClientTrainingTimeline,
 } from './api'
+import type { CalendarPhase, ClientPlan } from './records'
 
 const clientTrainingKeys = {
   plans: (clientId: string, orgId: string) => ['client-plans', clientId, orgId] as const,
@@ -38,6 +41,35 @@ export const planRunInfoQuery = (planId: string) =>
     enabled: Boolean(planId),
   })
 
+/** The phases of a plan with their workouts, in the plan's order. Its list of phases comes with the plan itself. */
+export const calendarPhasesQuery = (orgId: string, plan: ClientPlan | undefined) =>
+  queryOptions({
+    queryKey: ['client-plan-phases-calendar', plan?.id, plan?.phases.map(({ id }) => id)],
+    queryFn: ({ signal }) =>
+      Promise.all(
+        (plan?.phases ?? []).map(async ({ id, name, duration_value, notes }): Promise<CalendarPhase> => {
+          const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: id }, signal)
+          return {
+            id,
+            name,
+            durationWeeks: duration_value,
+            notes: notes ?? '',
+            workouts: workouts.map(calendarWorkout),
+          }
+        }),
+      ),
+    enabled: Boolean(orgId && plan),
+  })
+
+const calendarWorkout = ({ id, name, ...workout }: WorkoutSession): CalendarPhase['workouts'][number] => ({
+  id,
+  name,
+  workout_type: workout.workout_type,
+  estimated_minutes: workout.estimated_minutes,
+  tags_json: Array.isArray(workout.tags_json) ? workout.tags_json : null,
+  is_optional: workout.is_optional ?? false,
+})
+
 /** What the plan's program holds and its calendar lacks. */
 export const calendarGapsQuery = (planId: string) =>
   queryOptions({
@@ -60,6 +92,7 @@ export function clientPlansChanged(clientId: string) {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['client-plans', clientId] }),
     queryClient.invalidateQueries({ queryKey: ['client-active-plan', clientId] }),
+    queryClient.invalidateQueries({ queryKey: ['client-plan-phases-calendar'] }),
     queryClient.invalidateQueries({ queryKey: clientTrainingKeys.timeline(clientId) }),
     clientSessionsChanged(clientId),
   ])

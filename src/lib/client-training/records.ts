@@ -179,3 +179,19 @@ export interface RestDay {
   reason: string | null
   is_mandatory: boolean
 }
+
+/** A phase of the main plan as the calendar offers it: what can be put on a day. */
+export interface CalendarPhase {
+  id: string
+  name: string
+  durationWeeks: number
+  notes: string
+  workouts: {
+    id: string
+    name: string
+    workout_type: string
+    estimated_minutes: number | null
+    tags_json: unknown[] | null
+    is_optional: boolean
+  }[]
+}

@@ -2,18 +2,11 @@ import { differenceInYears } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 
 const GENDERS: Record<string, string> = { male: 'Male', female: 'Female', other: 'Other' }
-const ACTIVITY_LEVELS: Record<string, string> = {
-  sedentary: 'Sedentary',
-  lightly_active: 'Lightly active',
-  moderately_active: 'Active',
-  very_active: 'Vigorous',
-}
 
 /** Lenient on purpose: addresses come in every alphabet. */
 export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 export const genderLabel = (gender: string | null | undefined) => GENDERS[gender ?? '']
-export const activityLevelLabel = (level: string | null | undefined) => ACTIVITY_LEVELS[level ?? '']
 
 /** Whole years from a day of birth to another day. */
 export const ageOn = (dateOfBirth: IsoDay, day: IsoDay) => differenceInYears(fromIsoDate(day), fromIsoDate(dateOfBirth))

@@ -18,6 +18,7 @@ export interface Client extends ClientActivity {
   messaging_mode?: MessagingMode | null
   notes?: string | null
   created_at: string
+  updated_at?: string
   /** Only in lists: the tags that the signed-in coach has put on this client. */
   tags?: Pick<Tag, 'id' | 'name' | 'color'>[]
 

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense, startTransition, useEffect, useState } from 'react'
 import { Link, useLocation, useParams } from 'react-router'
-import { ClientHeaderBar } from '@/components/client/ClientHeaderBar'
 import { ClientTabBody } from '@/components/client/ClientTabBody'
 import { ClientTabStrip } from '@/components/client/ClientTabStrip'
+import { ClientHeaderBar } from '@/components/client/header/ClientHeaderBar'
+import type { QuickActionKey } from '@/components/client/header/QuickActions'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { preloadable } from '@/components/ui/preloadable'
@@ -12,7 +13,10 @@ import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import { useClientChat } from '@/hooks/client/useClientChat'
 import { useClientTab } from '@/hooks/client/useClientTab'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
+import { useFocusFold } from '@/hooks/core/useSidebar'
 import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/dirtyGuards'
+import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
@@ -23,6 +27,10 @@ import { isBackToCheckIns } from '@/lib/forms/replyLinks'
 const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
 const ClientNoteDialog = preloadable(
   async () => (await import('@/components/client/ClientNoteDialog')).ClientNoteDialog,
+)
+const AssignFormModal = preloadable(async () => (await import('@/components/forms/AssignFormModal')).AssignFormModal)
+const DailyLogAssignDialog = preloadable(
+  async () => (await import('@/components/daily-data/DailyLogAssignDialog')).DailyLogAssignDialog,
 )
 
 export default function ClientProfile() {
@@ -38,6 +46,12 @@ export default function ClientProfile() {
   )
 }
 
+const SOON: Partial<Record<QuickActionKey, string>> = {
+  'assign-workout': 'Assign workout/program',
+  'assign-meal': 'Assign meal plan',
+  'assign-habit': 'Assign habit',
+}
+
 function Profile({ client }: { client: Client }) {
   const [guards] = useState(() => new Set<DirtyGuard>())
   const leaving = useLeaveConfirm()
@@ -45,6 +59,20 @@ function Profile({ client }: { client: Client }) {
   const chat = useClientChat()
   const location = useLocation()
   const note = useDialog()
+  const checkIn = useDialog()
+  const dailyLog = useDialog()
+  const addNote = () => startTransition(() => note.show())
+
+  const isLaptop = useLaptopLayout()
+  const isPhone = usePhoneLayout()
+  useFocusFold(isLaptop && !isPhone && (tab === 'training' || tab === 'nutrition'))
+
+  function handleQuickAction(key: QuickActionKey) {
+    if (key === 'add-note') addNote()
+    else if (key === 'assign-checkin') startTransition(() => checkIn.show())
+    else if (key === 'assign-daily-log') startTransition(() => dailyLog.show())
+    else toast.info(SOON[key] ?? key, { description: 'This feature is coming soon.' })
+  }
 
   const { addClient } = useOpenClientTabs()
   useEffect(() => addClient(client.id, client.full_name), [addClient, client.id, client.full_name])
@@ -58,18 +86,21 @@ function Profile({ client }: { client: Client }) {
         chatOpen={chat.isBeside}
         onCloseProfile={chat.closeProfile}
         onSendMessage={chat.toggle}
-        onAddNote={() => startTransition(() => note.show())}
+        onAddNote={addNote}
+        onQuickAction={handleQuickAction}
       />
       <ClientTabStrip tab={tab} onChange={changeTab} />
       <DirtyGuardsProvider guards={guards}>
         <Suspense fallback={<Skeleton className="h-64" />}>
-          <ClientTabBody tab={tab} client={client} />
+          <ClientTabBody tab={tab} client={client} onAddNote={addNote} />
         </Suspense>
       </DirtyGuardsProvider>
       {leaving.dialog}
       <Suspense>
         {chat.dialog && <InboxDialog {...chat.dialog} clientId={client.id} />}
         {note.wasOpened && <ClientNoteDialog {...note.props} clientId={client.id} orgId={client.org_id} />}
+        {checkIn.wasOpened && <AssignFormModal {...checkIn.props} clientId={client.id} />}
+        {dailyLog.wasOpened && <DailyLogAssignDialog {...dailyLog.props} orgId={client.org_id} clientId={client.id} />}
       </Suspense>
     </div>
   )

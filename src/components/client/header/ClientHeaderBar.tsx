@@ -1,12 +1,17 @@
+import { format, formatDistanceToNow, parseISO } from 'date-fns'
 import { ArrowLeft, MessageSquare, NotebookPen, X } from 'lucide-react'
 import { Link } from 'react-router'
 import { Avatar } from '@/components/ui/Avatar'
+import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { useBackLink } from '@/hooks/useBackLink'
 import { initialsOf } from '@/lib/base/names'
 import type { Client } from '@/lib/client/records'
 import { CHECK_INS_INBOX_PATH } from '@/lib/forms/replyLinks'
-import { ClientStatusPill } from './ClientStatusPill'
+import { ClientStatusPill } from '../ClientStatusPill'
+import { HeaderPhase } from './HeaderPhase'
+import { HeaderTags } from './HeaderTags'
+import { type QuickActionKey, QuickActions } from './QuickActions'
 
 interface ClientHeaderBarProps {
   client: Client
@@ -18,14 +23,19 @@ interface ClientHeaderBarProps {
   onCloseProfile?: () => void
   onSendMessage: () => void
   onAddNote: () => void
+  onQuickAction: (key: QuickActionKey) => void
 }
 
 /** Who the client is, the way back, and what can be done from every tab. Stays in view. */
 export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: ClientHeaderBarProps) {
   const name = client.full_name
   const messageLabel = chatOpen ? 'Close chat' : 'Send Message'
+  const person = { clientId: client.id, orgId: client.org_id }
   return (
-    <header className="sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2 phone:gap-2">
+    <header
+      ref={publishHeight}
+      className="@container sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2 phone:gap-2"
+    >
       <BackLinks {...props} />
       <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
       <h1
@@ -35,6 +45,9 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
         {name}
       </h1>
       <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
+      <HeaderPhase {...person} />
+      <HeaderTags {...person} />
+      {client.updated_at && <UpdatedBadge moment={client.updated_at} />}
       <div className="ml-auto flex shrink-0 items-center gap-2">
         <Button
           variant="outline"
@@ -56,6 +69,7 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
           <NotebookPen />
           <span className="max-lg:hidden">Add note</span>
         </Button>
+        <QuickActions client={client} onQuickAction={props.onQuickAction} />
         {onCloseProfile && (
           <Button
             variant="ghost"
@@ -71,6 +85,27 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
     </header>
   )
 }
+
+/** What sticks to the top inside a tab stands below this bar. */
+function publishHeight(bar: HTMLElement | null) {
+  const page = bar?.parentElement
+  if (!bar || !page) return
+  const observer = new ResizeObserver(() => page.style.setProperty('--client-bar-h', `${bar.offsetHeight}px`))
+  observer.observe(bar)
+  return () => {
+    observer.disconnect()
+    page.style.removeProperty('--client-bar-h')
+  }
+}
+
+const UpdatedBadge = ({ moment }: { moment: string }) => (
+  <Badge
+    title={`Profile last updated ${format(parseISO(moment), 'd MMM yyyy, HH:mm')}`}
+    className="hidden @4xl:inline-flex"
+  >
+    Updated {formatDistanceToNow(parseISO(moment), { addSuffix: true })}
+  </Badge>
+)
 
 type Origin = Pick<ClientHeaderBarProps, 'backToMessages' | 'backToCheckins'>
 

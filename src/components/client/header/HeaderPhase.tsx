@@ -1,0 +1,37 @@
+import { Suspense, startTransition, useState } from 'react'
+import { PhaseChip } from '@/components/goals/PhaseChip'
+import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { preloadable } from '@/components/ui/preloadable'
+import { Spinner } from '@/components/ui/Spinner'
+import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
+
+const PhaseList = preloadable(async () => (await import('@/components/goals/PhaseList')).PhaseList)
+const NewPhaseEditor = preloadable(async () => (await import('@/components/goals/NewPhaseEditor')).NewPhaseEditor)
+
+/** The phase that the client is in; a click shows them all. */
+export function HeaderPhase(person: { clientId: string; orgId: string }) {
+  const { currentPhase } = useCoachingPhases(person.clientId, person.orgId)
+  const [isOpen, setIsOpen] = useState(false)
+  const [isStarting, setIsStarting] = useState(false)
+
+  function handleNewPhase() {
+    setIsOpen(false)
+    startTransition(() => setIsStarting(true))
+  }
+
+  return (
+    <div className="min-w-0 max-md:hidden">
+      <Popover open={isOpen} onOpenChange={setIsOpen}>
+        <PopoverTrigger asChild>
+          <PhaseChip phase={currentPhase} />
+        </PopoverTrigger>
+        <PopoverContent align="start" className="w-96 p-3">
+          <Suspense fallback={<Spinner label="Loading" />}>
+            <PhaseList {...person} onNewPhase={handleNewPhase} />
+          </Suspense>
+        </PopoverContent>
+      </Popover>
+      <Suspense>{isStarting && <NewPhaseEditor {...person} onClose={() => setIsStarting(false)} />}</Suspense>
+    </div>
+  )
+}

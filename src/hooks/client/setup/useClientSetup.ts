@@ -1,0 +1,115 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
+import { useClientDailyLogConfig, useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
+import { useClientOverviewGoals } from '@/hooks/goals/useClientOverviewGoals'
+import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
+import { clientGroupChatsQuery } from '@/lib/chat/cache'
+import {
+  type ClientSetupState,
+  checkInStatus,
+  groupsStatus,
+  hasTargets,
+  infoStatus,
+  type SetupSectionStatus,
+  type SetupStepKey,
+  settingsStatus,
+  setupProgress,
+  setupStateOf,
+  withSetupChange,
+} from '@/lib/client/setup'
+import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
+import {
+  activeDailyLogKeys,
+  buildDailyLogItems,
+  findMatchingTemplate,
+  makeFieldFilter,
+} from '@/lib/daily-data/dailyLog'
+import { currentCheckInQuery } from '@/lib/forms/cache'
+import { clientGroupsQuery } from '@/lib/groups/cache'
+import { useChangeClient, useClientRecord } from '../useClientRecord'
+
+/** Where each area of a client's setup stands, worked out from the client's own data. */
+export function useClientSetupStatus(clientId: string, orgId: string) {
+  const { client } = useClientRecord(clientId)
+  const { data: assignment = null } = useQuery(currentCheckInQuery(clientId))
+  const dailyLogLabel = useDailyLogLabel(clientId, orgId)
+  const { data: groups = [] } = useQuery(clientGroupsQuery(clientId, orgId))
+  const { data: chats = [] } = useQuery(clientGroupChatsQuery(clientId, orgId))
+  const groupNames = [...groups.map(({ group }) => group?.name), ...chats.map(({ conversation }) => conversation?.name)]
+
+  const known = client ?? {}
+  const dailyLog: SetupSectionStatus = dailyLogLabel
+    ? { state: 'done', value: dailyLogLabel }
+    : { state: 'todo', value: 'not set' }
+  return {
+    checkin: checkInStatus(client?.check_in_mode, assignment),
+    dailyLog,
+    groups: groupsStatus(groupNames.length),
+    clientInfo: infoStatus(known),
+    settings: settingsStatus(known),
+    checkInMode: client?.check_in_mode === 'none' ? ('none' as const) : ('on' as const),
+    groupNames: groupNames.map((name) => name || 'Unnamed'),
+    checkinFormName: assignment?.form?.name ?? null,
+    dailyLogLabel,
+    client: client ?? null,
+  }
+}
+
+export type ClientSetupStatus = ReturnType<typeof useClientSetupStatus>
+
+/** The template that the client's daily log equals, or that it is the client's own; null without one. */
+function useDailyLogLabel(clientId: string, orgId: string): string | null {
+  const { data: config } = useClientDailyLogConfig(clientId)
+  const { data: templates } = useDailyLogTemplates(orgId)
+  const { data: library } = useCoachLibrary(orgId)
+  return useMemo(() => {
+    if (!config) return null
+    const libraryKeys = collectLibraryKeys(library)
+    const keys = activeDailyLogKeys(buildDailyLogItems(config, { libraryKeys }))
+    return findMatchingTemplate(keys, templates ?? [], makeFieldFilter(libraryKeys))?.name ?? 'Custom for this client'
+  }, [config, templates, library])
+}
+
+/** Which of the six steps are done. Some count as done once the coach has seen them. */
+export function useClientSetupProgress(clientId: string, orgId: string) {
+  const status = useClientSetupStatus(clientId, orgId)
+  const { data: nutrition } = useNutritionGoal(clientId)
+  const { phases, currentPhase } = useCoachingPhases(clientId, orgId, { includeProjected: true })
+  const { data: otherGoals = [] } = useClientOverviewGoals(clientId)
+
+  const setup = setupStateOf(status.client ?? undefined)
+  const hasGoal =
+    Boolean(nutrition?.current || currentPhase) ||
+    hasTargets(status.client ?? {}) ||
+    phases.some((phase) => phase.status === 'projected') ||
+    otherGoals.length > 0
+  const isVisited = (key: SetupStepKey) => Boolean(setup.visited?.[key])
+  const done: Record<SetupStepKey, boolean> = {
+    info: status.clientInfo.state === 'done',
+    checkin: status.checkin.state === 'done',
+    daily: status.dailyLog.state === 'done',
+    groups: status.groups.state === 'done' || isVisited('groups'),
+    goals: hasGoal || isVisited('goals'),
+    settings: status.settings.state === 'done' || isVisited('settings'),
+  }
+  return {
+    status,
+    setup,
+    done,
+    ...setupProgress(done),
+    completed: Boolean(setup.completed_at),
+    /** The client's record was read: before, nothing can be said about the setup. */
+    loaded: status.client !== null,
+  }
+}
+
+export type ClientSetupProgress = ReturnType<typeof useClientSetupProgress>
+
+/** Changes the setup record. Two quick changes both stay. */
+export function useSaveClientSetup(clientId: string) {
+  const { mutateAsync } = useChangeClient(clientId, { words: { failed: 'Failed to save the setup' } })
+  return (change: ClientSetupState) =>
+    mutateAsync((client) => ({ setup_json: withSetupChange(setupStateOf(client), change) }))
+}
