@@ -4,10 +4,12 @@ import { clients, users } from '../accounts'
 import type { Call } from '../app'
 import { answerByRules } from '../rooms/assistant/answers'
 import { applyAction } from '../rooms/assistant/changes'
+import { dayOf } from '../rooms/assistant/changes/planQuantities'
 import { type ActionRow, actions, type ThreadRow, threads, turns } from '../rooms/assistant/records'
 import { clientNutritionPlans, makeMainPlan } from '../rooms/client-nutrition'
 import { foods } from '../rooms/foods/records'
 import { setNutritionGoal } from '../rooms/goals/nutritionGoal'
+import { settingsOf } from '../rooms/settings/orgSettings'
 import type { SeededPerson } from './clients'
 import { platformFoodId } from './platformFoods'
 import type { Practice } from './practice'
@@ -92,7 +94,8 @@ function seedPlan(practice: Practice, { clientId }: SeededPerson) {
     created_at: practice.today.toISOString(),
   })
   makeMainPlan(store, plan)
-  const { protein, carbs, fats } = nutritionPlanDayAverages(content_json)
+  const { carbDisplayBasis } = settingsOf(store, orgId)
+  const { protein, carbs, fats } = dayOf(content_json, carbDisplayBasis) as Record<'protein' | 'carbs' | 'fats', number>
   const goal = {
     level: 'full_macros',
     protein: Math.round(protein),

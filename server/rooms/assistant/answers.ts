@@ -39,7 +39,7 @@ const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only l
 • the brief of a client, their last month, what was said about something, their injuries, and their eating against the goal
 • tasks such as “raise the breakfast oats by 30 g and update the nutrition goal”, “set calories to 2,200” or “note: …”`
 
-function answerByRules(call: Call, { thread, message }: Asked): Answer {
+export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   const request = readRequest(message)
   if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
   try {

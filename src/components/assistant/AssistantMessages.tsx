@@ -17,7 +17,9 @@ interface AssistantMessagesProps {
 export function AssistantMessages({ threadId, messages, isAnswering }: AssistantMessagesProps) {
   const end = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new turn, or the wait for one, brings the end into view.
-  useEffect(() => end.current?.scrollIntoView?.({ behavior: 'smooth', block: 'end' }), [messages.length, isAnswering])
+  useEffect(() => {
+    end.current?.scrollIntoView?.({ behavior: 'smooth', block: 'end' })
+  }, [messages.length, isAnswering])
 
   return (
     <div className="flex flex-col gap-3">

@@ -174,6 +174,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           autoFocus={inDialog}
           onSummarize={isCoachWithClient ? summary.summarize : undefined}
           compact={isPhone || inSplit || isNarrow}
+          clearsCorner={host.fromInbox}
         />
       )}
       {isCoachWithClient && summary.dialogs}

@@ -21,6 +21,8 @@ interface ChatComposerProps {
   autoFocus?: boolean
   /** Left out where there is no client to sum up. */
   onSummarize?: () => void
+  /** On a wide screen the assistant's button floats over its right end. */
+  clearsCorner?: boolean
   /** The tools are icons only. */
   compact?: boolean
 }
@@ -32,6 +34,7 @@ export function ChatComposer({
   replyTo,
   wraps,
   autoFocus,
+  clearsCorner,
   ...tooling
 }: ChatComposerProps) {
   const isPhone = usePhoneLayout()
@@ -104,7 +107,7 @@ export function ChatComposer({
   )
 
   return (
-    <div data-pinned className="shrink-0 border-t p-3 phone:p-2">
+    <div data-pinned className={cn('shrink-0 border-t p-3 phone:p-2', clearsCorner && 'lg:pr-16')}>
       <div
         className={cn(
           'flex rounded-card border border-input bg-card p-1 transition-[border-color,box-shadow] focus-within:border-field-focus focus-within:ring-3 focus-within:ring-field-halo',
