@@ -11,6 +11,11 @@ import { Random } from './random'
 /** The food log reaches back this far; older days say little and take room. */
 const LOGGED_WEEKS = 8
 
+/** Some who are long with us logged all the time, so that the charts of months are full. */
+const logsSinceStart = ({ weeks, story, aim }: SeededPerson) =>
+  weeks >= 26 &&
+  ((story === 'thriving' && (aim === 'gaining' || aim === 'health')) || (story === 'steady' && aim === 'fat_loss'))
+
 // name, usual grams, and what 100 g hold: kcal, protein, carbs without fibre, fat, fibre
 const FOODS = {
   oats: ['Rolled oats', 60, 372, 13.5, 58.7, 7, 10],
@@ -77,7 +82,11 @@ export function seedFood({ store, orgId, people }: Practice) {
   for (const person of people.filter((one) => one.story !== 'lead')) {
     const goals = seedGoals(store, orgId, person)
     // Two of three clients log their food.
-    if (new Random(`food ${person.name}`).chance(0.67)) seedMeals(store, orgId, person, goals)
+    if (!new Random(`food ${person.name}`).chance(0.67)) continue
+    const recentFrom = shiftIsoDate(person.lastDay, -7 * LOGGED_WEEKS)
+    seedMeals(store, orgId, person, goals, { from: recentFrom, to: person.lastDay }, 'meals')
+    if (!logsSinceStart(person)) continue
+    seedMeals(store, orgId, person, goals, { from: person.startDay, to: shiftIsoDate(recentFrom, -1) }, 'older meals')
   }
 }
 
@@ -112,15 +121,26 @@ function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson
       source: 'goal_set',
       created_at: `${from}T08:00:00.000Z`,
       changed_by_name: 'Maria Lenk',
+      level: 'full_macros',
+      mode: 'grams',
+      input: { protein, carbs: values.carbs + values.fiber, fats },
+      carb_basis: 'us',
     })
     return { from, values }
   })
 }
 
-function seedMeals(store: Practice['store'], orgId: string, person: SeededPerson, goals: Goal[]) {
-  const random = new Random(`meals ${person.name}`)
+function seedMeals(
+  store: Practice['store'],
+  orgId: string,
+  person: SeededPerson,
+  goals: Goal[],
+  { from, to }: { from: string; to: string },
+  seed: string,
+) {
+  const random = new Random(`${seed} ${person.name}`)
   const keeps = { thriving: 0.04, steady: 0.1 }[person.story as string] ?? 0.2
-  for (const day of daysFrom(shiftIsoDate(person.lastDay, -7 * LOGGED_WEEKS), person.lastDay)) {
+  for (const day of daysFrom(from, to)) {
     if (day < person.startDay || random.chance(keeps * 1.5)) continue
     const meals = MEALS.map((meal) => ({ ...meal, foods: random.pick(meal.choices) }))
     const goal = goals.findLast((one) => one.from <= day)!.values.calories!

@@ -16,6 +16,7 @@ import { seedExercises } from './exercises'
 import { seedFood } from './food'
 import { seedFormStories } from './formStories'
 import { seedForms } from './forms'
+import { seedGoals } from './goals'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedNutritionPlans } from './nutritionPlans'
@@ -36,6 +37,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedFood,
   seedNutritionPlans,
   seedPhases,
+  seedGoals,
   seedForms,
   seedFormStories,
   seedComing,

@@ -8,7 +8,11 @@ import { collection, type Stored } from '../../store'
 
 type ClientGoalRow = Stored<ClientGoal>
 
-const clientGoals = collection<ClientGoalRow>('client_goals', { org: 'org_id', client: 'client_id', label: 'Goal' })
+export const clientGoals = collection<ClientGoalRow>('client_goals', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Goal',
+})
 
 route('GET', '/clients/:id/goals', (call) => {
   const client = clientOf(call, call.params.id!)

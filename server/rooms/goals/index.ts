@@ -41,9 +41,15 @@ route('GET', '/clients/:id/target-history/:kind', (call) => {
 
 type GoalRow = ClientOverviewGoal & Row
 
+export const overviewGoals = collection<GoalRow>('overview_goals', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Goal',
+})
+
 resource<GoalRow>({
   path: '/clients/:client_id/overview-goals',
-  of: collection<GoalRow>('overview_goals', { org: 'org_id', client: 'client_id', label: 'Goal' }),
+  of: overviewGoals,
   fields: z.object({
     goal_type: z.enum(['text', 'metric']),
     title: z.string().max(500),

@@ -1,0 +1,284 @@
+import { SYSTEM_HABITS } from '@/data/daily-data/systemHabits'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { withHabits } from '@/lib/daily-data/habits'
+import { type ClientGoal, cardioNoteGoal, customGoalKey } from '@/lib/goals/clientGoals'
+import type { PhaseChanges } from '@/lib/goals/phaseChanges'
+import type { CardioTarget, NutritionTarget, TargetKind, TargetRange } from '@/lib/training-log/statistics'
+import { clients } from '../accounts'
+import { dailyLogConfigs, type OrgHabitRow, orgHabits } from '../rooms/daily-data/records'
+import { overviewGoals } from '../rooms/goals'
+import { clientGoals } from '../rooms/goals/clientGoals'
+import { milestones } from '../rooms/goals/milestones'
+import { coachingPhases } from '../rooms/goals/phases'
+import { weekNotes } from '../rooms/goals/roadmap'
+import { targetVersions } from '../rooms/goals/targets'
+import { mediaEntries } from '../rooms/progress/mediaEntries'
+import type { SeededPerson } from './clients'
+import { makePicture } from './madeFiles'
+import type { Practice } from './practice'
+
+/** Targets, milestones and goals beside the phases, for clients of every kind. */
+export function seedGoals(practice: Practice) {
+  const habits = seedHabits(practice)
+  const find = (aim: string, story: string, weeks: number) =>
+    practice.people.find((one) => one.aim === aim && one.story === story && one.weeks >= weeks && !one.programOnly)
+
+  const builder = find('gaining', 'thriving', 26)
+  if (builder) seedWholeStory(practice, builder, habits)
+  const walker = find('health', 'thriving', 26)
+  if (walker) seedWalker(practice, walker)
+  const lifter = find('fat_loss', 'steady', 26)
+  if (lifter) seedLifter(practice, lifter)
+  const free = find('maintenance', 'steady', 20)
+  if (free) endNutritionGoal(practice, free)
+}
+
+const dayOf = ({ today }: Practice, days: number) => shiftIsoDate(toIsoDate(today), days)
+
+function seedHabits({ store, orgId, ownerId }: Practice): OrgHabitRow[] {
+  const own = {
+    key: 'custom-evening-walk',
+    name: 'Evening walk',
+    description: null,
+    category: 'recovery',
+    emoji: '🌆',
+    input_mode: 'numeric' as const,
+    goal_value: 15,
+    goal_unit: 'min',
+  }
+  return [...SYSTEM_HABITS, own].map((habit, order_index) => {
+    const is_system = habit !== own
+    return store.insert(orgHabits, {
+      ...habit,
+      org_id: orgId,
+      is_system,
+      order_index,
+      ...(!is_system && { created_by: ownerId }),
+    })
+  })
+}
+
+interface Change {
+  kind: TargetKind
+  day: string
+  values: TargetRange | CardioTarget | NutritionTarget | null
+  source?: string
+}
+
+function changeTargets({ store, orgId }: Practice, person: SeededPerson, changes: Change[]) {
+  for (const { kind, day, values, source = 'target_change' } of changes) {
+    store.insert(targetVersions, {
+      org_id: orgId,
+      client_id: person.clientId,
+      kind,
+      effective_date: day,
+      values,
+      source,
+      created_at: `${source === 'initial' ? person.startDay : day}T09:30:00.000Z`,
+      changed_by_name: source === 'initial' ? null : 'Maria Lenk',
+    })
+  }
+}
+
+const cardio = (min: number, max: number | null, sessions: number | null): CardioTarget => ({
+  minutes_per_week: min,
+  minutes_max_per_week: max,
+  sessions_per_week: sessions,
+})
+
+const cardioFields = (target: CardioTarget) => ({
+  cardio_target_minutes_per_week: target.minutes_per_week,
+  cardio_target_minutes_max_per_week: target.minutes_max_per_week,
+  cardio_target_sessions_per_week: target.sessions_per_week,
+})
+
+function addMilestones({ store, orgId }: Practice, person: SeededPerson, dated: [string, string, string?][]) {
+  for (const [name, date, note = null] of dated) {
+    store.insert(milestones, { org_id: orgId, client_id: person.clientId, name, date, note })
+  }
+}
+
+function addWeightGoal({ store, orgId, ownerId }: Practice, person: SeededPerson, kilograms: number, deadline: string) {
+  store.insert(overviewGoals, {
+    org_id: orgId,
+    client_id: person.clientId,
+    created_by: ownerId,
+    goal_type: 'metric',
+    title: 'Weight',
+    metric_key: 'sys-weight',
+    metric_name: 'Weight',
+    unit: 'kg',
+    start_value: person.weightKg,
+    target_value: person.weightKg + kilograms,
+    deadline,
+  } as never)
+}
+
+/** Who has everything: three phases with their changes, notes, photos, and dates that lie close together. */
+function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHabitRow[]) {
+  const { store, orgId, ownerId, files } = practice
+  const { clientId } = person
+  const phases = store.list(coachingPhases, { client_id: clientId }, { order: 'start_date' })
+  const [before, running, next] = phases
+  if (!before || !running) return
+  store.update(coachingPhases, before.id, {
+    custom_label: 'Base and habits',
+    goal: 'Sleep, steps, three sessions a week',
+  })
+  store.update(coachingPhases, running.id, { custom_label: 'Summer build', goal: 'From 62 to about 65 kg' })
+  const planned_changes: PhaseChanges = {
+    nutrition_goal: { level: 'full_macros', protein: 130, carbs: 210, fats: 55, fiber: 30 },
+    steps: { min: 10_000, max: 12_000 },
+    cardio: cardio(150, 180, 4),
+  }
+  if (next)
+    store.update(coachingPhases, next.id, {
+      goal: 'Keep the strength, lose the rest',
+      target_json: { planned_changes },
+    })
+
+  const inPhase = (phase: { start_date: string }, weeks: number) => shiftIsoDate(phase.start_date, 7 * weeks + 2)
+  const steps = { min: 7000, max: 9000 }
+  const minutes = cardio(90, 110, 3)
+  changeTargets(practice, person, [
+    { kind: 'steps', day: person.startDay, values: { min: 8000, max: 12_000 }, source: 'initial' },
+    { kind: 'steps', day: inPhase(before, 5), values: { min: 9000, max: 12_000 } },
+    { kind: 'steps', day: running.start_date, values: { min: 6000, max: 8000 }, source: 'phase_activation' },
+    { kind: 'steps', day: inPhase(running, 6), values: steps },
+    { kind: 'cardio', day: person.startDay, values: null, source: 'initial' },
+    { kind: 'cardio', day: inPhase(before, 3), values: cardio(120, null, 3) },
+    { kind: 'cardio', day: running.start_date, values: cardio(60, 90, 2), source: 'phase_activation' },
+    { kind: 'cardio', day: inPhase(running, 9), values: minutes },
+  ])
+  store.update(clients, clientId, {
+    ...cardioFields(minutes),
+    core_vitals_json: {
+      enabled: ['sys-steps', 'sys-water', 'sys-sleep'],
+      targets: { 'sys-steps': steps, 'sys-water': { min: 2.5, max: 3.5 }, 'sys-sleep': { min: 7.5, max: 9 } },
+    },
+  })
+  const note = 'Incline walk or bike, after the upper-body days.\nKeep it easy enough to talk.'
+  store.insert(clientGoals, cardioNoteGoal(clientId, orgId, note))
+
+  const goal = store
+    .list(targetVersions, { client_id: clientId, kind: 'nutrition' }, { order: 'effective_date' })
+    .at(-1)
+  if (goal?.values) {
+    const values = goal.values as NutritionTarget
+    const { id: _, created_at: __, updated_at: ___, ...scheduled } = goal
+    const carbs = (values.carbs ?? 0) + 25
+    store.insert(targetVersions, {
+      ...scheduled,
+      effective_date: dayOf(practice, 12),
+      created_at: practice.today.toISOString(),
+      values: { ...values, carbs, calories: (values.calories ?? 0) + 100 },
+      input: { ...scheduled.input, carbs: carbs + (values.fiber ?? 0) },
+    })
+  }
+
+  addMilestones(practice, person, [
+    ['First pull-up', dayOf(practice, -93), 'Strict, from a dead hang'],
+    ['Half marathon with her sister', dayOf(practice, -88)],
+    ['Photo shoot', dayOf(practice, 18), 'Studio at ten. Last heavy session five days before.'],
+    ['Wedding in Porto', dayOf(practice, 23)],
+    ['Powerlifting meet', dayOf(practice, 46), 'Openers: 75, 47.5 and 95 kg'],
+  ])
+  addWeightGoal(practice, person, 5, dayOf(practice, 46))
+  store.insert(overviewGoals, {
+    org_id: orgId,
+    client_id: clientId,
+    created_by: ownerId,
+    goal_type: 'text',
+    title: 'Cook at home five days a week',
+    deadline: null,
+    is_completed: false,
+  } as never)
+
+  const log = store.get(dailyLogConfigs, clientId)
+  if (log) {
+    const given = habits.filter(({ key }) => ['sys-hit-protein', 'sys-stretching', 'custom-evening-walk'].includes(key))
+    store.update(dailyLogConfigs, clientId, { ...withHabits(log, given as never), is_customized: true })
+  }
+
+  for (const [weeks, value] of [
+    [1, 'Slept badly before the exams. Kept the volume, took a set off the squats.'],
+    [5, 'First week with the new calories: hungry in the evening, so 30 g more carbs went to dinner.'],
+  ] as const) {
+    const week_start_date = shiftIsoDate(mondayOf(practice), -7 * weeks)
+    store.insert(weekNotes, { org_id: orgId, client_id: clientId, week_start_date, column_key: 'notes', value })
+  }
+  for (const days of [-9, -65]) addPhotos(practice, person, dayOf(practice, days), files)
+}
+
+function mondayOf({ today }: Practice) {
+  return shiftIsoDate(toIsoDate(today), -((today.getDay() + 6) % 7))
+}
+
+function addPhotos({ store, orgId }: Practice, person: SeededPerson, day: string, files: Practice['files']) {
+  for (const [pose, shade] of [
+    ['front', 210],
+    ['side', 195],
+    ['back', 180],
+  ] as const) {
+    const bytes = makePicture(240, 320, [shade, shade - 20, shade - 35], [90, 100, shade - 40])
+    const picture = files.save(
+      store,
+      { name: `${pose}.png`, type: 'image/png', bytes },
+      { org_id: orgId, folder: 'progress' },
+    )
+    store.insert(mediaEntries, {
+      org_id: orgId,
+      client_id: person.clientId,
+      media_type: 'photo',
+      storage_path: files.publicUrl(picture),
+      pose_id: null,
+      recorded_date: day,
+      source_type: 'manual',
+      source_id: null,
+    })
+  }
+}
+
+/** A daily number of her own, and cardio as a single number. */
+function seedWalker(practice: Practice, person: SeededPerson) {
+  const { store, orgId } = practice
+  const target = cardio(150, null, null)
+  changeTargets(practice, person, [
+    { kind: 'cardio', day: person.startDay, values: null, source: 'initial' },
+    { kind: 'cardio', day: shiftIsoDate(person.startDay, 21), values: target },
+  ])
+  store.update(clients, person.clientId, cardioFields(target))
+  const fruit: Omit<ClientGoal, 'id'> = {
+    org_id: orgId,
+    client_id: person.clientId,
+    source_type: 'custom',
+    source_key: customGoalKey('Fruit'),
+    name: 'Fruit',
+    unit: 'pieces',
+    goal_value: 2,
+    goal_operator: 'gte',
+    goal_max_value: null,
+    emoji: '🎯',
+  }
+  store.insert(clientGoals, fruit)
+  addMilestones(practice, person, [['Walking week in Tyrol', dayOf(practice, 61)]])
+}
+
+/** More steps than the others, and a weight to reach. */
+function seedLifter(practice: Practice, person: SeededPerson) {
+  const steps = { min: 10_000, max: 13_000 }
+  changeTargets(practice, person, [
+    { kind: 'steps', day: person.startDay, values: { min: 8000, max: 12_000 }, source: 'initial' },
+    { kind: 'steps', day: shiftIsoDate(person.startDay, 70), values: steps },
+  ])
+  const core_vitals_json = { enabled: ['sys-steps', 'sys-sleep'], targets: { 'sys-steps': steps } }
+  practice.store.update(clients, person.clientId, { core_vitals_json })
+  addWeightGoal(practice, person, -10, dayOf(practice, 40))
+  addMilestones(practice, person, [['Fortieth birthday', dayOf(practice, 33)]])
+}
+
+/** Eats by feel now. */
+function endNutritionGoal(practice: Practice, person: SeededPerson) {
+  const day = dayOf(practice, -20)
+  changeTargets(practice, person, [{ kind: 'nutrition', day, values: null, source: 'goal_removed' }])
+}
