@@ -79,10 +79,11 @@ export function seedForms(practice: Practice) {
 function leaveSomeOpen(practice: Practice) {
   const { store, orgId, ownerId, today } = practice
   const hoursAgo = (hours: number) => new Date(today.getTime() - hours * 3_600_000).toISOString()
+  const placeOf = new Map(practice.people.map(({ clientId }, index) => [clientId, index]))
   const received = (from: number, to: number) =>
     store
       .list(formSubmissions, { org_id: orgId, submitted_at: { from: hoursAgo(to), to: hoursAgo(from) } })
-      .sort((a, b) => a.submitted_at.localeCompare(b.submitted_at))[0]
+      .sort((a, b) => placeOf.get(b.client_id!)! - placeOf.get(a.client_id!)!)[0]
   const [fresh, older, late] = [received(0, 23), received(25, 71), received(73, 150)]
   practice.openCheckIns = new Map(
     [fresh, older, late].flatMap((one) => (one ? [[one.id, { hasDraft: one === older }] as const] : [])),

@@ -66,7 +66,7 @@ const Photos = ({ urls, onOpen }: { urls: string[]; onOpen: AnswerValueProps['on
           title="Open photo"
           aria-label={`Open photo ${index + 1} of ${urls.length}`}
           onClick={() => onOpen?.(urls, index)}
-          className="block size-20 overflow-hidden rounded-control border bg-muted phone:size-24"
+          className="block h-26 w-20 overflow-hidden rounded-control border bg-muted phone:h-30 phone:w-23"
         >
           <img src={url} alt="" loading="lazy" className="size-full object-cover" />
         </button>

@@ -79,9 +79,9 @@ function Answer({ question, answer, fromDailyLog, compact, onOpenPhoto, onNote, 
         compact ? 'py-1.5 md:grid-cols-1!' : 'py-3',
       )}
     >
-      <dt className="wrap-anywhere text-dense text-muted-foreground leading-5">
+      <dt className="wrap-anywhere flex flex-wrap content-start items-center gap-x-1.5 gap-y-0.5 text-dense text-muted-foreground leading-5">
         {questionLabel(question)}
-        {fromDailyLog && !isEmpty && <Badge className="ml-1.5">from Daily Log</Badge>}
+        {fromDailyLog && !isEmpty && <Badge>from Daily Log</Badge>}
       </dt>
       <dd className="min-w-0 leading-5 max-md:col-start-1">
         <AnswerValue question={question} answer={answer} onOpenPhoto={onOpenPhoto} />

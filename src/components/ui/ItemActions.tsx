@@ -14,6 +14,8 @@ export interface ItemAction {
   disabled?: boolean
   /** Puts a field on the page that takes the focus: runs once the menu has closed and given it back. */
   opensField?: boolean
+  /** On the row of a phone's sheet. */
+  'data-testid'?: string
   onClick: () => void
 }
 

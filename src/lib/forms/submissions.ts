@@ -45,5 +45,7 @@ export function answerAsText({ answer, question }: Pick<ShownAnswer, 'answer' | 
   if (answer === null || answer === undefined) return ''
   const isObject = typeof answer === 'object' && !(question && Array.isArray(answer))
   if (isObject) return JSON.stringify(answer)
-  return question ? formatAnswerValue(answer, question) : String(answer)
+  if (!question) return String(answer)
+  const text = formatAnswerValue(answer, question)
+  return question.type === 'number' && question.unit ? `${text} ${question.unit}` : text
 }

@@ -57,14 +57,22 @@ export default function CheckIns() {
     )
   }
 
-  const list = <CheckInList key={tab} checkIns={checkIns} />
+  const list = (
+    <div data-testid={tab === 'inbox' ? 'list-to-answer' : 'list-done'}>
+      <CheckInList key={tab} checkIns={checkIns} />
+    </div>
+  )
   return (
     <div
       className={cn('flex flex-col gap-4 phone:gap-3', isSideBySide && 'h-[calc(100dvh-var(--page-chrome))] min-h-96')}
     >
       <PageHeader
         title="Check-ins"
-        subtitle={checkIns.list.data ? `${counts[tab]} ${counted} · newest first` : '\u00a0'}
+        subtitle={
+          <span data-testid="checkins-subtitle">
+            {checkIns.list.data ? `${counts[tab]} ${counted} · newest first` : '\u00a0'}
+          </span>
+        }
         actions={
           !isPhone && (
             <Button asChild variant="outline">
@@ -78,8 +86,9 @@ export default function CheckIns() {
         className={RISING}
       />
       {isPhone ? (
-        <div className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
+        <div data-testid="mobile-checkins" className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
           <ChipRow
+            data-testid="mobile-checkins-chips"
             trailing={<CheckInsMoreMenu count={shown.length} onMarkAll={canMarkAll ? markAllReviewed : undefined} />}
           >
             {TABS.map(({ value, label }) => (
@@ -96,7 +105,7 @@ export default function CheckIns() {
               </Chip>
             ))}
           </ChipRow>
-          <MobileSearchField value={search} onChange={setSearch} placeholder={placeholder} />
+          <MobileSearchField testId="mobile-checkins-search" value={search} onChange={setSearch} placeholder={placeholder} />
           <Card className="overflow-hidden">{list}</Card>
         </div>
       ) : (

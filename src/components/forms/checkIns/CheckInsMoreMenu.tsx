@@ -31,6 +31,7 @@ export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAl
             label: 'Manage check-in forms',
             sublabel: 'The forms of the Check-in category',
             icon: <ClipboardList />,
+            'data-testid': 'mobile-checkins-manage-forms',
             onClick: () => navigate(CHECK_IN_FORMS_PATH),
           },
           ...(onMarkAll
@@ -41,6 +42,7 @@ export function CheckInsMoreMenu({ count, onMarkAll }: { count: number; onMarkAl
                   icon: <CheckCheck />,
                   tone: 'success' as const,
                   disabled: isMarking,
+                  'data-testid': 'mobile-checkins-mark-all',
                   onClick: onMarkAll,
                 },
               ]
