@@ -53,7 +53,7 @@ export function ProgramVolumePanel({ workouts, variant = 'card' }: ProgramVolume
     >
       <BarChart3 className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <span className="font-medium">Program Volume</span>
-      <Badge className="max-md:hidden">{summary}</Badge>
+      <Badge className={variant === 'inline' ? 'max-xl:hidden' : 'max-md:hidden'}>{summary}</Badge>
       <ChevronDown
         aria-hidden
         className={cn('ml-auto size-4 text-muted-foreground transition-transform', isOpen && 'rotate-180')}

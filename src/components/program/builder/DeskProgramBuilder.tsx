@@ -70,7 +70,8 @@ function Header({ builder, onBack }: DeskProgramBuilderProps) {
       </Button>
       <Button busy={isSaving} onClick={editor.handleSave}>
         <Save />
-        Save<span className="max-lg:hidden"> Program</span>
+        <span className="lg:hidden">Save</span>
+        <span className="max-lg:hidden">Save Program</span>
       </Button>
       <DropdownMenu>
         <DropdownMenuTrigger asChild>
