@@ -3,7 +3,7 @@ import { type ComponentProps, type ReactNode, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { WidgetCard } from '@/components/ui/WidgetCard'
 import { useDailyDataController } from '@/hooks/daily-data/useDailyDataController'
-import { usePhoneLayout } from '@/hooks/layout'
+import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
 import { widgetCardHeight } from '@/lib/progress/board'
 import { DailyDataLayoutBadge } from './columns/DailyDataLayoutBadge'
 import { DailyDataSheet } from './DailyDataSheet'
@@ -37,6 +37,7 @@ export function DailyDataWidget({
 }: DailyDataWidgetProps) {
   const ctrl = useDailyDataController(clientId, orgId)
   const isPhone = usePhoneLayout()
+  const isTouch = useMediaQuery('(pointer: coarse)')
   const [isMenuOpen, setIsMenuOpen] = useState(false)
   const card = { ...chrome, title: 'Daily Data', icon: <Sheet />, tone: 'steps' as const }
   return (
@@ -67,7 +68,10 @@ export function DailyDataWidget({
       ) : (
         <WidgetCard
           {...card}
-          cardHeight={widgetCardHeight('daily', size)}
+          // Rows for fingers are higher than the board's cards.
+          {...(isTouch
+            ? { expandedHeight: 'auto' }
+            : { cardHeight: widgetCardHeight('daily', size), scrollBody: true })}
           titleActions={<DailyDataLayoutBadge ctrl={ctrl} onClick={() => ctrl.setColumnsOpen('card')} />}
           headerActions={editing ? editControls : <DailyDataWeekNav ctrl={ctrl} />}
           onMaximize={ctrl.openSheet}

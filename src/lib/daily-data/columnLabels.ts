@@ -86,7 +86,8 @@ export function shortColumnLabel(key: string, label: string): string {
     if ([...words, word].join(' ').length > LONGEST_CUT) break
     words.push(word)
   }
-  while (words.length > 1 && STOP_WORDS.includes(words.at(-1)!.toLowerCase())) words.pop()
+  const isUseful = (word: string) => /[\p{L}\p{N}]/u.test(word) && !STOP_WORDS.includes(word.toLowerCase())
+  while (words.length > 1 && !isUseful(words.at(-1)!)) words.pop()
   return words.join(' ')
 }
 

@@ -73,6 +73,7 @@ describe('columns', () => {
     ['Time spent in the sun', 'Time spent'],
     ['Σωματικήδραστηριότητα σήμερα', 'Σωματικήδραστηριότητα'],
     ['Coffee today?', 'Coffee today'],
+    ['Stretching / Mobility', 'Stretching'],
     ['?!', 'custom-1'],
   ])('%s is titled %s', (label, short) => expect(shortColumnLabel('custom-1', label)).toBe(short))
 

@@ -36,7 +36,7 @@ export function DailyDataColumnsEditor({
         data-testid="dd-columns"
         aria-label="Columns"
         onOpenAutoFocus={(event) => event.preventDefault()}
-        className="flex max-h-[min(640px,80dvh,var(--radix-popover-content-available-height))] w-90 max-w-[calc(100vw-32px)] flex-col gap-2.5 overflow-hidden p-3"
+        className="flex max-h-[min(640px,80dvh,var(--radix-popover-content-available-height))] w-90 max-w-[calc(100vw-32px)] flex-col gap-2 overflow-hidden p-3"
       >
         <ColumnsEditor ctrl={ctrl} onClose={() => onOpenChange(false)} />
       </PopoverContent>
@@ -69,7 +69,7 @@ function ColumnsEditor({ ctrl, onClose }: { ctrl: DailyDataController; onClose: 
           <X />
         </Button>
       </div>
-      <p className="shrink-0 text-caption text-muted-foreground">
+      <p className="shrink-0 text-caption text-muted-foreground leading-4">
         {isCustom
           ? `Changes apply to ${first} only.`
           : `Changing anything here gives ${first} a custom layout. Your default stays as it is.`}{' '}
@@ -102,12 +102,12 @@ function ColumnsEditor({ ctrl, onClose }: { ctrl: DailyDataController; onClose: 
           />
         ))}
       </div>
-      <p data-testid="dd-layout-sentence" className="shrink-0 text-caption text-muted-foreground">
+      <p data-testid="dd-layout-sentence" className="shrink-0 text-caption text-muted-foreground leading-4">
         {isCustom
           ? `${first} has a custom layout. Keep it for ${first}, or use it for every client.`
           : `${first} follows your default layout.`}
       </p>
-      <div className="flex shrink-0 flex-wrap gap-1.5">
+      <div className="flex shrink-0 flex-wrap gap-1.5 *:px-2 *:text-caption">
         <Button
           size="sm"
           variant="outline"

@@ -44,7 +44,7 @@ export const DailyDataColumnHeader = memo(function DailyDataColumnHeader({
         title={`${col.label}${draggable ? ' · drag to move inside its group' : ''}`}
         aria-pressed={selected}
         onClick={() => onSelect(col.key)}
-        className="flex min-h-11 w-full flex-col items-center justify-center py-1 leading-4"
+        className="flex min-h-11 w-full flex-col items-center justify-center py-0.5 leading-4"
       >
         <span className="font-semibold text-dense">{col.shortLabel}</span>
         {(col.unit || target) && (
@@ -58,7 +58,7 @@ export const DailyDataColumnHeader = memo(function DailyDataColumnHeader({
             )}
           </span>
         )}
-        {logSource && <span className="text-micro text-muted-foreground">{logSource}</span>}
+        {logSource && <span className="text-micro text-muted-foreground leading-3">{logSource}</span>}
       </button>
     </th>
   )

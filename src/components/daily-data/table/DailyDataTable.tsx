@@ -57,7 +57,10 @@ export function DailyDataTable({ ctrl, mode, weeks, visibleCols, isMeasured = fa
 
   return (
     <DndContext sensors={sensors} collisionDetection={closestCenter} onDragEnd={handleDragEnd}>
-      <table className={cn('dd-table', className)} data-testid={isMeasured ? undefined : `dd-table-${mode}`}>
+      <table
+        className={cn('dd-table', isWeek && 'dd-week', className)}
+        data-testid={isMeasured ? undefined : `dd-table-${mode}`}
+      >
         <DailyDataTableHead
           ctrl={ctrl}
           slots={slots}

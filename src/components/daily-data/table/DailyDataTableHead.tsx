@@ -48,7 +48,7 @@ export function DailyDataTableHead(props: DailyDataTableHeadProps) {
                 aria-expanded={!isCollapsed}
                 title={isCollapsed ? `Show ${label}` : 'Collapse the group into one column'}
                 onClick={() => toggleGroupCollapse(group)}
-                className="inline-flex h-7 items-center gap-0.5 text-caption text-muted-foreground hover:text-foreground touch:h-11"
+                className="inline-flex h-6 items-center gap-0.5 text-caption text-muted-foreground hover:text-foreground touch:h-11"
               >
                 <ChevronRight className={cn('size-3', !isCollapsed && 'rotate-90')} />
                 {label}

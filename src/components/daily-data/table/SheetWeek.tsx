@@ -46,7 +46,7 @@ export const SheetWeek = memo(function SheetWeek({
             className="flex min-h-8 w-full items-center gap-1 text-left touch:min-h-11"
           >
             <ChevronRight className={cn('size-3.5 shrink-0 text-muted-foreground', !isCollapsed && 'rotate-90')} />
-            <span className={cn('flex gap-x-1.5', isPhone && 'flex-col leading-4')}>
+            <span className={cn('flex items-baseline gap-x-1.5', isPhone && 'flex-col items-start leading-4')}>
               <b className="font-semibold">WK {weekNumber(firstWeekStart, week)}</b>
               <span className="text-muted-foreground text-xs">{weekRangeText(week)}</span>
             </span>
