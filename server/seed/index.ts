@@ -6,6 +6,7 @@ import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedAssistant } from './assistant'
 import { seedChat, seedMissingCheckIns, seedStalledCut } from './chat'
+import { seedClientPages } from './clientPages'
 import { seedClients, seedTeam } from './clients'
 import { seedClientTags } from './clientTags'
 import { seedCoachWork } from './coachWork'
@@ -50,6 +51,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedLibrary,
   seedCoachWork,
   seedAssistant,
+  seedClientPages,
 ]
 
 interface FirstStart {

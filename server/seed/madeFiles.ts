@@ -66,6 +66,53 @@ export function makePdf(title: string, lines: string[]): Uint8Array {
   return Buffer.from(file, 'latin1')
 }
 
+/** Paragraphs as a Word document. */
+export function makeDocx(paragraphs: string[]): Uint8Array {
+  const types = 'http://schemas.openxmlformats.org/package/2006/content-types'
+  const links = 'http://schemas.openxmlformats.org/package/2006/relationships'
+  const main = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml'
+  const officeDocument = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships/officeDocument'
+  const words = 'http://schemas.openxmlformats.org/wordprocessingml/2006/main'
+  const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
+  const body = paragraphs.map((text) => `<w:p><w:r><w:t>${escaped(text)}</w:t></w:r></w:p>`).join('')
+  return makeZip({
+    '[Content_Types].xml': `<Types xmlns="${types}"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="${main}"/></Types>`,
+    '_rels/.rels': `<Relationships xmlns="${links}"><Relationship Id="r1" Type="${officeDocument}" Target="word/document.xml"/></Relationships>`,
+    'word/document.xml': `<w:document xmlns:w="${words}"><w:body>${body}</w:body></w:document>`,
+  })
+}
+
+/** Texts as the files of a ZIP archive, not compressed. */
+function makeZip(texts: Record<string, string>): Uint8Array {
+  const files: Buffer[] = []
+  const directory: Buffer[] = []
+  let offset = 0
+  for (const [path, text] of Object.entries(texts)) {
+    const name = Buffer.from(path)
+    const data = Buffer.from(text)
+    // Version, flags, method, time and date; then checksum, both sizes and the length of the name.
+    const facts = Buffer.alloc(26)
+    facts.writeUInt16LE(20, 0)
+    facts.writeUInt32LE(crc32(data), 10)
+    facts.writeUInt32LE(data.length, 14)
+    facts.writeUInt32LE(data.length, 18)
+    facts.writeUInt16LE(name.length, 22)
+    const place = Buffer.alloc(14)
+    place.writeUInt32LE(offset, 10)
+    files.push(Buffer.from('PK\x03\x04', 'latin1'), facts, name, data)
+    directory.push(Buffer.from('PK\x01\x02\x14\x00', 'latin1'), facts, place, name)
+    offset += 4 + facts.length + name.length + data.length
+  }
+  const entries = Buffer.concat(directory)
+  const end = Buffer.alloc(22)
+  end.write('PK\x05\x06', 'latin1')
+  end.writeUInt16LE(Object.keys(texts).length, 8)
+  end.writeUInt16LE(Object.keys(texts).length, 10)
+  end.writeUInt32LE(entries.length, 12)
+  end.writeUInt32LE(offset, 16)
+  return Buffer.concat([...files, entries, end])
+}
+
 const SAMPLE_RATE = 8000
 
 /** A soft tone that rises and falls like a voice, as WAV. */
