@@ -49,7 +49,11 @@ export const HintedIcon = ({ text, icon, className }: { text: string; icon: Reac
 export function CategoryBadge({ category }: { category: string }) {
   const key = category || 'other'
   const meta = key in FOOD_CATEGORY_META ? FOOD_CATEGORY_META[key as keyof typeof FOOD_CATEGORY_META] : undefined
-  return <Badge className={cn('shrink', meta?.color)}>{meta?.label ?? humanizeKey(key)}</Badge>
+  return (
+    <Badge className={cn('h-auto min-h-5.5 shrink whitespace-normal py-0.5 leading-tight', meta?.color)}>
+      {meta?.label ?? humanizeKey(key)}
+    </Badge>
+  )
 }
 
 export const macroGroupStyle = (group: string | null | undefined) =>

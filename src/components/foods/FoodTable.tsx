@@ -4,7 +4,7 @@ import { Card } from '@/components/ui/Card'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { Hint } from '@/components/ui/Tooltip'
-import { usePhoneLayout } from '@/hooks/layout'
+import { useElementWidth } from '@/hooks/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import { foodRowMacros, tableServingLabel } from '@/lib/foods/foodTable'
 import type { FoodSource, NormalizedFood } from '@/lib/foods/records'
@@ -26,15 +26,18 @@ interface FoodTableProps {
   onAction: (action: FoodAction, food: NormalizedFood) => void
 }
 
+/** Below this width the columns would squeeze the names, and each row tells everything in one cell. */
+const COLUMNS_FIT = 720
 const COLUMNS = ['Food Name', 'State', 'Category', 'Macro', 'Serving', 'Macros']
 
 export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTableProps) {
-  const isPhone = usePhoneLayout()
-  const columns = isPhone ? COLUMNS.slice(0, 1) : COLUMNS
+  const [ref, width] = useElementWidth()
+  const isNarrow = width > 0 && width < COLUMNS_FIT
+  const columns = isNarrow ? COLUMNS.slice(0, 1) : COLUMNS
   const columnCount = columns.length + 2
   return (
-    <Card className="overflow-hidden">
-      <Table>
+    <Card ref={ref} className="overflow-hidden">
+      <Table className="[&_td]:px-2 [&_th]:px-2">
         <TableHeader>
           <TableRow>
             <TableHead className="w-10 pr-0">
@@ -64,7 +67,7 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
               </TableCell>
             </TableRow>
           )}
-          {!isLoading && foods.map((food) => <FoodRow key={food.id} food={food} isPhone={isPhone} {...rowProps} />)}
+          {!isLoading && foods.map((food) => <FoodRow key={food.id} food={food} isNarrow={isNarrow} {...rowProps} />)}
         </TableBody>
       </Table>
     </Card>
@@ -73,17 +76,17 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
 
 type FoodRowProps = Pick<FoodTableProps, 'carbBasis' | 'isTogglingPreferred' | 'onAction'> & {
   food: NormalizedFood
-  isPhone: boolean
+  isNarrow: boolean
 }
 
-const FoodRow = memo(function FoodRow({ food, isPhone, carbBasis, isTogglingPreferred, onAction }: FoodRowProps) {
+const FoodRow = memo(function FoodRow({ food, isNarrow, carbBasis, isTogglingPreferred, onAction }: FoodRowProps) {
   const name = (
-    <span className="flex items-center gap-1.5">
+    <span className="flex items-start gap-1.5 [&>[role=img]]:mt-0.5">
+      <FoodSourceBadge isPlatform={food.isPlatform} sourceJson={food.sourceJson} />
       {/* The click reaches the row, which opens; the button brings the keyboard. */}
       <button type="button" className="wrap-anywhere min-w-0 rounded-sm text-left font-medium phone:text-roomy">
         {food.name}
       </button>
-      <FoodSourceBadge isPlatform={food.isPlatform} sourceJson={food.sourceJson} />
     </span>
   )
   const category = <CategoryBadge category={food.category} />
@@ -93,7 +96,7 @@ const FoodRow = memo(function FoodRow({ food, isPhone, carbBasis, isTogglingPref
       <QuietCell className="pr-0">
         <PreferredStar food={food} disabled={isTogglingPreferred} onToggle={() => onAction('preferred', food)} />
       </QuietCell>
-      {isPhone ? (
+      {isNarrow ? (
         <TableCell className="py-2">
           {name}
           <span className="mt-1 flex flex-wrap items-center gap-x-2 gap-y-1">
@@ -106,7 +109,7 @@ const FoodRow = memo(function FoodRow({ food, isPhone, carbBasis, isTogglingPref
         </TableCell>
       ) : (
         <>
-          <TableCell className="min-w-44">
+          <TableCell className="min-w-40">
             {name}
             <FoodTagChips tags={food.tags} category={food.category} />
           </TableCell>

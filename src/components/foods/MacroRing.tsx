@@ -59,7 +59,7 @@ export function MacroRing({ calories, protein, carbs, fats, size = 'sm', emoji }
         dy="0.35em"
         textAnchor="middle"
         fontSize={diameter * (hasEmoji ? 0.42 : size === 'lg' ? 0.24 : 0.3)}
-        className="fill-foreground font-semibold tabular-nums"
+        className="fill-foreground font-semibold"
       >
         {hasEmoji ? emoji : formatRingCalories(shown)}
       </text>

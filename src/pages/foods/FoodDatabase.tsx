@@ -141,7 +141,7 @@ export default function FoodDatabase() {
 
       <div className="flex items-start gap-4">
         {isWide && !isPhone && (
-          <aside className="sticky top-4 max-h-[calc(100dvh-2rem)] w-60 shrink-0 overflow-y-auto overscroll-contain">
+          <aside className="sticky top-4 max-h-[calc(100dvh-2rem)] w-52 shrink-0 overflow-y-auto overscroll-contain">
             <FoodFilterPanel {...panel} />
           </aside>
         )}
