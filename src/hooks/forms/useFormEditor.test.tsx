@@ -1,0 +1,76 @@
+// @vitest-environment jsdom
+import { act, screen, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
+import type { FormField, FormStructure } from '@/lib/forms/structure'
+import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { useFormEditor } from './useFormEditor'
+
+const WEIGHT = { id: 'weight', type: 'number', label: 'Weight' }
+
+async function openForm(fields_json: Partial<FormField>[] = [WEIGHT]) {
+  const { owner, orgId } = practice()
+  const { id } = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in', fields_json })).data
+  const { result } = await renderHookWithServer(owner, () => useFormEditor(id))
+  await waitFor(() => expect(result.current.isReady).toBe(true))
+  const stored = async () => (await owner.get(`/forms/${id}`)).data as { status: string; fields_json: FormStructure }
+  const relabel = (label: string) => act(() => result.current.builder.updateField('weight', { label }))
+  return { owner, orgId, id, editor: result, stored, relabel }
+}
+
+test('what is typed during a save stays, unsaved, and no refetch takes it away', async () => {
+  const { owner, id, editor, stored, relabel } = await openForm()
+  relabel('First')
+  const release = network.hold('PATCH /forms/:id')
+  const saving = editor.current.save()
+  await waitFor(() => expect(editor.current.isSaving).toBe(true))
+  relabel('Second')
+  release()
+  expect(await saving).toBe(true)
+  await screen.findByText('Form saved')
+  expect((await stored()).fields_json.fields[0]!.label).toBe('First')
+
+  await owner.patch(`/forms/${id}`, { fields_json: [{ ...WEIGHT, label: 'Elsewhere' }] })
+  await act(() => queryClient.refetchQueries({ queryKey: ['forms', id] }))
+  expect(editor.current.builder).toMatchObject({ isDirty: true, fields: [{ label: 'Second' }] })
+  expect(await editor.current.save()).toBe(true)
+  expect((await stored()).fields_json.fields[0]!.label).toBe('Second')
+  await waitFor(() => expect(editor.current.builder).toMatchObject({ isDirty: false, fields: [{ label: 'Second' }] }))
+})
+
+test('a save that fails says so and leaves everything unsaved', async () => {
+  const { editor, relabel } = await openForm()
+  relabel('First')
+  const reconnect = network.offline()
+  expect(await editor.current.save()).toBe(false)
+  await screen.findByText('Failed to save form')
+  expect(editor.current.builder.isDirty).toBe(true)
+  reconnect()
+  expect(await editor.current.save()).toBe(true)
+  await waitFor(() => expect(editor.current.builder.isDirty).toBe(false))
+})
+
+test('publishing takes unsaved questions along, with one metric for questions that share it', async () => {
+  const { owner, orgId, editor, stored, relabel } = await openForm()
+  relabel(' ')
+  await act(() => editor.current.setFormStatus('active'))
+  await screen.findByText(/^Not published\. Fix this question first\./)
+  expect(network.sent('PATCH /forms/:id')).toHaveLength(0)
+
+  const pending = { metricId: 'custom-1', _newMetric: { name: 'Mood', unit: '', input_type: 'number' as const } }
+  act(() => {
+    editor.current.builder.updateField('weight', { label: 'Mood', ...pending })
+    editor.current.builder.duplicateField('weight')
+  })
+  await act(() => editor.current.setFormStatus('active'))
+  expect(network.sent('PATCH /forms/:id')).toHaveLength(1)
+  const { status, fields_json } = await stored()
+  expect(status).toBe('active')
+  expect(fields_json.fields.map((field) => [field.metricId, '_newMetric' in field])).toEqual([
+    ['custom-1', false],
+    ['custom-1', false],
+  ])
+  const metrics = (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  expect(metrics.filter((metric: { key: string }) => metric.key === 'custom-1')).toHaveLength(1)
+  await waitFor(() => expect(editor.current.builder.isDirty).toBe(false))
+})
