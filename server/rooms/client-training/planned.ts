@@ -1,4 +1,6 @@
+import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import { type SessionOverrides, sessionOverrides } from '@/lib/program/progressions/sessionOverrides'
 import type { PlannedVolume } from '@/lib/training-log/statistics'
 import { workoutStats } from '@/lib/workout/counts'
 import { normalizeSections } from '@/lib/workout/sections'
@@ -9,7 +11,7 @@ import type { Store } from '../../store'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
-import { progressionValues } from '../program/progressions'
+import { hasProgressions, progressionValues } from '../program/progressions'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
@@ -69,7 +71,7 @@ export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], p
       .map((session): Planned => {
         const running = plans.find(({ plan }) => plan.id === session.client_plan_id)
         const workout_session_id = session.source_workout_session_id
-        const index = running && columnOf(running, week, workout_session_id)
+        const index = running && columnOf(running, week, session)
         return {
           workout_session_id,
           overrides: index ? changed(running.owner, workout_session_id, index) : {},
@@ -80,12 +82,32 @@ export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], p
   })
 }
 
-/** The week or cycle whose progressions count for a workout in a calendar week. */
-function columnOf(running: RunningPlan, week: Week, workoutId: string): number | null {
-  const { owner } = running
+/** The week or cycle whose progressions count for a workout on a day of the plan. */
+function columnOf(running: Pick<RunningPlan, 'plan' | 'owner'>, week: Week, session: ClientSessionRow): number | null {
   const programWeek = weekOfPlan(running, week)
-  if (owner.basis === 'week' || !programWeek) return programWeek
-  return (owner.weeksOf.get(workoutId) ?? []).filter((one) => one <= programWeek).length
+  if (running.owner.basis === 'week' || !programWeek) return programWeek
+  return running.owner.turnOfSession?.get(session.id) ?? null
+}
+
+/** What progressions change of the workouts on these days, as each day's session carries it. */
+export function overridesOfSessions(store: Store, sessions: ClientSessionRow[]): Map<string, SessionOverrides> {
+  const overrides = new Map<string, SessionOverrides>()
+  for (const [planId, own] of groupBy(sessions, (session) => session.client_plan_id)) {
+    const plan = planId && store.get(clientPlans, planId)
+    if (!plan || !hasProgressions(store, plan.id, plan.progression_basis ?? 'week')) continue
+    const owner = planAsOwner(store, plan)
+    const ids = [...new Set(own.map((session) => session.source_workout_session_id))]
+    const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+    const values = new Map(ids.map((id) => [id, progressionValues(store, owner.id, id, owner.basis)]))
+    for (const session of own) {
+      const { id, scheduled_date: day, source_workout_session_id: workoutId } = session
+      const column = columnOf({ plan, owner }, { week_start: day, week_end: day }, session)
+      const changed =
+        column && sessionOverrides(known.get(workoutId)?.content_json?.sections, values.get(workoutId)![column])
+      if (changed) overrides.set(id, changed)
+    }
+  }
+  return overrides
 }
 
 type ChangedSets = ReturnType<typeof changedSets>

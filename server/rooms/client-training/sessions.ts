@@ -9,6 +9,7 @@ import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
+import { overridesOfSessions } from './planned'
 import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
 
 const isDone = (store: Store, session: ClientSessionRow) =>
@@ -94,6 +95,11 @@ route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
     { ...place, client_plan_id: ifGiven(client_plan_id), scheduled_date: days },
     { order: ['scheduled_date', 'created_at'] },
   )
+  const overrides = overridesOfSessions(call.store, found as ClientSessionRow[])
+  found = found.map((session) => {
+    const own = overrides.get(session.id)
+    return own ? { ...session, metadata_json: { ...session.metadata_json, overrides: own } } : session
+  })
   if (with_logs) {
     const logs = call.store.list(workoutLogs, { ...place, log_date: days })
     const elsewhere = call.store.list(workoutLogs, { client_session_id: found.map((session) => session.id) })

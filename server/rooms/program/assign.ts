@@ -1,5 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { z } from 'zod'
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
@@ -15,7 +16,10 @@ import type { Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
 import { type ClientPlanRow, clientPlans, restDays } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
+import { formAssignments, forms } from '../forms/records'
+import { currentCheckIn, planSingleForm } from '../forms/schedule'
 import { weekStartOfClient } from '../goals/targets'
+import { settingsOf } from '../settings/orgSettings'
 import { workoutsIn } from '../workout/records'
 import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
@@ -83,7 +87,7 @@ export function giveProgram(
     is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
   })
   const { workouts, bases } = copyPhases(store, plan, { ownerId: program.id, phases })
-  copyActivities(call, program, plan)
+  copyActivities(call, program, phases, plan)
   startPlan(call, plan, start_date, asked, placementsIn(program, phases, workouts))
   return { client_plan_id: plan.id, ...(!bases.has(progression_basis) && bases.size > 0 && noteOn(progression_basis)) }
 }
@@ -95,28 +99,39 @@ const noteOn = (basis: 'week' | 'cycle') => ({
       : 'The progressions of this program are set per week. Switch the client’s program to "Per week" to use them.',
 })
 
-/** The places of the program's calendar, with the copies of its workouts. */
+/** The places of the program's calendar, with the copies of its workouts. What lies beyond its last week is left out. */
 function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: Map<string, string>): Placement[] {
   const spans = phaseSpans(phases)
+  const end = lastWeekOf(phases)
   return (program.schedule_json ?? []).flatMap(({ workout_id, phase_id, week_index, day_index }) => {
     const workoutId = workouts.get(workout_id)
+    if (!workoutId || week_index > end) return []
     const lastWeek = Math.max(week_index, spans.find((span) => span.id === phase_id)?.lastWeek ?? 0)
-    return workoutId ? { workoutId, week: week_index, weekday: (day_index + 1) % 7, lastWeek } : []
+    return { workoutId, week: week_index, weekday: (day_index + 1) % 7, lastWeek }
   })
 }
 
-/** The program's other items: rest days of the plan, and tasks on the client's calendar. */
-function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow) {
+const lastWeekOf = (phases: ProgramPhaseRow[]) => phaseSpans(phases).at(-1)?.lastWeek ?? 0
+
+/** The program's other items: rest days of the plan, and tasks on the client's calendar. Each remembers its plan. */
+function copyActivities(call: Planner, program: ProgramRow, phases: ProgramPhaseRow[], plan: ClientPlanRow) {
   const { client_id, org_id } = plan
   const start = plan.start_date!
-  const weekStartsOn = weekStartOfClient(call.store, call.store.must(clients, client_id))
+  const client = call.store.must(clients, client_id)
+  const weekStartsOn = weekStartOfClient(call.store, client)
   for (const activity of call.store.list(programActivities, { program_id: program.id })) {
+    if (activity.week_index > lastWeekOf(phases)) continue
     const [firstDay] = programWeekRange(start, activity.week_index, weekStartsOn)
     const date = shiftIsoDate(firstDay, (activity.day_index + 1 - weekStartsOn + 7) % 7)
     if (date < start) continue
-    if (activity.activity_type === 'rest_day') {
+    const { activity_type } = activity
+    if (activity_type === 'rest_day') {
       const day = { client_plan_id: plan.id, client_id, org_id, date, reason: activity.title, is_mandatory: false }
       call.store.put(restDays, { ...day, id: `${plan.id}:${date}` })
+      continue
+    }
+    if (activity_type === 'checkin') {
+      askCheckIn(call, client, plan, date)
       continue
     }
     const config_json = configFor(activity, call.user?.id)
@@ -124,21 +139,53 @@ function copyActivities(call: Planner, program: ProgramRow, plan: ClientPlanRow)
     call.store.insert(scheduledActivities, {
       client_id,
       org_id,
-      activity_type: activity.activity_type,
+      client_plan_id: plan.id,
+      activity_type,
       scheduled_date: date,
       status: 'pending',
       config_json,
       recurrence_json: null,
+      created_by: call.user?.id ?? null,
     })
   }
 }
 
-/** Nothing for messages without a text, and for check-ins: those come from the client's own form assignments. */
+/** Asks the client's own check-in once more on a day, or the organisation's usual one, unless one is due by then anyway. */
+function askCheckIn({ store }: Planner, client: ClientRow, plan: ClientPlanRow, date: string) {
+  const isDue = store
+    .list(scheduledActivities, { client_id: client.id, scheduled_date: date })
+    .some((item) => item.activity_type === 'checkin')
+  const usual = settingsOf(store, client.org_id).defaultCheckInFormId
+  const form = store.get(forms, currentCheckIn(store, client.id)?.form_id ?? usual ?? '')
+  if (isDue || !form || form.org_id !== client.org_id) return
+  const assignment = store.insert(formAssignments, {
+    form_id: form.id,
+    client_id: client.id,
+    org_id: client.org_id,
+    one_off: true,
+    scheduled_date: date,
+    due_date: date,
+    check_in_day: null,
+    check_in_frequency: 'weekly',
+    status: 'pending',
+    starts_on: date,
+  })
+  planSingleForm(store, assignment)
+  for (const item of store.list(scheduledActivities, { source_assignment_id: assignment.id })) {
+    store.update(scheduledActivities, item.id, { client_plan_id: plan.id })
+  }
+}
+
+const BODY_METRICS = SYSTEM_METRICS.filter(
+  ({ category }) => category === 'body_composition' || category === 'body_measurements',
+).map(({ key }) => key)
+
+/** Nothing for messages without a text. */
 function configFor({ activity_type, title, config_json }: ProgramActivity, senderId: string | undefined) {
   const text = config_json.notes?.trim() || title || ''
   if (activity_type === 'cardio') return { note_text: text || 'Cardio' }
   if (activity_type === 'photos') return { pose_ids: [] }
-  if (activity_type === 'body_stats') return { metric_keys: ['sys-weight'] }
+  if (activity_type === 'body_stats') return { metric_keys: BODY_METRICS }
   if (activity_type !== 'auto_message' || !text) return null
   return { body: text, attachment_url: null, attachment_type: null, send_time: '09:00', sender_id: senderId ?? null }
 }

@@ -4,7 +4,6 @@ import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
-import { cyclesIn, weeksOfCycle } from '../../engines/cycles'
 import { invalid, notFound } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
@@ -57,7 +56,7 @@ export function fatigueOn(store: Store, owner: TrainingOwner) {
 function weeksOf(owner: TrainingOwner, mark: Pick<FatigueMark, 'number' | 'phase_id'>): number[] {
   if (!mark.phase_id) return [mark.number]
   const phase = owner.phases.find((one) => one.id === mark.phase_id)
-  return phase ? weeksOfCycle(phase, mark.number) : []
+  return phase?.cycles[mark.number - 1] ?? []
 }
 
 /** The marked weeks of an owner, each with its kind. */
@@ -100,7 +99,7 @@ function targetsOf(store: Store, owner: TrainingOwner, asked: FatigueRequest): T
   }
   const phase = owner.basis === 'cycle' ? owner.phases.find((one) => one.id === asked.block_id) : undefined
   const first = owner.basis === 'cycle' ? phase && asked.start_cycle : startWeek(owner, asked)
-  const last = phase ? cyclesIn(phase) : (owner.phases.at(-1)?.lastWeek ?? 0)
+  const last = phase ? phase.cycles.length : (owner.phases.at(-1)?.lastWeek ?? 0)
   if (!first || first > last) throw invalid('start_week', 'Outside this program')
 
   const existing = new Map(marksOf(store, owner).map((mark) => [mark.id, mark]))
@@ -148,7 +147,7 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
         name: phase.name,
         start_week: phase.firstWeek,
         end_week: phase.lastWeek,
-        cycles: cyclesIn(phase),
+        cycles: phase.cycles.length,
       })),
       entries: fatigueWeeks(call.store, owner),
       groups: [...groups.values()].map((group) => ({

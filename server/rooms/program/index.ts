@@ -1,14 +1,16 @@
 import { z } from 'zod'
 import { reachable } from '../../access'
 import { Reply, route } from '../../app'
+import { phaseSpans } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { freeForm, programWeek } from '../../fields'
+import { isFreeId } from '../../ids'
 import { bulkRemove, resource } from '../../resource'
 import type { Store } from '../../store'
 import { sessionsPerWeek } from '../client-training/plans'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
-import { copyWorkout, removeWorkout, workoutsIn } from '../workout/records'
+import { copyWorkout, removeWorkout, takeUpWaiting, workoutsIn } from '../workout/records'
 import { copyFatigue, forgetFatigue } from './fatigue'
 import { copyProgressions, forgetProgressions } from './progressions'
 import {
@@ -51,6 +53,13 @@ resource<ProgramRow>({
   write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
   notStored: ['phases', 'program_tags'],
+  // What two builders would overwrite of each other. Phases are records of their own.
+  revisions: ({ schedule_json, run_mode, sessions_per_week, progression_basis }) => [
+    schedule_json ?? [],
+    run_mode,
+    sessions_per_week,
+    progression_basis,
+  ],
 })
 
 function presentPrograms(store: Store, found: ProgramRow[]) {
@@ -138,6 +147,12 @@ route('POST', '/programs/:id/duplicate', 'can_edit_training', (call) => {
 
 tagsOfOne('/programs', programs)
 
+/** The phase in whose weeks something lies. */
+const phaseInWeek = (store: Store, programId: string, week: number) =>
+  phaseSpans(store.list(programPhases, { program_id: programId }, { order: 'order_index' })).find(
+    ({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek,
+  )?.id
+
 resource<ProgramPhaseRow>({
   path: '/programs/:program_id/phases',
   of: programPhases,
@@ -151,6 +166,9 @@ resource<ProgramPhaseRow>({
   order: 'order_index',
   only: ['list', 'create', 'update', 'remove'],
   write: 'can_edit_training',
+  afterWrite: (phase, { store }, before) => {
+    if (!before) takeUpWaiting(store, phase)
+  },
   beforeRemove: (phase, { store }) => {
     removePhase(store, phase)
     store.removeWhere(programActivities, { program_id: phase.program_id, phase_id: phase.id })
@@ -173,8 +191,12 @@ resource<ProgramActivityRow>({
   write: 'can_edit_training',
   beforeWrite: (changes, { store }, before) => {
     const activity = { ...before, ...changes }
-    const phase = store.get(programPhases, activity.phase_id!)
-    if (phase?.program_id !== activity.program_id) throw invalid('phase_id', 'This phase does not exist any more.')
-    return changes
+    const isMoved = before && changes.week_index !== undefined && changes.phase_id === undefined
+    const phase_id = (isMoved && phaseInWeek(store, activity.program_id!, activity.week_index!)) || activity.phase_id!
+    const phase = store.get(programPhases, phase_id)
+    // A phase that the program has not saved yet has no record.
+    const isKnown = phase ? phase.program_id === activity.program_id : isFreeId(store, phase_id)
+    if (!isKnown) throw invalid('phase_id', 'This phase does not exist any more.')
+    return { ...changes, phase_id }
   },
 })

@@ -1,3 +1,4 @@
+import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { Right } from '@/lib/core/roles'
 import type { ProgressionBasis } from '@/lib/program/records'
@@ -5,7 +6,7 @@ import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import { type ProgramDates, phaseSpans } from '../../engines/calendar'
-import { DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
+import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
@@ -22,8 +23,10 @@ export interface TrainingOwner {
   phases: TrainingPhase[]
   /** Workouts follow one another without fixed days. */
   isInOrder: boolean
-  /** The program weeks in which a workout has its place on the calendar; one entry for each time. */
+  /** The program weeks in which a workout has its place on the calendar, in time; one entry for each time. */
   weeksOf: Map<string, number[]>
+  /** Of a plan's days: how many times the workout has come by then. */
+  turnOfSession?: Map<string, number>
   /** Only for a plan that has a start. */
   dates?: ProgramDates
 }
@@ -58,12 +61,17 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
     return week ? { workoutId: session.source_workout_session_id, week } : []
   })
   const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
+  const turnOfSession = new Map<string, number>()
+  for (const session of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
+    session.forEach((one, at) => turnOfSession.set(one.id, at + 1))
+  }
   return {
     ...describe(store, plan, phases, placed),
     kind: 'client_plan',
     id,
     org_id: plan.org_id,
     client_id: plan.client_id,
+    turnOfSession,
     ...(plan.start_date && { dates: { start: plan.start_date, weekStartsOn } }),
   }
 }
@@ -83,7 +91,9 @@ function describe(
 ) {
   const isInOrder = running.run_mode === 'in_order'
   const weeksOf = new Map<string, number[]>()
-  for (const { workoutId, week } of placed) weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
+  for (const { workoutId, week } of placed.toSorted((a, b) => a.week - b.week)) {
+    weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
+  }
   const all = workoutsIn(
     store,
     running.org_id,
@@ -91,10 +101,10 @@ function describe(
   )
   const trained = phaseSpans(phases).map((span): TrainingPhase => {
     const rotation = all.filter((workout) => workout.kept_in === span.id && !workout.is_optional).map(({ id }) => id)
-    const times = rotation.flatMap((id) => weeksOf.get(id) ?? [])
-    const onCalendar = times.length / Math.max(1, new Set(times).size)
-    const perWeek = isInOrder ? running.sessions_per_week : onCalendar
-    return { ...span, rotation, perWeek: perWeek || DEFAULT_PER_WEEK }
+    const perWeek = (isInOrder && running.sessions_per_week) || DEFAULT_PER_WEEK
+    const onCalendar = isInOrder ? [] : cyclesOnCalendar(rotation.map((id) => weeksOf.get(id) ?? []))
+    const cycles = onCalendar.length > 0 ? onCalendar : cyclesInOrder(span, rotation.length, perWeek)
+    return { ...span, rotation, perWeek, cycles }
   })
   return { basis: running.progression_basis ?? ('week' as const), phases: trained, isInOrder, weeksOf }
 }

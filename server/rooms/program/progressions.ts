@@ -2,7 +2,6 @@ import { z } from 'zod'
 import type { ProgressionBasis, ProgressionColumn, ProgressionValues } from '@/lib/program/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
-import { cyclesIn } from '../../engines/cycles'
 import { notFound } from '../../errors'
 import { collection, type Row, type Store } from '../../store'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -120,7 +119,7 @@ function columnsOf(store: Store, owner: TrainingOwner, workout: WorkoutRow): Pro
   const lastWeek = owner.phases.at(-1)?.lastWeek ?? 1
   const indexes =
     owner.basis === 'cycle'
-      ? count(1, weeks?.length ?? (phase ? cyclesIn(phase) : lastWeek))
+      ? count(1, (!owner.isInOrder && weeks?.length) || (phase?.cycles.length ?? lastWeek))
       : weeks && !owner.isInOrder
         ? [...new Set(weeks)].sort((a, b) => a - b)
         : count(phase?.firstWeek ?? 1, phase?.lastWeek ?? lastWeek)

@@ -88,7 +88,9 @@ route('GET', '/workout-sessions', (call) => {
   const place = phase || plan
   const found = place
     ? call.store.list(workouts, { org_id: orgId, ...(isLibrary ? { shelf: 'library' } : { kept_in: place }) })
-    : call.store.list(workouts, { org_id: orgId }).filter((workout) => !workout.client_id && !isRemoved(workout))
+    : call.store
+        .list(workouts, { org_id: orgId })
+        .filter((workout) => !workout.client_id && !isRemoved(workout) && workout.shelf !== 'waiting')
   const seen = clientsSeen(call, orgId)
   const wanted = found.filter(
     (workout) =>

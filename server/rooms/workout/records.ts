@@ -1,4 +1,6 @@
 import type { WorkoutSession, WorkoutSessionExercise } from '@/lib/workout/records'
+import { isFreeId } from '../../ids'
+import { job } from '../../jobs'
 import { collection, type Store, type Stored } from '../../store'
 import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { forgetExercisesUsed, noteExercisesUsed } from '../exercises/usage'
@@ -12,8 +14,11 @@ export type WorkoutRow = Stored<Omit<WorkoutSession, 'workout_session_tags' | 't
   client_id?: string | null
   /** Id of the phase or plan it belongs to. */
   kept_in: string | null
-  /** Where it lies when it belongs to neither. A removed one is stored for the days and logs that still point at it. */
-  shelf?: 'library' | 'removed' | null
+  /**
+   * Where it lies when it belongs to neither. A removed one is stored for the days and logs that still point at it; one
+   * that is waiting names a phase that its program has not saved yet.
+   */
+  shelf?: 'library' | 'removed' | 'waiting' | null
 }
 
 export const workouts = collection<WorkoutRow>('workouts', {
@@ -35,7 +40,7 @@ export const workoutExercises = collection<WorkoutExerciseRow>('workout_exercise
 
 type Place = Required<Pick<WorkoutRow, 'org_id' | 'kept_in' | 'shelf' | 'client_id'>>
 
-/** Where a workout belongs by the phase or plan that it names; nothing when there is no such phase or plan. */
+/** Where a workout belongs by the phase or plan that it names; nothing when there is and can be no such phase or plan. */
 export function placeOfWorkout(
   store: Store,
   { org_id, program_phase_id, client_plan_id }: Pick<WorkoutRow, 'org_id' | 'program_phase_id' | 'client_plan_id'>,
@@ -43,6 +48,9 @@ export function placeOfWorkout(
   if (program_phase_id) {
     const planPhase = store.get(clientPlanPhases, program_phase_id)
     const phase = planPhase ?? store.get(programPhases, program_phase_id)
+    if (!phase && isFreeId(store, program_phase_id)) {
+      return { org_id, kept_in: program_phase_id, shelf: 'waiting', client_id: null }
+    }
     return phase && { org_id: phase.org_id, kept_in: phase.id, shelf: null, client_id: planPhase?.client_id ?? null }
   }
   if (client_plan_id) {
@@ -50,6 +58,13 @@ export function placeOfWorkout(
     return plan && { org_id: plan.org_id, kept_in: plan.id, shelf: null, client_id: plan.client_id }
   }
   return { org_id, kept_in: null, shelf: 'library', client_id: null }
+}
+
+/** A phase has been saved: it takes up the workouts that its coach has made for it before. */
+export function takeUpWaiting(store: Store, phase: { id: string; org_id: string }) {
+  for (const workout of store.list(workouts, { org_id: phase.org_id, kept_in: phase.id })) {
+    if (workout.shelf === 'waiting') store.update(workouts, workout.id, { shelf: null })
+  }
 }
 
 /** The workouts of a phase or plan in their order. */
@@ -91,6 +106,19 @@ export function removeWorkout(store: Store, workout: WorkoutRow) {
 }
 
 export const isRemoved = (workout: WorkoutRow) => workout.shelf === 'removed'
+
+const WAITING_DAYS = 14
+
+/** A program that was left without saving leaves workouts behind. */
+export const removeLongWaiting = job({
+  name: 'Workouts of phases that were never saved',
+  everySeconds: 3600,
+  due: ({ store, now }) => {
+    const oldest = new Date(now.getTime() - WAITING_DAYS * 86_400_000).toISOString()
+    return store.list(workouts, { shelf: 'waiting' }).filter((workout) => workout.updated_at! < oldest)
+  },
+  each: ({ store }, workout) => removeWorkout(store, workout),
+})
 
 /** Library workouts are scheduled without a copy, so a day goes on with one that has left the library. */
 export const isGoneForClient = (workout: WorkoutRow | undefined) =>

@@ -29,6 +29,8 @@ export interface ScheduledActivity {
   order_index?: number | null
   /** "checkin" items: the form assignment behind them. */
   source_assignment_id?: string | null
+  /** The program that brought it along. */
+  client_plan_id?: string | null
 }
 
 /** An entry of the organisation's list, which holds the clients' workouts too. */
