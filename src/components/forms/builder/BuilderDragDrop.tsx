@@ -36,9 +36,10 @@ import { DropIndicatorContext } from './builderContext'
 
 export type AddQuestionsAt = (items: NewFormField[], place?: FormItemPosition, group?: NewGroupInfo) => void
 
+// One object each: with a new one every draggable would render again.
 /** Far enough that no click becomes a drag. */
-const DISTANCE = { distance: 6 }
-const HOLD = { delay: TOUCH_HOLD_DELAY_MS, tolerance: 8 }
+const PULLED = { activationConstraint: { distance: 6 } }
+const HELD = { activationConstraint: { delay: TOUCH_HOLD_DELAY_MS, tolerance: 8 } }
 
 /** The canvas is one drop area for the drag-and-drop kit, which scrolls it at its edges. What lies under the pointer is ours. */
 const CANVAS_ID = 'form-canvas'
@@ -80,9 +81,9 @@ export function BuilderDragDrop({ edits, onAdd, children }: BuilderDragDropProps
   const pointer = useRef<Point | null>(null)
   const add = useLatest(onAdd)
 
-  const hold = useSensor(TouchSensor, { activationConstraint: HOLD })
-  const mouse = useSensor(MouseSensor, { activationConstraint: DISTANCE })
-  const anyPointer = useSensor(PointerSensor, { activationConstraint: DISTANCE })
+  const hold = useSensor(TouchSensor, HELD)
+  const mouse = useSensor(MouseSensor, PULLED)
+  const anyPointer = useSensor(PointerSensor, PULLED)
   const touchSensors = useSensors(mouse, hold)
   const pointerSensors = useSensors(anyPointer)
   const [hasTouch] = useState(isTouchDevice)

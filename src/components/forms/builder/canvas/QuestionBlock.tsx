@@ -35,7 +35,10 @@ interface QuestionBlockProps {
 
 const ignore = () => undefined
 
-/** A question or text block on the canvas: a still picture of what the client meets. A click selects it. */
+/**
+ * A question or text block on the canvas: a still picture of what the client meets. A click selects it.
+ * The drag-and-drop kit renders every block anew when a drag begins and ends, so what is in it is memoised.
+ */
 export const QuestionBlock = memo(function QuestionBlock({
   field,
   actions,
@@ -43,7 +46,6 @@ export const QuestionBlock = memo(function QuestionBlock({
   canMoveUp,
   canMoveDown,
 }: QuestionBlockProps) {
-  const { edits, onDeleteField, onNudge } = actions
   const { id } = field
   const target: BuilderDropTarget = { kind: 'item', itemId: id }
   const { itemProps, handleProps, isDragging } = useCanvasItemDnd(
@@ -65,39 +67,61 @@ export const QuestionBlock = memo(function QuestionBlock({
       <DragHandle
         {...handleProps}
         itemName="question"
-        onNudge={(delta) => onNudge(id, delta)}
+        onNudge={(delta) => actions.onNudge(id, delta)}
         className="opacity-0 focus-visible:opacity-100 group-hover/question:opacity-100 touch:opacity-100"
       />
       <div className="min-w-0 flex-1">
         <QuestionContent field={field} isSelected={isSelected} />
       </div>
-      <div
-        data-keeps-selection
-        className={cn(
-          'absolute top-1.5 right-1.5 flex rounded-control bg-card opacity-0 shadow-hairline ring-1 ring-border focus-within:opacity-100 group-hover/question:opacity-100',
-          // A finger has no hover: the buttons stand above the selected question alone.
-          isSelected ? 'touch:static touch:h-fit touch:flex-col touch:opacity-100' : 'touch:hidden',
-        )}
-      >
-        <BlockButton label="Move up" disabled={!canMoveUp} onClick={() => onNudge(id, -1)}>
-          <ArrowUp />
-        </BlockButton>
-        <BlockButton label="Move down" disabled={!canMoveDown} onClick={() => onNudge(id, 1)}>
-          <ArrowDown />
-        </BlockButton>
-        <BlockButton label="Duplicate question" onClick={() => edits.duplicateField(id)}>
-          <Copy />
-        </BlockButton>
-        <BlockButton label="Delete question" onClick={() => onDeleteField(id)}>
-          <Trash2 />
-        </BlockButton>
-      </div>
+      <QuestionButtons {...{ id, actions, isSelected, canMoveUp, canMoveDown }} />
       <DropLine target={target} />
     </div>
   )
 })
 
-function QuestionContent({ field, isSelected }: { field: FormField; isSelected: boolean }) {
+interface QuestionButtonsProps extends Omit<QuestionBlockProps, 'field'> {
+  id: string
+}
+
+const QuestionButtons = memo(function QuestionButtons({
+  id,
+  actions: { edits, onNudge, onDeleteField },
+  isSelected,
+  canMoveUp,
+  canMoveDown,
+}: QuestionButtonsProps) {
+  return (
+    <div
+      data-keeps-selection
+      className={cn(
+        'absolute top-1.5 right-1.5 flex rounded-control bg-card opacity-0 shadow-hairline ring-1 ring-border focus-within:opacity-100 group-hover/question:opacity-100',
+        // A finger has no hover: the buttons stand above the selected question alone.
+        isSelected ? 'touch:static touch:h-fit touch:flex-col touch:opacity-100' : 'touch:hidden',
+      )}
+    >
+      <BlockButton label="Move up" disabled={!canMoveUp} onClick={() => onNudge(id, -1)}>
+        <ArrowUp />
+      </BlockButton>
+      <BlockButton label="Move down" disabled={!canMoveDown} onClick={() => onNudge(id, 1)}>
+        <ArrowDown />
+      </BlockButton>
+      <BlockButton label="Duplicate question" onClick={() => edits.duplicateField(id)}>
+        <Copy />
+      </BlockButton>
+      <BlockButton label="Delete question" onClick={() => onDeleteField(id)}>
+        <Trash2 />
+      </BlockButton>
+    </div>
+  )
+})
+
+const QuestionContent = memo(function QuestionContent({
+  field,
+  isSelected,
+}: {
+  field: FormField
+  isSelected: boolean
+}) {
   if (isLayoutBlock(field)) {
     return (
       <button type="button" aria-pressed={isSelected} className="block w-full text-left">
@@ -120,7 +144,7 @@ function QuestionContent({ field, isSelected }: { field: FormField; isSelected: 
       </div>
     </>
   )
-}
+})
 
 function LayoutContent({ field }: { field: FormField }) {
   if (field.type === 'section') return <span className="wrap-anywhere font-semibold text-sm">{field.label}</span>
