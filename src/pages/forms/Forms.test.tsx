@@ -1,0 +1,88 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { AssignFormModal } from '@/components/forms/AssignFormModal'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import Forms from './Forms'
+
+const QUESTIONS = [{ id: 'q1', type: 'scale', label: 'Energy' }]
+
+function studio() {
+  const people = practice()
+  const template = async (name: string, more = {}) =>
+    (
+      await people.owner.post('/forms', {
+        org_id: people.orgId,
+        name,
+        category: 'check_in',
+        fields_json: QUESTIONS,
+        ...more,
+      })
+    ).data
+  const names = async () => (await people.owner.get('/forms')).data.map((form: any) => [form.name, form.status])
+  return { ...people, template, names }
+}
+
+test('a template is renamed in its place, and set active only when clients could answer it', async () => {
+  const { owner, template, names } = studio()
+  await template('Weekly', { fields_json: [] })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <Forms />)
+  const choose = async (action: string) => {
+    await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
+    await user.click(await screen.findByRole('menuitem', { name: action }))
+  }
+  await choose('Rename')
+  await user.clear(await screen.findByRole('textbox', { name: 'Form name' }))
+  await user.keyboard('Monday{Enter}')
+  await screen.findByRole('button', { name: 'Monday' })
+  await choose('Set Active')
+  await screen.findByText('Not set active. The form has no questions yet.')
+  expect(await names()).toEqual([['Monday', 'draft']])
+})
+
+test('several templates are archived at once; what a search hides is left alone, and a failure is counted', async () => {
+  const { owner, template, names } = studio()
+  for (const name of ['Spring', 'Summer', 'Autumn']) await template(name)
+  const user = userEvent.setup()
+  await renderWithServer(owner, <Forms />)
+  for (const name of ['Spring', 'Summer', 'Autumn']) {
+    await user.click(await screen.findByRole('checkbox', { name: `Select ${name}` }))
+  }
+  await user.type(screen.getByRole('searchbox'), 'mm')
+  const bar = await screen.findByRole('toolbar', { name: 'Selection' })
+  await waitFor(() => expect(bar.textContent).toContain('1 form selected'))
+  await user.click(within(bar).getByRole('button', { name: 'Archive' }))
+  await screen.findByText('Archived 1 form')
+  expect((await names()).map(([, status]: string[]) => status).sort()).toEqual(['archived', 'draft', 'draft'])
+
+  await user.clear(screen.getByRole('searchbox'))
+  await user.click(await screen.findByRole('checkbox', { name: 'Select Spring' }))
+  network.fail('PATCH /forms/:id')
+  await user.click(within(await screen.findByRole('toolbar')).getByRole('button', { name: 'Archive' }))
+  await screen.findByText('Archived 0 of 1 form, 1 failed')
+})
+
+test('a check-in that would replace another one is asked about, and keeps the choice of clients', async () => {
+  const { owner, template, anna } = studio()
+  const [first, second] = [await template('First'), await template('Second')]
+  await owner.post(`/forms/${first.id}/assign`, { client_ids: [anna.id], check_in_day: 'Monday' })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <AssignFormModal open onOpenChange={() => {}} formId={second.id} />)
+  await screen.findByText('Assign "Second" to clients')
+  await user.click(await screen.findByRole('checkbox', { name: /Anna Berg/ }))
+  await user.click(screen.getByRole('button', { name: 'Assign (1)' }))
+
+  await screen.findByText('Replace the check-in form?')
+  screen.getByText('now: First')
+  await user.click(screen.getByRole('button', { name: 'Back' }))
+  await user.click(await screen.findByRole('button', { name: 'Assign (1)' }))
+  await user.click(await screen.findByRole('button', { name: 'Replace' }))
+  await screen.findByText('Assigned to 1 client. Each one has their own copy.')
+  const owned = (await owner.get(`/forms?client_id=${anna.id}`)).data.map((form: any) => [form.name, form.status])
+  expect(owned.sort()).toEqual([
+    ['First', 'archived'],
+    ['Second', 'active'],
+  ])
+})
