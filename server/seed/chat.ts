@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { AttachmentType } from '@/lib/chat/records'
-import { directConversation } from '../rooms/chat/deliver'
-import { chatMessages, type MessageRow } from '../rooms/chat/records'
+import { directConversation, showAsNewest } from '../rooms/chat/deliver'
+import { chatMessages, conversations, type MessageRow } from '../rooms/chat/records'
 import { scheduledActivities } from '../rooms/client-training/activities'
 import { formSubmissions } from '../rooms/forms/records'
 import { metricEntries } from '../rooms/metrics/entries'
@@ -47,18 +47,15 @@ export function seedStalledCut(practice: Practice) {
 
 /** Besides plain texts: photos, files, voice notes, links, reactions, reviews of food, and a reply with all of it. */
 export function seedChat(practice: Practice) {
-  const [marta, lukas, julia, petros] = [
-    'Marta Albuquerque de Oliveira',
-    'Lukas Steiner',
-    'Julia Renner',
-    'Petros Galanis',
-  ].map((name) => personNamed(practice, name))
+  const [marta, lukas, petros] = ['Marta Albuquerque de Oliveira', 'Lukas Steiner', 'Petros Galanis'].map((name) =>
+    personNamed(practice, name),
+  )
   if (marta) {
     seedFiles(practice, marta)
     seedRichReply(practice, marta)
   }
   if (lukas) seedVoiceNotes(practice, lukas)
-  if (julia) seedFoodReviews(practice, julia)
+  seedFoodReviews(practice)
   if (petros) seedGreekTalk(practice, petros)
   seedLongDraft(practice)
 }
@@ -80,7 +77,7 @@ function writerFor(practice: Practice, person: SeededPerson) {
   } as const
   return (side: keyof typeof sides, moment: string, more: Partial<MessageRow>, file?: MadeFile) => {
     const upload = file && files.save(store, file, { org_id: orgId, folder: 'chat' })
-    return store.insert(chatMessages, {
+    const message = store.insert(chatMessages, {
       conversation_id,
       org_id: orgId,
       ...sides[side],
@@ -98,6 +95,9 @@ function writerFor(practice: Practice, person: SeededPerson) {
       created_at: moment,
       ...more,
     })
+    const newest = store.must(conversations, conversation_id).last_message_at ?? ''
+    if (message.created_at! > newest) showAsNewest(store, message)
+    return message
   }
 }
 
@@ -222,9 +222,14 @@ function seedVoiceNotes(practice: Practice, person: SeededPerson) {
 }
 
 /** A good and a bad day of the food log, each with the coach's word. */
-function seedFoodReviews(practice: Practice, person: SeededPerson) {
-  const { store, today } = practice
+function seedFoodReviews(practice: Practice) {
+  const { store, people, today } = practice
   const from = shiftIsoDate(toIsoDate(today), -20)
+  const person = people.findLast(
+    ({ story, clientId }) =>
+      story === 'thriving' && store.count(foodLogs, { client_id: clientId, logged_date: { from } }) > 0,
+  )
+  if (!person) return
   const days = [
     ...groupBy(store.list(foodLogs, { client_id: person.clientId, logged_date: { from } }), (food) => food.logged_date),
   ]

@@ -16,9 +16,12 @@ interface AssistantMessagesProps {
 /** What was asked, answered and prepared, the newest at the end and in view. */
 export function AssistantMessages({ threadId, messages, isAnswering }: AssistantMessagesProps) {
   const end = useRef<HTMLDivElement>(null)
+  const isOpened = useRef(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new turn, or the wait for one, brings the end into view.
   useEffect(() => {
-    end.current?.scrollIntoView?.({ behavior: 'smooth', block: 'end' })
+    // A thread opens at its end, without a ride through all of it.
+    end.current?.scrollIntoView?.({ behavior: isOpened.current ? 'smooth' : 'instant', block: 'end' })
+    isOpened.current = true
   }, [messages.length, isAnswering])
 
   return (
