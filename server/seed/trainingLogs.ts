@@ -57,99 +57,91 @@ function logsInPounds(practice: Practice, person: SeededPerson) {
 const weeksFromCheckInToCheckIn = ({ store }: Practice, { clientId }: SeededPerson) =>
   void store.update(clients, clientId, { week_display: 'checkin_to_checkin' })
 
-const SPECIAL_KINDS = ['drop-set', 'rest-pause', 'myo-reps', 'pauses', 'cluster', 'partials', 'mechanical-drop']
+const withNewIds = (sets: SetLog[]) => sets.map((set) => ({ ...set, id: randomUUID() }))
 
 /**
- * Repeats one workout of his program again and again: more sets and more effort, but no more weight, one exercise left
- * out, and less and less joy in it.
+ * Repeats one workout of his program again and again: lately with more sets and more effort, but no more weight, without
+ * one of the exercises, and with less joy in it. Another one is logged in every other way there is.
  */
 function everyObservation(practice: Practice, person: SeededPerson) {
   const { store, today } = practice
   const plan = store.first(clientPlans, { client_id: person.clientId, is_main: true })
-  const latest = logsOf(practice, person).find((log) => log.plan_id === plan?.id && log.set_logs.length > 0)
-  if (!plan || !latest) return
-  const [first, second] = [...new Set(latest.set_logs.map((set) => set.exercise_id))]
-  const day = toIsoDate(today)
+  const ofPlan = logsOf(practice, person).filter((log) => log.plan_id === plan?.id && log.set_logs.length > 0)
+  const repeated = ofPlan[0]
+  const other = ofPlan.find((log) => log.source_workout_session_id !== repeated?.source_workout_session_id)
+  if (!repeated || !other) return
 
-  const log = (daysAgo: number, fields: Partial<WorkoutLogRow>) => {
-    const { id: _, client_session_id: __, reactions: ___, comment: ____, ...copied } = latest
-    const log_date = shiftIsoDate(day, -daysAgo)
+  const log = (daysAgo: number, original: WorkoutLogRow, fields: Partial<WorkoutLogRow> = {}) => {
+    const { id: _, reactions: __, ...copied } = original
+    const log_date = shiftIsoDate(toIsoDate(today), -daysAgo)
     const moment = `${log_date}T17:30:00.000Z`
     const times = { log_date, completed_at: moment, created_at: moment, updated_at: moment }
-    return store.insert(workoutLogs, { ...copied, client_session_id: null, ...times, ...fields })
-  }
-  const withNewIds = (sets: SetLog[]) => sets.map((set) => ({ ...set, id: randomUUID() }))
-  const setsWith = (extra: number, isShort: boolean) => {
-    const sets = latest.set_logs.filter((set) => !(isShort && set.exercise_id === second))
-    const repeated = workingSets(sets).find((set) => set.exercise_id === first)
-    return withNewIds([...sets, ...Array.from({ length: repeated ? extra : 0 }, () => repeated!)])
+    const set_logs = withNewIds(fields.set_logs ?? copied.set_logs)
+    return store.insert(workoutLogs, { ...copied, client_session_id: null, ...times, ...fields, set_logs })
   }
 
-  // Every third day, the latest first. Recovery weeks are left out of the comparison, so there are enough of them.
-  for (let back = 0; back < 14; back++) {
-    const isLate = back < 4
-    log(2 + back * 3, {
-      set_logs: setsWith(isLate ? 2 : 0, isLate),
-      feedback_json: {
-        ...{ rpe: isLate ? 5 : 3, performance: isLate ? 2 : 4, training_quality: isLate ? 2 : 4 },
-        ...{ pump_quality: 3, pain_flag: back === 1 ? 'Significant' : 'None' },
-        ...(back === 1 && { pain_location: 'Left knee, going down stairs' }),
-        ...(back === 0 && { workout_notes: 'Ran out of steam after the first exercise.' }),
-      },
-    })
-  }
+  for (let daysAgo = 1; daysAgo < 56; daysAgo += 5) log(daysAgo, repeated)
+  loseJoy(practice, person, repeated)
 
-  const special = withNewIds(workingSets(latest.set_logs)).map(
-    (set, index): SetLog => ({
-      ...set,
-      ...{ set_type: SPECIAL_KINDS[index - 2] ?? 'normal', rir_numeric: null, rpe_numeric: 7 + (index % 3) },
-      ...(index === 1 && { notes: 'Belt on from here.' }),
-      // Some log what each side did, with one load or with two.
-      ...(index === 0 && { reps_numeric: null, reps_left: 10, reps_right: 8 }),
-      ...(index === 2 && {
-        reps_numeric: null,
-        load_numeric: null,
-        reps_left: 9,
-        reps_right: 9,
-        load_left: 14,
-        load_right: 16,
-      }),
-    }),
-  )
+  const content = store.must(workouts, other.source_workout_session_id!).content_json!
   const optional = addWorkout(
     practice,
-    {
-      name: 'Arms and abs (optional)',
-      minutes: 25,
-      content: store.must(workouts, latest.source_workout_session_id!).content_json!,
-    },
-    { program_phase_id: latest.program_phase_id, order_index: 9, is_optional: true },
+    { name: 'Arms and abs (optional)', minutes: 25, content },
+    { program_phase_id: other.program_phase_id, order_index: 9, is_optional: true },
   )
-  log(5, {
-    source_workout_session_id: optional.id,
-    workout_name: optional.name,
-    is_optional: true,
-    order_index: 9,
-    set_logs: special,
-  })
-  log(9, { ...OUTSIDE, workout_name: null, notes: 'Hotel gym.', set_logs: withNewIds(latest.set_logs.slice(0, 6)) })
-  log(16, {
-    source_workout_session_id: randomUUID(),
-    workout_name: 'Old leg day',
-    set_logs: withNewIds(latest.set_logs),
-  })
-
-  const tom = store.first(users, { email: 'tom@northside.example' })
-  const byCoach = log(7, { logged_by: 'coach', logged_by_name: 'Maria Lenk', set_logs: withNewIds(latest.set_logs) })
-  const edited = log(10, { edited_by: 'coach', edited_by_name: 'Maria Lenk', set_logs: withNewIds(latest.set_logs) })
-  log(0, {
+  const asOptional = { source_workout_session_id: optional.id, workout_name: optional.name, is_optional: true }
+  log(5, other, { ...asOptional, order_index: 9, set_logs: specialSets(other.set_logs) })
+  log(9, other, { ...OUTSIDE, workout_name: null, notes: 'Hotel gym.', set_logs: other.set_logs.slice(0, 6) })
+  log(16, other, { source_workout_session_id: randomUUID(), workout_name: 'Old leg day' })
+  log(0, other, {
     ...{ status: 'in_progress', completed_at: null, duration_minutes: null, feedback_json: null, rating: null },
-    set_logs: withNewIds(latest.set_logs.slice(0, 3)),
+    set_logs: other.set_logs.slice(0, 3),
     ...{ created_at: today.toISOString(), updated_at: today.toISOString() },
   })
+
+  const byCoach = log(7, other, { logged_by: 'coach', logged_by_name: 'Maria Lenk' })
+  const edited = log(12, other, { edited_by: 'coach', edited_by_name: 'Maria Lenk' })
+  const tom = store.first(users, { email: 'tom@northside.example' })
   comment(practice, byCoach, practice.ownerId, 'Great depth on the last set. Keep the same weight next time.')
   if (tom) comment(practice, edited, tom.id, 'Rest a little longer before the rows.')
 }
+
+function loseJoy(practice: Practice, person: SeededPerson, { source_workout_session_id, set_logs }: WorkoutLogRow) {
+  const [first, second] = [...new Set(set_logs.map((set) => set.exercise_id))]
+  const again = workingSets(set_logs).find((set) => set.exercise_id === first)!
+  const lately = [...set_logs.filter((set) => set.exercise_id !== second), again, again]
+  const repeats = logsOf(practice, person).filter((log) => log.source_workout_session_id === source_workout_session_id)
+  for (const [index, { id, updated_at }] of repeats.entries()) {
+    const isLate = index < 2
+    practice.store.update(workoutLogs, id, {
+      set_logs: withNewIds(isLate ? lately : set_logs),
+      feedback_json: {
+        ...{ rpe: isLate ? 5 : 3, performance: isLate ? 2 : 4, training_quality: isLate ? 2 : 4, pump_quality: 3 },
+        ...(index === 0 && { pain_flag: 'None', workout_notes: 'Ran out of steam after the first exercise.' }),
+        ...(index === 1 && { pain_flag: 'Significant', pain_location: 'Left knee, going down stairs' }),
+      },
+      updated_at,
+    })
+  }
+}
+
+const SPECIAL_KINDS = ['drop-set', 'rest-pause', 'myo-reps', 'pauses', 'cluster', 'partials', 'mechanical-drop']
+
+/** Every kind of set, with RPE and a note; some log what each side did, with one load or with two. */
+const specialSets = (sets: SetLog[]) =>
+  workingSets(sets).map((set, index): SetLog => {
+    const own = {
+      ...set,
+      set_type: SPECIAL_KINDS[index - 3] ?? 'normal',
+      rir_numeric: null,
+      rpe_numeric: 7 + (index % 3),
+    }
+    if (index === 0) return { ...own, reps_numeric: null, reps_left: 10, reps_right: 8 }
+    if (index === 1) return { ...own, notes: 'Belt on from here.' }
+    if (index > 2) return own
+    const sides = { reps_left: 9, reps_right: 9, load_left: 14, load_right: 16 }
+    return { ...own, reps_numeric: null, load_numeric: null, ...sides }
+  })
 
 const OUTSIDE = { source_workout_session_id: null, plan_id: null, program_phase_id: null, order_index: null }
 
