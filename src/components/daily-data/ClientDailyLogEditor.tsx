@@ -104,12 +104,20 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
         )}
         <DialogBar title="Daily Log" description={`${editing.clientName} · what this client fills in every day`} />
 
-        <div inert={isSaving} className="flex min-h-0 flex-1 flex-col gap-3 p-5 max-lg:overflow-y-auto phone:p-4">
+        <div
+          inert={isSaving}
+          className="flex min-h-0 flex-1 flex-col gap-3 px-5 pt-3 pb-4 max-lg:overflow-y-auto phone:px-4"
+        >
           <div className="flex shrink-0 flex-wrap items-end gap-x-4 gap-y-2">
             <StartFromTemplate editing={editing} />
-            <Badge className="mb-1 h-auto min-h-5.5 whitespace-normal">
-              {stateLabel} · {pluralize(questionCount, 'question')}
-            </Badge>
+            <div className="grow basis-72">
+              <Badge className="h-auto min-h-5.5 whitespace-normal">
+                {stateLabel} · {pluralize(questionCount, 'question')}
+              </Badge>
+              <p className="mt-1 text-caption text-muted-foreground leading-4 [@media(max-height:499px)]:hidden">
+                Loading a template replaces the list. Nothing changes for the client until you press Save.
+              </p>
+            </div>
           </div>
           {editing.notice && (
             <UndoNotice text={editing.notice} onUndo={editing.undoLoad} onDismiss={editing.dismissNotice} />
@@ -134,13 +142,18 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
 
         <div
           data-pinned
-          className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-5 py-3 phone:px-4 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
+          className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-5 py-3 phone:px-4 phone:py-2 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
         >
           <SaveAsTemplate editing={editing} />
-          <Button variant="link" className="px-1" disabled={isSaving} onClick={() => requestClose(TEMPLATES_PATH)}>
+          <Button
+            variant="link"
+            className="px-1! phone:text-dense"
+            disabled={isSaving}
+            onClick={() => requestClose(TEMPLATES_PATH)}
+          >
             Manage templates →
           </Button>
-          <span className="ml-auto text-dense">
+          <span className="grow text-right text-dense phone:basis-24 phone:text-left">
             {ready && questionCount === 0 ? (
               <span data-testid="daily-log-empty" className="text-muted-foreground">
                 Add at least one question to save

@@ -44,7 +44,7 @@ export function DailyLogQuestionList({ builder, mode, fill = false, library, org
   )
 
   return (
-    <div className={cn('flex flex-col gap-4 lg:flex-row', fill && 'min-h-0 flex-1 max-lg:overflow-y-auto')}>
+    <div className={cn('flex flex-col gap-4 lg:flex-row', fill && 'lg:min-h-0 lg:flex-1')}>
       <div
         className={cn(
           'flex min-w-0 flex-1 flex-col gap-2.5',

@@ -17,6 +17,11 @@ export interface DailyLogQuestionSettingsProps {
   onRename?: (name: string) => void
 }
 
+/** Most metrics of a coach's own have none. */
+const CATEGORY_CHOICES = CUSTOM_METRIC_CATEGORIES.toSorted(
+  (a, b) => Number(b.value === 'custom') - Number(a.value === 'custom'),
+)
+
 const YES_NO: DailyLogItemChanges = {
   input_type: 'boolean',
   unit: null,
@@ -38,7 +43,7 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
           <SegmentedChoice
             aria-label="Category"
             value={ownCategoryOf(item.category)}
-            options={CUSTOM_METRIC_CATEGORIES}
+            options={CATEGORY_CHOICES}
             onChange={(category) => onUpdate({ category })}
           />
         </SettingRow>

@@ -31,7 +31,7 @@ export function SaveAsTemplate({ editing }: { editing: ClientDailyLogEditing }) 
   return (
     <Popover open={open} onOpenChange={setOpen}>
       <PopoverTrigger asChild>
-        <Button variant="outline" disabled={!ready || isSaving}>
+        <Button variant="outline" disabled={!ready || isSaving} className="phone:px-3 phone:text-dense">
           Save as template…
         </Button>
       </PopoverTrigger>

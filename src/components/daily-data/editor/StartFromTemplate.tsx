@@ -20,7 +20,7 @@ export function StartFromTemplate({ editing }: { editing: ClientDailyLogEditing 
   }
 
   return (
-    <div className="min-w-0 grow basis-80">
+    <div className="min-w-0 grow basis-72">
       <p id={captionId} className="mb-1 font-medium text-caption text-muted-foreground">
         Start from a template
       </p>
@@ -71,9 +71,6 @@ export function StartFromTemplate({ editing }: { editing: ClientDailyLogEditing 
           </button>
         </PopoverContent>
       </Popover>
-      <p className="mt-1 text-caption text-muted-foreground [@media(max-height:499px)]:hidden">
-        Loading a template replaces the list. Nothing changes for the client until you press Save.
-      </p>
     </div>
   )
 }
