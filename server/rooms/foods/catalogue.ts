@@ -1,13 +1,14 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import { fineCategory } from '@/lib/foods/fineCategory'
+import type { Food } from '@/lib/foods/records'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { cachedOfAll } from '../../cache'
 import type { Store } from '../../store'
 import { type FoodRow, foods } from './records'
 
 /** A food as screens get it, but for whether the organisation prefers it. */
-export function presentFood({ normalized_name: _, is_edited: __, ...food }: FoodRow) {
-  return { ...food, category_v2: fineCategory(food.category, food.name) }
+export function presentFood({ normalized_name: _, is_edited: __, ...food }: FoodRow): Food {
+  return { ...(food as Food), category_v2: fineCategory(food.category, food.name) }
 }
 
 /** A food with what it is searched and sorted by. */

@@ -125,3 +125,15 @@ test("an import leaves a coach's own foods and those of other practices alone, a
   }
   expect(stored()[0]).toEqual(own)
 })
+
+test('an import gives automatic tags, and leaves alone what a coach has edited since', async () => {
+  await send([usda(1, 'Tofu', { 208: 144, 203: 17, 204: 9, 205: 3, 301: 683 })])
+  const [tofu] = stored()
+  expect(tofu!.tags_json).toEqual(expect.arrayContaining(['high-protein', 'high-calcium', 'dairy-free']))
+  const tags = [...tofu!.tags_json, 'mine']
+  const better = usda(2, 'Tofu', { 208: 150, 203: 20, 291: 2 })
+
+  await people.owner.patch(`/food-library/${tofu!.id}`, { category: 'legumes', tags_json: tags })
+  expect((await send([better])).summary).toMatchObject({ skipped: 1 })
+  expect(stored()).toMatchObject([{ category: 'legumes', tags_json: tags, source_json: { fdcId: 1 } }])
+})

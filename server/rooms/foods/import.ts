@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { computeAutoTags, valuesPer100g } from '@/lib/foods/autoTags'
 import { normalizeFoodName } from '@/lib/foods/names'
 import type { FoodSource } from '@/lib/foods/records'
 import { memberOf } from '../../access'
@@ -41,7 +42,7 @@ route('POST', '/import-foods', 'can_edit_nutrition', (call) => {
   return new Reply(null, { summary, categoryBreakdown, macroGroupBreakdown })
 })
 
-/** A known food keeps its id and its serving units, since plans name both. What a coach entered is never touched. */
+/** A known food keeps its id and its serving units, since plans name both. What a coach entered or edited is never touched. */
 function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food: TableFood) {
   const source_json = { ...food.source_json, importedAt: now.toISOString() }
   const normalized_name = normalizeFoodName(food.name)
@@ -59,13 +60,15 @@ function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food:
       normalized_name,
       source_json,
       default_serving_unit_id: null,
-      tags_json: [],
+      tags_json: tagsOf(food),
       allergens_json: [],
       is_platform: org_id === PLATFORM_ORG_ID,
       is_archived: false,
     })
     return 'inserted'
   }
+  // What a coach changed since is worth more than a newer table.
+  if (known.is_edited) return 'skipped'
 
   const newUnits = food.serving_units_json.filter(({ unitId }) =>
     known.serving_units_json.every((unit) => unit.unitId !== unitId),
@@ -73,12 +76,14 @@ function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food:
   const serving_units_json = [...known.serving_units_json, ...newUnits]
   const measured = measuredOf(known)
   if (completeness(food) > completeness(known)) {
+    const micronutrients_json = { ...measured, ...food.micronutrients_json }
     store.update(foods, known.id, {
       macro_group: food.macro_group,
       nutrients_per_gram_json: food.nutrients_per_gram_json,
-      micronutrients_json: { ...measured, ...food.micronutrients_json },
+      micronutrients_json,
       serving_units_json,
       source_json,
+      tags_json: tagsOf({ ...food, micronutrients_json }),
     })
     return 'replaced'
   }
@@ -92,13 +97,18 @@ function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food:
   return 'merged'
 }
 
+const tagsOf = ({ category, name, nutrients_per_gram_json, micronutrients_json }: TableFood) =>
+  computeAutoTags(category, name, valuesPer100g(nutrients_per_gram_json, micronutrients_json))
+
 const isSameEntry = (a: FoodSource, b: FoodSource) =>
   a.origin === b.origin && a.fdcId === b.fdcId && a.ukCofId === b.ukCofId
 
 type Measured = Pick<FoodRow, 'nutrients_per_gram_json' | 'micronutrients_json'>
 
 const measuredOf = (food: Measured) =>
-  Object.fromEntries(Object.entries(food.micronutrients_json ?? {}).filter(([, amount]) => amount !== null))
+  Object.fromEntries(
+    Object.entries(food.micronutrients_json ?? {}).filter((entry): entry is [string, number] => entry[1] !== null),
+  )
 
 /** Fibre and alcohol change the macros of a plan, so each outweighs any number of micronutrients. */
 function completeness(food: Measured) {

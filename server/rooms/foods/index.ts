@@ -1,3 +1,4 @@
+import './branded'
 import './import'
 import './library'
 import './overrides'

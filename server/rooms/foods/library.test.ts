@@ -50,8 +50,8 @@ test("a practice sees the platform's foods and its own, with its own marks and c
   })
   expect(await listed()).toMatchObject({
     foods: [
-      { id: rice.id, is_preferred: true },
       { id: pie.id, is_preferred: false },
+      { id: rice.id, is_preferred: true },
     ],
     overrides: [{ id: override.id }],
   })

@@ -63,11 +63,14 @@ export interface ServingUnit {
   gramsPerUnit: number
 }
 
-/** The composition table that a food comes from, and its number there. */
+/** The composition table or product service that a food comes from, and its number there. */
 export interface FoodSource {
   origin: string
   fdcId?: number
   ukCofId?: string
+  barcode?: string
+  /** The values of a product are those of its label. */
+  verified?: boolean
   version?: string
   importedAt?: string
   priority?: number

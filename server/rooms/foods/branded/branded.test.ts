@@ -1,0 +1,137 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { practice } from '../../../testing'
+import { foods } from '../records'
+
+const label = (kcal: number, protein: number, carbs: number, fat: number, fiber = 0) => ({
+  'energy-kcal_100g': kcal,
+  proteins_100g: protein,
+  carbohydrates_100g: String(carbs),
+  fat_100g: fat,
+  fiber_100g: fiber,
+})
+const PRODUCTS = [
+  {
+    code: '5201054001234',
+    product_name: 'Total 5%',
+    brands: 'FAGE, Total',
+    quantity: '200 g',
+    countries_tags: ['en:greece'],
+    allergens_tags: ['en:milk'],
+    image_nutrition_url: 'https://images.test/label.jpg',
+    serving_size: '1 pot',
+    serving_quantity: '200',
+    nutriments: { ...label(93, 9, 3, 5), sodium_100g: 0.04 },
+  },
+  { code: '5201054009999', product_name: 'TOTAL 5%', brands: 'Fage', nutriments: label(93, 9, 3, 5) },
+  {
+    code: '0011110000001',
+    product_name: 'Bran cereal',
+    brands: 'Mill',
+    countries_tags: ['en:united-states'],
+    nutriments: label(300, 10, 75, 2, 25),
+  },
+  { code: '4000000000002', product_name: 'Mistyped bar', brands: '', nutriments: label(40, 30, 40, 10) },
+  { code: 'no number', product_name: 'Broken' },
+]
+
+/** Stands for the product service and, under /ai, for the AI that reads labels. */
+let isDown = false
+let aiAnswer: object = {}
+const fake = createServer((request, response) => {
+  if (isDown) return request.socket.destroy()
+  const url = new URL(request.url!, 'http://fake')
+  const barcode = /product\/(\d+)/.exec(url.pathname)?.[1]
+  const product = PRODUCTS.find((one) => one.code === barcode)
+  const completion = { choices: [{ message: { content: JSON.stringify(aiAnswer) } }] }
+  response.setHeader('content-type', 'application/json')
+  response.statusCode = barcode && !product ? 404 : 200
+  response.end(
+    JSON.stringify(url.pathname.startsWith('/ai') ? completion : barcode ? { product } : { products: PRODUCTS }),
+  )
+})
+
+let people: ReturnType<typeof practice>
+beforeAll(async () => {
+  await new Promise<void>((ready) => fake.listen(0, '127.0.0.1', ready))
+  process.env.PRODUCT_SERVICE_URL = `http://127.0.0.1:${(fake.address() as AddressInfo).port}`
+})
+beforeEach(() => {
+  people = practice()
+  isDown = false
+  delete process.env.AI_URL
+})
+afterAll(() => {
+  delete process.env.PRODUCT_SERVICE_URL
+  delete process.env.AI_URL
+  fake.close()
+})
+
+const search = async () =>
+  (await people.owner.get(`/food-library/off-search?org_id=${people.orgId}&q=total`)).data.products
+const verify = (barcode: string, person = people.owner, org_id = people.orgId) =>
+  person.post('/food-library/branded/verify', { org_id, barcode, name: 'Sent', brand: 'Sent' })
+const stored = () => people.store.list(foods, { org_id: people.orgId })
+
+test('a search groups the listings of one product, says what is wrong with values, and fails aloud', async () => {
+  const [fage, bran, bar] = await search()
+  expect(fage).toMatchObject({ barcode: '5201054001234', brand: 'FAGE', libraryFoodId: null, warning: '' })
+  expect(fage.variants).toMatchObject([{ barcode: '5201054009999' }])
+  // American labels count fibre as carbohydrate.
+  expect(bran.per100).toMatchObject({ carbs: 50, fiber: 25 })
+  expect(bar.warning).toBe('Calories do not match the macros')
+  isDown = true
+  const { status, body } = await people.owner.get(`/food-library/off-search?org_id=${people.orgId}&q=total`)
+  expect([status, body.message]).toEqual([502, expect.stringContaining('not responding')])
+})
+
+test("without anybody to read labels, values that pass are saved once, with the service's own figures", async () => {
+  const { data: check } = await verify('5201054001234')
+  expect(check).toMatchObject({ status: 'done', verdict: 'unverified' })
+  expect(check.food).toMatchObject({
+    name: 'Total 5% (FAGE)',
+    nutrients_per_gram_json: { caloriesPerG: 0.93, carbsPerG: 0.03 },
+    micronutrients_json: { sodiumMgPerG: 0.4 },
+    allergens_json: ['dairy'],
+    serving_units_json: [{ unitId: 'g' }, { unitId: '100g' }, { displayName: '1 pot', gramsPerUnit: 200 }],
+  })
+  expect((await verify('5201054001234')).data).toMatchObject({ status: 'done', food: { id: check.food.id } })
+  expect(stored()).toHaveLength(1)
+  expect((await search())[0]).toMatchObject({ libraryFoodId: check.food.id, verified: false })
+  expect((await people.owner.get(`/food-library/branded/verifications/${check.id}`)).data).toEqual(check)
+  expect((await verify('4009999999999')).status).toBe(404)
+})
+
+test('values that fail go to the coach, and only this practice decides', async () => {
+  const { owner, stranger, assistant } = people
+  const { data: check } = await verify('4000000000002')
+  expect(check).toMatchObject({ status: 'needs_review', review: { ai: null, aiError: expect.stringContaining('AI') } })
+  expect(check.review.off.issues).toHaveLength(1)
+  const resolve = `/food-library/branded/verifications/${check.id}/resolve`
+  expect((await stranger.post(resolve, { choice: 'off' })).status).toBe(404)
+  expect((await assistant.post(resolve, { choice: 'off' })).status).toBe(403)
+  expect((await stranger.get(`/food-library/branded/verifications/${check.id}`)).status).toBe(404)
+  expect((await verify('5201054001234', stranger)).status).toBe(403)
+  expect((await owner.post(resolve, { choice: 'ai' })).status).toBe(422)
+  expect(stored()).toEqual([])
+  expect((await owner.post(resolve, { choice: 'off' })).data).toMatchObject({
+    status: 'done',
+    food: { name: 'Mistyped bar' },
+  })
+  await owner.post(resolve, { choice: 'off' })
+  expect(stored()).toHaveLength(1)
+})
+
+test('a label that can be read confirms the values or corrects them', async () => {
+  process.env.AI_URL = `${process.env.PRODUCT_SERVICE_URL}/ai`
+  aiAnswer = { calories: 130, protein: 6, carbs: 4, fats: 10, fiber: 0 }
+  expect((await verify('5201054001234')).data).toMatchObject({
+    verdict: 'corrected',
+    food: { nutrients_per_gram_json: { fatsPerG: 0.1 }, micronutrients_json: {} },
+  })
+  people = practice()
+  aiAnswer = { calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 }
+  expect((await verify('5201054001234')).data).toMatchObject({ verdict: null })
+  expect((await search())[0].verified).toBe(true)
+})
