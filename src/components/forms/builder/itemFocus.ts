@@ -1,8 +1,10 @@
 import { flushSync } from 'react-dom'
 
-export const questionSelector = (fieldId: string) => `[data-field-id="${CSS.escape(fieldId)}"]`
-export const sectionSelector = (sectionId: string) => `[data-section-id="${CSS.escape(sectionId)}"]`
-export const groupSelector = (groupId: string) => `[data-group-id="${CSS.escape(groupId)}"]`
+const named = (attribute: string, value: string) => `[${attribute}=${JSON.stringify(value)}]`
+
+export const questionSelector = (fieldId: string) => named('data-field-id', fieldId)
+export const sectionSelector = (sectionId: string) => named('data-section-id', sectionId)
+export const groupSelector = (groupId: string) => named('data-group-id', groupId)
 
 /** Moves a block and brings it into view. The button that moved it keeps the focus, to move it on. */
 export function movingBlock(selector: string, move: () => void) {
@@ -11,7 +13,7 @@ export function movingBlock(selector: string, move: () => void) {
     : null
   flushSync(move)
   const block = document.querySelector<HTMLElement>(selector)
-  if (button) block?.querySelector<HTMLElement>(`[aria-label="${CSS.escape(button)}"]`)?.focus({ preventScroll: true })
+  if (button) block?.querySelector<HTMLElement>(named('aria-label', button))?.focus({ preventScroll: true })
   block?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
 }
 

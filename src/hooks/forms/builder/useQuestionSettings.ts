@@ -56,6 +56,9 @@ export function useQuestionSettings({
   const isDefinitionMetric = isLinked && definition?.metricId === field.metricId
   const isScored = isLinked && (kind === 'single_choice' || kind === 'yes_no')
 
+  /** Also what a field hands over within the very event that adds an option. */
+  const latestOptions = () => edits.current().fields.find((one) => one.id === field.id)?.options ?? []
+
   const change = (changes: Partial<FormField>) => edits.updateField(field.id, changes)
 
   function makeNew(changes?: Partial<FormField>, message = NEW_COLUMN) {
@@ -171,6 +174,7 @@ export function useQuestionSettings({
     isDefinitionMetric,
     isScored,
     hasFixedScores: kind === 'yes_no' || isDefinitionMetric || (hasMetric && isAnswered),
+    latestOptions,
     change,
     changeMeaning,
     changeWithMetric,

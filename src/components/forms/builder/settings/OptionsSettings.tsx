@@ -33,7 +33,7 @@ export function OptionsSettings({ settings }: { settings: QuestionSettings }) {
 
   /** The new option is named next. */
   function add() {
-    flushSync(() => settings.reword({ options: withNewOption(options, isScored) }))
+    flushSync(() => settings.reword({ options: withNewOption(settings.latestOptions(), isScored) }))
     const input = list.current?.querySelector<HTMLInputElement>('li:last-child input')
     input?.focus()
     input?.select()

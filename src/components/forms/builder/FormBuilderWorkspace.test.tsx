@@ -1,0 +1,165 @@
+// @vitest-environment jsdom
+import { screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useEffect } from 'react'
+import { expect, test } from 'vitest'
+import { type FormStructureEditor, useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
+import { sketchedForm, sketchOf } from '@/lib/forms/builder/fixtures'
+import type { FormField, FormStructure } from '@/lib/forms/structure'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { FormBuilderWorkspace } from './FormBuilderWorkspace'
+
+let builder: FormStructureEditor
+
+function Host({
+  form,
+  answered,
+  phone,
+  orgId,
+}: {
+  form: FormStructure
+  answered: string[]
+  phone: boolean
+  orgId: string
+}) {
+  const editor = useFormStructureEditor()
+  const { edits } = editor
+  builder = editor
+  useEffect(() => edits.load(form), [edits, form])
+  return (
+    <FormBuilderWorkspace
+      builder={editor}
+      formCategory="check_in"
+      formName="Weekly"
+      orgId={orgId}
+      phone={phone}
+      answeredFieldIds={new Set(answered)}
+    />
+  )
+}
+
+interface Setup {
+  questions?: Record<string, Partial<FormField>>
+  answered?: string[]
+  phone?: boolean
+  people?: ReturnType<typeof practice>
+}
+
+async function openBuilder(
+  sketch: string,
+  { questions, answered = [], phone = false, people = practice() }: Setup = {},
+) {
+  const form = sketchedForm(sketch, questions)
+  await renderWithServer(people.owner, <Host {...{ form, answered, phone }} orgId={people.orgId} />, { phone })
+  return people
+}
+
+const questionOf = (id: string) => builder.fields.find((field) => field.id === id)!
+const select = (name: string) => userEvent.click(screen.getByRole('button', { name, pressed: false }))
+const options = (...labels: string[]) => labels.map((label, at) => ({ label, value: `option-${at + 1}` }))
+
+test('a choice of "Yes", "No" and "Not sure" stays a choice while it is typed, and conditions follow an option', async () => {
+  const waits = {
+    conditions: { show_if: [{ fieldId: 'a', operator: 'equals' as const, value: 'option-1' }], logic: 'and' as const },
+  }
+  await openBuilder('a b', { questions: { a: { type: 'radio', options: options('Option 1', 'Option 2') }, b: waits } })
+  await select('a')
+  const retype = async (name: string, text: string) => {
+    await userEvent.clear(screen.getByRole('textbox', { name }))
+    await userEvent.type(screen.getByRole('textbox', { name }), text)
+  }
+  await retype('Option 1', 'Yes')
+  await retype('Option 2', 'No{Enter}')
+  await retype('Option 3', 'Not sure')
+  await userEvent.tab()
+  expect(questionOf('a').options?.map(({ label }) => label)).toEqual(['Yes', 'No', 'Not sure'])
+  expect(questionOf('a').options?.[2]?.value).toBe('not-sure')
+  expect(questionOf('b').conditions?.show_if[0]?.value).toBe(questionOf('a').options?.[0]?.value)
+})
+
+test('rewording an answered question asks once, and another scale makes it a new question when the field is left', async () => {
+  await openBuilder('a b', {
+    questions: { a: { type: 'scale', validation: { min: 1, max: 10 } } },
+    answered: ['a', 'b'],
+  })
+  await select('a')
+  await userEvent.type(screen.getByRole('textbox', { name: 'Question text' }), '!')
+  await userEvent.click(await screen.findByRole('button', { name: 'Correction · same column' }))
+  expect(questionOf('a').label).toBe('a!')
+
+  const top = screen.getByRole('spinbutton', { name: 'To' })
+  await userEvent.clear(top)
+  await userEvent.type(top, '15')
+  expect(questionOf('a').validation).toEqual({ min: 1, max: 10 })
+  await userEvent.tab()
+  await screen.findByText('Saved as a new question in a new column.')
+  expect(questionOf('a')).toBeUndefined()
+  expect(builder.selectedField).toMatchObject({ label: 'a!', validation: { min: 1, max: 15 } })
+  expect(screen.getByText('New column')).toBeTruthy()
+})
+
+test("a question finds its metric in the coach's library and takes over its scale", async () => {
+  const people = practice()
+  const metric = { org_id: people.orgId, kind: 'metric', name: 'Daily cravings', input_type: 'scale', min: 1, max: 5 }
+  await people.owner.post('/coach-library', metric)
+  const label = 'How strong were your cravings?'
+  await openBuilder('a', { people, questions: { a: { type: 'scale', label, validation: { min: 1, max: 10 } } } })
+  await select(label)
+  const link = screen.getByRole('switch', { name: 'Show in client progress' })
+  // The library may still be loading, and then a metric of its own would be made.
+  await expect
+    .poll(async () => {
+      await userEvent.click(link)
+      if (screen.queryByRole('button', { name: 'Use it' })) return true
+      await userEvent.click(link)
+      return false
+    })
+    .toBe(true)
+  await userEvent.click(screen.getByRole('button', { name: 'Use it' }))
+  expect(questionOf('a')).toMatchObject({ validation: { min: 1, max: 5 } })
+  expect(questionOf('a').metricId).toBeTruthy()
+  expect(questionOf('a')).not.toHaveProperty('_newMetric')
+})
+
+test('a deleted section hands its questions over or takes them along', async () => {
+  await openBuilder('a | b c', { answered: ['b'] })
+  const section = (name: string) => within(screen.getByRole('region', { name }))
+  await userEvent.click(section('s2').getByRole('button', { name: 'Delete section' }))
+  expect(screen.getByRole('alertdialog').textContent).toContain('This section has 2 questions. Move them to “s1”')
+  await userEvent.click(screen.getByRole('button', { name: 'Move to “s1”' }))
+  expect(sketchOf(builder.structure)).toBe('a b c')
+
+  await userEvent.click(section('s1').getByRole('button', { name: 'Delete section' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Keep questions' }))
+  expect(builder.sections).toMatchObject([{ title: '', itemIds: ['a', 'b', 'c'] }])
+  await userEvent.click(section('Section without a heading').getByRole('button', { name: 'Delete section' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Delete with questions' }))
+  await screen.findByText('Past answers stay in the history.')
+  expect(builder.fields).toEqual([])
+})
+
+test('Alt with the arrow keys moves the selected question over the end of its section', async () => {
+  await openBuilder('a b | c')
+  await select('b')
+  ;(document.activeElement as HTMLElement).blur()
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}')
+  expect(sketchOf(builder.structure)).toBe('a | b c')
+})
+
+test('on a phone a question is added where its sheet says, and edited in a sheet', async () => {
+  await openBuilder('a b', { phone: true })
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Question actions' }))[0]!)
+  await userEvent.click(screen.getByRole('button', { name: 'Add a question below' }))
+  const palette = within(await screen.findByTestId('mobile-form-palette-sheet'))
+  expect(palette.getByText('Goes below “a”')).toBeTruthy()
+  await userEvent.type(palette.getByRole('searchbox'), 'Any pain?{Enter}')
+  const added = builder.selectedFieldId!
+  expect(sketchOf(builder.structure)).toBe(`a ${added} b`)
+
+  await userEvent.click(screen.getByRole('button', { name: /^Any pain/ }))
+  const settings = within(await screen.findByTestId('mobile-form-settings-sheet'))
+  await userEvent.click(settings.getByRole('switch', { name: 'Required' }))
+  await userEvent.click(settings.getByTestId('mobile-form-settings-done'))
+  expect(questionOf(added).required).toBe(true)
+  expect(builder.selectedFieldId).toBeNull()
+})
