@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest'
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import type { ClientSession } from '@/lib/client-training/records'
+import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
 import { practice } from '../../testing'
+import { orgSettings } from '../settings/orgSettings'
+import { removeLongWaiting } from '../workout/records'
 
 /** A program of two phases: A and B in the first, C in the second, A and B on the calendar. */
 async function withProgram() {
@@ -148,4 +153,91 @@ test('where progressions count cycles, so does fatigue: each round through the w
     blocks: [{ cycles: 3 }, { cycles: 6 }],
   })
   expect((await owner.post(path, { ...deload, block_id: second.id, start_cycle: 7 })).status).toBe(422)
+})
+
+test('a phase takes up the workouts made for it before it was saved, and nobody else sees them', async () => {
+  const { owner, stranger, orgId, program, a, store } = await withProgram()
+  const phaseId = crypto.randomUUID()
+  const make = (who: typeof owner, name: string) =>
+    who.post('/workout-sessions', { name, program_phase_id: phaseId, ...(who === owner && { org_id: orgId }) })
+  const early = (await make(owner, 'Early')).data
+  const foreign = (await make(stranger, 'Foreign')).data
+  const copy = (await owner.post(`/workout-sessions/${a.id}/duplicate`, { program_phase_id: phaseId })).data
+  const activity = { phase_id: phaseId, activity_type: 'photos', week_index: 5, day_index: 1 }
+  expect((await owner.post(`/programs/${program.id}/activities`, activity)).status).toBe(200)
+  const names = async (query: string) =>
+    (await owner.get(`/workout-sessions?org_id=${orgId}${query}`)).data.map((one: { name: string }) => one.name)
+  expect(await names('&program_phase_id=null')).toEqual([])
+  expect((await names('')).sort()).toEqual(['A', 'B', 'C'])
+
+  const later = (days: number) => ({ store, now: new Date(Date.now() + days * 86_400_000) }) as never
+  await removeLongWaiting(later(13))
+  await owner.post(`/programs/${program.id}/phases`, { id: phaseId, name: 'New', order_index: 2 })
+  await removeLongWaiting(later(15))
+  expect(await names(`&program_phase_id=${phaseId}`)).toEqual([early.name, copy.name])
+  expect((await stranger.get(`/workout-sessions/${foreign.id}`)).status).toBe(404)
+})
+
+test('an activity belongs to the phase in whose weeks it lies', async () => {
+  const { owner, program, first, second } = await withProgram()
+  const path = `/programs/${program.id}/activities`
+  const made = (await owner.post(path, { phase_id: first.id, activity_type: 'photos', week_index: 1, day_index: 0 }))
+    .data
+  expect((await owner.patch(`${path}/${made.id}`, { week_index: 3 })).data.phase_id).toBe(second.id)
+  await owner.delete(`/programs/${program.id}/phases/${first.id}`)
+  expect((await owner.get(path)).data).toHaveLength(1)
+})
+
+test.each([
+  ['calendar', null, 2],
+  // The calendar doesn't count: two workouts, three times a week for two weeks.
+  ['in_order', 3, 3],
+])('run as %s, grid, panel and sessions count the same cycles', async (run_mode, sessions_per_week, cycles) => {
+  const { owner, anna, program, first, a } = await withProgram()
+  await owner.patch(`/programs/${program.id}`, { run_mode, sessions_per_week, progression_basis: 'cycle' })
+  const blocks = (await owner.get(`/programs/${program.id}/fatigue`)).data.blocks
+  expect(blocks.find((block: { id: string }) => block.id === first.id).cycles).toBe(cycles)
+  const path = `/programs/${program.id}/progressions`
+  expect((await owner.get(`${path}?workout_session_id=${a.id}`)).data.columns).toHaveLength(cycles)
+
+  const plan = (await owner.post(`/programs/${program.id}/assign`, { client_ids: [anna.id] })).body.results[0]
+  const phase = (await owner.get(`/client-plans/${plan.client_plan_id}/fatigue`)).data.blocks[0]
+  expect(phase.cycles).toBe(cycles)
+})
+
+test('the client gets each week’s values, and the activities that the dialog promises', async () => {
+  const { owner, orgId, anna, store, program, first, a } = await withProgram()
+  const row = { ...newExerciseRow(), id: 'row', exerciseId: 'x', metric1Type: 'reps' }
+  const sections = [{ ...newSection(), groups: [{ ...newExerciseGroup(), exercises: [row] }] }]
+  await owner.patch(`/workout-sessions/${a.id}`, { content_json: { notes: '', sections } })
+  const values = { 2: { row: { sets: '5', 'metric1:reps': '6', 'metric1:time': '40' } } }
+  await owner.put(`/programs/${program.id}/progressions`, { workout_session_id: a.id, values })
+  const form = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
+  store.put(orgSettings, { id: orgId, org_id: orgId, settings_json: { defaultCheckInFormId: form.id } })
+  const add = (activity_type: string, week_index: number, more = {}) =>
+    owner.post(`/programs/${program.id}/activities`, {
+      ...{ phase_id: first.id, activity_type, week_index, day_index: 2, ...more },
+    })
+  await add('checkin', 2)
+  await add('body_stats', 2)
+  await add('auto_message', 2, { config_json: { notes: 'Well done' } })
+  await add('photos', 9)
+
+  const start_date = '2040-01-02'
+  const { results } = (await owner.post(`/programs/${program.id}/assign`, { client_ids: [anna.id], start_date })).body
+  const sessions = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  expect(sessions.map((one: ClientSession) => [one.scheduled_date, one.metadata_json?.overrides])).toEqual([
+    ['2040-01-02', undefined],
+    ['2040-01-04', undefined],
+    ['2040-01-09', { row: { sets: '5', metric1: '6' } }],
+  ])
+  const items = (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  expect(items.map((one: ScheduledActivity) => [one.activity_type, one.scheduled_date]).sort()).toEqual([
+    ['auto_message', '2040-01-11'],
+    ['body_stats', '2040-01-11'],
+    ['checkin', '2040-01-11'],
+  ])
+  for (const item of items) expect(item.client_plan_id).toBe(results[0].client_plan_id)
+  const message = items.find((one: ScheduledActivity) => one.activity_type === 'auto_message')
+  expect(message).toMatchObject({ config_json: { body: 'Well done' }, created_by: owner.user!.id })
 })

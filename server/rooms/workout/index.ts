@@ -18,6 +18,7 @@ import {
   presentWorkouts,
   removeWorkout,
   type WorkoutRow,
+  waitingFor,
   workoutExercises,
   workouts,
 } from './records'
@@ -86,11 +87,13 @@ route('GET', '/workout-sessions', (call) => {
   const { program_phase_id: phase, client_plan_id: plan, type, exclude_type } = call.query
   const isLibrary = phase === 'null'
   const place = phase || plan
-  const found = place
-    ? call.store.list(workouts, { org_id: orgId, ...(isLibrary ? { shelf: 'library' } : { kept_in: place }) })
-    : call.store
-        .list(workouts, { org_id: orgId })
-        .filter((workout) => !workout.client_id && !isRemoved(workout) && workout.shelf !== 'waiting')
+  const found = isLibrary
+    ? call.store.list(workouts, { org_id: orgId, shelf: 'library' })
+    : place
+      ? [...call.store.list(workouts, { org_id: orgId, kept_in: place }), ...waitingFor(call.store, orgId, place)]
+      : call.store
+          .list(workouts, { org_id: orgId })
+          .filter((workout) => !workout.client_id && !isRemoved(workout) && workout.shelf !== 'waiting')
   const seen = clientsSeen(call, orgId)
   const wanted = found.filter(
     (workout) =>

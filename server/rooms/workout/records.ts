@@ -49,7 +49,7 @@ export function placeOfWorkout(
     const planPhase = store.get(clientPlanPhases, program_phase_id)
     const phase = planPhase ?? store.get(programPhases, program_phase_id)
     if (!phase && isFreeId(store, program_phase_id)) {
-      return { org_id, kept_in: program_phase_id, shelf: 'waiting', client_id: null }
+      return { org_id, kept_in: null, shelf: 'waiting', client_id: null }
     }
     return phase && { org_id: phase.org_id, kept_in: phase.id, shelf: null, client_id: planPhase?.client_id ?? null }
   }
@@ -60,10 +60,14 @@ export function placeOfWorkout(
   return { org_id, kept_in: null, shelf: 'library', client_id: null }
 }
 
-/** A phase has been saved: it takes up the workouts that its coach has made for it before. */
-export function takeUpWaiting(store: Store, phase: { id: string; org_id: string }) {
-  for (const workout of store.list(workouts, { org_id: phase.org_id, kept_in: phase.id })) {
-    if (workout.shelf === 'waiting') store.update(workouts, workout.id, { shelf: null })
+/** The workouts that an organisation has made for a phase which its program has not saved yet. */
+export const waitingFor = (store: Store, orgId: string, phaseId: string): WorkoutRow[] =>
+  store.list(workouts, { org_id: orgId, shelf: 'waiting' }).filter((workout) => workout.program_phase_id === phaseId)
+
+/** The phase has been saved. */
+export function takeUpWaiting(store: Store, { id, org_id }: { id: string; org_id: string }) {
+  for (const workout of waitingFor(store, org_id, id)) {
+    store.update(workouts, workout.id, { kept_in: id, shelf: null })
   }
 }
 

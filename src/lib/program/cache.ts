@@ -44,6 +44,10 @@ export const programActivitiesQuery = (programId: string) =>
     enabled: Boolean(programId),
   })
 
+/** The activities that have been read already. */
+export const knownActivities = (programId: string | null) =>
+  queryClient.getQueryData(programActivitiesQuery(programId ?? '').queryKey) ?? []
+
 /** The workouts of one phase, to read. */
 export const phaseWorkoutsQuery = (orgId: string, phaseId: string) =>
   queryOptions({

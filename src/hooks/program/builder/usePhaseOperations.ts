@@ -75,6 +75,7 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
         return
       }
       set((program) => ({ ...program, phases: program.phases.filter((phase) => phase.id !== phaseId) }))
+      editor.forgetUnsaved([phaseId])
       if (!isQuiet) toast.success('Phase deleted')
     },
     duplicate: (phaseId: string) => {

@@ -5,8 +5,8 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { useRecordEditor } from '@/hooks/useRecordEditor'
 import { reportFailure } from '@/lib/core/failures'
-import { deleteProgram } from '@/lib/program/api'
-import { programsChanged } from '@/lib/program/cache'
+import { deleteProgram, deleteProgramActivity } from '@/lib/program/api'
+import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
 import { type EditorProgram, newEditorProgram, type WorkoutsByPhase } from '@/lib/program/editor'
 import { deleteWorkoutSession } from '@/lib/workout/api'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
@@ -107,17 +107,25 @@ export function useProgramEditor(routeId: string | undefined, shownPhaseId: stri
     goOnAtItsOwnPath()
   }
 
-  /** Phases that were never saved leave nothing behind. */
-  function discardUnsavedPhases() {
+  /** Phases that were never saved leave nothing behind. Nobody waits for it; the server clears away what stays. */
+  function forgetUnsaved(phaseIds: string[]) {
     const saved = new Set(record.saved()?.phases.map((phase) => phase.id))
-    for (const phase of history.current().phases.filter((one) => !saved.has(one.id))) {
-      for (const workout of workouts.get(phase.id) ?? []) {
-        deleteWorkoutSession(workout.id).catch((error) =>
-          console.error('Failed to remove a workout of an unsaved phase:', error),
-        )
-      }
-    }
+    const unsaved = phaseIds.filter((phaseId) => !saved.has(phaseId))
+    const removals = [
+      ...unsaved.flatMap((phaseId) => workouts.get(phaseId) ?? []).map((workout) => deleteWorkoutSession(workout.id)),
+      ...knownActivities(id)
+        .filter((activity) => unsaved.includes(activity.phase_id))
+        .map((activity) => deleteProgramActivity(id!, activity.id)),
+    ]
+    if (removals.length === 0) return
+    void Promise.allSettled(removals).then((results) => {
+      const failed = results.filter((result) => result.status === 'rejected')
+      if (failed.length > 0) console.error('Failed to remove a workout of an unsaved phase:', failed)
+      if (id) void programActivitiesChanged(id)
+    })
   }
+
+  const discardUnsavedPhases = () => forgetUnsaved(history.current().phases.map((phase) => phase.id))
 
   function revert() {
     const saved = record.saved()
@@ -173,6 +181,7 @@ export function useProgramEditor(routeId: string | undefined, shownPhaseId: stri
     create,
     revert,
     discard,
+    forgetUnsaved,
     duplicate,
     isDuplicating,
     details: { open: isDetailsOpen, onOpenChange: setIsDetailsOpen },
