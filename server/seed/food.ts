@@ -5,6 +5,7 @@ import { targetVersions } from '../rooms/goals/targets'
 import { foodLogs } from '../rooms/nutrition-center'
 import type { SeededPerson } from './clients'
 import type { Aim } from './people'
+import { platformFoodId } from './platformFoods'
 import type { Practice } from './practice'
 import { Random } from './random'
 
@@ -14,7 +15,7 @@ const LOGGED_WEEKS = 8
 /** Some who are long with us logged all the time, so that the charts of months are full. */
 const logsSinceStart = ({ weeks, story, aim }: SeededPerson) =>
   weeks >= 26 &&
-  ((story === 'thriving' && (aim === 'gaining' || aim === 'health')) || (story === 'steady' && aim === 'fat_loss'))
+  ((story === 'thriving' && (aim === 'contest_prep' || aim === 'health')) || (story === 'steady' && aim === 'fat_loss'))
 
 // name, usual grams, and what 100 g hold: kcal, protein, carbs without fibre, fat, fibre
 const FOODS = {
@@ -156,7 +157,7 @@ function seedMeals(
         store.insert(foodLogs, {
           org_id: orgId,
           client_id: person.clientId,
-          food_id: null,
+          food_id: platformFoodId(food_name),
           food_name,
           quantity_grams,
           unit_quantity: null,

@@ -23,8 +23,8 @@ export function seedGoals(practice: Practice) {
   const find = (aim: string, story: string, weeks: number) =>
     practice.people.find((one) => one.aim === aim && one.story === story && one.weeks >= weeks && !one.programOnly)
 
-  const builder = find('gaining', 'thriving', 26)
-  if (builder) seedWholeStory(practice, builder, habits)
+  const competitor = find('contest_prep', 'thriving', 26)
+  if (competitor) seedWholeStory(practice, competitor, habits)
   const walker = find('health', 'thriving', 26)
   if (walker) seedWalker(practice, walker)
   const lifter = find('fat_loss', 'steady', 26)
@@ -122,32 +122,35 @@ function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHab
   const [before, running, next] = phases
   if (!before || !running) return
   store.update(coachingPhases, before.id, {
-    custom_label: 'Base and habits',
-    goal: 'Sleep, steps, three sessions a week',
+    custom_label: 'Off-season',
+    goal: 'Add size to back and shoulders',
   })
-  store.update(coachingPhases, running.id, { custom_label: 'Summer build', goal: 'From 62 to about 65 kg' })
+  store.update(coachingPhases, running.id, {
+    custom_label: 'Road to the stage',
+    goal: 'From 90 to about 84 kg, without losing the squat',
+  })
   const planned_changes: PhaseChanges = {
-    nutrition_goal: { level: 'full_macros', protein: 130, carbs: 210, fats: 55, fiber: 30 },
-    steps: { min: 10_000, max: 12_000 },
-    cardio: cardio(150, 180, 4),
+    nutrition_goal: { level: 'full_macros', protein: 180, carbs: 290, fats: 75, fiber: 35 },
+    steps: { min: 8000, max: 10_000 },
+    cardio: cardio(60, 90, 2),
   }
   if (next)
     store.update(coachingPhases, next.id, {
-      goal: 'Keep the strength, lose the rest',
+      goal: 'Back to maintenance in eight weeks',
       target_json: { planned_changes },
     })
 
   const inPhase = (phase: { start_date: string }, weeks: number) => shiftIsoDate(phase.start_date, 7 * weeks + 2)
-  const steps = { min: 7000, max: 9000 }
-  const minutes = cardio(90, 110, 3)
+  const steps = { min: 11_000, max: 14_000 }
+  const minutes = cardio(150, 180, 4)
   changeTargets(practice, person, [
     { kind: 'steps', day: person.startDay, values: { min: 8000, max: 12_000 }, source: 'initial' },
-    { kind: 'steps', day: inPhase(before, 5), values: { min: 9000, max: 12_000 } },
-    { kind: 'steps', day: running.start_date, values: { min: 6000, max: 8000 }, source: 'phase_activation' },
+    { kind: 'steps', day: inPhase(before, 5), values: { min: 7000, max: 9000 } },
+    { kind: 'steps', day: running.start_date, values: { min: 9000, max: 12_000 }, source: 'phase_activation' },
     { kind: 'steps', day: inPhase(running, 6), values: steps },
     { kind: 'cardio', day: person.startDay, values: null, source: 'initial' },
-    { kind: 'cardio', day: inPhase(before, 3), values: cardio(120, null, 3) },
-    { kind: 'cardio', day: running.start_date, values: cardio(60, 90, 2), source: 'phase_activation' },
+    { kind: 'cardio', day: inPhase(before, 3), values: cardio(60, null, 2) },
+    { kind: 'cardio', day: running.start_date, values: cardio(90, 120, 3), source: 'phase_activation' },
     { kind: 'cardio', day: inPhase(running, 9), values: minutes },
   ])
   store.update(clients, clientId, {
@@ -166,24 +169,24 @@ function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHab
   if (goal?.values) {
     const values = goal.values as NutritionTarget
     const { id: _, created_at: __, updated_at: ___, ...scheduled } = goal
-    const carbs = (values.carbs ?? 0) + 25
+    const carbs = (values.carbs ?? 0) - 25
     store.insert(targetVersions, {
       ...scheduled,
-      effective_date: dayOf(practice, 12),
+      effective_date: dayOf(practice, 5),
       created_at: practice.today.toISOString(),
-      values: { ...values, carbs, calories: (values.calories ?? 0) + 100 },
+      values: { ...values, carbs, calories: (values.calories ?? 0) - 100 },
       input: { ...scheduled.input, carbs: carbs + (values.fiber ?? 0) },
     })
   }
 
   addMilestones(practice, person, [
-    ['First pull-up', dayOf(practice, -93), 'Strict, from a dead hang'],
-    ['Half marathon with her sister', dayOf(practice, -88)],
-    ['Photo shoot', dayOf(practice, 18), 'Studio at ten. Last heavy session five days before.'],
-    ['Wedding in Porto', dayOf(practice, 23)],
-    ['Powerlifting meet', dayOf(practice, 46), 'Openers: 75, 47.5 and 95 kg'],
+    ['Squat of 180 kg', dayOf(practice, -93), 'Three clean singles'],
+    ['Half marathon with his sister', dayOf(practice, -88)],
+    ['Photo shoot', dayOf(practice, 11), 'Studio at ten. Last heavy session five days before.'],
+    ['Regional championship', dayOf(practice, 14), 'Registration closes ten days before'],
+    ['Wedding in Porto', dayOf(practice, 46)],
   ])
-  addWeightGoal(practice, person, 5, dayOf(practice, 46))
+  addWeightGoal(practice, person, -8, dayOf(practice, 14))
   store.insert(overviewGoals, {
     org_id: orgId,
     client_id: clientId,
@@ -201,8 +204,8 @@ function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHab
   }
 
   for (const [weeks, value] of [
-    [1, 'Slept badly before the exams. Kept the volume, took a set off the squats.'],
-    [5, 'First week with the new calories: hungry in the evening, so 30 g more carbs went to dinner.'],
+    [1, 'Slept badly before the move. Kept the volume, took a set off the squats.'],
+    [5, 'First week with the new calories: hungry in the evening, so 30 g of the carbs moved to dinner.'],
   ] as const) {
     const week_start_date = shiftIsoDate(mondayOf(practice), -7 * weeks)
     store.insert(weekNotes, { org_id: orgId, client_id: clientId, week_start_date, column_key: 'notes', value })

@@ -62,7 +62,7 @@ export function PhaseCard(props: PhaseCardProps) {
       )}
     >
       <div className="flex flex-wrap items-start gap-x-4 gap-y-3">
-        <div className="flex min-w-0 flex-1 basis-72 gap-2">
+        <div className="flex min-w-0 flex-1 basis-72 gap-2 phone:basis-0">
           <Button
             variant="ghost"
             size="icon-sm"
@@ -74,7 +74,9 @@ export function PhaseCard(props: PhaseCardProps) {
           </Button>
           <PhaseTitle phase={phase} end={end} today={today} />
         </div>
-        <PhaseSummary phase={phase} stat={stat} />
+        <div className="min-w-0 phone:order-last phone:basis-full">
+          <PhaseSummary phase={phase} stat={stat} />
+        </div>
         <PhaseActions {...props} />
       </div>
       {open && <PhaseBody {...props} rangeEnd={end ?? today} key={`${clientId} ${phase.start_date}`} />}

@@ -54,7 +54,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
               <th
                 rowSpan={2}
                 scope="col"
-                className="sticky left-0 z-10 border-border border-b bg-card px-3 text-left font-medium"
+                className="sticky left-0 z-10 border-border border-b bg-card px-2.5 text-left font-medium"
               >
                 Week
               </th>
@@ -66,7 +66,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
                       key={key}
                       scope="colgroup"
                       colSpan={span}
-                      className="border-l border-l-border px-2.5 pt-1.5 text-left font-medium"
+                      className="border-l border-l-border px-2.5 max-2xl:px-1.5 pt-1.5 text-left font-medium"
                     >
                       {label}
                     </th>
@@ -80,7 +80,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
                   key={key}
                   scope="col"
                   className={cn(
-                    'whitespace-nowrap border-border border-b px-2.5 py-1 text-right font-normal',
+                    'whitespace-nowrap border-border border-b px-2.5 max-2xl:px-1.5 py-1 text-right font-normal',
                     groupLine(key),
                   )}
                 >
@@ -163,7 +163,10 @@ function WeekRow({ week, index, today, side, hasLine, shown, groupLine, ...table
         </span>
       </th>
       {shown.map(({ key }) => (
-        <td key={key} className={cn('whitespace-nowrap px-2.5 py-1.5 text-right tabular-nums', groupLine(key))}>
+        <td
+          key={key}
+          className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1.5 text-right tabular-nums', groupLine(key))}
+        >
           {key === 'notes' ? (
             <NoteButton label={`Week of ${week_start}`} isNoted={isNoted} onClick={() => onInfo(week)} />
           ) : (

@@ -37,7 +37,10 @@ export function TargetTableRow({ row, columns, groupLine }: TargetTableRowProps)
         {span && ` ${span} ↓`}
       </th>
       {columns.map(({ key }) => (
-        <td key={key} className={cn('whitespace-nowrap px-2.5 py-1 text-right tabular-nums', groupLine(key))}>
+        <td
+          key={key}
+          className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1 text-right tabular-nums', groupLine(key))}
+        >
           <TargetCell row={row} column={key} />
         </td>
       ))}

@@ -2,7 +2,7 @@ import type { TargetRow } from '@/lib/goals/roadmap/targetRows'
 
 /** The first cell of a row, which stays while the table scrolls sideways. */
 export const STICKY_CELL =
-  'sticky left-0 z-10 border-l-2 bg-inherit px-2.5 py-1.5 text-left font-normal align-middle whitespace-nowrap'
+  'sticky left-0 z-10 border-l-2 bg-inherit px-2.5 max-2xl:px-2 py-1.5 text-left font-normal align-middle whitespace-nowrap'
 
 const SIDE_CLASSES: Record<TargetRow['kind'], string> = { start: 'border-l-border', change: 'border-l-warning/60' }
 

@@ -61,7 +61,7 @@ function DeskCardio({ cardio, onHistory }: CardioRowProps) {
         </ToneIcon>
         <span className="flex-1">Cardio</span>
         <span className={summary ? 'font-medium' : 'text-muted-foreground'}>{summary ?? 'No cardio target'}</span>
-        <span className="flex items-center">
+        <span className="-mr-2.5 ml-auto flex items-center">
           <Button
             variant={hasTarget ? 'ghost' : 'outline'}
             size="sm"

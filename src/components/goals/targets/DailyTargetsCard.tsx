@@ -120,7 +120,7 @@ function CustomGoalRow({ goal, onRemove }: { goal: ClientGoal; onRemove: () => v
       <span className={rowActionClasses}>
         <RemoveTargetButton label={goal.name} onRemove={onRemove} />
       </span>
-      <span className="font-medium tabular-nums">
+      <span className="font-medium">
         {clientGoalRange(goal)} {goal.unit && <span className="font-normal text-muted-foreground">{goal.unit}</span>}
       </span>
     </li>

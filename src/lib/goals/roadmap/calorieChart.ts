@@ -18,7 +18,7 @@ const points = (places: [x: number, y: number][]) => places.map(([x, y]) => `${x
 export function calorieChart(weeks: WeekStats[], scale: TimeScale): CalorieChart {
   const rows = weeks.map((week) => ({
     start: week.week_start,
-    x: scale.position(week.week_start),
+    x: scale.weekPosition(week.week_start),
     kcal: numberOrNull(week.kcal),
     target: numberOrNull(week.kcal_target),
     weight: numberOrNull(week.weight_avg),

@@ -1,5 +1,5 @@
 import { addMonths, format, startOfMonth } from 'date-fns'
-import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { TimelinePlan } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
 import { byDate } from '@/lib/goals/milestones'
@@ -8,6 +8,8 @@ import type { DayRange } from '@/lib/training-log/targets'
 /** Places on the timeline, in percent of its width. */
 export interface TimeScale extends DayRange {
   position: (date: IsoDay) => number
+  /** The same for a week's first day, which may lie before the range. */
+  weekPosition: (date: IsoDay) => number
   /** The last day counts in full, and nothing is too narrow to see. */
   width: (start: IsoDay, end: IsoDay) => number
   week: number
@@ -17,11 +19,13 @@ const NARROWEST = 0.4
 
 export function timeScale({ from, to }: DayRange): TimeScale {
   const days = Math.max(1, daysBetween(from, to) + 1)
-  const position = (date: IsoDay) => Math.min(100, Math.max(0, (daysBetween(from, date) / days) * 100))
+  const weekPosition = (date: IsoDay) => (daysBetween(from, date) / days) * 100
+  const position = (date: IsoDay) => Math.min(100, Math.max(0, weekPosition(date)))
   return {
     from,
     to,
     position,
+    weekPosition,
     width: (start, end) => Math.max(NARROWEST, position(end) - position(start) + 100 / days),
     week: 700 / days,
   }
@@ -131,7 +135,4 @@ export function placeMilestones(
     })
 }
 
-/** The day in the middle of a week. */
-export const middleOfWeek = (scale: TimeScale, weekStart: IsoDay) => scale.position(weekStart) + scale.week / 2
-
-export const lastDayOfWeek = (weekStart: IsoDay) => shiftIsoDate(weekStart, 6)
+export const middleOfWeek = (scale: TimeScale, weekStart: IsoDay) => scale.weekPosition(weekStart) + scale.week / 2

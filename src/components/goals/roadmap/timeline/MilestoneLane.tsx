@@ -28,7 +28,8 @@ export function MilestoneLane({ milestones, scale, today, width }: MilestoneLane
             title={`${milestone.name}${suffix}`}
             className={cn(
               'absolute flex h-4 items-center gap-1 text-caption text-warning',
-              runsLeft && 'flex-row-reverse',
+              // The flag stands at the date, the text before it.
+              runsLeft && '[&>svg]:order-last',
             )}
             style={{
               top: row * ROW_PX,
@@ -37,8 +38,10 @@ export function MilestoneLane({ milestones, scale, today, width }: MilestoneLane
             }}
           >
             <Flag aria-hidden className="size-3 shrink-0 fill-current" />
-            <span className="truncate">{milestone.name}</span>
-            {suffix && <span className="shrink-0 whitespace-pre">{suffix}</span>}
+            <span className="flex min-w-0">
+              <span className="truncate">{milestone.name}</span>
+              <span className="shrink-0 whitespace-pre">{suffix}</span>
+            </span>
           </span>
         )
       })}

@@ -53,7 +53,7 @@ const WeekButtons = memo(function WeekButtons({ weeks, scale, onHover, onWeekCli
           onBlur={() => onHover(null)}
           onClick={() => onWeekClick(week)}
           className="absolute inset-y-0 hover:bg-accent/70 focus-visible:bg-accent/70"
-          style={{ left: `${scale.position(week.week_start)}%`, width: `${scale.week}%` }}
+          style={{ left: `${scale.weekPosition(week.week_start)}%`, width: `${scale.week}%` }}
         />
       ))}
     </div>
