@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { startServer } from '../tests/support/server'
 import { freshCoach, slowDown, untilFrame, untilQuiet } from './browser'
-import { BENCH_WORKOUT, listsOf, type Sizes } from './practice'
+import { BENCH_CHAT, BENCH_WORKOUT, listsOf, type Sizes } from './practice'
 import { type Figure, median, ms, times } from './table'
 
 const SMALL: Sizes = { clients: 100, exercises: 300, rows: 20 }
@@ -18,6 +18,8 @@ const KEYS = {
   searchClients: 'Key in the search of 1,000 clients',
   searchExercises: 'Key in the search of 3,000 exercises',
   typeInWorkout: 'Key in a field of a workout of 200 rows',
+  typeInChat: 'Key in a message below 2,000 others',
+  searchChat: 'Key in the search of these messages',
 }
 /** These have no target. */
 const STEPS = {
@@ -64,7 +66,7 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
     return results as Record<What, Times>
   }
 
-  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, moveRows]
+  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, moveRows, typeInChat]
   const small = await inPractice(SMALL, measures)
   const usual = await inPractice(USUAL, measures)
   const large = await inPractice(LARGE, [openClients])
@@ -128,6 +130,17 @@ const typeInWorkout: Measure = async (page) => {
   await openWorkout(page)
   await rows(page).nth(5).getByLabel('Reps', { exact: true }).focus()
   return { typeInWorkout: await typed(page, '12-15 easy') }
+}
+
+const typeInChat: Measure = async (page) => {
+  await page.goto(`/messages?c=${BENCH_CHAT}`)
+  await page.locator('[data-message]').first().waitFor()
+  await untilQuiet(page)
+  await page.getByRole('textbox', { name: 'Message' }).focus()
+  const keys = await typed(page, 'well done')
+  await page.getByRole('button', { name: 'Search this chat' }).click()
+  await page.getByLabel('Search messages and voice notes').focus()
+  return { typeInChat: keys, searchChat: await typed(page, 'protein') }
 }
 
 const moveRows: Measure = async (page) => {

@@ -4,6 +4,7 @@ import { newExerciseGroup, newSection } from '@/lib/workout/factories'
 import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
 import '../server/rooms'
+import { chatMessages, conversations } from '../server/rooms/chat/records'
 import { exercises } from '../server/rooms/exercises/records'
 import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
@@ -58,6 +59,8 @@ export interface Sizes {
 }
 
 export const BENCH_WORKOUT = 'made-for-measuring'
+/** A conversation with ten messages for every row of the workout. */
+export const BENCH_CHAT = 'chat-made-for-measuring'
 
 /** The demonstration practice with longer lists. */
 export const listsOf = (sizes: Sizes) =>
@@ -89,4 +92,12 @@ export const listsOf = (sizes: Sizes) =>
       groups: groups.slice((index * sizes.rows) / 10, ((index + 1) * sizes.rows) / 10),
     }))
     store.insert(workouts, { ...model, id: BENCH_WORKOUT, content_json: { ...model.content_json!, sections } })
+
+    const said = store.list(chatMessages, { delivery_status: 'sent' }, { limit: 100 })
+    store.insert(conversations, { id: BENCH_CHAT, org_id: orgId, type: 'group', name: 'Long talk' })
+    for (let index = 0; index < 10 * sizes.rows; index++) {
+      const { id: _, ...message } = said[index % said.length]!
+      const created_at = new Date(Date.parse('2026-01-01') + index * 600_000).toISOString()
+      store.insert(chatMessages, { ...message, conversation_id: BENCH_CHAT, form_submission_id: null, created_at })
+    }
   })

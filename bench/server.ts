@@ -21,6 +21,9 @@ const CALLS: [string, string][] = [
   ['Dashboard: layout', '/dashboard/layout'],
   ['Clients list', '/clients?org_id={org}'],
   ['Check-ins that wait, for the badge', '/form-submissions?org_id={org}&awaiting=true'],
+  ['One check-in with its answers', '/form-submissions/{checkIn}'],
+  ['All check-ins that are done', '/form-submissions?org_id={org}&answers=false'],
+  ['Conversations', '/conversations?org_id={org}'],
   ['Messaging sync, first', '/messaging/sync?org_id={org}'],
   ['Messaging sync, nothing new', '/messaging/sync?org_id={org}&since={now}'],
 ]
@@ -71,9 +74,11 @@ async function measurePractice(count: number) {
   const [{ id: orgId }] = await send('/organizations')
   const [{ id, full_name }] = await send(`/clients?org_id=${orgId}`)
   const change = () => send(`/clients/${id}`, { method: 'PATCH', body: JSON.stringify({ full_name }) })
+  const [checkIn] = await send(`/form-submissions?org_id=${orgId}&awaiting=true`)
+  const given = { '{org}': orgId, '{checkIn}': checkIn.id, '{now}': String(Date.now() * 1000) }
   const calls: Answered[] = []
   for (const [, path] of CALLS) {
-    const wanted = path.replace('{org}', orgId).replace('{now}', String(Date.now() * 1000))
+    const wanted = Object.entries(given).reduce((url, [name, value]) => url.replace(name, value), path)
     calls.push(await measureCall(server, token, wanted, change))
   }
   const memory = 1024 * Number(execFileSync('ps', ['-o', 'rss=', '-p', String(server.pid)]))
