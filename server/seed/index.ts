@@ -21,6 +21,7 @@ import { seedGoals } from './goals'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedNutritionPlans } from './nutritionPlans'
+import { seedOwnFoods } from './ownFoods'
 import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
@@ -36,6 +37,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedTraining,
   seedDailyLogs,
   seedFood,
+  seedOwnFoods,
   seedNutritionPlans,
   seedPhases,
   seedGoals,

@@ -8,6 +8,8 @@ import { clientHealth } from '@/lib/home/clients/health'
 import type { NeedsYouData } from '@/lib/home/needsYou'
 import type { PlansRenewal } from '@/lib/home/plansRenewal'
 import { memberships, organizations, users } from '../accounts'
+import { foods } from '../rooms/foods/records'
+import { foodLogs } from '../rooms/nutrition-center'
 import { workoutLogs } from '../rooms/training-log/records'
 import { TestServer } from '../testing'
 import { DEMO_EMAIL, seedIfEmpty } from './index'
@@ -54,6 +56,8 @@ test.each([
   for (const plans of [expiring, expired]) {
     expect(new Set(plans.map((plan) => plan.plan_type))).toEqual(new Set(['training', 'nutrition']))
   }
+  const eaten = new Set(server.store.list(foodLogs).map((log) => log.food_id!))
+  expect([...eaten].filter((id) => !server.store.get(foods, id))).toEqual([])
   const logs = server.store.list(workoutLogs, { log_date: { from: shiftIsoDate(toIsoDate(today), -1) } })
   expect(logs.filter((log) => log.completed_at! > today.toISOString())).toEqual([])
   const activities = (await maria.get(`/scheduled-activities?org_id=${org_id}&from=${moment.slice(0, 10)}`)).data
