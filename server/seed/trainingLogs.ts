@@ -57,7 +57,8 @@ function logsInPounds(practice: Practice, person: SeededPerson) {
 const weeksFromCheckInToCheckIn = ({ store }: Practice, { clientId }: SeededPerson) =>
   void store.update(clients, clientId, { week_display: 'checkin_to_checkin' })
 
-const withNewIds = (sets: SetLog[]) => sets.map((set) => ({ ...set, id: randomUUID() }))
+/** Copies that stand in this order. */
+const withNewIds = (sets: SetLog[]) => sets.map((set, index) => ({ ...set, id: randomUUID(), set_index: index + 1 }))
 
 /**
  * Repeats one workout of his program again and again: lately with more sets and more effort, but no more weight, without
@@ -109,7 +110,11 @@ function everyObservation(practice: Practice, person: SeededPerson) {
 function loseJoy(practice: Practice, person: SeededPerson, { source_workout_session_id, set_logs }: WorkoutLogRow) {
   const [first, second] = [...new Set(set_logs.map((set) => set.exercise_id))]
   const again = workingSets(set_logs).find((set) => set.exercise_id === first)!
-  const lately = [...set_logs.filter((set) => set.exercise_id !== second), again, again]
+  const lately = [
+    ...set_logs.filter((set) => set.exercise_id === first),
+    ...[again, again],
+    ...set_logs.filter((set) => set.exercise_id !== first && set.exercise_id !== second),
+  ]
   const repeats = logsOf(practice, person).filter((log) => log.source_workout_session_id === source_workout_session_id)
   for (const [index, { id, updated_at }] of repeats.entries()) {
     const isLate = index < 2

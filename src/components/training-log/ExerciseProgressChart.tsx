@@ -181,7 +181,7 @@ function usePeriod() {
   const months = CHART_PERIODS.find(({ value }) => value === choice)?.months
   const range = months
     ? { from: monthsAgo(months), to: today }
-    : { from: customFrom < customTo ? customFrom : customTo, to: customTo }
+    : { from: [customFrom, customTo].sort()[0]!, to: customTo }
   return { choice, choose, today, customFrom, customTo, setCustomFrom, setCustomTo, ...range }
 }
 

@@ -168,8 +168,20 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
         value={shownLoad(set, unit)}
         onChange={(load) => onChange({ load })}
       />
-      <Effort label="RPE" className={field} value={set.rpe} onChange={(rpe) => onChange({ rpe })} />
-      <Effort label="RIR" className={field} value={set.rir} onChange={(rir) => onChange({ rir })} />
+      <Effort
+        label="RPE"
+        place="max-sm:col-start-2"
+        className={field}
+        value={set.rpe}
+        onChange={(rpe) => onChange({ rpe })}
+      />
+      <Effort
+        label="RIR"
+        place="max-sm:col-start-3"
+        className={field}
+        value={set.rir}
+        onChange={(rir) => onChange({ rir })}
+      />
       <Button
         variant="ghost"
         size="icon-sm"
@@ -186,13 +198,15 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
 
 interface EffortProps {
   label: string
+  /** On the second line of a narrow screen. */
+  place: string
   value: number | null
   onChange: (value: number | null) => void
   className: string
 }
 
-const Effort = ({ label, ...field }: EffortProps) => (
-  <div className="flex items-center gap-1.5 max-sm:row-start-2 max-sm:first-of-type:col-start-2">
+const Effort = ({ label, place, ...field }: EffortProps) => (
+  <div className={cn('flex items-center gap-1.5 max-sm:row-start-2', place)}>
     <span aria-hidden className="text-caption text-muted-foreground sm:hidden">
       {label}
     </span>

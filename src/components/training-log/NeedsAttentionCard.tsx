@@ -32,9 +32,11 @@ export function NeedsAttentionCard({ observations, onOpen }: NeedsAttentionCardP
 
   return (
     <Card className="flex h-full flex-col gap-3 p-4">
-      <div className="flex flex-wrap items-center gap-x-2">
-        <h3 className="font-semibold text-heading">Needs attention</h3>
-        <span className="mr-auto text-muted-foreground text-xs">observations · the coach decides</span>
+      <div className="flex items-start justify-between gap-2">
+        <h3 className="font-semibold text-heading">
+          Needs attention{' '}
+          <span className="font-normal text-muted-foreground text-xs">observations · the coach decides</span>
+        </h3>
         <ExpandButton />
       </div>
       {observations.length === 0 && <p className="text-dense text-muted-foreground">Nothing right now.</p>}

@@ -51,8 +51,8 @@ export const datedPrograms = (timeline: TrainingTimeline | undefined) =>
 
 export const planEnd = (plan: TimelinePlan) => plan.end_date || plan.program_end_date
 
-const earliest = (days: string[]) => days.reduce((first, day) => (day < first ? day : first))
-const latest = (days: string[]) => days.reduce((last, day) => (day > last ? day : last))
+const earliest = (days: string[]) => days.toSorted()[0]!
+const latest = (days: string[]) => days.toSorted().at(-1)!
 
 /** The days that the volume chart and the timeline cover. A chosen block is always inside. */
 export function trainingRange(
@@ -65,7 +65,8 @@ export function trainingRange(
   const soon = shiftIsoDate(today, 28)
   const range =
     choice === 'phase' && currentPhase
-      ? { from: currentPhase.start_date, to: phaseEndDate(currentPhase) ?? soon }
+      ? // One that runs longer than planned is not over yet.
+        { from: currentPhase.start_date, to: latest([phaseEndDate(currentPhase) ?? soon, today]) }
       : rangeOfPrograms(datedPrograms(timeline), today, soon)
   return block ? { from: earliest([range.from, block.start_date]), to: latest([range.to, block.end_date]) } : range
 }

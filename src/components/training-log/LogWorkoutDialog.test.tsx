@@ -1,0 +1,188 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test } from 'vitest'
+import { newId } from '@/lib/base/ids'
+import type { LogTarget } from '@/lib/training-log/logForm'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { LogWorkoutDialog } from './LogWorkoutDialog'
+
+const DAY = '2025-03-04'
+
+/** Anna has "Push" on Tuesday: three sets of bench press and two of a one-armed row. */
+async function withSession(more: object = {}) {
+  const people = practice()
+  const { owner, orgId, anna } = people
+  const exercise = async (name: string) => (await owner.post('/exercises', { org_id: orgId, name })).data
+  const [bench, row] = [await exercise('Bench press'), await exercise('One-arm row')]
+  const rows = [
+    {
+      id: 'r1',
+      exerciseId: bench.id,
+      exercise: { id: bench.id, name: 'Bench press' },
+      setsCount: 3,
+      sets: [{ reps: '8' }],
+    },
+    {
+      id: 'r2',
+      exerciseId: row.id,
+      exercise: { id: row.id, name: 'One-arm row', movementPattern: 'single-arm' },
+      setsCount: 2,
+    },
+  ]
+  const groups = rows.map((one) => ({ id: `g${one.id}`, type: 'single', exercises: [{ sets: [], ...one }] }))
+  const content_json = { notes: '', sections: [{ id: 's', name: 'Main', groups }] }
+  const push = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Push', content_json })).data
+  const session = { id: newId(), client_id: anna.id, source_workout_session_id: push.id, scheduled_date: DAY }
+  await owner.post('/client-sessions', session)
+  const target: LogTarget = {
+    kind: 'session',
+    session: {
+      ...{ id: session.id, date: DAY, timezone: 'Europe/Athens', name: 'Push', workoutSessionId: push.id },
+      ...{ planId: null, cardio: false, overrides: null, ...more },
+    },
+  }
+  const logs = async () => (await owner.get(`/clients/${anna.id}/workout-logs`)).data
+  return { ...people, bench, row, session, target, logs }
+}
+
+function Host({ clientId, target }: { clientId: string; target: LogTarget }) {
+  const [isOpen, setIsOpen] = useState(true)
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Open
+      </button>
+      <LogWorkoutDialog open={isOpen} onOpenChange={setIsOpen} clientId={clientId} target={target} />
+    </>
+  )
+}
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const exerciseCard = async (name: string) => within(await screen.findByRole('region', { name }))
+const field = async (exercise: string, set: string, name: string) =>
+  within((await exerciseCard(exercise)).getByRole('group', { name: `Set ${set}` })).getByRole('spinbutton', { name })
+
+test('what a coach types is saved by itself, and "Save workout" completes it on its day', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
+  await userEvent.type(await field('Bench press', 'S1', 'Load'), '82,5')
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  expect(await logs()).toMatchObject([
+    {
+      status: 'in_progress',
+      completed_at: null,
+      set_logs: [{ reps_numeric: 8, load_numeric: 82.5, program_row_id: 'r1' }],
+    },
+  ])
+
+  await userEvent.type(await field('One-arm row', 'S1', 'Reps left'), '10')
+  await userEvent.type(screen.getByLabelText('Duration (min)'), '50')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  const [log, ...others] = await logs()
+  expect(others).toEqual([])
+  expect(log).toMatchObject({ status: 'completed', completed_at: '2025-03-04T10:00:00.000Z', duration_minutes: 50 })
+  expect(log.set_logs).toHaveLength(2)
+})
+
+test('entries outlast a lost connection and a dialog closed at once, and no set is stored twice', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  const reconnect = network.offline()
+  await userEvent.type(await field('Bench press', 'S2', 'Reps'), '7')
+  await userEvent.keyboard('{Escape}')
+  await screen.findByText('The last entries of the workout were not saved')
+
+  reconnect()
+  await press('Open')
+  expect(await field('Bench press', 'S2', 'Reps')).toHaveProperty('value', '7')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect((await logs())[0].set_logs.map((set: any) => set.reps_numeric)).toEqual([8, 7])
+})
+
+test('closing right after typing saves, and the next opening shows it', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
+  await userEvent.keyboard('{Escape}')
+  await waitFor(async () => expect(await logs()).toHaveLength(1))
+  await press('Open')
+  const reps = await field('Bench press', 'S1', 'Reps')
+  expect(reps).toHaveProperty('value', '8')
+  await userEvent.clear(reps)
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect((await logs())[0]).toMatchObject({ status: 'completed', set_logs: [] })
+})
+
+test('a log that the client has begun meanwhile takes the sets and keeps its own notes', async () => {
+  const { owner, anna, target, session, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const reps = await field('Bench press', 'S1', 'Reps')
+  const begun = { id: newId(), client_id: anna.id, client_session_id: session.id, notes: 'Tired', duration_minutes: 30 }
+  await owner.post('/workout-logs', { ...begun, status: 'in_progress' })
+  await userEvent.type(reps, '8')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect(await logs()).toMatchObject([
+    { id: begun.id, status: 'completed', notes: 'Tired', duration_minutes: 30, set_logs: [{ reps_numeric: 8 }] },
+  ])
+})
+
+test('a stored log keeps what is left alone: other units, sides, and sets whose row is gone', async () => {
+  const { owner, anna, bench, row, logs } = await withSession()
+  const set = (id: string, more: object) => ({ id, exercise_id: bench.id, set_index: 1, reps_numeric: 5, ...more })
+  const stored = [
+    set('a', { load_numeric: 60, load_unit: 'kg' }),
+    set('b', { load_numeric: 100, load_unit: 'lb', set_index: 2 }),
+    set('c', { exercise_id: row.id, reps_numeric: null, reps_left: 9, load_left: 20, program_row_id: 'gone' }),
+  ]
+  const id = newId()
+  await owner.post('/workout-logs', { id, client_id: anna.id, completed_at: `${DAY}T08:00:00Z`, set_logs: stored })
+  await renderWithServer(owner, <Host clientId={anna.id} target={{ kind: 'log', logId: id }} />)
+  expect(await field('Bench press', 'S2', 'Load')).toHaveProperty('value', '45.36')
+  const load = await field('Bench press', 'S1', 'Load')
+  await userEvent.clear(load)
+  await userEvent.type(load, '62.5')
+  expect((await logs())[0].set_logs[0].load_numeric).toBe(60)
+  await press('Save changes')
+  await screen.findByText('Log updated')
+  expect((await logs())[0]).toMatchObject({
+    completed_at: `${DAY}T08:00:00Z`,
+    set_logs: [
+      { id: 'a', load_numeric: 62.5, load_unit: 'kg' },
+      { id: 'b', load_numeric: 100, load_unit: 'lb' },
+      { id: 'c', reps_left: 9, load_left: 20, program_row_id: 'gone' },
+    ],
+  })
+})
+
+test('a log that could not be read offers another try and saves nothing', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  const restore = network.fail(`GET /clients/${anna.id}/workout-logs`)
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await screen.findByText('The log could not be loaded')
+  expect(screen.getByRole('button', { name: 'Save workout' })).toHaveProperty('disabled', true)
+  restore()
+  await press('Try again')
+  await field('Bench press', 'S1', 'Reps')
+  expect(await logs()).toEqual([])
+})
+
+test('a cardio session has figures in place of sets, and began when its duration says', async () => {
+  const { owner, anna, target, logs } = await withSession({ cardio: true })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await screen.findByLabelText('Distance (km)'), '7,25')
+  expect(screen.getByRole('button', { name: 'Save workout' })).toHaveProperty('disabled', true)
+  await userEvent.type(screen.getByLabelText('Duration (min)'), '45')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  const times = { started_at: '2025-03-04T09:15:00.000Z', completed_at: '2025-03-04T10:00:00.000Z' }
+  expect(await logs()).toMatchObject([{ distance_m: 7250, duration_minutes: 45, source: 'manual', ...times }])
+})
