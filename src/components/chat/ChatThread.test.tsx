@@ -8,9 +8,12 @@ import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { queryClient } from '@/lib/core/cache'
 import { ChatThread } from './ChatThread'
 
-const { toast } = vi.hoisted(() => ({ toast: { error: vi.fn(), info: vi.fn(), success: vi.fn() } }))
+const { toast, viewer } = vi.hoisted(() => ({
+  toast: { error: vi.fn(), info: vi.fn(), success: vi.fn() },
+  viewer: { isClient: false },
+}))
 vi.mock('@/hooks/toast', () => ({ toast }))
-vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' }, isClient: false }) }))
+vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' }, ...viewer }) }))
 vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 7 } }) }))
 
 const conversation = {
@@ -27,6 +30,7 @@ let stored: Partial<ChatMessage>[]
 let posts: Partial<ChatMessage>[]
 let connection: 'up' | 'hanging' | 'answers get lost'
 let cutConnection: () => void
+let refuseReaction: () => void
 let listFails: boolean
 
 beforeEach(() => {
@@ -34,6 +38,7 @@ beforeEach(() => {
   posts = []
   connection = 'up'
   listFails = false
+  viewer.isClient = false
   URL.createObjectURL = () => 'blob:photo'
   URL.revokeObjectURL = () => {}
   vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
@@ -55,6 +60,13 @@ beforeEach(() => {
       if (connection === 'answers get lost') throw new TypeError('Failed to fetch')
       return answer(stored.find(({ id }) => id === message.id))
     }
+    if (address.endsWith('/reactions')) {
+      await new Promise<void>((resolve) => {
+        refuseReaction = resolve
+      })
+      return new Response('', { status: 500 })
+    }
+    if (address.includes('/clients/anna')) return answer({ id: 'anna', messaging_mode: 'one_way' })
     if (address.includes('/messages')) return listFails ? new Response('', { status: 500 }) : answer(stored)
     return answer(null)
   })
@@ -193,4 +205,32 @@ test('a thread that could not be loaded does not read as empty', async () => {
   listFails = false
   await userEvent.click(retry)
   expect(await screen.findByText(/No messages yet/)).toBeTruthy()
+})
+
+test('a reaction that fails goes back alone: what came in meanwhile stays', async () => {
+  const at = (id: string, body: string) => ({ id, body, sender_type: 'client', created_at: `2026-01-0${id}T10:00:00Z` })
+  stored = [at('1', 'I did it')] as never
+  open()
+  await userEvent.click(await screen.findByRole('button', { name: 'React with an emoji' }))
+  await userEvent.click(await screen.findByRole('button', { name: '🔥' }))
+  await screen.findByRole('button', { name: '🔥 by You' })
+  stored = [...stored, at('2', 'And again')] as never
+  await queryClient.invalidateQueries()
+  await screen.findByText('And again')
+  refuseReaction()
+  await waitFor(() => expect(screen.queryByRole('button', { name: '🔥 by You' })).toBeNull())
+  expect(screen.getByText('And again')).toBeTruthy()
+})
+
+test('a client sees none of the coach’s tools, and only reads where the coach wants no answers', async () => {
+  viewer.isClient = true
+  stored = [{ id: '1', body: 'Well done', sender_type: 'coach', created_at: '2026-01-01T10:00:00Z', seen: true }]
+  open()
+  expect(await screen.findByText('Messages are read-only')).toBeTruthy()
+  expect(await screen.findByText('Well done')).toBeTruthy()
+  for (const name of ['Agent', 'Add note', 'Open Profile', 'Summarize this chat']) {
+    expect(screen.queryByRole('button', { name })).toBeNull()
+  }
+  // It is the other side's message here.
+  expect(screen.queryByText('Seen')).toBeNull()
 })
