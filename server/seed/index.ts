@@ -25,6 +25,7 @@ import { seedOwnFoods } from './ownFoods'
 import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
+import { seedProgramTemplates } from './programTemplates'
 import { seedTraining } from './training'
 import { seedTrainingLogs } from './trainingLogs'
 
@@ -35,6 +36,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedClientTags,
   seedExercises,
   seedTraining,
+  seedProgramTemplates,
   seedDailyLogs,
   seedFood,
   seedOwnFoods,

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { reachable } from '../../access'
-import { Reply, route } from '../../app'
+import { type Call, Reply, route } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { freeForm, programWeek } from '../../fields'
@@ -53,6 +53,10 @@ resource<ProgramRow>({
   write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
   notStored: ['phases', 'program_tags'],
+  afterWrite: (program, { store, files }, before) => {
+    const isReplaced = before?.image_url && before.image_url !== program.image_url
+    if (isReplaced) files.removeUnused(store, program.org_id, [before.image_url!])
+  },
   // What two builders would overwrite of each other. Phases are records of their own.
   revisions: ({ schedule_json, run_mode, sessions_per_week, progression_basis }) => [
     schedule_json ?? [],
@@ -86,13 +90,14 @@ route('GET', '/programs/:id', (call) =>
   withPhases(call.store, reachable(call, programs, call.params.id!, undefined, true)),
 )
 
-function removeProgram(store: Store, program: ProgramRow) {
+function removeProgram({ store, files }: Pick<Call, 'store' | 'files'>, program: ProgramRow) {
   for (const phase of store.list(programPhases, { program_id: program.id })) removePhase(store, phase)
   store.removeWhere(programActivities, { program_id: program.id })
   forgetProgressions(store, program.id)
   forgetFatigue(store, program.id)
   forgetTagsOf(store, program.id)
   store.remove(programs, program.id)
+  if (program.image_url) files.removeUnused(store, program.org_id, [program.image_url])
 }
 
 function removePhase(store: Store, phase: ProgramPhaseRow) {
@@ -101,12 +106,12 @@ function removePhase(store: Store, phase: ProgramPhaseRow) {
 }
 
 route('DELETE', '/programs/:id', 'can_edit_training', (call) => {
-  removeProgram(call.store, reachable(call, programs, call.params.id!))
+  removeProgram(call, reachable(call, programs, call.params.id!))
   return null
 })
 
 route('POST', '/programs/bulk-delete', 'can_edit_training', (call) =>
-  bulkRemove(call, programs, (program) => removeProgram(call.store, program)),
+  bulkRemove(call, programs, (program) => removeProgram(call, program)),
 )
 
 /** A copy with its phases, workouts, activities, tags, progressions and fatigue weeks. */

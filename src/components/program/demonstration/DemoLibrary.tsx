@@ -6,6 +6,7 @@ import { SearchField } from '@/components/ui/SearchField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { DEMO_PROGRAMS, PROGRAM_CATEGORIES, type ProgramCategory } from '@/data/program/demonstration'
 import { matchesSearch } from '@/lib/base/search'
+import { pluralize } from '@/lib/base/text'
 
 export const PROGRAM_CATEGORY_TONES: Record<ProgramCategory, BadgeVariant> = {
   Hypertrophy: 'info',
@@ -63,7 +64,7 @@ export function DemoLibrary({ search, onSearchChange, category, onCategoryChange
                 <Fact icon={<CalendarRange />}>{program.duration}</Fact>
                 <Fact icon={<Repeat />}>{program.daysPerWeek} days/week</Fact>
                 <Fact icon={<Dumbbell />}>{program.equipment}</Fact>
-                <Fact icon={<Users />}>{program.assignedClients} clients</Fact>
+                <Fact icon={<Users />}>{pluralize(program.assignedClients, 'client')}</Fact>
               </dl>
               <div className="mt-auto flex flex-wrap gap-1.5">
                 <Button variant="outline" size="sm">
