@@ -39,7 +39,7 @@ function seedSetup(practice: Practice) {
   }
   const halfWay = people.find(({ story }) => story === 'new')
   if (halfWay) {
-    const setup_json = { visited: { info: 1, checkin: 1, daily: 1, groups: 1 }, goals: { step: 2, skipped: { ph: 1 } } }
+    const setup_json = { visited: { info: 1, checkin: 1 }, goals: { step: 2, skipped: { ph: 1 } } }
     store.update(clients, halfWay.clientId, { setup_json })
   }
 }
@@ -178,7 +178,8 @@ function seedAssistantsView(practice: Practice, person?: SeededPerson) {
   if (!person) return
   const client = store.must(clients, person.clientId)
   const now = new Date(today.getTime() - 14 * DAY_MS)
-  const content = writeBrief(materialOf({ store, now } as Call, client))
+  const material = materialOf({ store, now } as Call, client)
+  const content = { ...writeBrief(material), phase: material.phase }
   store.put(briefs, { id: client.id, client_id: client.id, org_id: orgId, content, generated_at: now.toISOString() })
   const notes = [
     ['Equipment', 'training', 'Has dumbbells up to 24 kg at home.', 'Message of last week'],

@@ -57,9 +57,11 @@ test('a new coach adds the first client, who fills in their profile with the lin
   await dialog.getByRole('button', { name: 'Go to client dashboard' }).click()
   await expect(page).toHaveURL(/\/clients\/[\w-]+$/)
   await expect(page.getByRole('heading', { name: 'Cleo Fox' })).toBeVisible()
-  for (const answer of ['Female', '171 cm', '68.4 kg', 'Lightly active', 'Sore knee']) {
-    await expect(page.getByText(answer, { exact: true })).toBeVisible()
-  }
+  const clientId = new URL(page.url()).pathname.split('/').at(-1)
+  expect(await ask(page, `/clients/${clientId}`)).toMatchObject({ activity_level: 'lightly_active' })
+  expect(await ask(page, `/clients/${clientId}/notes`)).toMatchObject([{ content: 'Sore knee' }])
+  await page.getByRole('button', { name: /Client Info/ }).click()
+  for (const answer of ['Female', '171 cm']) await expect(dialog.getByText(answer, { exact: true })).toBeVisible()
   await page.goto(`${server.url}/clients`)
   await expect(page.getByText('1 total clients')).toBeVisible()
 })

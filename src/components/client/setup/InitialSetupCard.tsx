@@ -77,7 +77,7 @@ function DeskSetup({ progress, onOpenStep, onOpenDrawer }: SetupProps) {
             <button
               type="button"
               onClick={() => onOpenStep(index)}
-              className="flex min-h-11 w-full items-center gap-2 rounded-control border border-border px-2.5 py-1.5 text-left hover:bg-accent/60"
+              className="flex h-full min-h-11 w-full items-center gap-2 rounded-control border border-border px-2.5 py-1.5 text-left hover:bg-accent/60"
             >
               <StepNumber number={index + 1} done={done[key]} />
               <span className="min-w-0">

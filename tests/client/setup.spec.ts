@@ -1,0 +1,71 @@
+import { ask, expect, test } from '../support/journey'
+
+test('a coach takes a new client through the whole setup', async ({ coach }) => {
+  const { id } = await ask(coach, '/clients', 'POST', { full_name: 'Cleo Fox', email: 'cleo@example.com' })
+  await coach.goto(`/clients/${id}`)
+  await expect(coach.getByText('0 of 6 done')).toBeVisible()
+  await coach.getByRole('button', { name: 'Start setup' }).click()
+  const setup = coach.getByRole('dialog').filter({ hasText: 'Step ' })
+  const next = () => setup.getByRole('button', { name: 'Next' }).click()
+
+  // Client info: typing a year passes through the years 1, 19 and 199.
+  await setup.getByRole('button', { name: /^Height/ }).click()
+  await coach.getByLabel('Height', { exact: true }).fill('171')
+  await coach.keyboard.press('Enter')
+  await setup.getByRole('button', { name: 'Height: 171 cm' }).waitFor()
+  await setup.getByRole('button', { name: /^Age/ }).click()
+  await coach.getByLabel('Date of Birth').pressSequentially('05051990')
+  await coach.keyboard.press('Escape')
+  await setup.getByRole('button', { name: /^Age: \d\d yrs/ }).waitFor()
+  await setup.getByRole('combobox', { name: 'Gender' }).click()
+  await coach.getByRole('option', { name: 'Female' }).click()
+  expect(await ask(coach, `/clients/${id}`)).toMatchObject({ height_cm: 171, date_of_birth: '1990-05-05' })
+  await next()
+
+  // Check-in: assigned, replaced, undone, edited, and put on a day.
+  await setup.getByRole('button', { name: 'Assign check-in' }).click()
+  const template = (name: RegExp) => coach.getByRole('button', { name })
+  await template(/^Short Check-in/).click()
+  await expect(setup.getByText('Short Check-in assigned. Pick the day')).toBeVisible()
+  await setup.getByRole('button', { name: 'Change' }).click()
+  await template(/^In-Depth Check-in/).click()
+  await expect(setup.getByText('In-Depth Check-in assigned. Replaces Short Check-in.')).toBeVisible()
+  await setup.getByRole('button', { name: 'Undo' }).click()
+  await expect(coach.getByText('Short Check-in is back')).toBeVisible()
+
+  await setup.getByRole('button', { name: 'Edit', exact: true }).click()
+  const editor = coach.getByRole('dialog').filter({ hasText: 'Check-in form' })
+  await expect(editor.getByText('Initial Client Setup › Check-in')).toBeVisible()
+  await editor.getByRole('button', { name: /choose a template/ }).click()
+  await template(/^In-Depth Check-in/).click()
+  await editor.getByRole('button', { name: 'Save & back to setup' }).click()
+  await expect(editor).toBeHidden()
+  await setup.getByRole('combobox', { name: 'Check-in Day' }).click()
+  await coach.getByRole('option', { name: 'Thursday' }).click()
+  await expect(coach.getByText('Check-in day updated')).toBeVisible()
+  await next()
+
+  await setup.getByRole('button', { name: 'Assign daily log' }).click()
+  await coach
+    .getByRole('button', { name: /question.* · / })
+    .first()
+    .click()
+  await expect(setup.getByText(/assigned. Edit changes it/)).toBeVisible()
+  await next()
+
+  await setup.getByRole('button', { name: 'Add to Group', exact: true }).click()
+  await coach.locator('[data-radix-popper-content-wrapper]').getByRole('listitem').first().getByRole('button').click()
+  await expect(coach.getByText('Added to group')).toBeVisible()
+  await next()
+  await next()
+  await setup.getByRole('switch', { name: 'Show Macros' }).click()
+  await expect(setup.getByRole('button', { name: 'Reset Nutrition Visibility' })).toBeVisible()
+  await setup.getByRole('button', { name: 'Finish setup' }).click()
+  await expect(coach.getByText('Everything is set.')).toBeVisible()
+
+  // The bar takes the card's place, and the check-ins stand on the coach's calendar.
+  await expect(coach.getByText('Weekly, Thu')).toBeVisible()
+  const planned = await ask(coach, `/clients/${id}/scheduled-activities?activity_type=checkin`)
+  expect(planned).toHaveLength(12)
+  expect(await ask(coach, `/clients/${id}`)).toMatchObject({ nutrition_visibility_json: { showMacros: false } })
+})
