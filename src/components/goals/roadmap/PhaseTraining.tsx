@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { formatDateSmartYear, formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { type CoachingPhase, phaseEndDate } from '@/lib/goals/phases'
-import { type DatedPlan, planEnd } from '@/lib/goals/roadmap/timeline'
+import { blocksReached, type DatedPlan, planEnd } from '@/lib/goals/roadmap/timeline'
 import { PartTitle } from './TargetPart'
 
 interface PhaseTrainingProps {
@@ -32,7 +32,7 @@ export function PhaseTraining({ phase, rangeEnd, plans, onBlock }: PhaseTraining
             </p>
             {plan.blocks.length > 0 && (
               <div className="my-1 flex flex-wrap gap-1">
-                {plan.blocks.map((block) => (
+                {blocksReached(plan).map((block) => (
                   <button
                     key={block.id}
                     type="button"

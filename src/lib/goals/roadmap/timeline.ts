@@ -1,6 +1,6 @@
 import { addMonths, format, startOfMonth } from 'date-fns'
 import { daysBetween, fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
-import type { TimelinePlan } from '@/lib/client-training/records'
+import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
 import { byDate } from '@/lib/goals/milestones'
 import type { DayRange } from '@/lib/training-log/targets'
@@ -72,6 +72,14 @@ const NO_END = '9999-12-31'
 
 /** The last day of a program, as set or as its weeks give it. */
 export const planEnd = (plan: TimelinePlan) => plan.end_date ?? plan.program_end_date ?? null
+
+/** The blocks that a program came to: one that ended early never reached the later ones. */
+export function blocksReached(plan: TimelinePlan): TimelineBlock[] {
+  const end = plan.end_date ?? NO_END
+  return plan.blocks
+    .filter((block) => block.start_date <= end)
+    .map((block) => (block.end_date > end ? { ...block, end_date: end } : block))
+}
 
 export type DatedPlan = TimelinePlan & { start_date: IsoDay }
 

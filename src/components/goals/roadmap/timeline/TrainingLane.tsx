@@ -1,6 +1,6 @@
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { type DatedPlan, isInRange, planEnd, type TimeScale } from '@/lib/goals/roadmap/timeline'
+import { blocksReached, type DatedPlan, isInRange, planEnd, type TimeScale } from '@/lib/goals/roadmap/timeline'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import { Lane } from './Lane'
 
@@ -31,7 +31,7 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
           >
             {plan.name || 'Program'}
           </span>
-          {plan.blocks
+          {blocksReached(plan)
             .filter((block) => isInRange(scale, block.start_date, block.end_date))
             .map((block) => (
               <button
@@ -64,7 +64,7 @@ export function FatigueLane({ plans, scale }: { plans: DatedPlan[]; scale: TimeS
   return (
     <Lane label="Fatigue" height={12}>
       {plans
-        .flatMap((plan) => plan.fatigue)
+        .flatMap((plan) => plan.fatigue.filter(({ start_date }) => !plan.end_date || start_date <= plan.end_date))
         .map(({ id, start_date, end_date, modifier_type }) => {
           const kind = normalizeFatigueType(modifier_type)
           const end = end_date ?? start_date
