@@ -22,7 +22,6 @@ const CALLS: [string, string][] = [
   ['Clients list', '/clients?org_id={org}'],
   ['Check-ins that wait, for the badge', '/form-submissions?org_id={org}&awaiting=true'],
   ['One check-in with its answers', '/form-submissions/{checkIn}'],
-  ['All check-ins that are done', '/form-submissions?org_id={org}&answers=false'],
   ['Conversations', '/conversations?org_id={org}'],
   ['Messaging sync, first', '/messaging/sync?org_id={org}'],
   ['Messaging sync, nothing new', '/messaging/sync?org_id={org}&since={now}'],

@@ -32,15 +32,19 @@ export const replyStatusOf = (messages: MessageRow[]): FormSubmission['reply_sta
   messages.some(isSent) ? 'answered' : messages.length > 0 ? 'draft' : null
 
 function replyOf(call: Call, messages: MessageRow[]): ReplyState {
-  const sent = messages.filter(isSent)
   const conversation = call.store.must(conversations, messages[0]!.conversation_id)
-  const reply: CheckInReply = {
-    messages: presentMessages(call, conversation, sent),
+  const sent = presentMessages(call, conversation, messages.filter(isSent))
+  return { reply: { messages: sent, ...replyHeadOf(messages) }, reply_status: replyStatusOf(messages) }
+}
+
+/** What lists tell of an answer, without its messages. */
+export function replyHeadOf(messages: MessageRow[]): CheckInReply {
+  const sent = messages.filter(isSent)
+  return {
     sent_at: sent[0]?.sent_at ?? null,
     draft_count: messages.length - sent.length,
     kinds: [...new Set(sent.flatMap(kindsOf))],
   }
-  return { reply, reply_status: replyStatusOf(messages) }
 }
 
 function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInReply['kinds']> {

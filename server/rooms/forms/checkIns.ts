@@ -7,7 +7,7 @@ import type { CheckInReplyState } from '@/lib/forms/records'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner, cachedOfAll } from '../../cache'
 import { comparison, type Store } from '../../store'
-import { answersTo, isSent, replyStatusOf } from '../chat/replies'
+import { answersTo, isSent, replyHeadOf, replyStatusOf } from '../chat/replies'
 import { type ActivityRow, scheduledActivities } from '../client-training/activities'
 import { formSubmissions, type SubmissionRow } from './records'
 import { owesCheckIns } from './schedule'
@@ -41,12 +41,12 @@ const earliest = (some: Handling[]) =>
   some.filter(({ at }) => at).sort((a, b) => Date.parse(a.at ?? '') - Date.parse(b.at ?? ''))[0]
 
 /** What has been written to each check-in, and who first answered it when. */
-const answers = cachedByOwner((store, submissionIds) => {
+export const checkInAnswers = cachedByOwner((store, submissionIds) => {
   const written = answersTo(store, submissionIds)
   return new Map(
     [...written].map(([id, messages]) => {
       const answer = earliest(messages.filter(isSent).map(({ sent_at, sender_id }) => ({ at: sent_at, by: sender_id })))
-      return [id, { reply_status: replyStatusOf(messages), answer }]
+      return [id, { reply_status: replyStatusOf(messages), answer, reply: replyHeadOf(messages) }]
     }),
   )
 })
@@ -57,7 +57,7 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
     .filter((one) => one.org_id === orgId && one.form_category === 'check_in')
     .filter((one) => !seen || (one.client_id && seen.has(one.client_id)))
     .sort(comparison(['submitted_at']))
-  const answerTo = answers(
+  const answerTo = checkInAnswers(
     store,
     found.map((one) => one.id),
   )

@@ -13,48 +13,55 @@ import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { removeSubmission } from './answerValues'
-import { isWaiting, receivedCheckIns, type SubmissionHead, submissionHeads } from './checkIns'
+import { checkInAnswers, isWaiting, receivedCheckIns, type SubmissionHead, submissionHeads } from './checkIns'
 import { formSubmissions, forms, type SubmissionRow } from './records'
 
 /** Joins who answered, the questions as they were then, and the coach's reply. */
 function presentSubmissions(call: Call, found: SubmissionRow[]): FormSubmission[] {
   const replies = repliesTo(call, found)
+  const join = joinerFor(call, found)
   return found.map((submission) => {
     const fields_json = submission.form_fields_json ?? call.store.get(forms, submission.form_id)?.fields_json ?? []
-    return { ...submission, ...joined(call, submission, replies.get(submission.id), fields_json) }
+    return { ...submission, ...join(submission, replies.get(submission.id), fields_json) }
   })
 }
 
 /** The same without questions, answers and messages, for lists that reach back for years. */
 function listSubmissions(call: Call, found: SubmissionHead[]): ListedSubmission[] {
-  const replies = repliesTo(call, found)
+  const answerTo = checkInAnswers(
+    call.store,
+    found.map(({ id }) => id),
+  )
+  const join = joinerFor(call, found)
   return found.map((submission) => {
-    const { reply, ...standing } = replies.get(submission.id)!
-    const { messages: _, ...told } = reply ?? {}
-    return { ...submission, ...joined(call, submission, { ...standing, reply: reply && told }, []) }
+    const { reply = null, reply_status = null } = answerTo(submission.id) ?? {}
+    return { ...submission, ...join(submission, { reply, reply_status }, []) }
   })
 }
 
 type Replied = Pick<FormSubmission, 'reply' | 'reply_status'>
 
-function joined(call: Call, submission: SubmissionHead, replied: Replied | undefined, fields_json: FormContent) {
-  const client = submission.client_id ? call.store.get(clients, submission.client_id) : null
-  return {
+/** What goes with each submission, with its client read once for all of theirs. */
+function joinerFor(call: Call, found: SubmissionHead[]) {
+  const ids = [...new Set(found.flatMap(({ client_id }) => client_id ?? []))]
+  const senders = new Map(
+    call.store
+      .list(clients, { id: ids })
+      .map(({ id, full_name, email, avatar_url }) => [
+        id,
+        { full_name, email: email ?? null, avatar_url: (avatar_url as string | null) ?? null },
+      ]),
+  )
+  return (submission: SubmissionHead, replied: Replied | undefined, fields_json: FormContent) => ({
     // The form's name and category stand in the form.
     form_name: undefined,
     form_category: undefined,
     form: { id: submission.form_id, name: submission.form_name, category: submission.form_category, fields_json },
-    client: client
-      ? {
-          full_name: client.full_name,
-          email: client.email ?? null,
-          avatar_url: (client.avatar_url as string | null) ?? null,
-        }
-      : null,
+    client: senders.get(submission.client_id ?? '') ?? null,
     ...replied,
     // An answer is a review too, whichever way it was sent.
     reviewed_at: submission.reviewed_at ?? replied?.reply?.sent_at ?? null,
-  }
+  })
 }
 
 const newestFirst = { order: '-submitted_at' } as const
