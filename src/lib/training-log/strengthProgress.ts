@@ -74,7 +74,8 @@ export interface OverallProgress {
 
 /** With fewer workouts an exercise says nothing about progress. */
 const FEWEST_SESSIONS = 3
-const STEADY_PCT_PER_WEEK = 0.5
+/** Half a percent, and what the division of weeks adds to it. */
+const STEADY_PCT_PER_WEEK = 0.5 + 1e-9
 
 type Estimated = ExerciseSession & { est: number }
 const hasEstimate = (session: ExerciseSession): session is Estimated => session.est !== null

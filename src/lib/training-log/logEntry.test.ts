@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest'
+import { setLog } from './fixtures'
+import { buildLogRows, changeSet, fillLogRows, type LogRow, newSetRow, shownLoad, toSetLogs } from './logEntry'
+
+const rowOf = (row: object, overrides?: Parameters<typeof buildLogRows>[1]) =>
+  buildLogRows(
+    [{ groups: [{ exercises: [{ id: 'r', exerciseId: 'bench', metric1Type: 'reps', ...row }] }] }],
+    overrides,
+  )[0]!
+
+it.each([
+  [{ setsCount: 0 }, 1],
+  [{ setsCount: 80 }, 50],
+  [{ setsCount: 'many' }, 3],
+  [{}, 3],
+])('offers lines for %j: %i', (row, lines) => {
+  expect(rowOf(row).setsCount).toBe(lines)
+})
+
+it('describes the prescription, with what the session changes of it', () => {
+  const row = {
+    ...{ metric1Value: '8-10', metric2Type: 'percent_1rm', metric2Value: '75', restTime: '90', tempo: '3010' },
+    ...{ metric3Type: 'progression', metric3Value: '+2.5 kg', hiddenMetric3: true },
+  }
+  expect(rowOf(row)).toMatchObject({
+    targetBits: ['3 sets', 'Reps: 8-10', '%1RM: 75', 'Rest: 90', 'Tempo: 3010'],
+    progress: '+2.5 kg',
+  })
+  const changed = rowOf(row, { r: { sets: 5, metric1: '', rest: '', tempo: 0, progression: '' } })
+  expect(changed.targetBits).toEqual(['5 sets', '%1RM: 75', 'Tempo: 0'])
+  expect(changed).not.toHaveProperty('progress')
+})
+
+it('reads workouts of any age, and leaves out empty slots', () => {
+  const exercises = [
+    { exercise_id: 'old', exerciseName: 'Old press' },
+    { id: 'empty', exerciseId: '' },
+  ]
+  expect(buildLogRows({ sections: [{ groups: [{ exercises }, null] }, {}] })).toMatchObject([
+    { rowId: null, exerciseId: 'old', name: 'Old press' },
+  ])
+  expect(buildLogRows(null)).toEqual([])
+})
+
+const row = (rowId: string, exerciseId: string, more: Partial<LogRow> = {}): LogRow => ({
+  ...{ rowId, exerciseId, name: exerciseId, unilateral: false, targetBits: [], setsCount: 1, prescriptions: [] },
+  ...more,
+})
+
+it('shows every stored set once: on its row, on a row of its exercise, else in a row of its own', () => {
+  const stored = [
+    setLog({ id: 'a', program_row_id: 'r1', set_index: 2 }),
+    setLog({ id: 'b', program_row_id: 'r1', set_index: 1 }),
+    setLog({ id: 'c' }),
+    setLog({ id: 'd', program_row_id: 'gone', exercise_name: 'Bench press' }),
+    // Its row now holds another exercise.
+    setLog({ id: 'e', program_row_id: 'r1', exercise_id: 'squat' }),
+  ]
+  const { rows, states } = fillLogRows([row('r1', 'bench'), row('r2', 'bench')], stored)
+  expect(rows.map((one) => one.name)).toEqual(['bench', 'bench', 'Bench press', 'Exercise'])
+  expect(states.map((state) => state.sets.map((set) => set.id))).toEqual([['b', 'a'], ['c'], ['d'], ['e']])
+  expect(toSetLogs(rows, states, 'kg')).toEqual([])
+  const filled = states.map((state) => ({ ...state, sets: state.sets.map((set) => ({ ...set, reps: 5 })) }))
+  expect(toSetLogs(rows, filled, 'kg').map((set) => [set.id, set.exercise_id, set.program_row_id])).toEqual([
+    ['b', 'bench', 'r1'],
+    ['a', 'bench', 'r1'],
+    ['c', 'bench', 'r2'],
+    ['d', 'bench', 'gone'],
+    ['e', 'squat', 'r1'],
+  ])
+})
+
+it('numbers the filled lines and keeps every note', () => {
+  const stored = [
+    setLog({ id: 'a', reps_numeric: 8, notes: 'Easy' }),
+    setLog({ id: 'b', reps_numeric: 8, notes: 'Easy', set_index: 2 }),
+  ]
+  const { rows, states } = fillLogRows([row('r', 'bench', { setsCount: 3 })], stored)
+  const [state] = states
+  expect([state!.note, ...state!.sets.map((set) => set.origNote)]).toEqual(['Easy', null, 'Easy', null])
+  const [first, second, third] = state!.sets
+  const sets = [{ ...newSetRow(), repsL: 8.6 }, { ...first!, reps: null }, second!, third!]
+  expect(toSetLogs(rows, [{ note: ' Elbows in ', sets }], 'lb')).toMatchObject([
+    { set_index: 1, reps_left: 9, notes: 'Elbows in', load_unit: 'lb' },
+    { id: 'b', set_index: 2, notes: 'Easy' },
+  ])
+})
+
+it('a load of the other unit is shown converted, and stays as stored until it is edited', () => {
+  const stored = [
+    setLog({ id: 'a', load_numeric: 60 }),
+    setLog({ id: 'b', load_numeric: 100, load_unit: 'lb', load_left: 50 }),
+  ]
+  const { rows, states } = fillLogRows([row('r', 'bench')], stored)
+  const [, pounds] = states[0]!.sets
+  expect([shownLoad(pounds!, 'kg'), shownLoad(pounds!, 'lb')]).toEqual([45.36, 100])
+  const saved = (set: typeof pounds, unit: 'kg' | 'lb') => toSetLogs(rows, [{ note: '', sets: [set!] }], unit)[0]
+  expect(saved(pounds, 'kg')).toMatchObject({ load_numeric: 100, load_unit: 'lb', load_left: 50 })
+  expect(saved(changeSet(pounds!, { reps: 5 }, 'kg'), 'kg')).toMatchObject({ load_numeric: 100, load_unit: 'lb' })
+  const edited = changeSet(pounds!, { load: 47.5 }, 'kg')
+  expect(saved(edited, 'kg')).toMatchObject({ load_numeric: 47.5, load_unit: 'kg', load_left: 22.68 })
+})
