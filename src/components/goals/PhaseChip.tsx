@@ -1,13 +1,13 @@
+import type { ComponentProps } from 'react'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
 import { type CoachingPhase, phaseLabel } from '@/lib/goals/phases'
 import { PhaseDot } from './PhaseDot'
 
 /** The running phase in a client's header; a click is for seeing and changing the phases. */
-export function PhaseChip({ phase, onClick, ...props }: { phase: CoachingPhase | null; onClick?: () => void }) {
+export function PhaseChip({ phase, ...props }: { phase: CoachingPhase | null } & ComponentProps<'button'>) {
   return (
     <button
       type="button"
-      onClick={onClick}
       className="flex min-h-7 max-w-full items-center gap-1.5 rounded-full border border-border bg-card px-2.5 text-xs transition-colors hover:bg-accent touch:min-h-11"
       {...props}
     >

@@ -1,6 +1,8 @@
-import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, isNotFound, path } from '@/lib/core/request'
+import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
+import type { ShoppingListToSave, StoredShoppingList } from './shoppingList'
 
 export async function fetchClientNutritionPlans(clientId: string, orgId?: string): Promise<ClientNutritionPlan[]> {
   const query = orgId ? { org_id: orgId } : undefined
@@ -54,4 +56,35 @@ export async function saveNutritionGoal(clientId: string, goal: NutritionGoalWri
 
 export async function removeNutritionGoal(clientId: string): Promise<void> {
   await apiDelete(path`/clients/${clientId}/nutrition-goal`)
+}
+
+/** The list that was saved last, if one ever was. */
+export async function fetchShoppingList(clientId: string): Promise<StoredShoppingList | null> {
+  try {
+    return (await apiGet<StoredShoppingList>(path`/clients/${clientId}/shopping-list`)).data
+  } catch (error) {
+    if (isNotFound(error)) return null
+    throw error
+  }
+}
+
+export async function saveShoppingList(clientId: string, list: ShoppingListToSave): Promise<StoredShoppingList> {
+  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list`, list)).data
+}
+
+/** Keeps the list and writes it into the client's conversation, as the text that is given. */
+export async function sendShoppingList(
+  clientId: string,
+  list: ShoppingListToSave & { message_body: string },
+): Promise<StoredShoppingList> {
+  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list/send`, list)).data
+}
+
+export async function fetchBmrCalculations(clientId: string, orgId?: string): Promise<BmrCalculation[]> {
+  const query = orgId ? { org_id: orgId } : undefined
+  return (await apiGet<BmrCalculation[]>(path`/clients/${clientId}/bmr-calculations`, query)).data
+}
+
+export async function createBmrCalculation(calculation: NewBmrCalculation): Promise<BmrCalculation> {
+  return (await apiPost<BmrCalculation>(path`/clients/${calculation.client_id}/bmr-calculations`, calculation)).data
 }

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
-import { fetchClientNutritionPlans, fetchNutritionGoal } from './api'
+import { fetchBmrCalculations, fetchClientNutritionPlans, fetchNutritionGoal, fetchNutritionPlanSnapshots } from './api'
 
 type Id = string | null | undefined
 
@@ -42,3 +42,24 @@ export const clientNutritionPlansChanged = (clientId: string) =>
 /** The client follows another plan now. The nutrition goal is its own record and stays. */
 export const mainNutritionPlanChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: clientNutritionPlansKey(clientId) })
+
+const planSnapshotsKey = (planId: Id) => ['nutrition-plan-snapshots', planId] as const
+
+export const nutritionPlanSnapshotsQuery = (planId: Id) =>
+  queryOptions({
+    queryKey: planSnapshotsKey(planId),
+    queryFn: () => fetchNutritionPlanSnapshots(planId as string),
+    enabled: Boolean(planId),
+  })
+
+const bmrCalculationsKey = (clientId: Id) => ['client-bmr-calculations', clientId] as const
+
+export const bmrCalculationsQuery = (clientId: Id, orgId: Id) =>
+  queryOptions({
+    queryKey: bmrCalculationsKey(clientId),
+    queryFn: () => fetchBmrCalculations(clientId as string, orgId as string),
+    enabled: Boolean(clientId && orgId),
+  })
+
+export const bmrCalculationsChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: bmrCalculationsKey(clientId) })

@@ -107,3 +107,6 @@ export interface NutritionPlanSnapshot extends PlanMacros {
 }
 
 export type NewNutritionPlanSnapshot = Omit<NutritionPlanSnapshot, 'id' | 'created_at'>
+
+/** So many automatic versions of a plan are kept; the oldest go. */
+export const MAX_AUTO_SNAPSHOTS = 10

@@ -38,7 +38,7 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
         custom_label: values.label.trim() || null,
         start_date: start,
         end_date: end || null,
-        planned_weeks: weeks,
+        planned_weeks: weeks || null,
         goal: values.goal.trim() || null,
       },
     })

@@ -1,5 +1,6 @@
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import type { CoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { usePhaseActivation } from '@/hooks/goals/usePhaseActivation'
 import type { CoachingPhase } from '@/lib/goals/phases'
@@ -18,6 +19,7 @@ export function InlineActivation({ clientId, orgId, phase, coaching, onClose }: 
   const form = usePhaseActivation(clientId, phase, coaching)
   return (
     <div className="mt-1 flex flex-col gap-3 border-border border-t pt-3">
+      <UnsavedChangesGuard when={form.isDirty && !form.isPending} />
       <div className="flex flex-wrap gap-2">
         <Input
           type="date"

@@ -117,6 +117,9 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
   )
 })
 
+/** On the cells, since a row's own outline would hide behind the one that stays. */
+const HIGHLIGHT = '*:shadow-[inset_0_2px_var(--color-primary),inset_0_-2px_var(--color-primary)]'
+
 interface WeekRowProps extends RoadmapWeekTableProps {
   week: WeekStats
   index: number
@@ -145,12 +148,12 @@ function WeekRow({ week, index, today, side, hasLine, shown, groupLine, ...table
             : 'bg-card',
         isFuture && 'text-muted-foreground',
         hasLine && '*:border-t *:border-t-border',
-        highlight === week_start && 'relative z-1 outline-2 outline-primary -outline-offset-2',
+        highlight === week_start && HIGHLIGHT,
       )}
     >
       <th scope="row" className={cn(STICKY_CELL, sideClass(side))}>
         <span className="flex items-center gap-2">
-          <span className="w-7 font-medium tabular-nums">W{index + 1}</span>
+          <span className="w-8 font-medium tabular-nums">W{index + 1}</span>
           <span className="text-muted-foreground text-xs">{formatDayMonth(week_start)}</span>
           {isCurrent && <span className="font-medium text-primary text-xs dark:text-foreground">This week</span>}
           <WeekMarks week={week} weeks={weeks} />
@@ -163,10 +166,7 @@ function WeekRow({ week, index, today, side, hasLine, shown, groupLine, ...table
         </span>
       </th>
       {shown.map(({ key }) => (
-        <td
-          key={key}
-          className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1.5 text-right tabular-nums', groupLine(key))}
-        >
+        <td key={key} className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1.5 text-right', groupLine(key))}>
           {key === 'notes' ? (
             <NoteButton label={`Week of ${week_start}`} isNoted={isNoted} onClick={() => onInfo(week)} />
           ) : (

@@ -43,7 +43,7 @@ function CheckIn({ submission, clientId }: { submission: FormSubmission; clientI
       <dl className="flex flex-col gap-1">
         {plainAnswers(submission).map(({ id, question, answer }) => (
           <div key={id} className="wrap-anywhere">
-            <dt className="inline text-muted-foreground">{question}: </dt>
+            <dt className="inline text-muted-foreground">{/[?:!.]$/.test(question) ? question : `${question}:`} </dt>
             <dd className="inline whitespace-pre-line">{answer}</dd>
           </div>
         ))}
