@@ -1,7 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { toast } from '@/hooks/toast'
-import { useKeptInput } from '@/hooks/useKeptInput'
 import { clientsQuery } from '@/lib/client/cache'
 import { queryClient } from '@/lib/core/cache'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
@@ -20,8 +19,6 @@ interface Assignment {
   clients: { id: string; log: DailyLogConfig | null }[]
 }
 
-const blank = () => ({ chosenId: '', clientIds: [] as string[] })
-
 /** What these clients are asked now, read anew: their columns are kept, and replacing a log is asked about. */
 const readLogs = (clientIds: string[]) =>
   Promise.all(
@@ -33,8 +30,8 @@ const readLogs = (clientIds: string[]) =>
 
 /** Gives the questions of one template to any number of clients. */
 export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undefined, open: boolean) {
-  const input = useKeptInput('assign-daily-log', blank)
-  const { chosenId, clientIds } = input.values
+  const [chosenId, chooseTemplate] = useState('')
+  const [clientIds, setClientIds] = useState<string[]>([])
   const templateId = fixedTemplateId ?? chosenId
   /** How many logs would be replaced; 0 until the coach has been asked about it. */
   const [replaced, setReplaced] = useState(0)
@@ -81,13 +78,12 @@ export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undef
 
   function toggleClient(id: string) {
     setReplaced(0)
-    input.change((last) => ({
-      clientIds: last.clientIds.includes(id) ? last.clientIds.filter((one) => one !== id) : [...last.clientIds, id],
-    }))
+    setClientIds((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
   }
 
   function reset() {
-    input.reset()
+    chooseTemplate('')
+    setClientIds([])
     setReplaced(0)
   }
 
@@ -117,7 +113,7 @@ export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undef
     templates,
     libraryKeys,
     template: templates.data?.find((one) => one.id === templateId),
-    chooseTemplate: (id: string) => input.change({ chosenId: id }),
+    chooseTemplate,
     clients: { query: clients, active },
     selected,
     withLog,

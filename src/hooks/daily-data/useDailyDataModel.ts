@@ -9,7 +9,7 @@ import { indexEntries } from '@/lib/daily-data/entryIndex'
 import { dayOfLog, sessionsByDay } from '@/lib/daily-data/sessions'
 import { columnWeekFigure } from '@/lib/daily-data/weekFigures'
 import { daysOfRange, weekRange, weeksOfRange } from '@/lib/daily-data/weekRange'
-import { isPeriodEntry, USUAL_CYCLE_LENGTH } from '@/lib/progress/cycle'
+import { isPeriodEntry, PERIOD_METRIC_KEY, USUAL_CYCLE_LENGTH } from '@/lib/progress/cycle'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { useCycleSetup } from './useCycleSetup'
 import { failuresOf, useDailyDataClient, useDailyDataDays } from './useDailyDataSources'
@@ -65,7 +65,13 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
   const fields = config?.fields_json ?? NONE
   const habits = config?.habits_json ?? NONE
   const feedback = known.feedback.data?.questions_json
-  const hasCycle = client?.gender === 'female' && Boolean(cycle)
+  const periodDays = useMemo(
+    () => [...new Set((known.periods.data ?? NONE).filter(isPeriodEntry).map((entry) => entry.recorded_date))].sort(),
+    [known.periods.data],
+  )
+  // Without periods, and without a question for them, its columns would stay empty for ever.
+  const hasPeriods = periodDays.length > 0 || fields.some((field) => field.key === PERIOD_METRIC_KEY)
+  const hasCycle = client?.gender === 'female' && Boolean(cycle) && hasPeriods
   const columns = useMemo(() => {
     const questions = Array.isArray(feedback) ? feedback : []
     const postWorkoutShortNames = Object.fromEntries(questions.map((question) => [question.key, question.short_name]))
@@ -109,10 +115,6 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
         weekStartsOn,
       }),
     [logs, loaded.sessions.data, days, effectiveLookup, today, timezone, weekStartsOn],
-  )
-  const periodDays = useMemo(
-    () => [...new Set((known.periods.data ?? NONE).filter(isPeriodEntry).map((entry) => entry.recorded_date))].sort(),
-    [known.periods.data],
   )
 
   const { failure, failedKinds } = failuresOf({ ...known, ...loaded })
