@@ -1,10 +1,9 @@
-import { CircleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { isPhoneLayout, useHeldLayout } from '@/hooks/layout'
 import { hasPendingText } from '@/hooks/pendingText'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
-import type { FailureMessage } from '@/lib/core/failures'
+import { AlertBox } from './AlertBox'
 import { Button } from './Button'
 import { Dialog, DialogBar, DialogClose, DialogContent } from './Dialog'
 import type { DiscardWords } from './DiscardDialog'
@@ -137,7 +136,11 @@ export function FormDialog(props: FormDialogProps) {
                 data-pinned
                 className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-border border-t px-5 py-3 phone:pb-[calc(0.75rem+var(--safe-bottom))]"
               >
-                {failure && <Failure {...failure} />}
+                {failure && (
+                  <AlertBox tone="destructive" title={failure.title} className="mb-1 basis-full">
+                    {failure.description && <p>{failure.description}</p>}
+                  </AlertBox>
+                )}
                 {footerAction && (
                   <div inert={isLocked} className="mr-auto">
                     {footerAction}
@@ -175,13 +178,3 @@ export function FormDialog(props: FormDialogProps) {
     </Dialog>
   )
 }
-
-const Failure = ({ title, description }: FailureMessage) => (
-  <div role="alert" className="mb-1 flex basis-full gap-2 rounded-control bg-destructive/11 px-3 py-2 text-dense">
-    <CircleAlert className="mt-0.5 size-4 shrink-0 text-destructive" aria-hidden />
-    <div className="wrap-anywhere min-w-0">
-      <p className="font-medium text-destructive">{title}</p>
-      {description && <p>{description}</p>}
-    </div>
-  </div>
-)

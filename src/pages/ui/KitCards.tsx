@@ -1,5 +1,6 @@
 import { Dumbbell, Users } from 'lucide-react'
 import { useState } from 'react'
+import { AlertBox } from '@/components/ui/AlertBox'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -98,6 +99,10 @@ export function KitCards() {
         </Card>
         <Card className="p-4">
           <LoadFailed what="Notes" inline onRetry={() => {}} />
+          <AlertBox tone="success" title="12 foods were imported" />
+          <AlertBox tone="destructive" title="Import finished with errors" className="mt-2">
+            <p>Two foods could not be read.</p>
+          </AlertBox>
           <PageSkeleton />
         </Card>
       </div>

@@ -5,6 +5,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { Pagination } from '@/components/ui/Pagination'
 import { Progress } from '@/components/ui/Progress'
 import { ScrollArea } from '@/components/ui/ScrollArea'
 import { SearchField } from '@/components/ui/SearchField'
@@ -47,6 +48,7 @@ const renderTile = (person: Person) => (
 
 export function KitLists() {
   const [search, setSearch] = useState('')
+  const [page, setPage] = useState(5)
   const wanted = useDebounced(search)
   const people = useMemo(() => PEOPLE.filter((person) => matchesSearch(wanted, person.name)), [wanted])
   const [selected, setSelected] = useState<readonly number[]>([1])
@@ -55,6 +57,7 @@ export function KitLists() {
   return (
     <>
       <SearchField value={search} onChange={setSearch} placeholder="Search 10,000 clients..." />
+      <Pagination page={page} pageCount={12} onPageChange={setPage} />
       <Card className="overflow-hidden">
         <Table wrapperClassName="max-h-96" className="table-fixed">
           <TableHeader>
