@@ -1,0 +1,119 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { clients } from '../../../server/accounts'
+import { DailyDataCard } from './DailyDataCard'
+
+const today = clientLocalDate('Europe/Athens')
+const questions = (...keys: string[]) => keys.map((key, index) => metricFieldFromCatalog(key, index)!)
+
+async function openCard(change: (people: ReturnType<typeof practice>) => unknown = () => {}) {
+  const people = practice()
+  const { owner, anna, orgId } = people
+  const client = `/clients/${anna.id}`
+  await owner.put(`${client}/daily-log-config`, { fields_json: questions('sys-energy', 'sys-steps') })
+  const entries = [0, 7, 14].map((weeks) => ({
+    metric_key: 'sys-energy',
+    recorded_date: shiftIsoDate(today, -weeks),
+    value: 6,
+    source_type: 'daily_log',
+  }))
+  await owner.post(`${client}/metric-entries/upsert`, { entries })
+  await change(people)
+  await renderWithServer(owner, <DailyDataCard clientId={anna.id} orgId={orgId} />)
+  return { ...people, client, user: userEvent.setup(), layout: `${client}/daily-data-layout` }
+}
+
+const table = () => screen.findByTestId('dd-table-week')
+
+test('hiding a column gives the client columns of their own, which can become the default', async () => {
+  const { user, owner, boris, layout } = await openCard()
+  await table()
+  await user.click(screen.getByTestId('dd-columns-button'))
+  await user.click(await screen.findByTestId('dd-switch-sys-energy'))
+  expect(await screen.findByText('Saved for Anna only. Your default stays as it is.')).toBeTruthy()
+  expect(screen.queryByRole('button', { name: /^Energy/ })).toBeNull()
+  expect((await owner.get(layout)).data.client.hidden).toContain('sys-energy')
+
+  // Two quick changes build on each other.
+  await user.click(screen.getByTestId('dd-switch-sys-energy'))
+  screen.getByTestId('dd-columns-item-auto_protein').focus()
+  await user.keyboard('{Alt>}{ArrowUp}{/Alt}')
+  await user.click(screen.getByTestId('dd-make-default'))
+  await screen.findByText('Now your default. Clients with a custom layout keep theirs.')
+  const stored = (await owner.get(`/clients/${boris.id}/daily-data-layout`)).data
+  expect(stored.default.hidden).not.toContain('sys-energy')
+  const food = stored.default.groups.find((group: { key: string }) => group.key === 'nutrition')
+  expect(food.columns.slice(0, 2)).toEqual(['auto_protein', 'auto_calories'])
+})
+
+test('columns that could not be read can’t be changed, and so are not overwritten', async () => {
+  const mend = network.fail('GET /clients/:id/daily-data-layout')
+  const { user, owner, layout } = await openCard(({ owner, anna }) =>
+    owner.put(`/clients/${anna.id}/daily-data-layout`, { layout: { groups: [], hidden: ['sys-steps'] } }),
+  )
+  await table()
+  await user.click(screen.getByTestId('dd-columns-button'))
+  await screen.findByText('The column layout could not be loaded')
+  await user.click(screen.getByTestId('dd-switch-sys-energy'))
+  mend()
+  await user.click(screen.getByRole('button', { name: 'Try again' }))
+  await waitFor(() => expect(screen.getByTestId('dd-switch-sys-steps').getAttribute('aria-checked')).toBe('false'))
+  expect((await owner.get(layout)).data.client.hidden).toEqual(['sys-steps'])
+})
+
+test('when the workouts can’t be read, the answers still stand', async () => {
+  network.fail('GET /clients/:id/workout-logs')
+  await openCard()
+  const week = within(await table())
+  expect(await screen.findByText('Workouts could not be loaded')).toBeTruthy()
+  expect(week.getAllByText('6').length).toBeGreaterThan(0)
+  expect(week.getAllByTitle('This could not be loaded').length).toBeGreaterThan(0)
+  expect(screen.queryByText('No daily check-in configured yet.')).toBeNull()
+})
+
+test('an open day stays what it was while the coach pages away from it', async () => {
+  const { user } = await openCard()
+  await user.click((await table()).querySelector(`[data-date="${today}"]`)!)
+  const panel = () => within(screen.getByTestId('dd-day-panel'))
+  expect(panel().getByTitle('Energy Level').textContent).toContain('6')
+  for (let week = 0; week < 3; week++) await user.click(screen.getByTestId('dd-prev-week-button'))
+  await waitFor(() => expect(screen.getByTestId('dd-week-sub').textContent).toBe('3 weeks ago'))
+  expect(panel().getByTitle('Energy Level').textContent).toContain('6')
+  await user.keyboard('{Escape}')
+  expect(screen.queryByTestId('dd-drawer')).toBeNull()
+})
+
+test('weeks that run from check-in to check-in begin on that day at once', async () => {
+  const checkInDay = shiftIsoDate(weekStartKey(today, 1), 2)
+  const { user } = await openCard(({ store, anna }) => store.update(clients, anna.id, { check_in_day: 'Wednesday' }))
+  await table()
+  await user.click(screen.getByTestId('dd-prev-week-button'))
+  await user.click(screen.getByTestId('dd-columns-button'))
+  await user.click(screen.getByTestId('dd-week-runs-checkin_to_checkin'))
+  const first = checkInDay <= today ? checkInDay : shiftIsoDate(checkInDay, -7)
+  await waitFor(async () => expect((await table()).querySelector('[data-date]')).toHaveProperty('dataset.date', first))
+})
+
+test('a woman’s cycle is set up once, however many views are open', async () => {
+  const people = practice()
+  const { owner, store, anna, orgId } = people
+  store.update(clients, anna.id, { gender: 'female' })
+  await owner.put(`/clients/${anna.id}/daily-log-config`, { fields_json: questions('sys-energy') })
+  await renderWithServer(
+    owner,
+    <>
+      <DailyDataCard clientId={anna.id} orgId={orgId} />
+      <DailyDataCard clientId={anna.id} orgId={orgId} />
+    </>,
+  )
+  await waitFor(async () => expect((await owner.get(`/clients/${anna.id}/cycle-settings`)).data?.is_enabled).toBe(true))
+  expect(network.sent('PUT /clients/:id/daily-log-config')).toHaveLength(1)
+  expect((await screen.findAllByText('Cycle day')).length).toBeGreaterThan(1)
+})
