@@ -2,8 +2,8 @@ import { ArrowDown, ArrowUp, CircleSlash, Plus, X } from 'lucide-react'
 import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { Button } from '@/components/ui/Button'
-import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
+import { Textarea } from '@/components/ui/Textarea'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { cn } from '@/lib/base/classes'
@@ -34,7 +34,7 @@ export function OptionsSettings({ settings }: { settings: QuestionSettings }) {
   /** The new option is named next. */
   function add() {
     flushSync(() => settings.reword({ options: withNewOption(settings.latestOptions(), isScored) }))
-    const input = list.current?.querySelector<HTMLInputElement>('li:last-child input')
+    const input = list.current?.querySelector<HTMLTextAreaElement>('li:last-child textarea')
     input?.focus()
     input?.select()
   }
@@ -78,16 +78,18 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
   const [text, type] = useBufferedInput(option.label, (label) => settings.reword({ options: replaced({ label }) }))
   const swap = (other: number) => settings.change({ options: options.with(index, options[other]!).with(other, option) })
   const shownOnHover =
-    'opacity-0 transition-opacity focus-visible:opacity-100 group-focus-within/option:opacity-100 group-hover/option:opacity-100 touch:opacity-100'
+    'size-6 invisible group-focus-within/option:visible group-hover/option:visible touch:visible touch:size-10'
 
   return (
-    <li className="group/option flex flex-wrap items-center gap-1">
-      <Input
+    <li className="group/option flex items-start gap-1">
+      <Textarea
+        rows={1}
         value={text}
         disabled={isYesNo}
         placeholder={`Option ${index + 1}`}
         aria-label={`Option ${index + 1}`}
-        className="min-w-32 flex-1"
+        // Grows with a long text, which one line would cut.
+        className="field-sizing-content min-h-9 w-0 min-w-24 flex-1 resize-none py-1.75 touch:min-h-11 touch:py-2.5"
         onChange={(event) => type(event.target.value)}
         onBlur={() => !isAnswered && edits.settleOption(field.id, index)}
         onKeyDown={(event) => {
@@ -109,7 +111,7 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
         />
       )}
       {!isYesNo && (
-        <span className="flex shrink-0">
+        <span className="mt-1.5 flex shrink-0 touch:mt-0.5">
           {kind === 'multiple_choice' && (
             <BlockButton
               label={option.exclusive ? 'Allow alongside other options' : 'Make exclusive'}
@@ -119,7 +121,7 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
                   : 'Make exclusive (like "None of the above")'
               }
               aria-pressed={Boolean(option.exclusive)}
-              className={cn(option.exclusive ? 'text-primary' : shownOnHover)}
+              className={cn(option.exclusive ? 'size-6 text-primary touch:size-10' : shownOnHover)}
               onClick={() => settings.change({ options: replaced({ exclusive: option.exclusive ? undefined : true }) })}
             >
               <CircleSlash />
