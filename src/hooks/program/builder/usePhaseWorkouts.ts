@@ -19,9 +19,9 @@ const listsOf = (results: UseQueryResult<PhaseWorkoutItem[]>[]) =>
   }))
 
 /** The workouts of all phases as the server holds them. Those of the phase on screen come first. */
-export function usePhaseWorkouts(phases: EditorPhase[], shownPhaseId: string | undefined) {
+export function usePhaseWorkouts(phases: EditorPhase[], shownPhaseId: string | null) {
   const orgId = useOrgId()
-  const first = shownPhaseId ?? phases[0]?.id ?? ''
+  const first = (phases.find(({ id }) => id === shownPhaseId) ?? phases[0])?.id ?? ''
   const isFirstPending = useQuery(phaseWorkoutsQuery(orgId, first)).isPending
   const results = useQueries({
     queries: phases.map(({ id }) => ({

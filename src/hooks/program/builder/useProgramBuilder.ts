@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { useFatigue } from '@/hooks/program/useFatigue'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
@@ -18,7 +18,7 @@ import { workoutStats } from '@/lib/workout/counts'
 import { usePhaseVolumeData } from '../usePhaseVolumeData'
 import { useActivityOperations } from './useActivityOperations'
 import { usePhaseOperations } from './usePhaseOperations'
-import { useProgramEditor } from './useProgramEditor'
+import { type BuilderPlace, useProgramEditor } from './useProgramEditor'
 import { useScheduleOperations } from './useScheduleOperations'
 import { useWorkoutOperations } from './useWorkoutOperations'
 
@@ -30,13 +30,13 @@ const USUAL_SESSIONS_PER_WEEK = 3
 /** The state of the page on which a program is built, for its desk and its phone layout alike. */
 export function useProgramBuilder(routeId: string | undefined) {
   const navigate = useNavigate()
-  /** "calendar" or the id of a phase; at first the first phase. */
-  const [view, setView] = useState<string | null>(null)
-  const [chosenWorkoutId, setChosenWorkoutId] = useState<string | null>(null)
+  const startingPlace = useLocation().state as Partial<BuilderPlace> | null
+  const [view, setView] = useState(startingPlace?.view ?? null)
+  const [chosenWorkoutId, setChosenWorkoutId] = useState(startingPlace?.workoutId ?? null)
   const [isWorkoutOpen, setIsWorkoutOpen] = useState(false)
   const isCalendar = view === CALENDAR
 
-  const editor = useProgramEditor(routeId, isCalendar || !view ? undefined : view)
+  const editor = useProgramEditor(routeId, { view, workoutId: chosenWorkoutId })
   const { program, id: programId, record, phaseWorkouts } = editor
   const { phases } = program
   const phase = isCalendar ? undefined : (phases.find(({ id }) => id === view) ?? phases[0])

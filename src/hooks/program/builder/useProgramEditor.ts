@@ -16,8 +16,15 @@ import { usePhaseWorkouts } from './usePhaseWorkouts'
 const LIBRARY = '/master-programs'
 export const programPath = (id: string) => `/program/edit/${encodeURIComponent(id)}`
 
+/** What the coach looks at. It comes along when a new program gets a page of its own. */
+export interface BuilderPlace {
+  /** "calendar" or the id of a phase; at first the first phase. */
+  view: string | null
+  workoutId: string | null
+}
+
 /** The program being built and its record: loading, saving, reverting and duplicating. */
-export function useProgramEditor(routeId: string | undefined, shownPhaseId: string | undefined) {
+export function useProgramEditor(routeId: string | undefined, place: BuilderPlace) {
   const navigate = useNavigate()
   const orgId = useOrgId()
   /** A copy counts as unsaved until its first "Save": discarding it removes it. */
@@ -39,7 +46,7 @@ export function useProgramEditor(routeId: string | undefined, shownPhaseId: stri
     failed: 'Failed to save program',
   })
   const { set, history, id } = record
-  const phaseWorkouts = usePhaseWorkouts(record.value.phases, shownPhaseId)
+  const phaseWorkouts = usePhaseWorkouts(record.value.phases, place.view)
   const workouts = phaseWorkouts.known
   useLayoutEffect(() => {
     knownWorkouts.current = workouts
@@ -97,7 +104,7 @@ export function useProgramEditor(routeId: string | undefined, shownPhaseId: stri
   /** The page of a new program becomes that of the stored one, so that a reload finds it. */
   function goOnAtItsOwnPath() {
     const savedId = record.currentId()
-    if (!routeId && savedId && !record.isDirty()) navigate(programPath(savedId), { replace: true })
+    if (!routeId && savedId && !record.isDirty()) navigate(programPath(savedId), { replace: true, state: place })
   }
 
   async function create() {
