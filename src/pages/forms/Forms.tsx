@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { CreateFormDialog } from '@/components/forms/list/CreateFormDialog'
 import { FormLibrary } from '@/components/forms/list/FormLibrary'
 import { FormsPhoneChips, FormsTabs } from '@/components/forms/list/FormsNavigation'
@@ -44,12 +45,15 @@ export default function Forms() {
     if (await confirmLeave(findDirtyGuard(guards))) open(next, nextSub)
   }
 
-  const { show } = creating
+  // Once for each visit: the router takes several renders to change the URL.
+  const { key } = useLocation()
+  const answered = useRef<string | null>(null)
   useEffect(() => {
-    if (!wantsNew) return
-    show()
+    if (!wantsNew || answered.current === key) return
+    answered.current = key
+    creating.show()
     forgetNew()
-  }, [wantsNew, show, forgetNew])
+  })
 
   const navigation = { section, sub, onOpen: handleOpen }
   const searching = {
