@@ -1,13 +1,6 @@
 import { VITAL_DEFINITIONS, type VitalDefinition, type VitalKey } from '@/data/goals/vitals'
 import { type CoreVitals, DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
-import {
-  formatBounds,
-  formatRangeWithUnit,
-  formatStepsRangeK,
-  parseDecimalInput,
-  parseThousands,
-  thousandsInputText,
-} from './targetTexts'
+import { formatBounds, formatRangeWithUnit, formatStepsRangeK } from './targetTexts'
 
 /** A vital that is a daily target of a client. */
 export interface Vital extends VitalDefinition {
@@ -82,10 +75,3 @@ export const formatVitalRange = ({ key, unit }: VitalDefinition, min: number | n
 /** The range without its unit: "8-12k", "2.5-3.5". */
 export const vitalRangeText = ({ key, targetMin, targetMax }: Vital): string =>
   key === 'sys-steps' ? formatStepsRangeK(targetMin, targetMax) : formatBounds(targetMin, targetMax)
-
-/** A bound as its field shows it; steps are typed in thousands. */
-export const vitalInputText = (key: VitalKey, value: number | null) =>
-  key === 'sys-steps' ? thousandsInputText(value) : String(value ?? '')
-
-export const parseVitalInput = (key: VitalKey, text: string) =>
-  key === 'sys-steps' ? parseThousands(text) : parseDecimalInput(text)

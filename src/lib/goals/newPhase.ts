@@ -5,7 +5,7 @@ import { type GoalValues, isPositiveNumber, parseNutritionGoal } from '@/lib/nut
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
 import { isPhaseRunComplete, type PhaseChanges } from './phaseChanges'
-import { formatMinMax, formatStepsRangeK, parseMinutesRange, toDecimalComma } from './targetTexts'
+import { formatMinMax, formatStepsRangeK, inThousands, parseMinutesRange, toDecimalComma } from './targetTexts'
 
 /*
  * What the editor of a new phase holds of nutrition and targets: the values in force, and what the coach makes of them.
@@ -90,10 +90,10 @@ export const RANGE_ROWS: { kind: RangeKind; label: string; unit: string; step: n
 ]
 
 export function targetsNow(day: TargetDay | undefined): TypedTargets {
-  const inThousands = (steps: number | null) => (steps === null ? null : Math.round(steps / 100) / 10)
+  const shown = (bound: number | null | undefined) => (bound == null ? null : inThousands(bound))
   const { steps, water, sleep, cardio } = day ?? {}
   return {
-    steps: { min: inThousands(steps?.min ?? null), max: inThousands(steps?.max ?? null) },
+    steps: { min: shown(steps?.min), max: shown(steps?.max) },
     water: { min: water?.min ?? null, max: water?.max ?? null },
     sleep: { min: sleep?.min ?? null, max: sleep?.max ?? null },
     cardio: formatMinMax(cardio?.minutes_per_week, cardio?.minutes_max_per_week),

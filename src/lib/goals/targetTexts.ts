@@ -1,4 +1,3 @@
-import { parseNumberInput } from '@/lib/base/numbers'
 import type { CardioTarget } from '@/lib/training-log/statistics'
 
 /* How targets are typed and shown in the editors of goals, phases and daily targets. */
@@ -36,32 +35,14 @@ export function cardioTargetSummary(target: Partial<CardioTarget> | null | undef
   return parts.length ? parts.join(' · ') : null
 }
 
-/** The whole number that a text begins with, at least 0; null for an empty one. */
-export function parseWholeNonNegative(text: string): number | null {
-  if (text === '') return null
-  return Math.max(0, Number.parseInt(text, 10) || 0)
-}
-
-/** How many sessions a week a text says, or null. */
-export function parseSessionsPerWeek(text: string): number | null {
-  const number = parseDecimalInput(text)
-  return number === null ? null : Math.trunc(number)
-}
-
-/** A number of at least 0, with a decimal comma or point; null for anything else. */
-export function parseDecimalInput(text: string): number | null {
-  const number = parseNumberInput(text)
-  return number !== null && number >= 0 ? number : null
-}
-
 export const toDecimalComma = (text: string) => text.replace('.', ',')
 
 /* Steps are shown and typed in thousands. */
 
-const inThousands = (steps: number) => Math.round(steps / 100) / 10
+export const inThousands = (steps: number) => Math.round(steps / 100) / 10
 
 /** "8", "8,5", "12,3" */
-export const formatThousandsComma = (steps: number) => toDecimalComma(String(inThousands(steps)))
+const formatThousandsComma = (steps: number) => toDecimalComma(String(inThousands(steps)))
 
 /** "8-12k"; a single bound stands alone. */
 export function formatStepsRangeK(min: Bound, max: Bound): string {
@@ -70,14 +51,6 @@ export function formatStepsRangeK(min: Bound, max: Bound): string {
 }
 
 const setBounds = (...bounds: Bound[]) => bounds.filter((bound) => bound != null)
-
-export const thousandsInputText = (steps: Bound) => (steps == null ? '' : String(inThousands(steps)))
-
-/** Steps typed in thousands: "9.5" and "9,5" are 9500. Null for none, and for more than 100 thousand. */
-export function parseThousands(text: string): number | null {
-  const thousands = parseDecimalInput(text)
-  return thousands === null || thousands > 100 ? null : Math.round(thousands * 1000)
-}
 
 const inEnglish = (value: number) => value.toLocaleString('en-US')
 

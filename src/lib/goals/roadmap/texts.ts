@@ -1,5 +1,5 @@
 import { formatInt } from '@/lib/base/formats'
-import { formatMinMax } from '@/lib/goals/targetTexts'
+import { formatMinMax, inThousands } from '@/lib/goals/targetTexts'
 import { formatPct } from '@/lib/nutrition/macroStatus'
 import type {
   CardioTarget,
@@ -23,13 +23,8 @@ export function formatThousandsShort(value: Value): string {
   return value >= 1000 ? `${(value / 1000).toFixed(1)}k` : String(Math.round(value))
 }
 
-/** "80.5"; a dash for none. */
-export const formatDecimals = (value: Value, decimals: number) => (value == null ? DASH : value.toFixed(decimals))
-
 /** "+0.4", "-0.4" */
 export const formatSigned = (value: number, decimals: number) => `${value > 0 ? '+' : ''}${value.toFixed(decimals)}`
-
-const inThousands = (steps: number) => Math.round(steps / 100) / 10
 
 /** "8-10k", "8k", "none" */
 export function stepsTargetText(min: Value, max: Value): string {
