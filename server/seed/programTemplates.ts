@@ -1,4 +1,5 @@
 import type { ProgramActivity, ProgramScheduleEntry, ProgressionValues } from '@/lib/program/records'
+import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import { markFatigue } from '../rooms/program/fatigue'
 import { programAsOwner } from '../rooms/program/owner'
 import { saveProgressions } from '../rooms/program/progressions'
@@ -180,6 +181,7 @@ function everythingPlanned(practice: Practice) {
     Object.assign(main, { setsCount: 5, metric1Value: '3x8 | 2x10' })
     const clock = sectionFrom(store, PLANNED_FINISHER, ['amrap', { amrap: { cap: 8, cycles: 1 } }])
     lower!.content.sections.push({ ...clock, orderIndex: 1 })
+    for (const workout of [upper!, lower!]) workout.minutes = estimateWorkoutMinutes(workout.content.sections)
     const place = (order_index: number, more = {}) => ({ program_phase_id: id, order_index, ...more })
     const a = addWorkout(practice, upper!, place(0))
     const b = addWorkout(practice, lower!, place(1))

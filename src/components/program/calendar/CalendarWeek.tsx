@@ -321,7 +321,7 @@ function ItemChip({ name, kind, className, children, ...drag }: ItemChipProps) {
     >
       <GripVertical className="size-3 shrink-0 opacity-50 max-xl:hidden" aria-hidden />
       <Icon className="size-3.5 shrink-0" aria-hidden />
-      <span className="wrap-anywhere line-clamp-2 min-w-0 flex-1 py-0.5 font-medium leading-4">{name}</span>
+      <span className="wrap-anywhere min-w-0 flex-1 py-0.5 font-medium leading-4">{name}</span>
       <DropdownMenu>
         <DropdownMenuTrigger asChild>
           <Button
@@ -329,7 +329,7 @@ function ItemChip({ name, kind, className, children, ...drag }: ItemChipProps) {
             size="icon-sm"
             aria-label={`Actions for ${name}`}
             title="Actions"
-            className="size-5 shrink-0 opacity-0 focus-visible:opacity-100 group-hover/chip:opacity-100 data-[state=open]:opacity-100 touch:size-8 touch:opacity-100"
+            className="absolute! top-0.5 right-0.5 size-5 shrink-0 bg-card/90 text-foreground opacity-0 focus-visible:opacity-100 group-hover/chip:opacity-100 data-[state=open]:opacity-100 touch:relative! touch:top-0 touch:right-0 touch:size-8 touch:bg-transparent touch:opacity-100"
           >
             <Ellipsis />
           </Button>

@@ -124,13 +124,15 @@ function PhasePreview({ phase, number, workouts, weeks }: PhasePreviewProps) {
         {weeks.length > 0 && (
           <ul className="flex flex-col gap-1 text-dense">
             {weeks.map(({ week, items }) => (
-              <li key={week} className="flex flex-wrap gap-x-2.5 gap-y-1">
-                <span className="min-w-14 font-medium text-muted-foreground">Week {week}</span>
-                {items.map((item) => (
-                  <span key={item.id} className="wrap-anywhere rounded-full bg-muted px-2.5 text-xs leading-5.5">
-                    {item.text}
-                  </span>
-                ))}
+              <li key={week} className="flex gap-2.5">
+                <span className="w-14 shrink-0 font-medium text-muted-foreground">Week {week}</span>
+                <span className="flex min-w-0 flex-wrap gap-1">
+                  {items.map((item) => (
+                    <span key={item.id} className="wrap-anywhere rounded-xl bg-muted px-2.5 text-xs leading-5.5">
+                      {item.text}
+                    </span>
+                  ))}
+                </span>
               </li>
             ))}
           </ul>
