@@ -2,6 +2,17 @@ import { type Need, ofClient, testRecords } from '../../testingRecords'
 
 const diet: Need = ['diet', '/clients/$client/nutrition-plans', { name: 'Cut', plan_type: 'structured' }]
 
+const estimate = {
+  formula: 'ten_haaf',
+  inputs_json: { weight: 80 },
+  bmr: 1989,
+  activity_level: 'moderate',
+  activity_multiplier: 1.55,
+  tdee: 3083,
+  goal_type: 'maintain',
+  adjusted_tdee: 3083,
+}
+
 testRecords({
   "client's nutrition plan": ofClient(
     'nutrition-plans',
@@ -17,4 +28,5 @@ testRecords({
     wrong: { content_json: 'none' },
     ofClient: true,
   },
+  'estimate of energy needs': ofClient('bmr-calculations', estimate, { one: '', wrong: { bmr: -1 } }),
 })

@@ -148,7 +148,8 @@ function giveWay({ store, now }: Call, client: ClientRow, phase: CoachingPhaseRo
     return
   }
   const dayBefore = shiftIsoDate(nextStart, -1)
-  const end_date = dayBefore < phase.start_date ? phase.start_date : dayBefore
+  const hasBegunBefore = phase.start_date <= dayBefore
+  const end_date = hasBegunBefore ? dayBefore : phase.start_date
   // An end that was set earlier stays.
   const ended = phase.end_date && phase.end_date < end_date ? phase.end_date : end_date
   store.update(coachingPhases, phase.id, { status: 'completed', end_date: ended })
