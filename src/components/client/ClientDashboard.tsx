@@ -46,13 +46,13 @@ export function ClientDashboard({ client, orgId }: ClientDashboardProps) {
   const startPhase = () => startTransition(() => setIsStartingPhase(true))
 
   return (
-    <div className="flex flex-col gap-3">
+    <div className="@container flex flex-col gap-3">
       {loaded && !completed ? (
         <InitialSetupCard client={client} orgId={orgId} onOpenDrawer={() => openDrawer()} />
       ) : (
         <ClientSetupBar {...person} onOpen={openDrawer} />
       )}
-      <div className="grid items-start gap-3 lg:grid-cols-[2fr_3fr]">
+      <div className="grid grid-cols-1 @4xl:grid-cols-[2fr_3fr] items-start gap-3">
         <CollapsibleCard title="Phase & Targets" icon={<Target />} tone="training">
           <PhaseTargetsCard
             {...person}

@@ -12,7 +12,9 @@ export function useInlineEdit<Draft>(value: Draft, onCommit: (draft: Draft) => P
   const isArmed = useRef(false)
 
   function onOpenChange(open: boolean) {
-    if (open) {
+    // A press outside may take the field away before it loses the focus.
+    if (!open) commit()
+    else {
       setDraft(unsaved.current ? unsaved.current.draft : value)
       isArmed.current = true
     }

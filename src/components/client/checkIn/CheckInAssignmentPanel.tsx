@@ -139,14 +139,16 @@ function FormPart({ panel, openEditor }: { panel: Panel; openEditor: (choice: Lo
             <p className="wrap-anywhere font-medium text-sm">{formLine.name}</p>
             <p className="text-muted-foreground text-xs">{formLine.details}</p>
           </div>
-          <Button variant="outline" size="sm" onClick={() => openEditor(null)}>
-            Edit
-          </Button>
-          {menu(
-            <Button variant="outline" size="sm" disabled={!canAssign}>
-              Change
-            </Button>,
-          )}
+          <span className="flex gap-2">
+            <Button variant="outline" size="sm" onClick={() => openEditor(null)}>
+              Edit
+            </Button>
+            {menu(
+              <Button variant="outline" size="sm" disabled={!canAssign}>
+                Change
+              </Button>,
+            )}
+          </span>
         </div>
       ) : (
         menu(

@@ -54,14 +54,16 @@ export function DailyLogConfigPanel({ clientId, orgId, context = 'drawer' }: Dai
             <p className="wrap-anywhere font-medium text-sm">{current.label}</p>
             <p className="text-muted-foreground text-xs">{pluralize(current.questionCount, 'question')}</p>
           </div>
-          <Button variant="outline" size="sm" onClick={() => openEditor(false)}>
-            Edit
-          </Button>
-          {menu(
-            <Button variant="outline" size="sm" disabled={!panel.canAssign}>
-              Change
-            </Button>,
-          )}
+          <span className="flex gap-2">
+            <Button variant="outline" size="sm" onClick={() => openEditor(false)}>
+              Edit
+            </Button>
+            {menu(
+              <Button variant="outline" size="sm" disabled={!panel.canAssign}>
+                Change
+              </Button>,
+            )}
+          </span>
         </div>
       ) : (
         menu(

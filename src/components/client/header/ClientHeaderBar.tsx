@@ -38,17 +38,20 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
     >
       <BackLinks {...props} />
       <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
-      <h1
-        title={name}
-        className="wrap-anywhere line-clamp-3 font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy"
-      >
-        {name}
-      </h1>
-      <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
-      <HeaderPhase {...person} />
-      <HeaderTags {...person} />
-      {client.updated_at && <UpdatedBadge moment={client.updated_at} />}
-      <div className="ml-auto flex shrink-0 items-center gap-2">
+      {/* What doesn't fit beside the name stands below it. */}
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+        <h1
+          title={name}
+          className="wrap-anywhere font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy"
+        >
+          {name}
+        </h1>
+        <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
+        <HeaderPhase {...person} />
+        <HeaderTags {...person} />
+        {client.updated_at && <UpdatedBadge moment={client.updated_at} />}
+      </div>
+      <div className="flex shrink-0 items-center gap-2">
         <Button
           variant="outline"
           size="icon"

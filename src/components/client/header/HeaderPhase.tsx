@@ -20,7 +20,7 @@ export function HeaderPhase(person: { clientId: string; orgId: string }) {
   }
 
   return (
-    <div className="min-w-0 max-md:hidden">
+    <div className="max-w-full max-md:hidden">
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger asChild>
           <PhaseChip phase={currentPhase} />

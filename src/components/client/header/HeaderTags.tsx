@@ -21,8 +21,8 @@ const MOST_CHIPS = 4
 export function HeaderTags(props: ClientTagsProps) {
   const { data: tags } = useQuery(clientTagsQuery(props.clientId))
   return (
-    <div className="flex min-w-0 items-center gap-1 max-lg:hidden">
-      <TagChips tags={tags} most={MOST_CHIPS} className="max-w-64" />
+    <div className="flex max-w-full items-center gap-1 max-lg:hidden">
+      <TagChips tags={tags} most={MOST_CHIPS} />
       <Popover>
         <PopoverTrigger asChild>
           <Button variant="ghost" size="icon-sm" title="Tags" aria-label="Tags" className="text-muted-foreground">
