@@ -13,8 +13,10 @@ export function useMoveKeys({ selectedFieldId }: FormStructureEditor, actions: B
       const delta = { ArrowUp: -1 as const, ArrowDown: 1 as const }[event.key]
       const { selectedFieldId: id, actions: current } = latest.current
       if (!event.altKey || !delta || !id || event.defaultPrevented) return
+      // Without a focus of its own, the page has it, or the dialog around the workspace.
       const focused = document.activeElement
-      if (focused !== document.body && !workspace.current?.contains(focused)) return
+      const element = workspace.current
+      if (!element?.contains(focused) && !focused?.contains(element)) return
       // Formatted text has its own use for the keys, and a handle moves its own item.
       if ((event.target as Element).closest('[contenteditable="true"], button[aria-label^="Drag"]')) return
       event.preventDefault()

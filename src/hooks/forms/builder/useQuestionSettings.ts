@@ -6,6 +6,7 @@ import {
   matchMetricByLabel,
   metricRangeOfQuestion,
   newMetricFromQuestion,
+  newMetricKey,
   questionFitsMetric,
   withDefaultOptionScores,
 } from '@/lib/forms/builder/metricLink'
@@ -29,8 +30,6 @@ export interface QuestionSettingsSource {
 }
 
 const NEW_COLUMN = 'Saved as a new question in a new column.'
-
-const newMetricKey = () => `custom-${Date.now()}`
 
 export type QuestionSettings = ReturnType<typeof useQuestionSettings>
 

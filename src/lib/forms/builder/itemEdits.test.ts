@@ -83,6 +83,14 @@ test('a copy stands right after its question and keeps its settings', () => {
   expect(copyField(form, 'b')?.copy).toMatchObject({ label: 'Text Block', helperText: '' })
 })
 
+test('a copy has a new metric of its own', () => {
+  const _newMetric = { name: 'a', unit: 'cm', input_type: 'number' as const }
+  const form = sketchedForm('a', { a: { type: 'number', unit: 'cm', metricId: 'custom-1', _newMetric } })
+  const { copy } = copyField(form, 'a')!
+  expect(copy._newMetric).toEqual({ ..._newMetric, name: 'a (Copy)' })
+  expect(copy.metricId).not.toBe('custom-1')
+})
+
 test('questions are inserted in order, and a group never lands inside another', () => {
   const form = sketchedForm('a [b c] d')
   const loose = insertQuestions(form, [{ label: 'x' }, {}], inSection('s1', 1))

@@ -42,6 +42,9 @@ const INPUT_TYPES: Partial<Record<FieldKind, PendingMetric['input_type']>> = {
   yes_no: 'boolean',
 }
 
+/** The key of a metric that is still to be made. */
+export const newMetricKey = () => `custom-${Date.now()}`
+
 /** The metric to be made for a question. */
 export function newMetricFromQuestion(field: FormField, name = field.label): PendingMetric {
   const kind = fieldKindOfQuestion(field)

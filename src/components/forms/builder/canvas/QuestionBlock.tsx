@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, ChartLine, Columns3, Copy, Trash2, TriangleAlert } from 'lucide-react'
+import { ArrowDown, ArrowUp, Check, Columns3, Copy, Trash2, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { RichTextView } from '@/components/ui/RichTextView'
@@ -175,7 +175,7 @@ export function QuestionMarks({ field, className }: { field: FormField; classNam
       )}
       {field.metricId && (
         <Badge variant="success">
-          <ChartLine aria-hidden />
+          <Check aria-hidden />
           Tracked
         </Badge>
       )}

@@ -49,7 +49,7 @@ export const sectionHint = ({ title }: FormSection) =>
 
 export const belowHint = ({ label }: FormField) => (label ? `Goes below “${label}”` : 'Goes below this question')
 
-const HANDLE_CLASS = 'h-auto w-8 self-stretch rounded-none'
+const PHONE_HANDLE = { how: 'press and hold', className: 'h-auto w-8 self-stretch rounded-none' }
 
 const MoreButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
   <Button
@@ -97,7 +97,7 @@ export const MobileSectionCard = memo(function MobileSectionCard({
         <DragHandle
           {...handleProps}
           itemName="section"
-          className={HANDLE_CLASS}
+          {...PHONE_HANDLE}
           onNudge={(by) => actions.onNudgeSection(id, by)}
         />
         <button
@@ -164,12 +164,7 @@ const MobileGroupCard = memo(function MobileGroupCard({ group, ...lookups }: Loo
       className={cn('relative m-2 rounded-card border border-border bg-muted/50 pb-2', isDragging && 'opacity-40')}
     >
       <div className="flex min-h-12 items-stretch">
-        <DragHandle
-          {...handleProps}
-          itemName="group"
-          className={HANDLE_CLASS}
-          onNudge={(by) => actions.onNudge(id, by)}
-        />
+        <DragHandle {...handleProps} itemName="group" {...PHONE_HANDLE} onNudge={(by) => actions.onNudge(id, by)} />
         <h4 className="wrap-anywhere flex min-w-0 flex-1 items-center gap-2 py-1.5 font-semibold text-sm">
           <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
           <span className="min-w-0">
@@ -240,12 +235,7 @@ const MobileQuestionRow = memo(function MobileQuestionRow({
         isDragging && 'opacity-40',
       )}
     >
-      <DragHandle
-        {...handleProps}
-        itemName="question"
-        className={HANDLE_CLASS}
-        onNudge={(by) => actions.onNudge(id, by)}
-      />
+      <DragHandle {...handleProps} itemName="question" {...PHONE_HANDLE} onNudge={(by) => actions.onNudge(id, by)} />
       <button
         type="button"
         onClick={() => actions.onEditField(id)}
