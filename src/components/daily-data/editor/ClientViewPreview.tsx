@@ -123,6 +123,8 @@ export const ClientViewPreview = memo(function ClientViewPreview({
             collisionDetection={closestCenter}
             onDragStart={({ active }) => setDraggedKey(String(active.id))}
             onDragMove={(event) => showPlace(placeOf(event))}
+            // An arrow key moves the card once, and only then is the card below it known.
+            onDragOver={(event) => showPlace(placeOf(event))}
             onDragEnd={handleDrop}
             onDragCancel={endDrag}
           >
