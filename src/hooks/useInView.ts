@@ -5,10 +5,10 @@ export function useInView<E extends Element = HTMLDivElement>(
   threshold = 0.2,
 ): { ref: RefObject<E | null>; inView: boolean } {
   const ref = useRef<E>(null)
-  const [inView, setInView] = useState(false)
+  const [inView, setInView] = useState(() => typeof IntersectionObserver === 'undefined')
 
   useEffect(() => {
-    if (!ref.current) return
+    if (!ref.current || typeof IntersectionObserver === 'undefined') return
     const observer = new IntersectionObserver(
       (entries) => {
         if (!entries.some((entry) => entry.isIntersecting)) return
