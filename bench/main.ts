@@ -2,11 +2,13 @@ import { spawnSync } from 'node:child_process'
 import { startServer } from '../tests/support/server'
 import { openBrowser } from './browser'
 import { measureBuild } from './build'
+import { measureFoods } from './foods'
 import { measureHands } from './hands'
 import { demonstration } from './practice'
 import { measureServer } from './server'
 import { measureSize } from './size'
 import { type Figure, printTable } from './table'
+import { measureTraining } from './training'
 
 /** What can be measured alone, as in `npm run bench -- size server`. */
 const PARTS = {
@@ -17,6 +19,8 @@ const PARTS = {
     return figures
   },
   hands: () => withBrowser(measureHands),
+  training: () => withBrowser(measureTraining),
+  foods: () => withBrowser(measureFoods),
   server: measureServer,
   build: async () => measureBuild(),
 } satisfies Record<string, () => Promise<Figure[]>>

@@ -1,11 +1,13 @@
 import { existsSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { normalizeFoodName } from '@/lib/foods/names'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
 import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
 import '../server/rooms'
 import { chatMessages, conversations } from '../server/rooms/chat/records'
 import { exercises } from '../server/rooms/exercises/records'
+import { foods } from '../server/rooms/foods/records'
 import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
 import { PEOPLE, type Person } from '../server/seed/people'
@@ -50,6 +52,32 @@ export const yearOf = (count: number) =>
   )
 
 export const demonstration = () => practiceOf('demonstration', PEOPLE)
+
+/** Trains five times a week, in "twoYearsOfTraining" for two years: some 500 logs with 10,000 sets. */
+export const EAGER = PEOPLE.find((person) => person.sessions === 5 && person.story === 'thriving')!
+
+/** The demonstration practice, with one client who has been there longer. */
+export const twoYearsOfTraining = () =>
+  practiceOf(
+    'two-years-of-training',
+    PEOPLE.map((person) => (person === EAGER ? { ...person, weeks: 104 } : person)),
+  )
+
+const PREPARED = ['baked', 'canned, drained', 'dried', 'fried in oil', 'frozen', 'microwaved', 'salted', 'stewed']
+
+/** The demonstration practice with so many foods, as after importing public food tables: most are its own. */
+export const foodsOf = (count: number) =>
+  practiceOf(`foods-${count}`, PEOPLE, (store) => {
+    const orgId = store.list(organizations).find(({ id }) => id !== PLATFORM_ORG_ID)!.id
+    const known = store.list(foods, { org_id: PLATFORM_ORG_ID })
+    for (let index = store.list(foods).length; index < count; index++) {
+      const { id: _, ...food } = known[index % known.length]!
+      const round = Math.floor(index / known.length)
+      const name = `${food.name}, ${PREPARED[round % PREPARED.length]}, sample ${round}`
+      const normalized_name = normalizeFoodName(name)
+      store.insert(foods, { ...food, org_id: orgId, name, normalized_name, is_platform: false, list_position: null })
+    }
+  })
 
 export interface Sizes {
   clients: number

@@ -12,7 +12,7 @@ import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
-import { isFinished, workoutLogs } from '../training-log/records'
+import { loggedWork } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
@@ -159,13 +159,13 @@ addWeekStatsSource((store, client, weeks) => {
   const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
   const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const logs = store.list(workoutLogs, { client_id: client.id, log_date: days }).filter(isFinished)
+  const logs = loggedWork(store, client.id, days)
   const inOrder = new Set(plans.filter(({ owner }) => owner.isInOrder).map(({ plan }) => plan.id))
 
   return weeks.map((week, index) => {
     const asked = planned[index]!.filter((one) => !known.get(one.workout_session_id)?.is_optional)
     const free = logs.filter(
-      (log) => !log.client_session_id && log.log_date! >= week.week_start && log.log_date! <= week.week_end,
+      (log) => !log.client_session_id && log.log_date >= week.week_start && log.log_date <= week.week_end,
     )
     const inTurns = free.filter((log) => log.plan_id && inOrder.has(log.plan_id) && !log.is_optional)
     return {

@@ -10,7 +10,7 @@ import { formSubmissions } from '../forms/records'
 import { targetsOf } from '../goals/targets'
 import { clientValues } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
-import { finishedLogs } from '../training-log/days'
+import { loggedWork } from '../training-log/loggedWork'
 import type { GroupRow, MemberRow } from './records'
 
 /*
@@ -37,7 +37,7 @@ const reaches =
     daysWith(contestant, (day) => (day[metric]?.value ?? 0) >= (rule.target_value ?? usualTarget))
 
 const JUDGES: Record<string, Judge> = {
-  workout_done: ({ store, client, span }) => finishedLogs(store, client.id, span).map((log) => log.log_date!),
+  workout_done: ({ store, client, span }) => loggedWork(store, client.id, span).map((log) => log.log_date),
   nutrition_logged: (contestant) =>
     daysWith(contestant, (day) => ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats'].every((key) => day[key])),
   nutrition_targets_hit: ({ store, client, values }) => {

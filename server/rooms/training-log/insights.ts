@@ -1,16 +1,13 @@
-import { bestLoggedSet, liftedKg } from '@/lib/training-log/bestSets'
-import { toLoggedSet } from '@/lib/training-log/history'
-import type { SetLog } from '@/lib/training-log/records'
-import { workingSets } from '@/lib/training-log/sets'
+import { groupBy } from '@/lib/base/objects'
+import { bestLoggedSet } from '@/lib/training-log/bestSets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { type Call, route } from '../../app'
 import { weeksFrom } from '../../engines/days'
-import { testedRecords } from '../../engines/exerciseRecords'
 import { plannedInWeeks } from '../client-training/planned'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { workouts } from '../workout/records'
-import { finishedLogs } from './days'
+import { type LoggedWork, loggedWork, recordsOfClient } from './loggedWork'
 import { isFinished, workoutLogs } from './records'
 
 const allLogs = (call: Call, client_id: string) =>
@@ -18,8 +15,7 @@ const allLogs = (call: Call, client_id: string) =>
 
 route('GET', '/clients/:id/exercise-records', (call) => {
   const client = clientOf(call, call.params.id!)
-  const records = testedRecords(allLogs(call, client.id))
-  return [...records].map(([exercise_id, tested]) => ({ exercise_id, ...tested }))
+  return [...recordsOfClient(call.store, client.id)].map(([exercise_id, tested]) => ({ exercise_id, ...tested }))
 })
 
 route('GET', '/clients/:id/exercise-records/:exerciseId/sessions', (call) => {
@@ -30,7 +26,7 @@ route('GET', '/clients/:id/exercise-records/:exerciseId/sessions', (call) => {
     return set_logs.length > 0 ? { id: log.id, log_date: log.log_date, set_logs } : []
   })
   return {
-    records: testedRecords(logs).get(exerciseId) ?? {},
+    records: recordsOfClient(call.store, client.id).get(exerciseId) ?? {},
     sessions: logs.map(({ id, log_date, set_logs }) => ({
       workout_log_id: id,
       date: log_date,
@@ -45,14 +41,14 @@ route('GET', '/clients/:id/week-stats/volume', (call): ClientVolume => {
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const planned = plannedInWeeks(call.store, client, weeks)
-  const logs = finishedLogs(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const logs = loggedWork(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
   return {
     weeks: weeks.map(({ week_start, week_end }, index) => ({
       week_start,
       planned: planned[index]!.map(({ workout_session_id, overrides }) => ({ workout_session_id, overrides })),
-      done: doneByExercise(
-        logs.filter((log) => log.log_date! >= week_start && log.log_date! <= week_end).flatMap((log) => log.set_logs),
+      done: sumByExercise(
+        logs.filter((log) => log.log_date >= week_start && log.log_date <= week_end).flatMap((log) => log.done),
       ),
     })),
     workouts: Object.fromEntries(
@@ -63,12 +59,9 @@ route('GET', '/clients/:id/week-stats/volume', (call): ClientVolume => {
   }
 })
 
-function doneByExercise(sets: SetLog[]): DoneVolume[] {
-  const done = new Map<string, DoneVolume & { tonnes_kg: number }>()
-  for (const set of workingSets(sets)) {
-    const { exercise_id } = set
-    const sum = done.get(exercise_id) ?? { exercise_id, sets: 0, tonnes_kg: 0 }
-    done.set(exercise_id, { exercise_id, sets: sum.sets + 1, tonnes_kg: sum.tonnes_kg + liftedKg(toLoggedSet(set)) })
-  }
-  return [...done.values()]
-}
+const sumByExercise = (done: LoggedWork['done']): DoneVolume[] =>
+  [...groupBy(done, (one) => one.exercise_id)].map(([exercise_id, own]) => ({
+    exercise_id,
+    sets: own.reduce((sum, { sets }) => sum + sets, 0),
+    tonnes_kg: own.reduce((sum, { tonnes_kg }) => sum + tonnes_kg, 0),
+  }))

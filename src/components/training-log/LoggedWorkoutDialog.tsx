@@ -5,9 +5,10 @@ import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
-import type { CoachTarget } from '@/lib/training-log/coachTargets'
+import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
+import { type CoachTarget, exercisesOfWorkout } from '@/lib/training-log/coachTargets'
 import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/feedback'
-import type { HistoryExercise, SetLogMap, WorkoutLogInstance } from '@/lib/training-log/history'
+import type { HistoryExercise, SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
 import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { LoggedExerciseCard } from './LoggedExerciseCard'
@@ -15,14 +16,13 @@ import { LoggedExerciseCard } from './LoggedExerciseCard'
 interface LoggedWorkoutDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  workoutName: string
+  /** As the message or the calendar entry that it opens from has it; left out, the workout's own. */
+  workoutName?: string
+  group: WorkoutHistoryGroup
   log: WorkoutLogInstance
   /** The log of the same workout before this one. */
   prevWorkoutLogId?: string | null
   setLogMap: SetLogMap
-  /** Those of the workout, in order. */
-  exercises: Pick<HistoryExercise, 'exerciseId' | 'exerciseName'>[]
-  coachTargets: CoachTarget[]
   /** Without it the log can't be edited from here. */
   onEditLog?: () => void
   /** With it the coach can comment and react. */
@@ -31,8 +31,11 @@ interface LoggedWorkoutDialogProps {
 
 /** One logged workout: what the client did and said, beside the prescription, and the coach's answer to it. */
 export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
-  const { open, onOpenChange, workoutName, log, prevWorkoutLogId, setLogMap, onEditLog, clientId } = props
-  const rows = exerciseRows(props)
+  const { open, onOpenChange, group, log, prevWorkoutLogId, setLogMap, onEditLog, clientId } = props
+  const { workoutName = group.workoutName } = props
+  const exercises = useExercisesInOrder(group)
+  const targets = exercisesOfWorkout(useLoggedContent(group.workoutSessionId))
+  const rows = exerciseRows([...(setLogMap.get(log.workoutLogId)?.keys() ?? [])], exercises, targets)
   const notes = log.notes?.trim()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -81,14 +84,13 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
 }
 
 /** The exercises of the workout, then those that only this log has. */
-function exerciseRows({ log, setLogMap, exercises, coachTargets }: LoggedWorkoutDialogProps) {
+function exerciseRows(loggedIds: string[], exercises: HistoryExercise[], coachTargets: CoachTarget[]) {
   const targets = new Map(coachTargets.map((target) => [target.exerciseId, target]))
   const listed = new Set(exercises.map(({ exerciseId }) => exerciseId))
-  const others = [...(setLogMap.get(log.workoutLogId)?.keys() ?? [])].filter((id) => !listed.has(id))
-  return [
-    ...exercises,
-    ...others.map((exerciseId) => ({ exerciseId, exerciseName: targets.get(exerciseId)?.exerciseName || 'Unknown' })),
-  ].map(({ exerciseId, exerciseName }) => ({ exerciseId, exerciseName, target: targets.get(exerciseId) }))
+  const others = loggedIds
+    .filter((id) => !listed.has(id))
+    .map((exerciseId) => ({ exerciseId, exerciseName: targets.get(exerciseId)?.exerciseName || 'Unknown' }))
+  return [...exercises, ...others].map((exercise) => ({ ...exercise, target: targets.get(exercise.exerciseId) }))
 }
 
 function LogFacts({ log }: { log: WorkoutLogInstance }) {

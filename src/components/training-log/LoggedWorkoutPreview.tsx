@@ -5,7 +5,6 @@ import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
 import { WorkoutSessionPreview } from '@/components/workout/WorkoutSessionPreview'
 import { useWorkoutProgressions } from '@/hooks/training-log/useWorkoutProgressions'
 import type { WorkoutEvent } from '@/lib/client-training/calendarEvents'
-import { exercisesOfWorkout } from '@/lib/training-log/coachTargets'
 import type { WorkoutHistory, WorkoutLogInstance } from '@/lib/training-log/history'
 import { LoggedWorkoutDialog } from './LoggedWorkoutDialog'
 import { LogWorkoutDialog } from './LogWorkoutDialog'
@@ -48,11 +47,10 @@ export function LoggedWorkoutPreview({ clientId, event, onClose }: LoggedWorkout
       open
       onOpenChange={onClose}
       workoutName={event.name}
+      group={group}
       log={log}
       prevWorkoutLogId={previous?.workoutLogId}
       setLogMap={history.data.setLogMap}
-      exercises={group.exercises}
-      coachTargets={exercisesOfWorkout(history.data.contentJsonMap.get(group.workoutSessionId))}
       onEditLog={() => setIsEditing(true)}
       clientId={clientId}
     />

@@ -3,6 +3,7 @@ import { ClipboardList, StickyNote } from 'lucide-react'
 import { type UIEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { HoverCard, HoverCardContent, HoverCardTrigger } from '@/components/ui/HoverCard'
+import { useExercisesInOrder } from '@/hooks/training-log/useWorkoutProgressions'
 import { cn } from '@/lib/base/classes'
 import type { UnitSystem } from '@/lib/base/units'
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
@@ -37,7 +38,8 @@ const NEARLY_AT_END_PX = 400
 /** Every set of a workout, each time that it was logged, newest first, coloured against the time before. */
 export function WorkoutSpreadsheet(props: WorkoutSpreadsheetProps) {
   const { group, setLogMap, unitSystem, highlightedLogId, onOpenExercise, onReview } = props
-  const { instances, exercises } = group
+  const { instances } = group
+  const exercises = useExercisesInOrder(group)
   const highlightedAt = instances.findIndex((log) => log.workoutLogId === highlightedLogId)
   const [columnCount, setColumnCount] = useState(Math.max(0, highlightedAt) + COLUMNS_AT_ONCE)
   const shown = instances.slice(0, columnCount)

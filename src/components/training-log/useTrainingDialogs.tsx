@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useDialog } from '@/hooks/useDialog'
-import { exercisesOfWorkout } from '@/lib/training-log/coachTargets'
 import type { WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
 import { ExerciseProgressDialog } from './ExerciseProgressDialog'
@@ -27,12 +26,10 @@ export function useTrainingDialogs(clientId: string, data: ClientTrainingData) {
         <LoggedWorkoutDialog
           open={review.props.open && !editedLogId}
           onOpenChange={review.props.onOpenChange}
-          workoutName={subject.group.workoutName}
+          group={subject.group}
           log={subject.log}
           prevWorkoutLogId={subject.previous?.workoutLogId}
           setLogMap={data.setLogMap}
-          exercises={subject.group.exercises}
-          coachTargets={exercisesOfWorkout(data.contentJsonMap.get(subject.group.workoutSessionId))}
           onEditLog={() => setEditedLogId(subject.log.workoutLogId)}
           clientId={clientId}
         />

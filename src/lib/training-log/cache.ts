@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { subtractWeeks } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
 import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
@@ -18,14 +19,14 @@ import {
   fetchWorkoutLogFeedback,
 } from './api'
 import { normalizeFeedbackQuestions } from './feedback'
-import { loggedWorkoutIds, unnamedExerciseIds, workoutHistoryOf } from './history'
-import type { WorkoutLogFeedback } from './records'
+import { loggedWorkoutIds, unnamedExerciseIds } from './history'
+import type { WorkoutLog, WorkoutLogFeedback } from './records'
 import type { TargetHistoryKind } from './statistics'
 import type { DayRange } from './targets'
 
 const trainingLogKeys = {
   logs: (clientId: string) => ['workout-logs', clientId] as const,
-  history: (clientId: string) => ['workout-progressions', clientId] as const,
+  details: (clientId: string) => ['workout-log-details', clientId] as const,
   feedback: (logId: string) => ['workout-log-feedback', logId] as const,
   feedbackConfig: (orgId: string) => ['post-workout-feedback-config', orgId] as const,
   weekStats: (clientId: string, from: string, to: string) => ['week-stats', clientId, from, to] as const,
@@ -47,26 +48,25 @@ export const clientWorkoutLogsQuery = (clientId: string) =>
     enabled: Boolean(clientId),
   })
 
-/** The client's logs by workout, with the content of every workout that still exists. */
-export const workoutHistoryQuery = (clientId: string) =>
-  queryOptions({
-    queryKey: trainingLogKeys.history(clientId),
+const RECENT_WEEKS = 16
+
+/**
+ * What the logs don't tell: the stored workouts logged of late, as far as they still exist, and missing names of
+ * exercises. There may be a hundred older workouts: each of these is read when it is opened.
+ */
+export function logDetailsQuery(clientId: string, logs: WorkoutLog[]) {
+  const since = subtractWeeks(new Date(), RECENT_WEEKS).toISOString()
+  const workoutIds = loggedWorkoutIds(logs.filter((log) => (log.completed_at ?? log.created_at) >= since)).sort()
+  const exerciseIds = unnamedExerciseIds(logs)
+  return queryOptions({
+    queryKey: [...trainingLogKeys.details(clientId), ...workoutIds, ...exerciseIds] as const,
     queryFn: async () => {
-      const logs = await queryClient.fetchQuery(clientWorkoutLogsQuery(clientId))
-      const [names, ...workouts] = await Promise.all([
-        fetchExerciseNames(unnamedExerciseIds(logs)),
-        ...loggedWorkoutIds(logs).map(findWorkout),
-      ])
-      return workoutHistoryOf(
-        logs,
-        workouts.filter((workout) => workout !== null),
-        names,
-      )
+      const [names, ...found] = await Promise.all([fetchExerciseNames(exerciseIds), ...workoutIds.map(findWorkout)])
+      return { names, workouts: found.filter((workout) => workout !== null) }
     },
-    enabled: Boolean(clientId),
-    // Maps are never shared between two results, and comparing them takes long.
-    structuralSharing: false,
+    enabled: workoutIds.length + exerciseIds.length > 0,
   })
+}
 
 /** The logs as they are now: a request under way may have been answered before the last save. */
 export async function readWorkoutLogs(clientId: string) {
@@ -79,9 +79,12 @@ export async function readWorkoutLogs(clientId: string) {
 export const knownWorkoutLogs = (clientId: string) =>
   queryClient.getQueryData(clientWorkoutLogsQuery(clientId).queryKey) ?? []
 
-/** Null for a workout that is gone. Workouts are large and change seldom, logs change often. */
+/** A workout that was logged. Workouts are large and change seldom, logs change often. */
+export const loggedWorkoutQuery = (id: string) => ({ ...workoutSessionQuery(id), staleTime: 5 * 60_000 })
+
+/** Null for a workout that is gone. */
 export const findWorkout = (id: string) =>
-  queryClient.fetchQuery({ ...workoutSessionQuery(id), staleTime: 5 * 60_000 }).then(
+  queryClient.fetchQuery(loggedWorkoutQuery(id)).then(
     ({ session }) => session,
     (error) => {
       if (isNotFound(error)) return null
@@ -197,7 +200,6 @@ export function workoutLogsChanged(clientId: string) {
 export function logFeedbackChanged(clientId: string) {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: trainingLogKeys.logs(clientId) }),
-    queryClient.invalidateQueries({ queryKey: trainingLogKeys.history(clientId) }),
     queryClient.invalidateQueries({ queryKey: ['client-sessions'] }),
   ])
 }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { FEEDBACK_PRESETS } from './feedback'
 import { feedbackVsAverage } from './feedbackChips'
 import { setLog, workoutLog } from './fixtures'
-import { unnamedExerciseIds, workoutHistoryOf } from './history'
+import { inWorkoutOrder, unnamedExerciseIds, workoutHistoryOf } from './history'
 import { recentRecords } from './recentRecords'
 import { clientTrainingDataOf, type TrainingSources } from './trainingData'
 import { rowsOfSpans, timelineScale, trainingRange, trainingStatusParts } from './trainingStatus'
@@ -13,9 +13,7 @@ const TODAY = '2025-03-05' // a Wednesday
 const push = {
   id: 'push',
   name: 'Push',
-  content_json: [
-    { groups: [{ exercises: [{ exerciseId: 'bench' }, { exerciseId: 'dips', intensifier: { type: 'drop' } }] }] },
-  ],
+  content_json: [{ groups: [{ exercises: [{ exerciseId: 'bench' }, { exerciseId: 'dips' }] }] }],
 }
 
 it('groups logs by workout, exercises in the order of the workout', () => {
@@ -33,10 +31,9 @@ it('groups logs by workout, exercises in the order of the workout', () => {
     ['Push', 1],
   ])
   const [, outside, program] = history.workoutTypes
-  expect(program).toMatchObject({
-    orderIndex: 2,
-    exercises: [{ exerciseId: 'bench' }, { intensifier: { type: 'drop' } }, { exerciseId: 'extra' }],
-  })
+  expect(program!.orderIndex).toBe(2)
+  const inOrder = inWorkoutOrder(program!.exercises, push.content_json)
+  expect(inOrder.map((one) => one.exerciseName)).toEqual(['bench', 'dips', 'extra'])
   expect(outside).toMatchObject({ workoutType: null, planId: null, exercises: [{ exerciseName: 'Bike' }] })
   expect(unnamedExerciseIds(logs)).toEqual(['bike'])
   expect(workoutHistoryOf([], []).workoutTypes).toEqual([])

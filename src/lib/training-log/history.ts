@@ -53,8 +53,6 @@ export interface WorkoutLogInstance {
 export interface HistoryExercise {
   exerciseId: string
   exerciseName: string
-  orderIndex: number
-  intensifier?: { type: string }
 }
 
 /** All logs of one stored workout, newest first. */
@@ -83,19 +81,20 @@ export interface WorkoutHistory {
 
 export const EMPTY_HISTORY: WorkoutHistory = { workoutTypes: [], setLogMap: EMPTY_MAP, contentJsonMap: EMPTY_MAP }
 
+/** Old sets lack what they have no value for. */
 export const toLoggedSet = (set: SetLog): LoggedSet => ({
   setIndex: set.set_index,
-  reps: set.reps_numeric,
-  load: set.load_numeric,
-  loadUnit: set.load_unit,
-  rpe: set.rpe_numeric,
-  rir: set.rir_numeric,
-  repsLeft: set.reps_left,
-  repsRight: set.reps_right,
-  loadLeft: set.load_left,
-  loadRight: set.load_right,
+  reps: set.reps_numeric ?? null,
+  load: set.load_numeric ?? null,
+  loadUnit: set.load_unit ?? null,
+  rpe: set.rpe_numeric ?? null,
+  rir: set.rir_numeric ?? null,
+  repsLeft: set.reps_left ?? null,
+  repsRight: set.reps_right ?? null,
+  loadLeft: set.load_left ?? null,
+  loadRight: set.load_right ?? null,
   setType: setKindOf(set),
-  notes: set.notes,
+  notes: set.notes ?? null,
 })
 
 export const isCardioLog = (log: Pick<WorkoutLog, 'workout_type' | 'activity_type'>) =>
@@ -151,8 +150,8 @@ function exerciseNamesIn(logs: WorkoutLog[]): Map<string, string> {
 }
 
 /**
- * A client's logs, newest first, by the workout that they belong to. `workouts` are the stored workouts that still
- * exist, `names` those of `unnamedExerciseIds`.
+ * A client's logs, newest first, by the workout that they belong to. `workouts` are stored ones, as far as they are
+ * known, `names` those of `unnamedExerciseIds`.
  */
 export function workoutHistoryOf(
   logs: WorkoutLog[],
@@ -169,7 +168,10 @@ export function workoutHistoryOf(
     const group = {
       workoutSessionId: id,
       instances: ownLogs.map(toInstance),
-      exercises: inWorkoutOrder(exerciseIds, workout?.content_json, nameOf),
+      exercises: exerciseIds.map((exerciseId) => ({
+        exerciseId,
+        exerciseName: nameOf.get(exerciseId) ?? 'Unknown Exercise',
+      })),
     }
     if (id === OUTSIDE_PROGRAM_KEY) return { ...group, ...OUTSIDE_GROUP }
     return {
@@ -203,21 +205,9 @@ function setsByExercise(log: WorkoutLog): Map<string, LoggedSet[]> {
   return new Map([...sets].map(([exerciseId, own]) => [exerciseId, own.map(toLoggedSet)]))
 }
 
-/** As the workout has them; exercises that it no longer holds come last. */
-function inWorkoutOrder(exerciseIds: string[], content: unknown, nameOf: Map<string, string>): HistoryExercise[] {
-  const place = new Map<string, number>()
-  const intensifiers = new Map<string, { type: string }>()
-  for (const [index, { exerciseId, row }] of contentRows(content).entries()) {
-    place.set(exerciseId, index)
-    if (row.intensifier?.type) intensifiers.set(exerciseId, row.intensifier)
-  }
-  const placeOf = (id: string) => place.get(id) ?? Number.MAX_SAFE_INTEGER
-  return exerciseIds
-    .toSorted((a, b) => placeOf(a) - placeOf(b))
-    .map((exerciseId, orderIndex) => ({
-      exerciseId,
-      exerciseName: nameOf.get(exerciseId) ?? 'Unknown Exercise',
-      orderIndex,
-      ...(intensifiers.has(exerciseId) && { intensifier: intensifiers.get(exerciseId) }),
-    }))
+/** Logged exercises as the workout's `content_json` has them; those that it no longer holds come last. */
+export function inWorkoutOrder(exercises: HistoryExercise[], content: unknown): HistoryExercise[] {
+  const place = new Map(contentRows(content).map(({ exerciseId }, index) => [exerciseId, index]))
+  const placeOf = ({ exerciseId }: HistoryExercise) => place.get(exerciseId) ?? Number.MAX_SAFE_INTEGER
+  return exercises.toSorted((a, b) => placeOf(a) - placeOf(b))
 }

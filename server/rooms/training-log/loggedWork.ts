@@ -1,0 +1,73 @@
+import { daysBetween } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { liftedKg } from '@/lib/training-log/bestSets'
+import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
+import type { SetLog, TestedRecords } from '@/lib/training-log/records'
+import { workingSets } from '@/lib/training-log/sets'
+import type { DoneVolume } from '@/lib/training-log/statistics'
+import { cachedByOwner } from '../../cache'
+import { testedRecords } from '../../engines/exerciseRecords'
+import type { Store } from '../../store'
+import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
+
+type KeptFields = 'id' | 'client_session_id' | 'plan_id' | 'is_optional' | 'duration_minutes'
+
+/** What a finished log adds to days and weeks. Its sets themselves take long to read: years of them are megabytes. */
+export interface LoggedWork extends Pick<WorkoutLogRow, KeptFields> {
+  log_date: string
+  isCardio: boolean
+  /** From 1 to 5, as the client answered. */
+  effort: number
+  /** Working sets by exercise. */
+  done: (DoneVolume & { tonnes_kg: number })[]
+}
+
+const workOf = (log: WorkoutLogRow): LoggedWork => ({
+  id: log.id,
+  log_date: log.log_date!,
+  client_session_id: log.client_session_id,
+  plan_id: log.plan_id,
+  is_optional: log.is_optional,
+  duration_minutes: log.duration_minutes,
+  isCardio: isCardioLog(log),
+  effort: Number(log.feedback_json?.rpe),
+  done: doneByExercise(log.set_logs),
+})
+
+const doneByExercise = (sets: SetLog[]) =>
+  [...groupBy(workingSets(sets), (set) => set.exercise_id)].map(([exercise_id, own]) => ({
+    exercise_id,
+    sets: own.length,
+    tonnes_kg: own.reduce((sum, set) => sum + liftedKg(toLoggedSet(set)), 0),
+  }))
+
+interface Training {
+  work: LoggedWork[]
+  records: Map<string, TestedRecords>
+}
+
+const trainingOf = cachedByOwner((store, clientIds): Map<string, Training> => {
+  const logs = store.list(workoutLogs, { client_id: clientIds }).filter((log) => isFinished(log) && log.log_date)
+  return new Map(
+    [...groupBy(logs, (log) => log.client_id)].map(([clientId, own]) => [
+      clientId,
+      { work: own.map(workOf), records: testedRecords(own) },
+    ]),
+  )
+})
+
+/** So few days are read as they are: a page about all clients must not read years of each. */
+const SHORT_SPAN_DAYS = 70
+
+/** The finished logs of these days. */
+export function loggedWork(store: Store, client_id: string, days: { from: string; to: string }): LoggedWork[] {
+  if (daysBetween(days.from, days.to) <= SHORT_SPAN_DAYS) {
+    return store.list(workoutLogs, { client_id, log_date: days }).filter(isFinished).map(workOf)
+  }
+  const { work = [] } = trainingOf(store, [client_id])(client_id) ?? {}
+  return work.filter(({ log_date }) => log_date >= days.from && log_date <= days.to)
+}
+
+/** The heaviest sets that a client has really lifted, by exercise. */
+export const recordsOfClient = (store: Store, clientId: string): Map<string, TestedRecords> =>
+  trainingOf(store, [clientId])(clientId)?.records ?? new Map()
