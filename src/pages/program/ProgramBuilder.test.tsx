@@ -1,0 +1,106 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+
+/** A program of two phases with a workout each, both on the calendar. */
+async function withProgram() {
+  const people = practice()
+  const { owner, orgId } = people
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Base', difficulty: 'Hard' })).data
+  const path = `/programs/${program.id}`
+  const phases = await Promise.all(
+    ['Build', 'Peak'].map(async (name, order_index) => {
+      const phase = (await owner.post(`${path}/phases`, { name, duration_value: 2, order_index })).data
+      const more = { program_phase_id: phase.id, workout_type: 'pdf' }
+      return {
+        phase,
+        workout: (await owner.post('/workout-sessions', { org_id: orgId, name: `${name} A`, ...more })).data,
+      }
+    }),
+  )
+  const schedule_json = phases.map(({ phase, workout }, at) => ({
+    ...{ id: crypto.randomUUID(), workout_id: workout.id, workout_name: workout.name, phase_id: phase.id },
+    ...{ week_index: 1 + 2 * at, day_index: 0 },
+  }))
+  await owner.patch(path, { schedule_json, equipment_json: ['Barbell', 'Bench'] })
+  const stored = async () => (await owner.get(path)).data
+  const namesIn = async (phaseId: string) =>
+    (await owner.get(`/workout-sessions?org_id=${orgId}&program_phase_id=${phaseId}`)).data.map(
+      (one: { name: string }) => one.name,
+    )
+  return { ...people, program, path, phases, stored, namesIn }
+}
+
+const nameOfPhase = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Phase name' })
+const save = () => userEvent.click(screen.getByRole('button', { name: /Save/ }))
+
+test('workouts that did not load keep their days, and a save changes only what the builder edits', async () => {
+  const { owner, program, stored } = await withProgram()
+  const repair = network.fail('GET /workout-sessions')
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  const retry = await screen.findByRole('button', { name: 'Try again' })
+  await userEvent.type(await nameOfPhase(), '!')
+  // Added in another tab meanwhile.
+  await owner.post(`/programs/${program.id}/phases`, { name: 'Elsewhere', order_index: 2 })
+  await save()
+  await screen.findByText('Base has been saved')
+  const after = await stored()
+  expect(after.schedule_json).toHaveLength(2)
+  expect(after).toMatchObject({ difficulty: 'Hard', equipment_json: ['Barbell', 'Bench'] })
+  expect(after.phases.map((phase: { name: string }) => phase.name)).toEqual(['Build!', 'Peak', 'Elsewhere'])
+  repair()
+  await userEvent.click(retry)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+})
+
+test('a save that broke off half way is completed by the next one, and nothing is made twice', async () => {
+  const { owner, orgId } = practice()
+  await renderWithServer(owner, '/program/new')
+  await userEvent.type(await screen.findByLabelText('Program Name *'), 'New one')
+  await userEvent.keyboard('{Escape}')
+  await userEvent.clear(await nameOfPhase())
+  const repair = network.fail('POST /programs/:id/phases')
+  await save()
+  await screen.findByText(/Failed to save program/)
+  repair()
+  await save()
+  await screen.findByText('New one has been saved')
+  const programs = (await owner.get(`/programs?org_id=${orgId}`)).data
+  expect(programs).toMatchObject([{ name: 'New one', phases: [{ name: 'Phase 1' }] }])
+})
+
+test('a phase copied only in part leaves nothing behind', async () => {
+  const { owner, program, phases, orgId } = await withProgram()
+  const { phase, workout } = phases[0]!
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'Build B', program_phase_id: phase.id })
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  network.fail(`POST /workout-sessions/${workout.id}/duplicate`)
+  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Actions for Build' }))
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText(/Failed to duplicate the phase/)
+  const all = (await owner.get(`/workout-sessions?org_id=${orgId}`)).data
+  expect(all).toHaveLength(3)
+  expect(screen.queryByText('Build (Copy)')).toBeNull()
+})
+
+test('what was built in a phase that is never saved goes with it', async () => {
+  const { owner, program, store } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
+  await userEvent.click(screen.getByRole('button', { name: /^Phase 3/ }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
+  await userEvent.keyboard('Lost{Enter}')
+  await screen.findByRole('button', { name: 'Lost' })
+  const { workouts } = await import('../../../server/rooms/workout/records')
+  expect(store.list(workouts, { shelf: 'waiting' })).toHaveLength(1)
+  await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
+  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Revert' }))
+  await waitFor(() => expect(store.list(workouts, { shelf: 'waiting' })).toEqual([]))
+  expect(screen.queryByRole('button', { name: /^Phase 3/ })).toBeNull()
+})
