@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { convertUnit, roundTo } from '@/lib/daily-data/units'
 import type { FormStructure } from '@/lib/forms/structure'
 import { clients, PLATFORM_ORG_ID } from '../accounts'
 import { checkInDates } from '../engines/checkIns'
@@ -174,7 +175,9 @@ function seedCheckIns(
     const isDue = submitted_at < now
     const answers = isDue && day <= person.lastDay && random.chance(ANSWERED[person.story] * (fades ? 0.6 : 1))
     if (!isDue || (isAway && day > person.lastDay)) break
-    const weight = Number(weights.filter((entry) => entry.recorded_date <= day).at(-1)?.value ?? person.weightKg)
+    const weighed = weights.filter((entry) => entry.recorded_date <= day).at(-1)
+    // The form asks in kilograms, whatever the daily log does.
+    const weight = roundTo(convertUnit(weighed?.value ?? person.weightKg, weighed?.unit, 'kg'), 1)
     const mood = random.pick(MOODS[person.story])
     const form = later && day >= later.since ? current : before
     const isInDepth = media !== null && form === current
