@@ -1,0 +1,107 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { CheckInAssignmentPanel } from './CheckInAssignmentPanel'
+import { ClientFormEditor } from './ClientFormEditor'
+import { DailyLogConfigPanel } from './DailyLogConfigPanel'
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+
+async function studio() {
+  const people = practice()
+  const { owner, orgId, anna } = people
+  const question = (id: string, label: string) => ({ id, type: 'text', label })
+  const template = async (name: string, ...labels: string[]) => {
+    const fields_json = labels.map((label, at) => question(`${name}${at}`, label))
+    const form = { org_id: orgId, name, category: 'check_in', status: 'active', fields_json }
+    return (await owner.post('/forms', form)).data
+  }
+  const formsOfAnna = async () => (await owner.get(`/forms?org_id=${orgId}&client_id=${anna.id}`)).data
+  return { ...people, template, formsOfAnna }
+}
+
+test('a template replaces the check-in at once; undo brings the old questions back, also when their template is gone', async () => {
+  const { owner, anna, orgId, template } = await studio()
+  const first = await template('First', 'Energy')
+  await template('Second', 'Sleep', 'Stress')
+  await renderWithServer(owner, <CheckInAssignmentPanel client={anna} orgId={orgId} />)
+  await press('Assign check-in')
+  await press(/^First/)
+  await screen.findByText(/^First assigned. Pick the day/)
+  await press('Change')
+  await press(/^Second/)
+  await screen.findByText(/^Second assigned. Replaces First\./)
+  await owner.delete(`/forms/${first.id}`)
+  await press('Undo')
+  await screen.findByText('First is back')
+  await screen.findByText('1 question')
+
+  const end = network.fail('PATCH /form-assignments/:id')
+  await userEvent.click(screen.getByRole('combobox', { name: 'Frequency' }))
+  await userEvent.click(await screen.findByRole('option', { name: 'Monthly' }))
+  await screen.findByText('Failed to update frequency')
+  expect(screen.getByRole('combobox', { name: 'Frequency' }).textContent).toBe('Weekly')
+  end()
+}, 30_000)
+
+test('nothing can be assigned while it is not known what would be replaced', async () => {
+  const { owner, anna, orgId, template } = await studio()
+  await owner.post(`/clients/${anna.id}/forms`, {
+    category: 'check_in',
+    source_form_id: (await template('First', 'a')).id,
+  })
+  const release = network.hold('GET /forms/:id')
+  await renderWithServer(owner, <CheckInAssignmentPanel client={anna} orgId={orgId} />)
+  const change = await screen.findByRole('button', { name: 'Change' })
+  expect(change).toHaveProperty('disabled', true)
+  release()
+  await waitFor(() => expect(change).toHaveProperty('disabled', false))
+})
+
+test('a changed name alone can be saved; saving as a template first doesn’t make the client’s form twice', async () => {
+  const { owner, anna, orgId, template, formsOfAnna } = await studio()
+  const weekly = await template('Weekly', 'Energy')
+  const onOpenChange = vi.fn()
+  const editor = { open: true, onOpenChange, client: anna, orgId, category: 'check_in' } as const
+  const { unmount } = await renderWithServer(owner, <ClientFormEditor {...editor} initialChoice={weekly.id} />)
+  await screen.findByText('Loaded Weekly: 1 question. Nothing is saved until you press Save.')
+  await press('Save as template...')
+  const naming = within(await screen.findByRole('dialog', { name: 'Save as template' }))
+  await userEvent.type(naming.getByRole('textbox'), ' 2{Enter}')
+  await screen.findByText('Template "Weekly 2" is in Forms. Anna Berg keeps their own form.')
+  expect(await formsOfAnna()).toMatchObject([{ name: 'Weekly', source_form_id: weekly.id }])
+  expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', true)
+  unmount()
+
+  const [{ id }] = await formsOfAnna()
+  await renderWithServer(owner, <ClientFormEditor {...editor} formId={id} />, { phone: true })
+  const name = await screen.findByRole('textbox', { name: 'Form name' })
+  await waitFor(() => expect(name).toHaveProperty('value', 'Weekly'))
+  await userEvent.type(name, ' for Anna')
+  await press('Close')
+  await screen.findByText('Unsaved Changes')
+  expect(onOpenChange).not.toHaveBeenCalled()
+  await press('Stay')
+  await press('Save')
+  await waitFor(() => expect(onOpenChange).toHaveBeenCalledWith(false))
+  expect(await formsOfAnna()).toMatchObject([{ id, name: 'Weekly for Anna' }])
+}, 30_000)
+
+test('a daily log is replaced, and undone to a list that had no columns', async () => {
+  const { owner, anna, orgId } = practice()
+  const field = (key: string, order_index: number) => ({ key, label: key, input_type: 'number', order_index })
+  const path = `/clients/${anna.id}/daily-log-config`
+  await owner.put(path, { fields_json: [field('sys-weight', 0)], columns_json: [] })
+  const long = [field('sys-weight', 0), field('sys-steps', 1)]
+  await owner.post('/daily-log-templates', { org_id: orgId, name: 'Long', fields_json: long, habits_json: [] })
+  await renderWithServer(owner, <DailyLogConfigPanel clientId={anna.id} orgId={orgId} />)
+  await press('Change')
+  await press(/^Long/)
+  await screen.findByText(/^Long assigned. Replaces the client's list\./)
+  expect((await owner.get(path)).data.fields_json).toHaveLength(2)
+  await press('Undo')
+  await screen.findByText('The previous daily log is back')
+  expect((await owner.get(path)).data).toMatchObject({ fields_json: [{ key: 'sys-weight' }], columns_json: [] })
+}, 30_000)

@@ -1,0 +1,48 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { InitialSetupCard } from './InitialSetupCard'
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+
+test('two quick steps both leave their marks, "Back" leaves none, and a failed finish stays open', async () => {
+  const { owner, orgId, anna } = practice()
+  const setup = async () => (await owner.get(`/clients/${anna.id}`)).data.setup_json
+  await owner.patch(`/clients/${anna.id}`, { setup_json: { goals: { step: 3 } } })
+  await renderWithServer(owner, <InitialSetupCard client={anna} orgId={orgId} onOpenDrawer={() => {}} />)
+  await screen.findByText('0 of 6 done')
+  await press(/Groups and material/)
+  await screen.findByText('Step 4 of 6 · optional')
+  await press('Back')
+  await press('Client Settings')
+  await screen.findByText('Step 6 of 6 · optional')
+  await press('Groups and material')
+  await press('Next')
+  await press('Next')
+  await waitFor(async () =>
+    expect(await setup()).toEqual({ goals: { step: 3 }, visited: { daily: 1, settings: 1, groups: 1, goals: 1 } }),
+  )
+
+  const end = network.fail('PATCH /clients/:id')
+  await press('Finish setup')
+  await screen.findByText('Failed to save the setup')
+  expect(screen.queryByText('Client setup finished')).toBeNull()
+  end()
+  await press('Finish setup')
+  await screen.findByText(/^Still open: Client Info, Check-in, Daily Log\./)
+  expect((await setup()).completed_at).toBeTruthy()
+}, 30_000)
+
+test('a link of the bar opens the sheet at its section, and only one section is open', async () => {
+  const { owner, anna } = practice()
+  await owner.patch(`/clients/${anna.id}`, { setup_json: { completed_at: '2026-01-01' } })
+  await renderWithServer(owner, `/clients/${anna.id}`)
+  await press(/Client Info missing height, age, gender/)
+  const sheet = within(await screen.findByRole('dialog', { name: 'Setup & Settings' }))
+  await sheet.findByRole('button', { name: 'Name: Anna Berg' })
+  await userEvent.click(sheet.getByRole('button', { name: /^Check-in/ }))
+  await sheet.findByRole('button', { name: 'Assign check-in' })
+  expect(sheet.queryByRole('button', { name: 'Name: Anna Berg' })).toBeNull()
+}, 30_000)
