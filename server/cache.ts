@@ -70,6 +70,8 @@ export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (rec
 
 const RESPONSE_LIFE_MS = 30_000
 const MAX_RESPONSES = 200
+/** Years of one client's logs are a few megabytes. */
+const MAX_BYTES = 64_000_000
 
 interface CachedResponse {
   /** As it is sent: putting a long list into bytes takes as long as sending it. */
@@ -93,7 +95,12 @@ export function cachedResponse(store: Store, key: string, now: Date, work: () =>
   const bytes = new TextEncoder().encode(result)
   responses.delete(key)
   responses.set(key, { bytes, at: now.getTime(), isUnchanged })
-  if (responses.size > MAX_RESPONSES) responses.delete(responses.keys().next().value!)
+  let total = [...responses.values()].reduce((sum, response) => sum + response.bytes.length, 0)
+  for (const [oldest, response] of responses) {
+    if (responses.size <= MAX_RESPONSES && total <= MAX_BYTES) break
+    responses.delete(oldest)
+    total -= response.bytes.length
+  }
   return bytes
 }
 

@@ -1,14 +1,14 @@
 import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import { clientOf } from '../../access'
-import { type Call, route } from '../../app'
+import { type Call, cachedRoute } from '../../app'
 import { daysOfWeeks, latest } from '../../engines/calendar'
 import { fatigueWeeks } from '../program/fatigue'
 import { planAsOwner } from '../program/owner'
 import { type ClientPlanRow, clientPlans, planName } from './records'
 
 /** The client's programs laid on dates, the newest first. */
-route('GET', '/clients/:id/training-timeline', (call): TrainingTimeline => {
+cachedRoute('/clients/:id/training-timeline', (call): TrainingTimeline => {
   const client = clientOf(call, call.params.id!)
   const plans = call.store.list(clientPlans, { client_id: client.id }, { order: ['-start_date', '-created_at'] })
   return {

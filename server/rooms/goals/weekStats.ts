@@ -2,7 +2,7 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, cachedRoute } from '../../app'
 import { daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
 import { clientValues } from '../metrics/values'
@@ -25,7 +25,7 @@ export function weekStatsOf({ store }: Pick<Call, 'store'>, client: ClientRow, f
   return weeks.map((week, index) => Object.assign({ ...week }, ...told.map((rows) => rows[index])))
 }
 
-route('GET', '/clients/:id/week-stats', (call) => {
+cachedRoute('/clients/:id/week-stats', (call) => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   return weekStatsOf(call, client, from, to)

@@ -4,7 +4,7 @@ import { logTimestampForDay } from '@/lib/training-log/logTime'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
 import { clientOf, reachable, signedIn } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { isoMoment } from '../../fields'
 import { newRecordId } from '../../ids'
@@ -64,7 +64,7 @@ const logBody = completion.extend({
 })
 
 /** The client's logs, newest first. */
-route('GET', '/clients/:id/workout-logs', (call) => {
+cachedRoute('/clients/:id/workout-logs', (call) => {
   const client = clientOf(call, call.params.id!)
   const { limit } = z.object({ limit: z.coerce.number().int().min(1).optional() }).parse(call.query)
   const found = call.store.list(workoutLogs, { client_id: client.id })

@@ -2,7 +2,7 @@ import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet } from '@/lib/training-log/bestSets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
-import { type Call, route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { weeksFrom } from '../../engines/days'
 import { plannedInWeeks } from '../client-training/planned'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
@@ -36,7 +36,7 @@ route('GET', '/clients/:id/exercise-records/:exerciseId/sessions', (call) => {
 })
 
 /** Planned and done work of each week, from which the browser counts sets for each muscle. */
-route('GET', '/clients/:id/week-stats/volume', (call): ClientVolume => {
+cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
