@@ -67,8 +67,8 @@ export function DeskFormCanvas({
         className={cn('flex-1 bg-muted/40', !scrollWithPage && 'min-h-0 overflow-y-auto overscroll-contain')}
       >
         {/* Inside what scrolls, so that a drag at its edge scrolls it. */}
-        <div ref={dropArea} className="min-h-full p-4 md:p-6">
-          <div className="mx-auto flex max-w-170 flex-col gap-4 rounded-panel border border-border bg-card p-4 shadow-hairline md:p-6">
+        <div ref={dropArea} className="min-h-full p-3 xl:p-6">
+          <div className="mx-auto flex max-w-170 flex-col gap-4 rounded-panel border border-border bg-card p-4 shadow-hairline xl:p-6">
             <FormHeader
               name={props.formName}
               description={props.formDescription}

@@ -59,7 +59,7 @@ export const QuestionBlock = memo(function QuestionBlock({
       {...itemProps}
       data-field-id={id}
       className={cn(
-        'group/question relative flex cursor-pointer gap-1 rounded-card py-2.5 pr-3 pl-1 transition-colors hover:bg-accent/40',
+        'group/question relative flex cursor-pointer flex-wrap gap-1 rounded-card py-2.5 pr-3 pl-1 transition-colors hover:bg-accent/40',
         isSelected && 'bg-primary/5 ring-2 ring-primary hover:bg-primary/5',
         isDragging && 'opacity-40',
       )}
@@ -70,7 +70,7 @@ export const QuestionBlock = memo(function QuestionBlock({
         onNudge={(delta) => actions.onNudge(id, delta)}
         className="opacity-0 focus-visible:opacity-100 group-hover/question:opacity-100 touch:opacity-100"
       />
-      <div className="min-w-0 flex-1">
+      <div className="min-w-0 flex-1 basis-4/5">
         <QuestionContent field={field} isSelected={isSelected} />
       </div>
       <QuestionButtons {...{ id, actions, isSelected, canMoveUp, canMoveDown }} />
@@ -94,9 +94,10 @@ const QuestionButtons = memo(function QuestionButtons({
     <div
       data-keeps-selection
       className={cn(
-        'absolute top-1.5 right-1.5 flex rounded-control bg-card opacity-0 shadow-hairline ring-1 ring-border focus-within:opacity-100 group-hover/question:opacity-100',
-        // A finger has no hover: the buttons stand above the selected question alone.
-        isSelected ? 'touch:static touch:h-fit touch:flex-col touch:opacity-100' : 'touch:hidden',
+        // Above the edge, where they cover none of the question.
+        'absolute -top-4 right-2 z-10 flex rounded-control bg-card opacity-0 shadow-hairline ring-1 ring-border focus-within:opacity-100 group-hover/question:opacity-100',
+        // A finger has no hover: the buttons stand below the selected question alone.
+        isSelected ? 'touch:static touch:ml-auto touch:opacity-100' : 'touch:hidden',
       )}
     >
       <BlockButton label="Move up" disabled={!canMoveUp} onClick={() => onNudge(id, -1)}>

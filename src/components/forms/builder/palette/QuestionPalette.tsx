@@ -53,6 +53,7 @@ export function QuestionPalette({ formCategory, categories, fields, onAdd, onRev
           onKeyDown={handleKeyDown}
           placeholder={PALETTE_SEARCH_LABEL}
           enterKeyHint="done"
+          className="[&_input]:pr-2 [&_input]:text-dense phone:[&_input]:text-base"
         />
         {ownText && (
           <button

@@ -83,7 +83,7 @@ export function SettingText({ label, value = '', onChange, rows, note, ...props 
         {...control}
         rows={rows}
         placeholder={props.placeholder}
-        className="min-h-0"
+        className="field-sizing-content min-h-14"
         value={text}
         onChange={(event) => type(event.target.value)}
       />
