@@ -9,6 +9,7 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { SearchField } from '@/components/ui/SearchField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { VirtualList } from '@/components/ui/VirtualList'
 import { useFormsOrgId } from '@/hooks/forms/useForms'
@@ -16,6 +17,7 @@ import { useAssignForm, useCreateClientForm } from '@/hooks/forms/useGiveForm'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientQuery, clientsQuery } from '@/lib/client/cache'
@@ -232,6 +234,9 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   )
 })
 
+/** From here on a list is worth searching. */
+const MANY_CLIENTS = 10
+
 interface ClientChoiceProps {
   query: { isPending: boolean; isLoadingError: boolean; isFetching: boolean; refetch: () => unknown }
   clients: {
@@ -247,7 +252,9 @@ interface ClientChoiceProps {
 }
 
 function ClientChoice({ query, clients, chosen, onChange, showsDay }: ClientChoiceProps) {
-  const hasAll = clients.length > 0 && chosen.length === clients.length
+  const [search, setSearch] = useState('')
+  const shown = clients.filter((client) => matchesSearch(search, client.full_name, client.email))
+  const hasAll = shown.length > 0 && shown.every((client) => chosen.includes(client.id))
   const toggle = (id: string) => onChange(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id])
   return (
     <section aria-label="Select Clients" className="flex min-h-0 flex-col gap-1.5">
@@ -256,22 +263,32 @@ function ClientChoice({ query, clients, chosen, onChange, showsDay }: ClientChoi
         <Button
           variant="ghost"
           size="sm"
-          disabled={clients.length === 0}
-          onClick={() => onChange(hasAll ? [] : clients.map((client) => client.id))}
+          disabled={shown.length === 0}
+          onClick={() => {
+            const others = chosen.filter((id) => !shown.some((client) => client.id === id))
+            onChange(hasAll ? others : [...others, ...shown.map((client) => client.id)])
+          }}
         >
           {hasAll ? 'Deselect All' : 'Select All'}
         </Button>
       </div>
+      {clients.length > MANY_CLIENTS && (
+        <SearchField value={search} onChange={setSearch} placeholder="Search clients..." />
+      )}
       <div className="-mx-2 md:max-h-72 md:overflow-y-auto">
         {query.isLoadingError ? (
           <LoadFailed inline what="Clients" className="px-2" onRetry={query.refetch} busy={query.isFetching} />
         ) : query.isPending ? (
           <p className="px-2 py-4 text-muted-foreground">Loading clients...</p>
         ) : (
-          clients.length === 0 && <p className="px-2 py-4 text-muted-foreground">No active clients found</p>
+          shown.length === 0 && (
+            <p className="px-2 py-4 text-muted-foreground">
+              {clients.length === 0 ? 'No active clients found' : 'No clients found'}
+            </p>
+          )
         )}
         <VirtualList
-          items={clients}
+          items={shown}
           rowHeight={48}
           label="Clients"
           getKey={(client) => client.id}
