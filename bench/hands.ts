@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { startServer } from '../tests/support/server'
 import { freshCoach, slowDown, untilFrame, untilQuiet } from './browser'
-import { BENCH_CHAT, BENCH_WORKOUT, listsOf, type Sizes } from './practice'
+import { BENCH_CHAT, BENCH_FORM, BENCH_WORKOUT, listsOf, type Sizes } from './practice'
 import { type Figure, median, ms, times } from './table'
 
 const SMALL: Sizes = { clients: 100, exercises: 300, rows: 20 }
@@ -20,6 +20,8 @@ const KEYS = {
   typeInWorkout: 'Key in a field of a workout of 200 rows',
   typeInChat: 'Key in a message below 2,000 others',
   searchChat: 'Key in the search of these messages',
+  typeInForm: 'Key in the text of a question of 150',
+  searchPalette: 'Key in the search of what can be added to this form',
 }
 /** These have no target. */
 const STEPS = {
@@ -66,7 +68,7 @@ export async function measureHands(browser: Browser): Promise<Figure[]> {
     return results as Record<What, Times>
   }
 
-  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, moveRows, typeInChat]
+  const measures = [openClients, typeInClients, typeInExercises, typeInWorkout, moveRows, typeInChat, typeInForm]
   const small = await inPractice(SMALL, measures)
   const usual = await inPractice(USUAL, measures)
   const large = await inPractice(LARGE, [openClients])
@@ -141,6 +143,16 @@ const typeInChat: Measure = async (page) => {
   await page.getByRole('button', { name: 'Search this chat' }).click()
   await page.getByLabel('Search messages and voice notes').focus()
   return { typeInChat: keys, searchChat: await typed(page, 'protein') }
+}
+
+const typeInForm: Measure = async (page) => {
+  await page.goto(`/forms/${BENCH_FORM}/builder`)
+  await page.getByRole('button', { name: 'Question 1', exact: true }).click()
+  await untilQuiet(page)
+  await page.getByLabel('Question text').focus()
+  const inText = await typed(page, 'how was your week')
+  await page.getByPlaceholder('Search questions').focus()
+  return { typeInForm: inText, searchPalette: await typed(page, 'sleep quality') }
 }
 
 const moveRows: Measure = async (page) => {

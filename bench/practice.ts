@@ -1,6 +1,8 @@
 import { existsSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { normalizeFoodName } from '@/lib/foods/names'
+import { FIELD_KINDS, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
+import type { FormField, FormSection } from '@/lib/forms/structure'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
 import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
@@ -8,6 +10,7 @@ import '../server/rooms'
 import { chatMessages, conversations } from '../server/rooms/chat/records'
 import { exercises } from '../server/rooms/exercises/records'
 import { foods } from '../server/rooms/foods/records'
+import { forms } from '../server/rooms/forms/records'
 import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
 import { PEOPLE, type Person } from '../server/seed/people'
@@ -90,6 +93,10 @@ export const BENCH_WORKOUT = 'made-for-measuring'
 /** A conversation with ten messages for every row of the workout. */
 export const BENCH_CHAT = 'chat-made-for-measuring'
 
+/** A form with three questions for every four rows of the workout. */
+export const BENCH_FORM = 'form-made-for-measuring'
+const QUESTIONS = [...FIELD_KINDS, ...MEDIA_FIELD_KINDS]
+
 /** The demonstration practice with longer lists. */
 export const listsOf = (sizes: Sizes) =>
   practiceOf(`lists-${sizes.clients}-${sizes.exercises}-${sizes.rows}`, PEOPLE, (store) => {
@@ -120,6 +127,20 @@ export const listsOf = (sizes: Sizes) =>
       groups: groups.slice((index * sizes.rows) / 10, ((index + 1) * sizes.rows) / 10),
     }))
     store.insert(workouts, { ...model, id: BENCH_WORKOUT, content_json: { ...model.content_json!, sections } })
+
+    const fields = Array.from({ length: sizes.rows * 0.75 }, (_, index) => {
+      const question = QUESTIONS[index % QUESTIONS.length]!.create()
+      return { ...question, id: `field-${index}`, label: `Question ${index + 1}` } as FormField
+    })
+    const parts = Array.from({ length: 10 }, (_, index): FormSection => {
+      const ids = fields
+        .map((field) => field.id)
+        .slice((index * fields.length) / 10, ((index + 1) * fields.length) / 10)
+      return { id: `part-${index}`, type: 'section', title: `Part ${index + 1}`, itemIds: ids }
+    })
+    const { id: _, ...form } = store.list(forms, { org_id: orgId, category: 'check_in' })[0]!
+    const fields_json = { fields, groups: [], sections: parts, steps: [] }
+    store.insert(forms, { ...form, id: BENCH_FORM, client_id: null, name: 'Long form', fields_json })
 
     const said = store.list(chatMessages, { delivery_status: 'sent' }, { limit: 100 })
     store.insert(conversations, { id: BENCH_CHAT, org_id: orgId, type: 'group', name: 'Long talk' })
