@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
+import { preloadCharts } from '@/components/ui/chart/Chart'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useClientTrainingData } from '@/hooks/training-log/useClientTrainingData'
 import { useTrainingStatus } from '@/hooks/training-log/useTrainingStatus'
@@ -38,6 +39,8 @@ export function TrainingCenter({ clientId, orgId, initialBlockId }: TrainingCent
   const [chosenBlock, setChosenBlock] = useState<TimelineBlock | null>()
   const linkedBlock = status.timeline?.plans.flatMap((plan) => plan.blocks).find(({ id }) => id === initialBlockId)
   const block = chosenBlock === undefined ? (linkedBlock ?? null) : chosenBlock
+
+  useEffect(preloadCharts, [])
 
   const range = trainingRange(choice, status.today, status.currentPhase, status.timeline, block)
   const { window, openWorkout } = useWorkoutWindow(clientId, training.data)

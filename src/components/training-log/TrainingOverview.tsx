@@ -13,7 +13,7 @@ import { cn } from '@/lib/base/classes'
 import { fromIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock } from '@/lib/client-training/records'
 import { type AttentionObservation, isUnderPlan, type MuscleSets } from '@/lib/training-log/attention'
-import { lastWeekOf, muscleRowsOf, trainingOverviewOf } from '@/lib/training-log/overview'
+import { lastWeekOf, muscleRowsOf, observationsOf, trainingOverviewOf } from '@/lib/training-log/overview'
 import type { DayRange } from '@/lib/training-log/targets'
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
 import type { WeekCount } from '@/lib/training-log/trainingSummary'
@@ -36,13 +36,25 @@ interface TrainingOverviewProps {
 
 /** Strength, observations, volume and records of a client at a glance; every card can take over the tab. */
 export function TrainingOverview(props: TrainingOverviewProps) {
-  const { clientId, orgId, range, axis, block, training, onOpenExercise, onOpenWorkout } = props
-  const { data, isLoading, hasFailed, retry } = training
-  const lastWeek = lastWeekOf(data)
+  const { clientId, orgId, training } = props
+  const lastWeek = lastWeekOf(training.data)
+  // Asked for along with the rest.
   const volume = useMuscleVolume(clientId, orgId, lastWeek.from, lastWeek.to)
+  return training.isLoading ? <PageSkeleton /> : <LoadedOverview {...props} lastWeek={lastWeek} volume={volume} />
+}
+
+interface LoadedOverviewProps extends TrainingOverviewProps {
+  lastWeek: DayRange
+  volume: ReturnType<typeof useMuscleVolume>
+}
+
+function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
+  const { clientId, orgId, range, axis, block, training, onOpenExercise, onOpenWorkout } = props
+  const { data, hasFailed, retry } = training
   const { weeklyFrequency12 } = useTrainingSummary(clientId)
   const muscles = useMemo(() => muscleRowsOf(volume.byWeek[lastWeek.from]), [volume.byWeek, lastWeek.from])
-  const overview = useMemo(() => trainingOverviewOf(data, muscles), [data, muscles])
+  const overview = useMemo(() => trainingOverviewOf(data), [data])
+  const observations = useMemo(() => observationsOf(data, overview, muscles), [data, overview, muscles])
 
   function openObservation({ exerciseId, workoutSessionId, workoutLogId }: AttentionObservation) {
     if (exerciseId) return onOpenExercise(exerciseId, data.exerciseName(exerciseId))
@@ -50,7 +62,6 @@ export function TrainingOverview(props: TrainingOverviewProps) {
     if (group && workoutLogId) onOpenWorkout(group, workoutLogId)
   }
 
-  if (isLoading) return <PageSkeleton />
   const historyFailed = hasFailed('history') && (
     <Card className="h-full">
       <LoadFailed what="The logged workouts" onRetry={retry} />
@@ -73,7 +84,7 @@ export function TrainingOverview(props: TrainingOverviewProps) {
         }
       </FocusCard>
       <FocusCard id="attention" title="Needs attention">
-        {historyFailed || <NeedsAttentionCard observations={overview.observations} onOpen={openObservation} />}
+        {historyFailed || <NeedsAttentionCard observations={observations} onOpen={openObservation} />}
       </FocusCard>
       <FocusCard id="volume" title="Volume per week">
         {(isFocused) => (
@@ -99,7 +110,7 @@ export function TrainingOverview(props: TrainingOverviewProps) {
         <PrsCard
           data={data}
           failed={hasFailed('records') && <LoadFailed inline what="The records" onRetry={retry} />}
-          hasStale={overview.observations.some(({ category }) => category === 'nobest')}
+          hasStale={observations.some(({ category }) => category === 'nobest')}
           onOpenExercise={onOpenExercise}
         />
       </FocusCard>

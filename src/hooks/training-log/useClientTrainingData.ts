@@ -81,7 +81,8 @@ export function useClientTrainingData(clientId: string) {
   const hasFailed = (name: keyof typeof queries) => queries[name].isError && queries[name].data === undefined
   return {
     data,
-    isLoading: history.isLoading || weeks.isLoading,
+    // Shown piece by piece, everything would be worked out again for each piece.
+    isLoading: [history, weeks, records, timeline, plans].some((query) => query.isLoading),
     /** Whether a part is missing because it could not be loaded, so that it must not read as empty. */
     hasFailed,
     retry: () => Promise.all(Object.values(queries).map((query) => query.isError && query.refetch())),

@@ -1,3 +1,4 @@
+import { memoize } from '@/lib/base/memoize'
 import { groupBy } from '@/lib/base/objects'
 import type { WorkoutSession } from '@/lib/workout/records'
 import { contentRows } from './contentRows'
@@ -160,7 +161,7 @@ export function workoutHistoryOf(
 ): WorkoutHistory {
   const nameOf = new Map([...Object.entries(names), ...exerciseNamesIn(logs)])
   const workoutOf = new Map(workouts.map((workout) => [workout.id, workout]))
-  const setLogMap = new Map(logs.map((log) => [log.id, setsByExercise(log)]))
+  const setLogMap = setLogMapOf(logs)
   const workoutTypes = [...groupBy(logs, groupKeyOf)].map(([id, ownLogs]): WorkoutHistoryGroup => {
     const [first] = ownLogs as [WorkoutLog]
     const workout = workoutOf.get(id)
@@ -199,6 +200,11 @@ const OUTSIDE_GROUP = {
   phaseId: null,
   orderIndex: null,
 }
+
+/** The same map again when only the workouts have come. */
+const setLogMapOf = memoize(
+  (logs: WorkoutLog[]): SetLogMap => new Map(logs.map((log) => [log.id, setsByExercise(log)])),
+)
 
 function setsByExercise(log: WorkoutLog): Map<string, LoggedSet[]> {
   const sets = groupBy(log.set_logs, (set) => set.exercise_id)

@@ -40,11 +40,26 @@ export const muscleRowsOf = (week: MuscleWeek | undefined): MuscleSets[] =>
 const WEEKS_OF_ADHERENCE = 8
 
 /** What the Overview says of the last eight weeks. Adherence leaves out the week that is still running. */
-export function trainingOverviewOf(data: ClientTrainingData, muscleLastWeek: MuscleSets[]) {
-  const { today, weekStartsOn, unitSystem, setLogMap, currentProgram, contentJsonMap, exerciseName, weeks } = data
+export function trainingOverviewOf(data: ClientTrainingData) {
+  const { today, weekStartsOn, setLogMap, weeks } = data
   const groups = allWorkoutsOfTimeline(data)
   const sessions = sessionsByExercise(groups, setLogMap)
   const thisWeek = weekStartKey(today, weekStartsOn)
+  return {
+    groups,
+    sessions,
+    progress: overallProgress(sessions, eightWeekStart(today, weekStartsOn), today, weekStartsOn),
+    adherence: sumTrainingAdherence(weeks.filter((week) => week.week_start < thisWeek).slice(-WEEKS_OF_ADHERENCE)),
+  }
+}
+
+/** What the coach may want to look at. The muscles of last week come later than the rest. */
+export function observationsOf(
+  data: ClientTrainingData,
+  { groups, sessions }: Pick<ReturnType<typeof trainingOverviewOf>, 'groups' | 'sessions'>,
+  muscleLastWeek: MuscleSets[],
+) {
+  const { today, weekStartsOn, unitSystem, setLogMap, currentProgram, contentJsonMap, exerciseName, weeks } = data
   const plannedSets = new Map(
     currentProgram.map(({ workoutSessionId }) => {
       const targets = exercisesOfWorkout(contentJsonMap.get(workoutSessionId))
@@ -54,25 +69,11 @@ export function trainingOverviewOf(data: ClientTrainingData, muscleLastWeek: Mus
       ]
     }),
   )
-  return {
-    groups,
-    progress: overallProgress(sessions, eightWeekStart(today, weekStartsOn), today, weekStartsOn),
-    adherence: sumTrainingAdherence(weeks.filter((week) => week.week_start < thisWeek).slice(-WEEKS_OF_ADHERENCE)),
-    observations: attentionFlags({
-      ...{
-        today,
-        weekStartsOn,
-        currentProgram,
-        allGroups: groups,
-        setLogMap,
-        plannedSets,
-        exerciseName,
-        muscleLastWeek,
-      },
-      deloadWeeks: new Set(weeks.flatMap((week) => (normalizeFatigueType(week.fatigue_type) ? week.week_start : []))),
-      sessionsByExercise: sessions,
-      fmtKg: (kg) => formatWeight(kg, unitSystem),
-      unit: weightUnitLabel(unitSystem),
-    }),
-  }
+  return attentionFlags({
+    ...{ today, weekStartsOn, currentProgram, allGroups: groups, setLogMap, plannedSets, exerciseName, muscleLastWeek },
+    deloadWeeks: new Set(weeks.flatMap((week) => (normalizeFatigueType(week.fatigue_type) ? week.week_start : []))),
+    sessionsByExercise: sessions,
+    fmtKg: (kg) => formatWeight(kg, unitSystem),
+    unit: weightUnitLabel(unitSystem),
+  })
 }

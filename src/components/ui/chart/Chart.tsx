@@ -14,6 +14,9 @@ const CartesianPlot = onFirstUse('CartesianPlot')
 const RadarPlot = onFirstUse('RadarPlot')
 const DonutPlot = onFirstUse('DonutPlot')
 
+/** For a page that will show charts once its data has come. */
+export const preloadCharts = () => void import('./plots').catch(() => {})
+
 interface FrameProps {
   /** Pixels, or any CSS length. The width is that of the parent. */
   height: number | string
