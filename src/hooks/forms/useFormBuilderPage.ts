@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useDialog } from '@/hooks/useDialog'
 import { isNotFound } from '@/lib/core/request'
 import type { FormCategory } from '@/lib/forms/records'
@@ -26,7 +27,8 @@ export function useFormBuilderPage(formId: string) {
 
   const { form, query, builder, isReady, isSaving, isUpdatingStatus } = editor
   const showsAssignments = form !== undefined && SCHEDULED.includes(form.category)
-  const canAssign = showsAssignments && !form.client_id
+  const canEdit = useOrg().permissions.can_respond_check_ins
+  const isTemplate = showsAssignments && !form.client_id
   return {
     ...editor,
     answeredFieldIds: answered.data,
@@ -39,10 +41,11 @@ export function useFormBuilderPage(formId: string) {
     tab,
     setTab,
     tabs: FORM_BUILDER_TABS.filter(({ value }) => value !== 'assignments' || showsAssignments),
-    canAssign,
+    canEdit,
+    canAssign: canEdit && isTemplate,
     /** How many clients an edit of this template no longer reaches. */
-    startedBy: canAssign ? (form.started_by_count ?? 0) : 0,
-    canSave: builder.isDirty && !isSaving && !isUpdatingStatus,
+    startedBy: isTemplate ? (form.started_by_count ?? 0) : 0,
+    canSave: canEdit && builder.isDirty && !isSaving && !isUpdatingStatus,
     isBusy: isSaving || isUpdatingStatus,
     preview,
     assigning,

@@ -51,7 +51,7 @@ test('a save that fails says so and leaves everything unsaved', async () => {
 })
 
 test('publishing takes unsaved questions along, with one metric for questions that share it', async () => {
-  const { owner, orgId, editor, stored, relabel } = await openForm()
+  const { owner, orgId, editor, stored, relabel } = await openForm([WEIGHT, { ...WEIGHT, id: 'again' }])
   relabel(' ')
   await act(() => editor.current.setFormStatus('active'))
   await screen.findByText(/^Not published\. Fix this question first\./)
@@ -60,7 +60,7 @@ test('publishing takes unsaved questions along, with one metric for questions th
   const pending = { metricId: 'custom-1', _newMetric: { name: 'Mood', unit: '', input_type: 'number' as const } }
   act(() => {
     editor.current.builder.updateField('weight', { label: 'Mood', ...pending })
-    editor.current.builder.duplicateField('weight')
+    editor.current.builder.updateField('again', pending)
   })
   await act(() => editor.current.setFormStatus('active'))
   expect(network.sent('PATCH /forms/:id')).toHaveLength(1)

@@ -105,7 +105,12 @@ export default function CheckIns() {
               </Chip>
             ))}
           </ChipRow>
-          <MobileSearchField testId="mobile-checkins-search" value={search} onChange={setSearch} placeholder={placeholder} />
+          <MobileSearchField
+            testId="mobile-checkins-search"
+            value={search}
+            onChange={setSearch}
+            placeholder={placeholder}
+          />
           <Card className="overflow-hidden">{list}</Card>
         </div>
       ) : (

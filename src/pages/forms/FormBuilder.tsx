@@ -58,7 +58,7 @@ function FormPage({ formId }: { formId: string }) {
         <Layout page={page} onTabChange={handleTabChange} />
       </DirtyGuardsProvider>
       {dialog}
-      <RecordEditorDialogs editor={page.leaving} />
+      {page.canEdit && <RecordEditorDialogs editor={page.leaving} />}
       <Suspense>
         {preview.wasOpened && (
           <FormPreview

@@ -12,6 +12,7 @@ import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import type { ViewMode } from '@/components/ui/ViewToggle'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
 import { type FormsSection, useFormsView } from '@/hooks/forms/useFormsView'
@@ -31,6 +32,7 @@ const PostWorkoutFeedbackEditor = preloadable(
 export default function Forms() {
   const isPhone = usePhoneLayout()
   const orgId = useOrgId()
+  const canEdit = useOrg().permissions.can_respond_check_ins
   const { section, sub, category, open, wantsNew, forgetNew } = useFormsView()
   const [viewMode, setViewMode] = usePersistedState<ViewMode>('forms-view', 'cards')
   const [search, setSearch] = useState('')
@@ -73,6 +75,7 @@ export default function Forms() {
             : 'Manage coaching data, forms, and check-ins'
         }
         actions={
+          canEdit &&
           isForms &&
           !isPhone && (
             <Button onClick={add.onClick}>
@@ -83,7 +86,10 @@ export default function Forms() {
         }
       />
       {isPhone ? (
-        <MobileListToolbar chips={<FormsPhoneChips {...navigation} />} {...(isForms && { ...searching, fab: add })} />
+        <MobileListToolbar
+          chips={<FormsPhoneChips {...navigation} />}
+          {...(isForms && { ...searching, fab: canEdit ? add : undefined })}
+        />
       ) : (
         <>
           <FormsTabs {...navigation} />
@@ -92,7 +98,13 @@ export default function Forms() {
       )}
       <DirtyGuardsProvider guards={guards}>
         {isForms && (
-          <FormLibrary key={category} category={category} search={wanted} viewMode={viewMode} onCreate={add.onClick} />
+          <FormLibrary
+            key={category}
+            category={category}
+            search={wanted}
+            viewMode={viewMode}
+            onCreate={canEdit ? add.onClick : undefined}
+          />
         )}
         <Suspense fallback={<Spinner label="Loading" className="mx-auto my-12" />}>
           {section === 'coaching_data' && sub === 'daily_log' && <DailyLogTemplateManager orgId={orgId} />}

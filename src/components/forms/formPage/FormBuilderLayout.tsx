@@ -71,7 +71,7 @@ export function FormBuilderLayout({ page, onTabChange }: FormBuilderLayoutProps)
 }
 
 function FormHeader({ page }: { page: FormBuilderPage }) {
-  const { form, builder, canAssign, canSave, isSaving, isUpdatingStatus, isBusy } = page
+  const { form, builder, canEdit, canAssign, canSave, isSaving, isUpdatingStatus, isBusy } = page
   const [isRenaming, setIsRenaming] = useState(false)
   if (!form) return null
   const status = formStatusBadge(form.status)
@@ -121,18 +121,25 @@ function FormHeader({ page }: { page: FormBuilderPage }) {
           <Eye />
           Preview
         </Button>
-        <Button variant={isActive ? 'default' : 'secondary'} disabled={!canSave} onClick={page.save}>
-          <Save />
-          {isSaving ? 'Saving...' : 'Save'}
-        </Button>
-        <Button
-          variant={isActive ? 'secondary' : 'default'}
-          disabled={isBusy}
-          onClick={() => page.setFormStatus(action.next)}
-        >
-          {isActive ? <Pause /> : <Send />}
-          {isUpdatingStatus ? action.busyLabel : action.label}
-        </Button>
+        {!canEdit && (
+          <span className="text-muted-foreground text-xs">You can look at this form, but not change it.</span>
+        )}
+        {canEdit && (
+          <>
+            <Button variant={isActive ? 'default' : 'secondary'} disabled={!canSave} onClick={page.save}>
+              <Save />
+              {isSaving ? 'Saving...' : 'Save'}
+            </Button>
+            <Button
+              variant={isActive ? 'secondary' : 'default'}
+              disabled={isBusy}
+              onClick={() => page.setFormStatus(action.next)}
+            >
+              {isActive ? <Pause /> : <Send />}
+              {isUpdatingStatus ? action.busyLabel : action.label}
+            </Button>
+          </>
+        )}
       </div>
     </header>
   )

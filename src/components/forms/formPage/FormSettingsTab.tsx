@@ -9,6 +9,7 @@ import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { copyText } from '@/hooks/copyText'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useUpdateForm } from '@/hooks/forms/useFormChanges'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -35,6 +36,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
   /** What the server holds since the last save from here. */
   const [saved, setSaved] = useState(initial)
   const update = useUpdateForm()
+  const canEdit = useOrg().permissions.can_respond_check_ins
   const isUnsaved = !isSameValue(values, saved)
 
   async function save(): Promise<boolean> {
@@ -92,7 +94,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
           onCheckedChange={(notifyOnSubmission) => change({ notifyOnSubmission })}
         />
       </Label>
-      <Button disabled={update.isPending} onClick={save} className="self-start">
+      <Button disabled={update.isPending || !canEdit} onClick={save} className="self-start">
         {update.isPending ? 'Saving...' : 'Save Settings'}
       </Button>
     </Card>

@@ -175,7 +175,7 @@ function MoreSheet({ page, form, open, onOpenChange, onClose }: MoreSheetProps) 
       <SheetRow
         icon={form.status === 'active' ? <Pause /> : <Send />}
         label={isUpdatingStatus ? action.busyLabel : action.label}
-        disabled={isBusy}
+        disabled={isBusy || !page.canEdit}
         onClick={closing(() => page.setFormStatus(action.next))}
       />
       {canAssign && (

@@ -48,7 +48,8 @@ interface FormLibraryProps {
   category: FormCategory
   search: string
   viewMode: ViewMode
-  onCreate: () => void
+  /** Missing for those who may only look. */
+  onCreate?: () => void
 }
 
 /** The form templates of one category, and what can be done with one or several of them. Give it the category as its key. */
@@ -70,6 +71,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
     onToggleSelect: (form) => selection.toggle(form.id),
     onDelete: deleting.show,
     onAssign: assigning.show,
+    canEdit: onCreate !== undefined,
   })
 
   const duplicateMany = useDuplicateForms()
@@ -106,7 +108,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
               icon={<FileText />}
               title={`No ${word}templates yet`}
               description="Make a template, then give each client their own copy of it"
-              action={{ label: 'New template', onClick: onCreate }}
+              action={onCreate && { label: 'New template', onClick: onCreate }}
             />
           )}
         </Card>
@@ -116,7 +118,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
           {shown.map((form) => (
             <FormCard key={form.id} form={form} selected={selection.isSelected(form.id)} {...handlers} />
           ))}
-          {!isSearched && (
+          {!isSearched && onCreate && (
             <button
               type="button"
               onClick={onCreate}
@@ -140,7 +142,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
       )}
 
       <BulkActionBar
-        count={selection.selectedCount}
+        count={onCreate ? selection.selectedCount : 0}
         entityLabel="form"
         busy={isBusy}
         totalCount={shown.length}
@@ -169,7 +171,7 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
   )
 }
 
-type OwnHandlers = Required<Pick<FormItemProps, 'onToggleSelect' | 'onDelete' | 'onAssign'>>
+type OwnHandlers = Required<Pick<FormItemProps, 'onToggleSelect' | 'onDelete' | 'onAssign' | 'canEdit'>>
 
 /** Handlers that stay the same between renders, so that a change of one card leaves the others alone. */
 function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'selected'> {
@@ -177,8 +179,10 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
   const update = useUpdateForm().mutate
   const duplicate = useDuplicateForm().mutate
   const latest = useLatest({ ...own, navigate })
+  const { canEdit } = own
   return useMemo(
     () => ({
+      canEdit,
       onToggleSelect: (form) => latest.current.onToggleSelect(form),
       onDelete: (form) => latest.current.onDelete(form),
       onAssign: (form) => latest.current.onAssign(form),
@@ -192,6 +196,6 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
         else update({ id, status })
       },
     }),
-    [latest, update, duplicate],
+    [latest, update, duplicate, canEdit],
   )
 }

@@ -24,12 +24,14 @@ export interface FormItemProps {
   onArchive: (form: Form) => void
   onRename: (form: Form, name: string) => void
   onSetStatus: (form: Form, status: FormStatus) => void
+  /** Without it a form can only be opened. */
+  canEdit: boolean
   onAssign?: (form: Form) => void
 }
 
 /** A lead is no client yet: such a form is given to nobody. */
-export const isAssignable = ({ form, onAssign }: Pick<FormItemProps, 'form' | 'onAssign'>) =>
-  onAssign !== undefined && form.category !== 'lead'
+export const isAssignable = ({ form, onAssign, canEdit }: Pick<FormItemProps, 'form' | 'onAssign' | 'canEdit'>) =>
+  canEdit && onAssign !== undefined && form.category !== 'lead'
 
 /** How many clients have their own copy of a template. */
 export const startedByCount = (form: Form) => form.started_by_count ?? 0
@@ -42,6 +44,7 @@ export function startedByText(form: Form): string {
 export function formActions(item: FormItemProps, startRenaming: () => void): ItemAction[] {
   const { form } = item
   const { status } = form
+  if (!item.canEdit) return []
   const actions: (ItemAction | false)[] = [
     { label: 'Edit', icon: <Pencil />, onClick: () => item.onEdit(form) },
     { label: 'Rename', icon: <TextCursorInput />, opensField: true, onClick: startRenaming },
