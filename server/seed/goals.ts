@@ -1,4 +1,3 @@
-import { SYSTEM_HABITS } from '@/data/daily-data/systemHabits'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { withHabits } from '@/lib/daily-data/habits'
 import { type ClientGoal, cardioNoteGoal, customGoalKey } from '@/lib/goals/clientGoals'
@@ -35,27 +34,23 @@ export function seedGoals(practice: Practice) {
 
 const dayOf = ({ today }: Practice, days: number) => shiftIsoDate(toIsoDate(today), days)
 
+/** The built-in habits are there; the coach added one. */
 function seedHabits({ store, orgId, ownerId }: Practice): OrgHabitRow[] {
-  const own = {
+  store.insert(orgHabits, {
+    org_id: orgId,
     key: 'custom-evening-walk',
     name: 'Evening walk',
     description: null,
     category: 'recovery',
     emoji: '🌆',
-    input_mode: 'numeric' as const,
+    input_mode: 'numeric',
     goal_value: 15,
     goal_unit: 'min',
-  }
-  return [...SYSTEM_HABITS, own].map((habit, order_index) => {
-    const is_system = habit !== own
-    return store.insert(orgHabits, {
-      ...habit,
-      org_id: orgId,
-      is_system,
-      order_index,
-      ...(!is_system && { created_by: ownerId }),
-    })
+    is_system: false,
+    order_index: store.count(orgHabits, { org_id: orgId }),
+    created_by: ownerId,
   })
+  return store.list(orgHabits, { org_id: orgId })
 }
 
 interface Change {

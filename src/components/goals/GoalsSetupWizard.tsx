@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import type { ComponentType } from 'react'
 import { useWizardSummaries } from '@/hooks/goals/useWizardSummaries'
+import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
 import { cn } from '@/lib/base/classes'
 import {
   continueWizard,
@@ -42,6 +43,7 @@ const BODIES: Record<GoalsWizardKey, ComponentType<WizardPartProps>> = {
 export function GoalsSetupWizard({ clientId, orgId, state, onState }: GoalsSetupWizardProps) {
   const summaries = useWizardSummaries(clientId, orgId)
   const step = state.step ?? 0
+  const openPart = useLeaveScope()
   return (
     <div className="flex flex-col gap-2">
       <ol className="divide-y divide-border overflow-hidden rounded-card border border-border">
@@ -53,13 +55,15 @@ export function GoalsSetupWizard({ clientId, orgId, state, onState }: GoalsSetup
               {index === step ? (
                 <section aria-label={part.title} className="flex flex-col gap-3 bg-card p-4">
                   <PartHead part={part} number={index + 1} />
-                  <Body
-                    clientId={clientId}
-                    orgId={orgId}
-                    summary={summary}
-                    onContinue={() => onState(continueWizard(state))}
-                    onSkip={() => onState(skipWizardPart(state, part.key))}
-                  />
+                  <LeaveScopes value={openPart.scopes}>
+                    <Body
+                      clientId={clientId}
+                      orgId={orgId}
+                      summary={summary}
+                      onContinue={() => onState(continueWizard(state))}
+                      onSkip={() => openPart.leave(() => onState(skipWizardPart(state, part.key)))}
+                    />
+                  </LeaveScopes>
                 </section>
               ) : (
                 <ClosedPart
@@ -68,7 +72,7 @@ export function GoalsSetupWizard({ clientId, orgId, state, onState }: GoalsSetup
                   summary={summary}
                   isSkipped={Boolean(state.skipped?.[part.key])}
                   isPassed={index < step}
-                  onOpen={() => onState(openWizardPart(state, index))}
+                  onOpen={() => openPart.leave(() => onState(openWizardPart(state, index)))}
                 />
               )}
             </li>

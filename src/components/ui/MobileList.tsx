@@ -59,9 +59,7 @@ export function MobileListRow({
           {sublabel && <span className="block truncate text-muted-foreground text-xs leading-4.5">{sublabel}</span>}
           {below}
         </span>
-        {hasValue && (
-          <span className="max-w-3/5 shrink-0 text-right text-muted-foreground text-sm tabular-nums">{value}</span>
-        )}
+        {hasValue && <span className="max-w-1/2 shrink-0 text-right text-muted-foreground text-sm">{value}</span>}
         {!noChevron && <ChevronRight aria-hidden="true" className="size-4 shrink-0 text-muted-foreground" />}
       </button>
       {leading && <span className="absolute inset-y-0 left-0 flex w-11 items-center justify-center">{leading}</span>}

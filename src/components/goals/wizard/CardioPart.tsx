@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useCardioTarget } from '@/hooks/goals/useCardioTarget'
 import { toast } from '@/hooks/toast'
 import { parseMinutesRange } from '@/lib/goals/targetTexts'
@@ -21,6 +22,7 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
 
   return (
     <>
+      <UnsavedChangesGuard when={(minutes !== '' || sessions !== null) && !save.isPending} />
       <div className="flex flex-wrap items-center gap-2">
         <Input
           aria-label="Cardio minutes a week"

@@ -5,6 +5,7 @@ import { Label } from '@/components/ui/Label'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { VITAL_DEFINITIONS, type VitalDefinition, type VitalKey } from '@/data/goals/vitals'
 import { useClientCoreVitals } from '@/hooks/goals/useClientCoreVitals'
 import { toast } from '@/hooks/toast'
@@ -62,6 +63,7 @@ export function DailyTargetsPart({ clientId, orgId, onContinue, onSkip }: Wizard
   if (core.isFailed) return <LoadFailed inline what="The daily targets" onRetry={core.reload} />
   return (
     <>
+      <UnsavedChangesGuard when={Object.keys(edited).length > 0 && !updateClientOverrides.isPending} />
       <div className="flex flex-col gap-2">
         {VITAL_DEFINITIONS.map((vital) => {
           const typed = typedOf(vital)

@@ -3,6 +3,7 @@ import { HabitsEditor } from '@/components/goals/habits/HabitsEditor'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useClientHabits } from '@/hooks/daily-data/useClientHabits'
 import { useOrgHabits } from '@/hooks/daily-data/useOrgHabits'
 import { useDialog } from '@/hooks/useDialog'
@@ -28,6 +29,7 @@ export function HabitsPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
   const isFailed = (library.isError && !library.data) || client.isFailed
   return (
     <>
+      <UnsavedChangesGuard when={toAdd.length > 0 && !client.addHabits.isPending} />
       {(library.isLoading || client.isLoading) && <Skeleton className="h-24" />}
       {isFailed && (
         <LoadFailed inline what="The habits" onRetry={() => Promise.all([library.refetch(), client.reload()])} />

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone, useMilestones } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
@@ -40,6 +41,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
 
   return (
     <>
+      <UnsavedChangesGuard when={(name !== '' || date !== '') && !create.isPending} />
       {milestones.isError && !milestones.data && (
         <LoadFailed inline what="The milestones" onRetry={milestones.refetch} />
       )}
