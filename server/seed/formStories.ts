@@ -15,9 +15,9 @@ export function seedFormStories(practice: Practice) {
   const template = templatesOf(practice)
   const intake = template('Before We Start', 'intake', INTAKE)
   const feedback = template('How Are We Doing?', 'feedback', FEEDBACK)
-  template('Goodbye and Thank You', 'feedback', FEEDBACK, 'paused')
-  template('Peak Week Check-in', 'check_in', UNFINISHED, 'draft')
-  template('Check-in of the First Year', 'check_in', BARE_LIST, 'archived')
+  template('Goodbye and Thank You', 'feedback', FEEDBACK, 'paused', 80)
+  template('Peak Week Check-in', 'check_in', UNFINISHED, 'draft', 0.4)
+  template('Check-in of the First Year', 'check_in', BARE_LIST, 'archived', 160)
   template('Summer Party', 'other', EVENT)
   seedLeads(practice, template('Free Consultation', 'lead', LEAD))
 
@@ -37,8 +37,8 @@ export function seedFormStories(practice: Practice) {
 }
 
 const templatesOf =
-  ({ store, orgId }: Practice) =>
-  (name: string, category: FormCategory, fields_json: FormContent, status: FormStatus = 'active') =>
+  ({ store, orgId, today }: Practice) =>
+  (name: string, category: FormCategory, fields_json: FormContent, status: FormStatus = 'active', weeksOld = 60) =>
     store.insert(forms, {
       org_id: orgId,
       name,
@@ -48,6 +48,7 @@ const templatesOf =
       source_form_id: null,
       fields_json,
       settings_json: category === 'lead' ? { successMessage: 'Thank you! I will call you within two days.' } : {},
+      created_at: new Date(today.getTime() - weeksOld * 7 * 86_400_000).toISOString(),
     })
 
 const momentOf = ({ today }: Practice, daysAgo: number, hour = 10) =>

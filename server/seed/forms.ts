@@ -49,7 +49,7 @@ const WITHOUT_STEPS = 'Sofia Lang'
 
 export function seedForms(practice: Practice) {
   const { store, orgId, people, today } = practice
-  const template = (name: string, fields_json: FormStructure) =>
+  const template = (name: string, fields_json: FormStructure, weeksOld: number) =>
     store.insert(forms, {
       org_id: orgId,
       name,
@@ -59,11 +59,12 @@ export function seedForms(practice: Practice) {
       source_form_id: null,
       fields_json,
       settings_json: {},
+      created_at: new Date(today.getTime() - weeksOld * 7 * 86_400_000).toISOString(),
     })
-  const weekly = template('Weekly Check-in', WEEKLY)
-  const reworded = template('Weekly Check-in, Spring Edition', REWORDED)
-  const inDepth = template('In-Depth Check-in', withPoses(store, IN_DEPTH))
-  template('Short Check-in', SHORT)
+  const weekly = template('Weekly Check-in', WEEKLY, 52)
+  const reworded = template('Weekly Check-in, Spring Edition', REWORDED, 53)
+  const inDepth = template('In-Depth Check-in', withPoses(store, IN_DEPTH), 54)
+  template('Short Check-in', SHORT, 70)
 
   for (const person of people.filter((one) => one.story !== 'lead' && !one.programOnly)) {
     if (person.name === WITHOUT_STEPS) {
