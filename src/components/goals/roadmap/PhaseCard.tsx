@@ -54,6 +54,8 @@ export function PhaseCard(props: PhaseCardProps) {
   return (
     <Card
       id={`phase-${phase.id}`}
+      role="article"
+      aria-label={phaseLabel(phase)}
       style={phaseStyle(phase.phase_type) as CSSProperties}
       className={cn(
         'scroll-mt-20 p-4 phone:p-3',

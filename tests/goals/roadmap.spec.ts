@@ -1,0 +1,43 @@
+import { ask, breakOnce, expect, test } from '../support/journey'
+
+test('a coach plans a phase, starts it from the roadmap, and a note on a week outlives a failure', async ({
+  coach,
+}) => {
+  const client = (await ask(coach, '/clients')).find((one: { full_name: string }) => one.full_name === 'Jonas Weber')
+  const stored = (path: string) => ask(coach, `/clients/${client.id}/${path}`)
+  await coach.goto(`/clients/${client.id}?tab=roadmap`)
+
+  await coach.getByRole('button', { name: 'New phase' }).click()
+  const editor = coach.getByRole('dialog', { name: 'New phase' })
+  await editor.getByLabel('Weeks').fill('6')
+  await editor.getByRole('button', { name: /^Targets/ }).click()
+  await editor.getByLabel('Steps from').fill('7')
+  await editor.getByRole('button', { name: /More/ }).click()
+  await editor.getByLabel('Phase name').fill('Rest and rebuild')
+  await editor.getByRole('button', { name: 'Plan for later' }).click()
+  await expect(editor).toBeHidden()
+
+  const card = coach.getByRole('article', { name: 'Rest and rebuild' })
+  await expect(card).toContainText('Projected')
+  await card.getByRole('button', { name: 'Set as active' }).click()
+  const start = coach.getByRole('dialog', { name: 'Set as active' })
+  await expect(start).toContainText('what you planned for this phase')
+  await start.getByRole('button', { name: 'Set as active' }).click()
+  await expect(card).toContainText('Active')
+  const phases = await stored('coaching-phases')
+  expect(phases.filter((phase: { status: string }) => phase.status === 'active')).toMatchObject([
+    { custom_label: 'Rest and rebuild' },
+  ])
+
+  await breakOnce(coach, 'PUT', /\/roadmap-week-notes$/)
+  const info = card.getByRole('button', { name: /^Week of/ }).first()
+  await info.click()
+  await coach.getByLabel('Coach note').fill('Sleeps better')
+  await coach.keyboard.press('Escape')
+  await expect(coach.getByText('Out of order')).toBeVisible()
+  await info.click()
+  await expect(coach.getByLabel('Coach note')).toHaveValue('Sleeps better')
+  await coach.getByLabel('Coach note').fill('Sleeps better.')
+  await coach.keyboard.press('Escape')
+  await expect.poll(async () => (await stored('roadmap-week-notes')).at(-1).value).toBe('Sleeps better.')
+})
