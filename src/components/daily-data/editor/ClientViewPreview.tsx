@@ -10,14 +10,19 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { SortableContext, sortableKeyboardCoordinates, verticalListSortingStrategy } from '@dnd-kit/sortable'
-import { memo, useState } from 'react'
+import { memo, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { buttonClass } from '@/components/ui/Button'
+import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import { moveBeforeAfter, moveItem } from '@/lib/base/lists'
 import { pluralize } from '@/lib/base/text'
 import { type DailyLogItem, SLEEP_KEY } from '@/lib/daily-data/dailyLog'
 import { FixedPreviewCard, isAutomatic, PREVIEW_CARD_CLASS, PreviewCardBody, SortablePreviewCard } from './PreviewCards'
+
+/** Less is a click. The same object for good, or every draggable would render with its list. */
+const FROM_5_PX = { activationConstraint: { distance: 5 } }
+const BY_ARROWS = { coordinateGetter: sortableKeyboardCoordinates }
 
 export interface ClientViewPreviewProps {
   /** The questions in the order in which the client is asked. */
@@ -49,10 +54,7 @@ export const ClientViewPreview = memo(function ClientViewPreview({
   onJumpToMetric,
   fill = false,
 }: ClientViewPreviewProps) {
-  const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
-  )
+  const sensors = useSensors(useSensor(PointerSensor, FROM_5_PX), useSensor(KeyboardSensor, BY_ARROWS))
   const [draggedKey, setDraggedKey] = useState<string | null>(null)
   const [place, setPlace] = useState<DropPlace | null>(null)
   const keys = askedItems.map((item) => item.key)
@@ -86,10 +88,15 @@ export const ClientViewPreview = memo(function ClientViewPreview({
     if (target) onReorder(moveBeforeAfter(keys, String(event.active.id), target.key, target.side))
   }
 
-  function nudge(key: string, delta: -1 | 1) {
-    const moved = moveItem(keys, key, delta)
-    if (moved !== keys) onReorder(moved)
-  }
+  const latest = useLatest({ keys, onReorder })
+  const nudge = useCallback(
+    (key: string, delta: -1 | 1) => {
+      const { keys, onReorder } = latest.current
+      const moved = moveItem(keys, key, delta)
+      if (moved !== keys) onReorder(moved)
+    },
+    [latest],
+  )
 
   return (
     <section
@@ -134,8 +141,8 @@ export const ClientViewPreview = memo(function ClientViewPreview({
                   key={item.key}
                   item={item}
                   indicator={place?.key === item.key ? place.side : undefined}
-                  onJump={() => onJumpToMetric(item.key)}
-                  onNudge={(delta) => nudge(item.key, delta)}
+                  onJump={onJumpToMetric}
+                  onNudge={nudge}
                 />
               ))}
             </SortableContext>

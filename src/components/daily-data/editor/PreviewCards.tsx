@@ -1,6 +1,6 @@
 import { useSortable } from '@dnd-kit/sortable'
 import { GripVertical } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, memo } from 'react'
 import { cn } from '@/lib/base/classes'
 import type { DailyLogItem } from '@/lib/daily-data/dailyLog'
 import { catalogEntryOf } from '@/lib/daily-data/metricCatalog'
@@ -14,18 +14,19 @@ interface SortablePreviewCardProps {
   item: DailyLogItem
   /** Where the dragged card would land next to this one. */
   indicator?: 'before' | 'after'
-  onJump: () => void
-  onNudge: (delta: -1 | 1) => void
+  onJump: (key: string) => void
+  onNudge: (key: string, delta: -1 | 1) => void
 }
 
-export function SortablePreviewCard({ item, indicator, onJump, onNudge }: SortablePreviewCardProps) {
+export const SortablePreviewCard = memo(function SortablePreviewCard(props: SortablePreviewCardProps) {
+  const { item, indicator, onJump, onNudge } = props
   const { attributes, listeners, setNodeRef, setActivatorNodeRef, isDragging } = useSortable({ id: item.key })
 
   function handleKeyDown(event: KeyboardEvent) {
     const delta = { ArrowUp: -1, ArrowDown: 1 }[event.key] as -1 | 1 | undefined
     if (!event.altKey || !delta) return
     event.preventDefault()
-    onNudge(delta)
+    onNudge(item.key, delta)
   }
 
   return (
@@ -42,7 +43,7 @@ export function SortablePreviewCard({ item, indicator, onJump, onNudge }: Sortab
       <button
         type="button"
         aria-label={`${item.label}. Alt and arrow keys move it`}
-        onClick={onJump}
+        onClick={() => onJump(item.key)}
         onKeyDown={handleKeyDown}
         className={cn(PREVIEW_CARD_CLASS, 'block w-full pr-9 transition-colors hover:border-foreground/25')}
       >
@@ -62,7 +63,7 @@ export function SortablePreviewCard({ item, indicator, onJump, onNudge }: Sortab
       </button>
     </div>
   )
-}
+})
 
 interface FixedPreviewCardProps {
   label: string

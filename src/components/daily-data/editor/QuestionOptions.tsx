@@ -3,6 +3,7 @@ import { type KeyboardEvent, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { FIELD_CLASS, Input } from '@/components/ui/Input'
 import { usePendingText } from '@/hooks/pendingText'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import type { DailyLogOption } from '@/lib/daily-data/dailyLog'
 import { addOption, MAX_OPTIONS, MIN_OPTIONS } from '@/lib/daily-data/questionSettings'
@@ -39,11 +40,12 @@ interface OptionChipProps {
 }
 
 function OptionChip({ label, onType, onLeave, onRemove }: OptionChipProps) {
+  const [shown, type] = useBufferedInput(label, onType)
   const before = useRef(label)
 
   function handleBlur() {
-    const after = label.trim() || before.current
-    if (after !== before.current || after !== label) onLeave(after)
+    const after = shown.trim() || before.current
+    if (after !== before.current || after !== shown) onLeave(after)
   }
 
   return (
@@ -55,11 +57,11 @@ function OptionChip({ label, onType, onLeave, onRemove }: OptionChipProps) {
         aria-label="Option"
         className="field-sizing-content min-w-[4ch] max-w-full bg-transparent pl-2.5 text-dense outline-none phone:text-base"
         maxLength={100}
-        value={label}
+        value={shown}
         onFocus={() => {
           before.current = label
         }}
-        onChange={(event) => onType(event.target.value)}
+        onChange={(event) => type(event.target.value)}
         onBlur={handleBlur}
         onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
       />

@@ -1,29 +1,33 @@
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
 import { ChevronRight } from 'lucide-react'
-import type { DailyDataController } from '@/hooks/daily-data/useDailyDataController'
+import { memo } from 'react'
+import type { DailyDataModel } from '@/hooks/daily-data/useDailyDataModel'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
-import { metricGroupLabels } from '@/lib/daily-data/columns'
+import { type ColumnGroupKey, metricGroupLabels } from '@/lib/daily-data/columns'
 import { type ColumnSlot, groupSpans } from '@/lib/daily-data/slots'
 import { shortTargetText } from '@/lib/daily-data/targets'
 import { DailyDataColumnHeader } from './DailyDataColumnHeader'
 
 interface DailyDataTableHeadProps {
-  ctrl: DailyDataController
   slots: ColumnSlot[]
+  values: DailyDataModel['values']
+  collapsedGroups: ReadonlySet<ColumnGroupKey>
   boundaries: ReadonlySet<string>
   firstLabel: string
   /** The week whose targets stand in the titles. */
   targetWeek: IsoDay
   selectedColumn: string | null
+  onSelectColumn: (key: string) => void
+  onToggleGroup: (group: ColumnGroupKey) => void
   dayWidth: number
   isMeasured: boolean
 }
 
 /** Two rows: the groups, and below them their columns. */
-export function DailyDataTableHead(props: DailyDataTableHeadProps) {
-  const { ctrl, slots, boundaries, firstLabel, targetWeek, selectedColumn, dayWidth, isMeasured } = props
-  const { collapsedGroups, toggleGroupCollapse, model } = ctrl
+export const DailyDataTableHead = memo(function DailyDataTableHead(props: DailyDataTableHeadProps) {
+  const { slots, boundaries, values, collapsedGroups, firstLabel, targetWeek, selectedColumn, dayWidth } = props
+  const { onSelectColumn, onToggleGroup, isMeasured } = props
   const spans = groupSpans(slots)
   return (
     <thead>
@@ -47,7 +51,7 @@ export function DailyDataTableHead(props: DailyDataTableHeadProps) {
                 data-testid={isMeasured ? undefined : `dd-group-${group}`}
                 aria-expanded={!isCollapsed}
                 title={isCollapsed ? `Show ${label}` : 'Collapse the group into one column'}
-                onClick={() => toggleGroupCollapse(group)}
+                onClick={() => onToggleGroup(group)}
                 className="inline-flex h-6 items-center gap-0.5 text-caption text-muted-foreground hover:text-foreground touch:h-11"
               >
                 <ChevronRight className={cn('size-3', !isCollapsed && 'rotate-90')} />
@@ -71,7 +75,7 @@ export function DailyDataTableHead(props: DailyDataTableHeadProps) {
                 <button
                   type="button"
                   title={`Show ${metricGroupLabels[group]}`}
-                  onClick={() => toggleGroupCollapse(group)}
+                  onClick={() => onToggleGroup(group)}
                   className="flex min-h-11 w-full flex-col items-center justify-center text-caption text-muted-foreground leading-4 hover:text-foreground"
                 >
                   <span>{first.columns.length} cols</span>
@@ -91,9 +95,9 @@ export function DailyDataTableHead(props: DailyDataTableHeadProps) {
                 <DailyDataColumnHeader
                   key={column.key}
                   col={column}
-                  target={shortTargetText(model.values.weekFigure(targetWeek, column).target, column)}
+                  target={shortTargetText(values.weekFigure(targetWeek, column).target, column)}
                   selected={selectedColumn === column.key}
-                  onSelect={ctrl.selectColumn}
+                  onSelect={onSelectColumn}
                   boundary={boundaries.has(column.key)}
                   draggable={columns.length > 1 && !isMeasured}
                 />
@@ -104,4 +108,4 @@ export function DailyDataTableHead(props: DailyDataTableHeadProps) {
       </tr>
     </thead>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import type { DailyDataModel } from '@/hooks/daily-data/useDailyDataModel'
 import { cn } from '@/lib/base/classes'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
@@ -16,7 +17,7 @@ interface DailyDataWeekCellsProps {
 }
 
 /** The figures of one week, below its days. */
-export function DailyDataWeekCells(props: DailyDataWeekCellsProps) {
+export const DailyDataWeekCells = memo(function DailyDataWeekCells(props: DailyDataWeekCellsProps) {
   const { slots, weekStart, values, selectedColumn, boundaries, withDelta = false, muted = false } = props
   return slots.map((slot) => {
     const boundary = boundaries.has(slot.key) && 'dd-boundary'
@@ -36,4 +37,4 @@ export function DailyDataWeekCells(props: DailyDataWeekCellsProps) {
       </td>
     )
   })
-}
+})

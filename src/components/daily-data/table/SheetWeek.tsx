@@ -1,6 +1,6 @@
 import { format } from 'date-fns'
 import { ChevronRight } from 'lucide-react'
-import { memo } from 'react'
+import { memo, type Ref } from 'react'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { daysOfWeek } from '@/lib/daily-data/sessions'
@@ -8,7 +8,7 @@ import { weekNumber } from '@/lib/daily-data/weekRange'
 import { DailyDataDayRow, type DayRowProps } from './DailyDataDayRow'
 import { DailyDataWeekCells } from './DailyDataWeekCells'
 
-interface SheetWeekProps extends Omit<DayRowProps, 'date' | 'alt' | 'selected'> {
+export interface SheetWeekProps extends Omit<DayRowProps, 'date' | 'alt' | 'selected'> {
   week: IsoDay
   firstWeekStart: IsoDay
   isCurrent: boolean
@@ -16,6 +16,9 @@ interface SheetWeekProps extends Omit<DayRowProps, 'date' | 'alt' | 'selected'> 
   selectedDay: IsoDay | null
   onToggleWeek: (week: IsoDay) => void
   isPhone: boolean
+  bandRef: Ref<HTMLTableRowElement>
+  /** Far from the screen an empty row of this height stands for the days. */
+  emptyHeight: number | null
 }
 
 /** "Mar 3 – Mar 9" */
@@ -31,12 +34,14 @@ export const SheetWeek = memo(function SheetWeek({
   selectedDay,
   onToggleWeek,
   isPhone,
+  bandRef,
+  emptyHeight,
   ...rows
 }: SheetWeekProps) {
   const { slots, boundaries } = rows
   return (
     <>
-      <tr className={cn('dd-band', isCurrent && 'dd-cur')} data-week={week}>
+      <tr ref={bandRef} className={cn('dd-band', isCurrent && 'dd-cur')} data-week={week}>
         <th scope="row">
           <button
             type="button"
@@ -58,7 +63,12 @@ export const SheetWeek = memo(function SheetWeek({
           slots.map((slot) => <td key={slot.key} className={cn(boundaries.has(slot.key) && 'dd-boundary')} />)
         )}
       </tr>
-      {!isCollapsed && (
+      {!isCollapsed && emptyHeight !== null && (
+        <tr aria-hidden style={{ height: emptyHeight }}>
+          <td colSpan={slots.length + 1} />
+        </tr>
+      )}
+      {!isCollapsed && emptyHeight === null && (
         <>
           {daysOfWeek(week).map((date, index) => (
             <DailyDataDayRow key={date} {...rows} date={date} alt={index % 2 === 1} selected={selectedDay === date} />
