@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { startServer } from '../tests/support/server'
 import { openBrowser } from './browser'
 import { measureBuild } from './build'
+import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
 import { measureHands } from './hands'
 import { demonstration } from './practice'
@@ -20,6 +21,7 @@ const PARTS = {
   },
   hands: () => withBrowser(measureHands),
   training: () => withBrowser(measureTraining),
+  dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
   server: measureServer,
   build: async () => measureBuild(),

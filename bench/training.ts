@@ -66,7 +66,8 @@ export async function measureTraining(browser: Browser): Promise<Figure[]> {
   ]
 }
 
-async function askAsCoach(server: RunningServer) {
+/** Requests as the coach sends them, and the client with two years of data. */
+export async function askAsCoach(server: RunningServer) {
   const headers = { authorization: `Bearer ${await signIn(server)}` }
   const send = (path: string) => fetch(`${server.url}/api${path}`, { headers }).then((response) => response.json())
   const [{ id: orgId }] = (await send('/organizations')).data
