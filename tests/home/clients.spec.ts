@@ -197,7 +197,7 @@ test('the browser’s back button takes neither a note nor a message to many awa
     .getByRole('link', { name: /Hanna Lind/ })
     .click()
   const clientPath = new URL(coach.url()).pathname
-  await coach.getByRole('button', { name: 'Add note' }).click()
+  await coach.getByRole('button', { name: 'Add note' }).first().click()
   await coach.getByPlaceholder('Write your note here...').fill('Back in March')
   await coach.evaluate(() => history.back())
   await coach.getByRole('button', { name: 'Keep editing' }).click()
