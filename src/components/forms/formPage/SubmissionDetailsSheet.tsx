@@ -1,7 +1,6 @@
 import { format } from 'date-fns'
-import { Check, User } from 'lucide-react'
+import { Check } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -9,38 +8,37 @@ import { Sheet, SheetContent, SheetHeader, SheetTitle } from '@/components/ui/Sh
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useFormSubmissionDetail } from '@/hooks/forms/useCheckInReply'
 import { useMarkSubmissionReviewed } from '@/hooks/forms/useMarkSubmissionReviewed'
-import { initialsOf } from '@/lib/base/names'
+import type { DialogProps } from '@/hooks/useDialog'
 import { isMediaQuestion } from '@/lib/forms/answers'
 import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
 import { answerAsText, senderName, shownAnswers } from '@/lib/forms/submissions'
 import { AnswerValue } from '../AnswerValue'
 import { type OpenPhotos, PhotoViewer } from '../PhotoViewer'
+import { Person } from './PeopleList'
 
-interface SubmissionDetailsSheetProps {
+interface SubmissionDetailsSheetProps extends DialogProps {
   /** As the list has it; the answers are read when it opens. */
   submission: ListedSubmission | null | undefined
-  open: boolean
-  onClose: () => void
   canReview: boolean
 }
 
 /** Everything that came with one submission. */
-export function SubmissionDetailsSheet({ submission, open, onClose, canReview }: SubmissionDetailsSheetProps) {
-  const detail = useFormSubmissionDetail(open ? submission?.id : null)
+export function SubmissionDetailsSheet({ submission, canReview, ...sheet }: SubmissionDetailsSheetProps) {
+  const detail = useFormSubmissionDetail(sheet.open ? submission?.id : null)
   const marking = useMarkSubmissionReviewed()
   if (!submission) return null
   const shown = detail.data ?? submission
   const moment = new Date(shown.submitted_at)
 
   return (
-    <Sheet open={open} onOpenChange={(next) => !next && onClose()}>
+    <Sheet {...sheet}>
       <SheetContent aria-describedby={undefined} className="w-full sm:max-w-lg">
         <SheetHeader>
           <SheetTitle>Submission Details</SheetTitle>
         </SheetHeader>
         <div className="flex flex-col gap-5">
           <Part title="Submitted By">
-            <Sender submission={shown} />
+            <Person row={{ name: senderName(shown), client: shown.client }} detail={shown.client?.email} />
           </Part>
           <Part title="Submitted">
             <p>{format(moment, 'PPP')}</p>
@@ -82,30 +80,6 @@ const Part = ({ title, children }: { title: string; children: ReactNode }) => (
     <h3 className="mb-1.5 text-muted-foreground text-xs">{title}</h3>
     {children}
   </section>
-)
-
-const Sender = ({ submission }: { submission: ListedSubmission }) => {
-  const { client } = submission
-  return (
-    <div className="flex items-center gap-3">
-      {client ? (
-        <Avatar name={client.full_name} initials={initialsOf(client.full_name)} src={client.avatar_url} aria-hidden />
-      ) : (
-        <NoAvatar />
-      )}
-      <span className="wrap-anywhere min-w-0">
-        <span className="block font-medium">{senderName(submission)}</span>
-        {client?.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
-      </span>
-    </div>
-  )
-}
-
-/** Stands for somebody who is no client. */
-export const NoAvatar = () => (
-  <span className="flex size-8 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground">
-    <User className="size-4" aria-hidden />
-  </span>
 )
 
 export const ReviewBadge = ({ submission }: { submission: Pick<FormSubmission, 'reviewed_at'> }) =>

@@ -5,10 +5,10 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { cn } from '@/lib/base/classes'
 import { formStepCount, summarizeFormQuestions } from '@/lib/forms/questions'
 import { formCategoryColors, formCategoryIcons, formStatusBadge } from '../formStyle'
+import { FormName } from './FormName'
 import { type FormItemProps, formActions, isAssignable, startedByText } from './formActions'
 
 /** A form template among others. A click anywhere but on its controls opens it. */
@@ -30,23 +30,13 @@ export const FormCard = memo(function FormCard(item: FormItemProps) {
       <div className="flex flex-1 gap-3 p-4 pb-3">
         <CategoryTile form={form} />
         <div className="min-w-0 flex-1">
-          {isRenaming ? (
-            <InlineRenameInput
-              value={form.name}
-              placeholder="Form name"
-              className="h-9 touch:h-11 text-sm"
-              onCommit={(name) => {
-                setIsRenaming(false)
-                onRename(form, name)
-              }}
-              onCancel={() => setIsRenaming(false)}
-            />
-          ) : (
-            // The click reaches the card, which opens; the button brings the keyboard.
-            <button type="button" className="wrap-anywhere rounded-sm text-left font-semibold text-heading leading-5">
-              {form.name}
-            </button>
-          )}
+          <FormName
+            form={form}
+            onRename={onRename}
+            isRenaming={isRenaming}
+            onRenamed={() => setIsRenaming(false)}
+            className="font-semibold text-heading leading-5"
+          />
           <p title={form.description || undefined} className="mt-0.5 line-clamp-2 text-muted-foreground text-xs">
             {summarizeFormQuestions(form.fields_json)}
           </p>

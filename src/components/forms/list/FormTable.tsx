@@ -4,12 +4,12 @@ import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { summarizeFormQuestions } from '@/lib/forms/questions'
 import type { Form } from '@/lib/forms/records'
 import { formStatusBadge } from '../formStyle'
 import { CategoryTile } from './FormCard'
+import { FormName } from './FormName'
 import { type FormItemProps, formActions, startedByCount } from './formActions'
 
 interface FormTableProps extends FormListHeaderProps {
@@ -82,22 +82,13 @@ const FormListRow = memo(function FormListRow(item: FormItemProps) {
         <span className="flex min-w-0 items-center gap-3">
           <CategoryTile form={form} className="max-sm:hidden" />
           <span className="min-w-0 flex-1">
-            {isRenaming ? (
-              <InlineRenameInput
-                value={form.name}
-                placeholder="Form name"
-                className="h-9 touch:h-11 text-sm"
-                onCommit={(name) => {
-                  setIsRenaming(false)
-                  onRename(form, name)
-                }}
-                onCancel={() => setIsRenaming(false)}
-              />
-            ) : (
-              <button type="button" className="wrap-anywhere block rounded-sm text-left font-medium">
-                {form.name}
-              </button>
-            )}
+            <FormName
+              form={form}
+              onRename={onRename}
+              isRenaming={isRenaming}
+              onRenamed={() => setIsRenaming(false)}
+              className="font-medium"
+            />
             <span title={form.description || undefined} className="block truncate text-muted-foreground text-xs">
               {summarizeFormQuestions(form.fields_json)}
             </span>
