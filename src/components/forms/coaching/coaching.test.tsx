@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { DailyLogTemplateManager } from './DailyLogTemplateManager'
+import { PostWorkoutFeedbackEditor } from './PostWorkoutFeedbackEditor'
+
+test('a choice is written with commas, and stays unsaved until the server has it', async () => {
+  const { owner, orgId } = practice()
+  const user = userEvent.setup()
+  await renderWithServer(owner, <PostWorkoutFeedbackEditor />)
+  await user.click(await screen.findByRole('button', { name: 'Add Custom Question' }))
+  // Six are on now: nothing more can be turned on.
+  expect(screen.getByRole('switch', { name: 'Ask Focus' })).toHaveProperty('disabled', true)
+  await user.type(screen.getByLabelText('Question label'), 'Music?')
+  await user.click(screen.getByRole('combobox', { name: 'Kind of answer' }))
+  await user.click(await screen.findByRole('option', { name: 'Choice' }))
+  const options = screen.getByLabelText('Options')
+  await user.type(options, 'Rock, ,{Backspace}{Backspace} Jazz,')
+  expect(options).toHaveProperty('value', 'Rock, Jazz,')
+
+  const save = () => user.click(screen.getByRole('button', { name: 'Save Changes' }))
+  const repair = network.fail('PUT /post-workout-feedback-config/default')
+  await save()
+  await screen.findByText('Unsaved changes')
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Save Changes' })).toHaveProperty('disabled', false))
+  repair()
+  await save()
+  await waitFor(() => expect(screen.queryByText('Unsaved changes')).toBeNull())
+  const { questions_json } = (await owner.get(`/post-workout-feedback-config?org_id=${orgId}`)).data
+  expect(questions_json.at(-1)).toMatchObject({ label: 'Music?', config: { options: ['Rock', 'Jazz'] } })
+})
+
+test('renaming a template keeps the unsaved edits of its questions; duplicating it asks about them', async () => {
+  const { owner, orgId } = practice()
+  await owner.post('/daily-log-templates', { org_id: orgId, name: 'Essentials', fields_json: [], habits_json: [] })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <DailyLogTemplateManager orgId={orgId} />)
+  const choose = async (action: string) => {
+    await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
+    await user.click(await screen.findByRole('menuitem', { name: action }))
+  }
+  await user.click((await screen.findAllByRole('switch'))[0]!)
+  await screen.findByText('Unsaved changes')
+  await choose('Rename')
+  await user.clear(await screen.findByRole('textbox', { name: 'Template name' }))
+  await user.keyboard('Daily{Enter}')
+  await screen.findByRole('heading', { name: 'Daily' })
+  screen.getByText('Unsaved changes')
+
+  await choose('Duplicate')
+  const question = await screen.findByRole('alertdialog')
+  await user.click(within(question).getByRole('button', { name: 'Stay' }))
+  expect(network.sent('POST /daily-log-templates')).toHaveLength(0)
+  await user.click(screen.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Template saved')
+  await choose('Duplicate')
+  await screen.findByText('Template duplicated')
+  const names = (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data.map((one: any) => one.name)
+  expect(names.sort()).toEqual(['Daily', 'Daily (Copy)'])
+})
