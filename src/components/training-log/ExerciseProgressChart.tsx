@@ -244,7 +244,11 @@ function Plots({ points, lines, unit, unitSystem, syncId }: PlotsProps) {
         series={marks.filter((mark) => lines.includes(mark.key as LineKey))}
         syncId={syncId}
         empty={lines.some((line) => line !== 'volume') ? 'No loads in the period' : 'No line chosen'}
-        xAxis={{ interval: 0, tickFormatter: (_, index) => dayTick(points, index, isPhone) }}
+        xAxis={{
+          interval: 0,
+          padding: { left: 12, right: 20 },
+          tickFormatter: (_, index) => dayTick(points, index, isPhone),
+        }}
         yAxis={{ width: 44, domain: ['auto', 'auto'], tickFormatter: (value) => String(Math.round(value)) }}
         tooltip={(point) => <PointFacts point={point} unit={unit} unitSystem={unitSystem} />}
       />

@@ -121,6 +121,11 @@ interface SetLineProps {
   onRemove: () => void
 }
 
+const SIDES = [
+  { key: 'repsL', letter: 'L', label: 'Reps left' },
+  { key: 'repsR', letter: 'R', label: 'Reps right' },
+] as const
+
 function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemove }: SetLineProps) {
   const repFields = set.repFields ?? (unilateral ? 'sides' : 'total')
   const sideLoads = set.loadL !== null || set.loadR !== null ? `${set.loadL ?? '–'} / ${set.loadR ?? '–'}` : undefined
@@ -140,26 +145,25 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
             onChange={(reps) => onChange({ reps })}
           />
         )}
-        {repFields !== 'total' && (
-          <>
-            <NumberField
-              aria-label="Reps left"
-              whole
-              min={0}
-              className={field}
-              value={set.repsL}
-              onChange={(repsL) => onChange({ repsL })}
-            />
-            <NumberField
-              aria-label="Reps right"
-              whole
-              min={0}
-              className={field}
-              value={set.repsR}
-              onChange={(repsR) => onChange({ repsR })}
-            />
-          </>
-        )}
+        {repFields !== 'total' &&
+          SIDES.map(({ key, letter, label }) => (
+            <span key={key} className="relative">
+              <span
+                aria-hidden
+                className="pointer-events-none absolute inset-y-0 left-1.5 grid place-items-center text-micro text-muted-foreground"
+              >
+                {letter}
+              </span>
+              <NumberField
+                aria-label={label}
+                whole
+                min={0}
+                className={field}
+                value={set[key]}
+                onChange={(reps) => onChange({ [key]: reps })}
+              />
+            </span>
+          ))}
       </div>
       <NumberField
         aria-label="Load"

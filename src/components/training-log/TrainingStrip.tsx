@@ -7,10 +7,17 @@ import { usePhoneLayout } from '@/hooks/layout'
 import type { TrainingStatus } from '@/hooks/training-log/useTrainingStatus'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock } from '@/lib/client-training/records'
-import { phaseEndDate, phaseLabel } from '@/lib/goals/phases'
+import { phaseLabel } from '@/lib/goals/phases'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { DayRange } from '@/lib/training-log/targets'
-import { datedPrograms, planEnd, type RangeChoice, rowsOfSpans, timelineScale } from '@/lib/training-log/trainingStatus'
+import {
+  datedPrograms,
+  phaseShownUntil,
+  planEnd,
+  type RangeChoice,
+  rowsOfSpans,
+  timelineScale,
+} from '@/lib/training-log/trainingStatus'
 
 interface TrainingStripProps {
   status: TrainingStatus
@@ -112,12 +119,12 @@ function Timeline({
       style={{ height: 18 + programsHeight + (milestonesInRange.length > 0 ? 24 : 4) }}
     >
       {phases
-        .filter((phase) => overlaps(phase.start_date, phaseEndDate(phase)))
+        .filter((phase) => overlaps(phase.start_date, phaseShownUntil(phase, today)))
         .map((phase) => (
           <span
             key={phase.id}
             title={phaseLabel(phase)}
-            style={place(0, phase.start_date, phaseEndDate(phase))}
+            style={place(0, phase.start_date, phaseShownUntil(phase, today))}
             className={cn(
               BAR_CLASS,
               phase.status === 'active' && 'bg-primary/14 text-foreground',

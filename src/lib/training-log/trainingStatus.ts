@@ -54,6 +54,12 @@ export const planEnd = (plan: TimelinePlan) => plan.end_date || plan.program_end
 const earliest = (days: string[]) => days.toSorted()[0]!
 const latest = (days: string[]) => days.toSorted().at(-1)!
 
+/** The last day of a phase. An active one that runs longer than planned is not over yet. */
+export function phaseShownUntil(phase: CoachingPhase, today: string): string | null {
+  const end = phaseEndDate(phase)
+  return end && phase.status === 'active' ? latest([end, today]) : end
+}
+
 /** The days that the volume chart and the timeline cover. A chosen block is always inside. */
 export function trainingRange(
   choice: RangeChoice,
@@ -65,8 +71,7 @@ export function trainingRange(
   const soon = shiftIsoDate(today, 28)
   const range =
     choice === 'phase' && currentPhase
-      ? // One that runs longer than planned is not over yet.
-        { from: currentPhase.start_date, to: latest([phaseEndDate(currentPhase) ?? soon, today]) }
+      ? { from: currentPhase.start_date, to: phaseShownUntil(currentPhase, today) ?? soon }
       : rangeOfPrograms(datedPrograms(timeline), today, soon)
   return block ? { from: earliest([range.from, block.start_date]), to: latest([range.to, block.end_date]) } : range
 }
