@@ -76,7 +76,7 @@ export function PhaseCard(props: PhaseCardProps) {
           </Button>
           <PhaseTitle phase={phase} end={end} today={today} />
         </div>
-        <div className="min-w-0 phone:order-last phone:basis-full">
+        <div className="min-w-0 max-xl:order-last max-xl:basis-full">
           <PhaseSummary phase={phase} stat={stat} />
         </div>
         <PhaseActions {...props} />
@@ -173,10 +173,10 @@ function PhaseBody(props: PhaseCardProps & { rangeEnd: IsoDay }) {
 
   return (
     <div className="mt-4 flex flex-col gap-4">
-      <div className="grid grid-cols-4 gap-4 rounded-card bg-muted/60 p-3 max-lg:grid-cols-2 phone:grid-cols-1">
+      <div className="grid grid-cols-[3fr_2fr_2fr_2fr] gap-4 rounded-card bg-muted/60 p-3 max-xl:grid-cols-3 phone:grid-cols-1">
         <PhaseTraining phase={phase} rangeEnd={rangeEnd} plans={plans} onBlock={onBlock} />
         {targets.isLoading ? (
-          <Skeleton className="col-span-3 h-12 max-lg:col-span-1" />
+          <Skeleton className="col-span-3 h-12 phone:col-span-1" />
         ) : (
           <>
             <TargetPart title="Calories & macros" {...partOf('nutrition')} />

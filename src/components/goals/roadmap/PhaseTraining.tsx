@@ -20,10 +20,10 @@ export function PhaseTraining({ phase, rangeEnd, plans, onBlock }: PhaseTraining
     return !end || end >= phase.start_date
   })
   return (
-    <div className="min-w-0 text-xs">
+    <div className="min-w-0 text-xs max-xl:col-span-full">
       <PartTitle>Training</PartTitle>
       {own.length === 0 && <p className="text-muted-foreground">No program in this phase.</p>}
-      <ul className="flex flex-col gap-2">
+      <ul className="grid gap-x-4 gap-y-2 md:max-xl:grid-cols-3">
         {own.map((plan) => (
           <li key={plan.id}>
             <p className="wrap-anywhere font-semibold text-dense">

@@ -39,7 +39,7 @@ export function TargetPart({ title, kind, start, initial, last, changes }: Targe
           type="button"
           aria-expanded={isOpen}
           onClick={() => setIsOpen(!isOpen)}
-          className="finger-margin relative flex min-h-6 items-center gap-1 text-muted-foreground hover:text-foreground"
+          className="finger-margin relative flex min-h-6 items-center gap-1 text-left text-muted-foreground hover:text-foreground"
         >
           {pluralize(changes.length, 'change')} · last {formatDayMonth(latest.date)}
           <ChevronDown aria-hidden className={cn('size-3.5 transition-transform', isOpen && 'rotate-180')} />

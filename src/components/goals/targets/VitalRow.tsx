@@ -36,7 +36,7 @@ export function VitalRow({ vital, onTargetChange, onHistory, onRemove }: VitalRo
         </Button>
         <RemoveTargetButton label={vital.label} onRemove={() => onRemove(vital)} />
       </span>
-      <span className="shrink-0 font-medium">
+      <span className="min-w-24 shrink-0 text-right font-medium">
         {vitalRangeText(vital)} <span className="font-normal text-muted-foreground">{vital.unit}</span>
       </span>
     </li>
