@@ -85,8 +85,9 @@ async function measureCalls(server: RunningServer): Promise<Figure[]> {
 async function openTable(page: Page) {
   await page.goto('/')
   await page.waitForLoadState('networkidle')
-  const link = page.getByRole('link', { name: 'Food Database' }).first()
-  if (!(await link.isVisible())) await page.getByRole('button', { name: 'Nutrition' }).first().click()
+  await page.getByRole('link', { name: 'Nutrition Library' }).hover()
+  const link = page.getByRole('link', { name: 'Food Database' })
+  await link.waitFor()
   return untilFrame(page, 'click', () => link.click(), 'tbody tr button')
 }
 

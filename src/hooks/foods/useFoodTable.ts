@@ -1,7 +1,8 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useDebounced } from '@/hooks/useDebounced'
 import { FOOD_SEARCH_LIMIT } from '@/lib/foods/cache'
 import { type FoodTableFilters, foodsToShow, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
+import { prepareFoodSearch } from '@/lib/foods/smartFoodSearch'
 import { useFoodWithOverrides } from './useFoods'
 
 const PAGE_SIZE = 100
@@ -21,6 +22,7 @@ export function useFoodTable() {
   const isAnswered = asked !== '' && asked === typed.trim() && !answer.isLoading && !answer.isError
   const { foods } = isAnswered ? answer : library
 
+  useEffect(() => prepareFoodSearch(library.foods), [library.foods])
   const found = useMemo(() => foodsToShow(foods, filters, { typed, isAnswered }), [foods, filters, typed, isAnswered])
   const counts = useMemo(
     () => ({

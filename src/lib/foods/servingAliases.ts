@@ -9,11 +9,8 @@ import {
 export const tokenizeFoodName = (text: string): string[] =>
   text
     .toLowerCase()
-    .replace(/[()[\]{}]/g, ' ')
     .replace(/\d+(?:\.\d+)?g?/g, ' ')
-    .replace(/[^\p{L}\s]/gu, ' ')
-    .split(/\s+/)
-    .filter((word) => word.length > 1)
+    .match(/\p{L}{2,}/gu) ?? []
 
 /** The words that say what a food is. */
 export const foodKeywords = (text: string) => tokenizeFoodName(text).filter((word) => !FOOD_NAME_STOPWORDS.has(word))
@@ -38,13 +35,9 @@ const bodyParts = Object.values(BODY_PART_GROUPS).map(
   (groups) => new Map(groups.flatMap((aliases, index) => aliases.map((alias) => [alias, index] as const))),
 )
 
-/** One names the breast, say, and the other the thigh. */
-const hasBodyPartConflict = (a: string[], b: string[]) =>
-  bodyParts.some((partOf) => {
-    const first = (words: string[]) => partOf.get(words.find((word) => partOf.has(word)) ?? '')
-    const [one, other] = [first(a), first(b)]
-    return one !== undefined && other !== undefined && one !== other
-  })
+/** The breast, say, by the first of the words that names one. */
+const partNamed = (words: string[], partOf: Map<string, number>) =>
+  partOf.get(words.find((word) => partOf.has(word)) ?? '')
 
 export interface FoodNameMatch {
   matches: boolean
@@ -61,25 +54,33 @@ export const matchFoodName = (name: string, search: string): FoodNameMatch => ke
 /** `matchFoodName` for one search over many names, given by their keywords. */
 export function keywordMatcher(search: string): (nameKeywords: string[]) => FoodNameMatch {
   const wanted = foodKeywords(search)
+  const wantedParts = bodyParts.map((partOf) => partNamed(wanted, partOf))
+  /** One names the breast, say, and the other the thigh. */
+  const hasBodyPartConflict = (nameKeywords: string[]) =>
+    wantedParts.some((part, index) => {
+      if (part === undefined) return false
+      const named = partNamed(nameKeywords, bodyParts[index]!)
+      return named !== undefined && named !== part
+    })
+
   // Thousands of names share a few hundred words.
-  const compared = wanted.map(() => new Map<string, boolean>())
-  const isAnswered = (index: number, word: string) => {
-    const known = compared[index]!.get(word)
-    if (known !== undefined) return known
-    const isSame = keywordsEquivalent(wanted[index]!, word)
-    compared[index]!.set(word, isSame)
-    return isSame
+  const known = new Map<string, string[]>()
+  const answeredBy = (word: string) => {
+    let answered = known.get(word)
+    if (!answered) {
+      answered = wanted.filter((one) => keywordsEquivalent(one, word))
+      known.set(word, answered)
+    }
+    return answered
   }
 
   return (nameKeywords) => {
-    if (wanted.length === 0 || hasBodyPartConflict(wanted, nameKeywords)) return NO_MATCH
-    const answered = wanted.filter((_, index) => nameKeywords.some((word) => isAnswered(index, word)))
-    if (answered.length === 0) return NO_MATCH
-    const matchedKeywords = [...new Set(answered)]
-    const share = matchedKeywords.length / wanted.length
-    if (share < 0.5) return NO_MATCH
+    const matched = new Set<string>()
+    for (const word of nameKeywords) for (const one of answeredBy(word)) matched.add(one)
+    const share = matched.size / wanted.length
+    if (matched.size === 0 || share < 0.5 || hasBodyPartConflict(nameKeywords)) return NO_MATCH
     const bonus = share >= 1 ? 15 : share >= 0.75 ? 8 : 0
-    return { matches: true, score: 10 * matchedKeywords.length + bonus, matchedKeywords }
+    return { matches: true, score: 10 * matched.size + bonus, matchedKeywords: [...matched] }
   }
 }
 

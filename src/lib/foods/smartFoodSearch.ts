@@ -24,6 +24,8 @@ interface SearchOptions {
 /** Categories whose foods always hold some fibre: without it their record is incomplete. */
 const FIBROUS = ['fruit', 'vegetable', 'legumes', 'nuts_seeds', 'carbs']
 
+const NO_MATCH = Number.NEGATIVE_INFINITY
+
 /** Every word is found in the name or the tags, if not as it was typed. More than one word of two is worth. */
 const ALL_WORDS = 20
 
@@ -50,13 +52,13 @@ export function smartFoodSearch<F extends SearchableFood>(
   const found: { food: F; score: number }[] = []
   for (const food of foods) {
     const texts = textsOf(food)
-    const matches = [scoreTyped(texts)]
-    const translated = scoreEnglish?.(texts)
-    if (translated != null) matches.push(translated + TRANSLATED)
-    if (words.every((word) => texts.all.includes(word))) matches.push(ALL_WORDS)
-    const scores = matches.filter((score) => score !== null)
-    if (scores.length === 0) continue
-    found.push({ food, score: Math.max(...scores) + completeness(food) + (food.isPlatform ? platformWeight : 0) })
+    const match = Math.max(
+      scoreTyped(texts),
+      scoreEnglish ? scoreEnglish(texts) + TRANSLATED : NO_MATCH,
+      words.every((word) => texts.all.includes(word)) ? ALL_WORDS : NO_MATCH,
+    )
+    if (match === NO_MATCH) continue
+    found.push({ food, score: match + completeness(food) + (food.isPlatform ? platformWeight : 0) })
   }
   return found
     .sort((a, b) => b.score - a.score)
@@ -64,14 +66,14 @@ export function smartFoodSearch<F extends SearchableFood>(
     .map(({ food }) => food)
 }
 
-/** How well a name answers a text; null when it doesn't. */
+/** How well a name answers a text. */
 function matchScore(search: string) {
   const matchKeywords = keywordMatcher(search)
   const text = search.toLowerCase()
-  return ({ name, keywords }: FoodTexts): number | null => {
+  return ({ name, keywords }: FoodTexts): number => {
     const match = matchKeywords(keywords)
     const position = name.indexOf(text)
-    if (position < 0) return match.matches ? match.score : null
+    if (position < 0) return match.matches ? match.score : NO_MATCH
     return match.score + 15 - Math.min(position, 15) + (position === 0 ? 25 : 0)
   }
 }
@@ -102,6 +104,17 @@ const textsOf = memoize(
     all: normalizeSearchText([name, ...tags.flatMap((tag) => [tag, tag.replaceAll('-', ' ')])].join(' ')),
   }),
 )
+
+/** Reads thousands of names little by little, so that the first search doesn't halt the page. Returns what stops it. */
+export function prepareFoodSearch(foods: SearchableFood[]): () => void {
+  let next = 0
+  const readSome = () => {
+    for (const end = next + 200; next < Math.min(end, foods.length); next++) textsOf(foods[next]!)
+    if (next < foods.length) timer = setTimeout(readSome, 10)
+  }
+  let timer = setTimeout(readSome, 300)
+  return () => clearTimeout(timer)
+}
 
 const collator = new Intl.Collator()
 const byName = (a: SearchableFood, b: SearchableFood) => collator.compare(a.name, b.name)

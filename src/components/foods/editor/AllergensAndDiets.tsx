@@ -3,6 +3,7 @@ import { DIETARY_PREFERENCE_OPTIONS } from '@/data/foods/editorFields'
 import { ALLERGEN_INFO } from '@/data/nutrition/allergens'
 import { cn } from '@/lib/base/classes'
 import type { FoodForm } from '@/lib/foods/editor/foodForm'
+import { exceptForName } from './exceptForName'
 
 const ALLERGENS = Object.entries(ALLERGEN_INFO).map(([value, { emoji, label }]) => ({
   value,
@@ -16,7 +17,11 @@ interface AllergensAndDietsProps {
 }
 
 /** What a food contains, and whom it suits. */
-export function AllergensAndDiets({ form, disabled, onChange }: AllergensAndDietsProps) {
+export const AllergensAndDiets = exceptForName(function AllergensAndDiets({
+  form,
+  disabled,
+  onChange,
+}: AllergensAndDietsProps) {
   return (
     <div className="flex flex-col gap-4 border-border border-t pt-4">
       <BadgeChoice
@@ -37,7 +42,7 @@ export function AllergensAndDiets({ form, disabled, onChange }: AllergensAndDiet
       />
     </div>
   )
-}
+})
 
 interface BadgeChoiceProps {
   title: string

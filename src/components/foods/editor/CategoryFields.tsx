@@ -8,6 +8,7 @@ import type { FoodFigures } from '@/lib/foods/editor/savedFood'
 import { humanizeKey } from '@/lib/foods/normalizeFood'
 import { MACRO_GROUPS, type MacroGroup } from '@/lib/foods/records'
 import { MacroGroupBadge } from '../FoodBadges'
+import { exceptForName } from './exceptForName'
 
 interface CategoryFieldsProps {
   form: FoodForm
@@ -31,7 +32,12 @@ const withOwn = (category: string) =>
       ]
 
 /** Where a food is filed, and the macro group that it counts under unless the coach knows better. */
-export function CategoryFields({ form, figures, disabled, onChange }: CategoryFieldsProps) {
+export const CategoryFields = exceptForName(function CategoryFields({
+  form,
+  figures,
+  disabled,
+  onChange,
+}: CategoryFieldsProps) {
   const { suggested, percentages, macroGroup, isOverridden } = figures
   const { label, color } = MACRO_GROUP_META[suggested]
   return (
@@ -81,4 +87,4 @@ export function CategoryFields({ form, figures, disabled, onChange }: CategoryFi
       </p>
     </div>
   )
-}
+})

@@ -1,4 +1,5 @@
 import { RotateCcw } from 'lucide-react'
+import { useCallback } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
@@ -11,6 +12,7 @@ import { useFoodEditor } from '@/hooks/foods/useFoodEditor'
 import { useFoodLibrary } from '@/hooks/foods/useFoodLibrary'
 import type { DialogProps } from '@/hooks/useDialog'
 import { isNameTaken } from '@/lib/foods/editor/duplicateName'
+import type { FoodForm } from '@/lib/foods/editor/foodForm'
 import { foodFigures } from '@/lib/foods/editor/savedFood'
 import type { NormalizedFood } from '@/lib/foods/records'
 import { AllergensAndDiets } from './AllergensAndDiets'
@@ -42,6 +44,8 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
   const { title, submitLabel } = WORDS[isCustomizing ? 'customize' : editFood ? 'edit' : 'add']
   const overrideId = isCustomizing && editFood?.overrideId
 
+  // Only its field changes the name: a part that rests while that is typed may know an older one.
+  const handleChange = useCallback((next: FoodForm) => setForm((last) => ({ ...next, name: last.name })), [setForm])
   const handleReset = (id: string) => resetFood.mutate(id, { onSuccess: () => onOpenChange(false) })
 
   return (
@@ -86,7 +90,7 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
           />
         )}
       </Field>
-      <CategoryFields form={form} figures={figures} disabled={isCustomizing} onChange={setForm} />
+      <CategoryFields form={form} figures={figures} disabled={isCustomizing} onChange={handleChange} />
       {!isCustomizing && (
         <Field label="Tags">
           {(control) =>
@@ -106,10 +110,10 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
           }
         </Field>
       )}
-      <MacroFields form={form} figures={figures} onChange={setForm} />
-      <ServingList form={form} allFoods={foods} canSetDefault={!isCustomizing} onChange={setForm} />
-      <NutrientFields form={form} onChange={setForm} />
-      <AllergensAndDiets form={form} disabled={isCustomizing} onChange={setForm} />
+      <MacroFields form={form} figures={figures} onChange={handleChange} />
+      <ServingList form={form} allFoods={foods} canSetDefault={!isCustomizing} onChange={handleChange} />
+      <NutrientFields form={form} onChange={handleChange} />
+      <AllergensAndDiets form={form} disabled={isCustomizing} onChange={handleChange} />
       <MacroPreview form={form} figures={figures} />
     </FormDialog>
   )

@@ -16,6 +16,7 @@ import {
 } from '@/lib/foods/editor/foodForm'
 import type { FoodFigures } from '@/lib/foods/editor/savedFood'
 import { isFixedServing } from '@/lib/foods/editor/servings'
+import { exceptForName } from './exceptForName'
 
 interface MacroFieldsProps {
   form: FoodForm
@@ -31,7 +32,7 @@ const GRAM_FIELDS: { field: MacroField; label: string; placeholder: string }[] =
 ]
 
 /** Energy and macronutrients, for the amount that the label speaks of. */
-export function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
+export const MacroFields = exceptForName(function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
   const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight } = figures
   const named = form.servings.filter((serving) => !isFixedServing(serving) && serving.displayName.trim())
   const bases = [
@@ -117,7 +118,7 @@ export function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
       <Claims figures={figures} grams={form.basis.grams} />
     </section>
   )
-}
+})
 
 /** What may be said of the food, going by its values. */
 function Claims({ figures, grams }: { figures: FoodFigures; grams: number }) {

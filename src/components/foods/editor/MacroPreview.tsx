@@ -4,11 +4,18 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { FoodForm } from '@/lib/foods/editor/foodForm'
 import type { FoodFigures } from '@/lib/foods/editor/savedFood'
 import { HUNDRED_GRAMS } from '@/lib/foods/editor/servings'
+import { exceptForName } from './exceptForName'
 
 const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What one of a serving will hold. */
-export function MacroPreview({ form, figures }: { form: FoodForm; figures: FoodFigures }) {
+export const MacroPreview = exceptForName(function MacroPreview({
+  form,
+  figures,
+}: {
+  form: FoodForm
+  figures: FoodFigures
+}) {
   const [chosenId, setChosenId] = useState(HUNDRED_GRAMS.id)
   const named = form.servings.filter((serving) => serving.displayName.trim())
   const serving = named.find(({ id }) => id === chosenId) ?? HUNDRED_GRAMS
@@ -41,4 +48,4 @@ export function MacroPreview({ form, figures }: { form: FoodForm; figures: FoodF
       <p className="font-medium text-sm tabular-nums">{parts.join(' • ')}</p>
     </section>
   )
-}
+})

@@ -6,6 +6,7 @@ import { Field } from '@/components/ui/Field'
 import { NumberField } from '@/components/ui/NumberField'
 import { NUTRIENT_SECTIONS } from '@/data/foods/editorFields'
 import { type FoodForm, shownAmount, typeAmount } from '@/lib/foods/editor/foodForm'
+import { exceptForName } from './exceptForName'
 
 interface NutrientFieldsProps {
   form: FoodForm
@@ -13,7 +14,7 @@ interface NutrientFieldsProps {
 }
 
 /** The detailed nutrients of a food: everything that is optional, folded at first. */
-export function NutrientFields({ form, onChange }: NutrientFieldsProps) {
+export const NutrientFields = exceptForName(function NutrientFields({ form, onChange }: NutrientFieldsProps) {
   const { id, grams } = form.basis
   const isFilled = (section: (typeof NUTRIENT_SECTIONS)[number]) =>
     section.fields.some(({ key }) => (form.amounts[key] ?? 0) > 0)
@@ -45,7 +46,7 @@ export function NutrientFields({ form, onChange }: NutrientFieldsProps) {
       ))}
     </Fold>
   )
-}
+})
 
 function Fold({
   title,
