@@ -4,6 +4,7 @@ import { parseDurationSeconds } from './durations'
 import { setsColumnLabel } from './factories'
 import { formatMetricPart, type SetMetricPart, toSetMetricPart } from './metrics'
 import type { ExerciseGroup, ExerciseRow, TimedProtocol, WorkoutSection } from './records'
+import { setsSchemeTotal } from './setsScheme'
 
 /** What a row prescribes, in the pieces that previews render: "3x10", its further metrics, and the rest. */
 export interface PrescriptionParts {
@@ -28,7 +29,9 @@ function headOf(row: ExerciseRow, first: SetMetricPart | null, cardio: boolean):
   const text = first ? formatMetricPart(first) : ''
   if (!row.setsCount) return text
   if (!first) return formatCountWithUnit(row.setsCount, exerciseDisplayMode(row, cardio).setsLabel)
-  return row.metric1Type === 'reps' ? `${row.setsCount}x${text}` : `${row.setsCount}x ${text}`
+  if (row.metric1Type !== 'reps') return `${row.setsCount}x ${text}`
+  // "3x8 | 2x10" tells the sets itself.
+  return setsSchemeTotal(text) === null ? `${row.setsCount}x${text}` : text
 }
 
 export function timedPrescriptionParts(

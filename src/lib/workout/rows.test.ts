@@ -150,6 +150,7 @@ describe('the fields of a row', () => {
 test('prescriptions read as a coach would write them', () => {
   const bench = row('a', { setsCount: 3, metric1Value: '8-10', metric2Value: '2', restTime: '90 sec' })
   expect(prescriptionLine(bench)).toBe('3x8-10 @ RIR 2, rest 90 sec')
+  expect(prescriptionLine(row('a', { setsCount: 5, metric1Value: '3x8 | 2x10' }))).toBe('3x8 | 2x10')
   expect(prescriptionLine(row('a', { restTime: '90 sec' }))).toBe('rest 90 sec')
   expect(exercisePrescriptionParts({ ...bench, restTime: '-', hiddenMetric2: true })).toEqual({
     head: '3x8-10',

@@ -1,4 +1,5 @@
 import { pluralize } from '@/lib/base/text'
+import { setsSchemeTotal } from '@/lib/workout/setsScheme'
 import type { CellOverrides } from '../records'
 import type { EditableRow, FieldKey, ProgressionField } from './rows'
 import { effectiveValue } from './values'
@@ -17,17 +18,6 @@ export function validateProgressionValue(field: ProgressionField, text: string):
   }
   if (field.isNumberOnly && !REST.test(typed)) return 'A number of sec or min'
   return null
-}
-
-/** The sets that a text such as "3x8 | 2x10" describes; null when it describes none. */
-export function setsSchemeTotal(text: string): number | null {
-  const parts = text
-    .split('|')
-    .map((part) => part.trim())
-    .filter(Boolean)
-  const counts = parts.map((part) => /^(\d+)\s*[x×]\s*\S/i.exec(part)?.[1])
-  if (parts.length === 0 || counts.some((count) => count === undefined)) return null
-  return counts.reduce((sum, count) => sum + Number(count), 0)
 }
 
 const fieldOf = (row: EditableRow, key: FieldKey) => row.fields.find((field) => field.key === key)
