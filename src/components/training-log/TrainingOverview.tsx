@@ -8,7 +8,6 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
 import type { TrainingDataState } from '@/hooks/training-log/useClientTrainingData'
 import { useMuscleVolume } from '@/hooks/training-log/useMuscleVolume'
-import { useTrainingSummary } from '@/hooks/training-log/useTrainingSummary'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock } from '@/lib/client-training/records'
@@ -40,6 +39,7 @@ export function TrainingOverview(props: TrainingOverviewProps) {
   const lastWeek = lastWeekOf(training.data)
   // Asked for along with the rest.
   const volume = useMuscleVolume(clientId, orgId, lastWeek.from, lastWeek.to)
+  // What is mounted only now must not ask for the same data again: a failed request would begin anew, without end.
   return training.isLoading ? <PageSkeleton /> : <LoadedOverview {...props} lastWeek={lastWeek} volume={volume} />
 }
 
@@ -50,8 +50,7 @@ interface LoadedOverviewProps extends TrainingOverviewProps {
 
 function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
   const { clientId, orgId, range, axis, block, training, onOpenExercise, onOpenWorkout } = props
-  const { data, hasFailed, retry } = training
-  const { weeklyFrequency12 } = useTrainingSummary(clientId)
+  const { data, weeklyFrequency12, hasFailed, retry } = training
   const muscles = useMemo(() => muscleRowsOf(volume.byWeek[lastWeek.from]), [volume.byWeek, lastWeek.from])
   const overview = useMemo(() => trainingOverviewOf(data), [data])
   const observations = useMemo(() => observationsOf(data, overview, muscles), [data, overview, muscles])

@@ -35,7 +35,7 @@ export function useClientTrainingData(clientId: string) {
   const today = useClientToday(clientId)
   const unitSystem = useClientUnitSystem(clientId, orgId)
   const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
-  const { feedbackQuestions, feedbackMetrics } = useTrainingSummary(clientId)
+  const { feedbackQuestions, feedbackMetrics, weeklyFrequency12 } = useTrainingSummary(clientId)
   const weeksAgo = (weeks: number) => ({ from: toIsoDate(subtractWeeks(fromIsoDate(today), weeks)), to: today })
 
   const history = useWorkoutProgressions(clientId)
@@ -81,6 +81,7 @@ export function useClientTrainingData(clientId: string) {
   const hasFailed = (name: keyof typeof queries) => queries[name].isError && queries[name].data === undefined
   return {
     data,
+    weeklyFrequency12,
     // Shown piece by piece, everything would be worked out again for each piece.
     isLoading: [history, weeks, records, timeline, plans].some((query) => query.isLoading),
     /** Whether a part is missing because it could not be loaded, so that it must not read as empty. */

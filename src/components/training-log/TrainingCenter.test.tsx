@@ -1,0 +1,90 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { toIsoDate } from '@/lib/base/dates'
+import { newId } from '@/lib/base/ids'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { CoachFeedbackPanel } from './CoachFeedbackPanel'
+import { TrainingCenter } from './TrainingCenter'
+import { TrainingWidget } from './TrainingWidget'
+
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const openTab = async (name: string) => userEvent.click(await screen.findByRole('tab', { name }))
+
+test('logs that could not be loaded never read as none, and a client without any gets told so', async () => {
+  const { owner, orgId, anna } = practice()
+  const restore = network.fail(`GET /clients/${anna.id}/workout-logs`)
+  await renderWithServer(owner, <TrainingCenter clientId={anna.id} orgId={orgId} />)
+  await screen.findAllByText('The logged workouts could not be loaded')
+  await openTab('Workouts')
+  await screen.findByText('The workouts could not be loaded')
+  restore()
+  await press('Try again')
+  await screen.findByText('No workouts yet')
+  await openTab('Cardio')
+  await screen.findByText('No cardio yet')
+  await openTab('Workout Progressions')
+  await screen.findByText('No Workout Data')
+  await openTab('Exercises')
+  await screen.findByText('No exercises found')
+  await openTab('Overview')
+  await screen.findByText('Nothing right now.')
+  expect(screen.getByText('None in the last 14 days.')).toBeDefined()
+})
+
+test('the widget shows the workouts of a week, and cardio for those who do any', async () => {
+  const { owner, orgId, anna } = practice()
+  const bench = (await owner.post('/exercises', { org_id: orgId, name: 'Bench press' })).data
+  const log = (fields: object) =>
+    owner.post('/workout-logs', { client_id: anna.id, completed_at: new Date().toISOString(), ...fields })
+  const set = (id: string, more = {}) => ({ id, exercise_id: bench.id, reps_numeric: 5, load_numeric: 100, ...more })
+  await log({ set_logs: [set('a'), set('b'), set('c', { set_type: 'warmup' })], duration_minutes: 50 })
+  await log({ activity_type: 'run', duration_minutes: 30, distance_m: 6000 })
+  await renderWithServer(owner, <TrainingWidget clientId={anna.id} onOpenCenter={() => {}} />)
+  await screen.findByText(/50 min · 1 exercise · 2 sets$/)
+  await screen.findByText(/^100 kg × 5 · new 5RM/)
+  await press('Previous week')
+  await screen.findByText('No workouts this week')
+  await press('Next week')
+  await press(/^Outside the program/)
+  expect(await screen.findAllByText('100 × 5')).toHaveLength(3)
+  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(toIsoDate(new Date()))
+})
+
+test('no comment is written before the present one is known, and a colleague’s stays theirs', async () => {
+  const { owner, restricted, anna } = practice()
+  const id = newId()
+  await owner.post('/workout-logs', { id, client_id: anna.id })
+  await restricted.post(`/workout-logs/${id}/comment`, { body: 'Well done' })
+  const restore = network.fail(`GET /workout-logs/${id}/feedback`)
+  await renderWithServer(owner, <CoachFeedbackPanel workoutLogId={id} clientId={anna.id} />)
+  await screen.findByText('The feedback could not be loaded')
+  expect(screen.queryByRole('textbox')).toBeNull()
+  restore()
+  await press('Try again')
+  await screen.findByText('Well done')
+  expect(screen.getByText('Rita')).toBeDefined()
+  expect(screen.queryByRole('button', { name: 'Edit' })).toBeNull()
+})
+
+test('a comment is sent, changed and taken back, and stays typed when it could not be sent', async () => {
+  const { owner, anna } = practice()
+  const id = newId()
+  await owner.post('/workout-logs', { id, client_id: anna.id })
+  await renderWithServer(owner, <CoachFeedbackPanel workoutLogId={id} clientId={anna.id} />)
+  const reconnect = network.fail(`POST /workout-logs/${id}/comment`)
+  await userEvent.type(await screen.findByRole('textbox'), 'Strong')
+  await press('Send comment')
+  await screen.findByText('The comment could not be saved.')
+  expect(screen.getByRole('textbox')).toHaveProperty('value', 'Strong')
+  reconnect()
+  await press('Send comment')
+  await press('Edit')
+  await userEvent.type(screen.getByRole('textbox'), '!')
+  await press('Save changes')
+  await screen.findByText('Strong!')
+  await press('Delete')
+  await screen.findByText('Comment deleted')
+  await waitFor(() => expect(screen.getByRole('textbox')).toHaveProperty('value', ''))
+})
