@@ -104,7 +104,7 @@ function metricValueOf(question: FormField, answer: unknown): Value {
   if (question.options?.length) {
     const option = question.options.find((one) => one.value === String(answer))
     if (!option) return NOTHING
-    return option.score === undefined ? { value: null, text_value: option.label } : number(option.score)
+    return option.score == null ? { value: null, text_value: option.label } : number(option.score)
   }
   if (question.type === 'time' || question.type === 'date') return { value: null, text_value: String(answer) }
   const value = typeof answer === 'number' ? answer : parseNumberInput(String(answer))

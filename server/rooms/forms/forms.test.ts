@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clients } from '../../accounts'
+import { uploads } from '../../files'
 import { practice } from '../../testing'
 import { clientNotes } from '../client/records'
 import { scheduledActivities } from '../client-training/activities'
@@ -270,7 +271,7 @@ test("a template lists what clients sent for their copies, and counts only the r
 })
 
 test('answers to linked questions become values of their metrics, and go with the submission', async () => {
-  const { owner, store, orgId, anna, template } = await studio()
+  const { owner, server, store, orgId, anna, template } = await studio()
   const yesNo = [
     { label: 'Yes', value: 'yes', score: 1 },
     { label: 'No', value: 'no', score: 0 },
@@ -331,8 +332,15 @@ test('answers to linked questions become values of their metrics, and go with th
   await owner.patch(`/forms/${form.id}`, { fields_json: linked })
   expect(await values()).toMatchObject({ ...sent, 'sys-mood': [friday, 6] })
 
+  const photo = server.files.save(
+    store,
+    { name: 'a.png', type: 'image/png', bytes: new Uint8Array(1) },
+    { org_id: orgId },
+  )
+  store.update(formSubmissions, submission.id, { responses_json: { photos: [{ url: server.files.publicUrl(photo) }] } })
   await owner.delete(`/form-submissions/${submission.id}`)
   expect(Object.keys(await values())).toEqual(['sys-steps'])
+  expect(store.get(uploads, photo.id)).toBeUndefined()
 })
 
 test('poses of the platform are shared, own ones are added; favourites are personal', async () => {

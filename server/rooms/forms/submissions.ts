@@ -122,6 +122,7 @@ route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
   dropDrafts(call, submission.id)
   removeSubmission(call.store, submission)
+  call.files.removeUnused(call.store, submission.org_id, [JSON.stringify(submission.responses_json)])
   return null
 })
 

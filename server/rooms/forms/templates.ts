@@ -18,7 +18,20 @@ const name = z.string().trim().min(1, 'Please give the form a name.').max(255)
 const text = z.string().nullish()
 const order = z.number().nullish()
 const ids = idList.optional()
-const fields = z.array(z.looseObject({ id: z.string(), type: z.string(), label: text, metricId: text, order }))
+const bound = z.union([z.number(), z.string()]).nullish()
+const fields = z.array(
+  z.looseObject({
+    id: z.string(),
+    type: z.string(),
+    label: text,
+    order,
+    unit: text,
+    metricId: text,
+    metricPeriod: text,
+    options: z.array(z.looseObject({ label: z.string(), value: z.string(), score: z.number().nullish() })).nullish(),
+    validation: z.looseObject({ min: bound, max: bound, minLength: bound, maxLength: bound }).nullish(),
+  }),
+)
 const structure = z.looseObject({
   fields,
   groups: z.array(z.looseObject({ fieldIds: ids, order })).optional(),

@@ -178,7 +178,12 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
         <div>
           <p className="mb-1.5 font-medium text-sm">Client</p>
           <div className="flex items-center gap-3">
-            <Avatar name={client.data.full_name} initials={initialsOf(client.data.full_name)} aria-hidden />
+            <Avatar
+              name={client.data.full_name}
+              initials={initialsOf(client.data.full_name)}
+              src={client.data.avatar_url}
+              aria-hidden
+            />
             <span className="wrap-anywhere min-w-0 font-medium">{client.data.full_name}</span>
             <Badge>Pre-selected</Badge>
           </div>
