@@ -2,19 +2,22 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { phaseEndDate, phaseLabel } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
-import { route } from '../../app'
+import { cachedRoute } from '../../app'
 import { coachingPhases } from './phases'
 import { addWeekStatsSource, weekStatsOf } from './weekStats'
 
 /** The weeks of each coaching phase summed up, as far as they have come; a phase that lies ahead has none. */
-route('GET', '/clients/:id/week-stats/phases', (call): PhaseStats[] => {
+cachedRoute('/clients/:id/week-stats/phases', (call): PhaseStats[] => {
   const client = clientOf(call, call.params.id!)
   const today = clientLocalDate(client.timezone, call.now)
-  return call.store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' }).map((phase) => {
+  const phases = call.store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' })
+  const first = phases[0]?.start_date ?? today
+  const weeks = first <= today ? weekStatsOf(call, client, first, today) : []
+  return phases.map((phase) => {
     const last = phaseEndDate(phase)
     const end = last && last < today ? last : today
-    const weeks = phase.start_date <= end ? weekStatsOf(call, client, phase.start_date, end) : []
-    return { phase_id: phase.id, ...summary(weeks, today) }
+    const own = weeks.filter(({ week_start, week_end }) => week_end >= phase.start_date && week_start <= end)
+    return { phase_id: phase.id, ...summary(phase.start_date <= end ? own : [], today) }
   })
 })
 

@@ -3,7 +3,8 @@ import type { WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
-import { daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
+import { cachedByOwner } from '../../cache'
+import { type DayValues, daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
 import { clientValues } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
@@ -50,13 +51,35 @@ addWeekStatsSource((store, client, weeks) => {
   })
 })
 
+const WEEK_METRICS = [
+  'sys-weight',
+  'sys-calories',
+  'sys-protein',
+  'sys-carbs',
+  'sys-fats',
+  'sys-steps',
+  'sys-cardio-duration',
+] as const
+type DayFigures = Partial<Record<(typeof WEEK_METRICS)[number], number>>
+
+const EVER = { from: '0000-01-01', to: '9999-12-31' }
+
+/** The figures of each day that weeks are worked out from, by client. Years of logged food would take long to read again. */
+const recordedDays = cachedByOwner((store, clientIds) => {
+  const figuresOf = (values: DayValues): DayFigures =>
+    Object.fromEntries(WEEK_METRICS.flatMap((key) => (values[key]?.value == null ? [] : [[key, values[key].value]])))
+  const daysOf = (id: string) =>
+    new Map([...clientValues(store, { id }, EVER)].map(([day, values]) => [day, figuresOf(values)]))
+  return new Map(clientIds.map((id) => [id, daysOf(id)]))
+})
+
 addWeekStatsSource((store, client, weeks) => {
   // The first week's change of weight is measured against the week before.
-  const [first, last] = [weeks[0]!, weeks.at(-1)!]
-  const before = { week_start: shiftIsoDate(first.week_start, -7), week_end: shiftIsoDate(first.week_start, -1) }
-  const values = clientValues(store, client, { from: before.week_start, to: last.week_end })
-  const recorded = ({ week_start, week_end }: Week, metric: string) =>
-    daysFrom(week_start, week_end).flatMap((day) => values.get(day)?.[metric]?.value ?? [])
+  const { week_start } = weeks[0]!
+  const before = { week_start: shiftIsoDate(week_start, -7), week_end: shiftIsoDate(week_start, -1) }
+  const days = recordedDays(store, [client.id])(client.id)
+  const recorded = ({ week_start, week_end }: Week, metric: keyof DayFigures) =>
+    daysFrom(week_start, week_end).flatMap((day) => days?.get(day)?.[metric] ?? [])
 
   return weeks.map((week, index) => {
     const weight = average(recorded(week, 'sys-weight'))

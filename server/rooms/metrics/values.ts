@@ -7,7 +7,8 @@ interface Days {
   from: string
   to: string
 }
-type Source = (store: Store, client: ClientRow, days: Days) => DayEntry[]
+type Someone = Pick<ClientRow, 'id'>
+type Source = (store: Store, client: Someone, days: Days) => DayEntry[]
 const sources: Source[] = []
 
 /** Says which values follow by themselves from what a client logs in another room: food, workouts. */
@@ -16,7 +17,7 @@ export function addValueSource(source: Source) {
 }
 
 /** The value in force of each metric on each day that has any. */
-export function clientValues(store: Store, client: ClientRow, days: Days): Map<string, DayValues> {
+export function clientValues(store: Store, client: Someone, days: Days): Map<string, DayValues> {
   return valuesByDay(
     store.list(metricEntries, { client_id: client.id, recorded_date: days }),
     sources.flatMap((source) => source(store, client, days)),
