@@ -146,9 +146,13 @@ function ProgramRail({ data, onOpenWorkout }: Omit<WeekCardProps, 'week'>) {
 
 const RailSection = ({ label, children }: { label: string; children: ReactNode }) => (
   <section>
-    <h3 className="px-2 pb-1 font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]">{label}</h3>
+    <RailSectionLabel>{label}</RailSectionLabel>
     {children}
   </section>
+)
+
+const RailSectionLabel = ({ children }: { children: string }) => (
+  <h3 className="px-2 pb-1 font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]">{children}</h3>
 )
 
 interface PreviousProgramsListProps extends Omit<WeekCardProps, 'week'> {

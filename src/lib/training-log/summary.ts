@@ -5,22 +5,6 @@ export const OUTSIDE_PROGRAM_NAME = 'Outside the program'
 /** Stands in for maps that are not loaded yet. Never filled. */
 export const EMPTY_MAP: ReadonlyMap<string, never> = new Map<string, never>()
 
-/** What the summary builders fill, and what shows before data arrives. */
-export const emptyTrainingSummary = () => ({
-  weeklyFrequency: [],
-  weeklyFrequency12: [],
-  feedbackMetrics: [],
-  performanceAlerts: [],
-  mostProgress: [],
-  recentPRs: [],
-  durationTrend: [],
-  sessionDurations: [],
-  weeklyVolume: [],
-  allWeekLabels: [],
-  exerciseSessionE1RM: new Map<string, never>(),
-  exerciseMap: new Map<string, never>(),
-})
-
 export function instancesOfKind<I extends { isCardio: boolean }>(group: { instances: I[] }, isCardio: boolean): I[] {
   return group.instances.filter((instance) => instance.isCardio === isCardio)
 }
@@ -37,6 +21,3 @@ export function splitPrsAndAttention<P extends { exerciseId: string }, A extends
     attention: attention.filter((row) => !withRecord.has(row.exerciseId)).slice(0, count),
   }
 }
-
-/** The inverted look of buttons in the training insights. */
-export const INVERTED_BUTTON_CLASS = 'bg-foreground text-background hover:bg-foreground/90'
