@@ -74,7 +74,11 @@ interface BuilderDragDropProps {
   children: ReactNode
 }
 
-/** Makes what is inside draggable: questions of the palette onto the canvas, and the canvas's own items about. */
+/**
+ * Makes what is inside draggable: questions of the palette onto the canvas, and the canvas's own items about.
+ * Its children follow the form by themselves: the kit's contexts change with each of its renders, and React would then
+ * look through all questions for their readers with every key.
+ */
 export function BuilderDragDrop({ edits, onAdd, children }: BuilderDragDropProps) {
   const [dragged, setDragged] = useState<BuilderDragData | null>(null)
   const [indicator, setIndicator] = useState<DropIndicator | null>(null)

@@ -8,22 +8,24 @@ import {
   AlertDialogHeader,
   AlertDialogTitle,
 } from '@/components/ui/AlertDialog'
+import type { FormStructureEdits } from '@/hooks/forms/builder/useFormStructureEditor'
 import type { DialogState } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
 import { receivingSection, sectionContents } from '@/lib/forms/builder/sectionEdits'
-import { type FormSection, type FormStructure, formSectionOrder } from '@/lib/forms/structure'
+import { type FormSection, formSectionOrder } from '@/lib/forms/structure'
 import type { BuilderActions } from './useBuilderActions'
 
 interface DeleteSectionDialogProps {
   dialog: DialogState<FormSection>
-  structure: FormStructure
+  edits: FormStructureEdits
   actions: BuilderActions
 }
 
 /** Asks what happens to the questions of a section that is deleted. */
-export function DeleteSectionDialog({ dialog, structure, actions }: DeleteSectionDialogProps) {
+export function DeleteSectionDialog({ dialog, edits, actions }: DeleteSectionDialogProps) {
   const section = dialog.subject
   if (!section) return null
+  const structure = edits.current()
   const fieldIds = new Set(structure.fields.map((field) => field.id))
   const count = sectionContents(structure, section).filter((id) => fieldIds.has(id)).length
   const them = count === 1 ? 'it' : 'them'

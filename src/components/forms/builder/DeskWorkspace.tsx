@@ -1,34 +1,17 @@
 import { X } from 'lucide-react'
-import { type ReactNode, type RefObject, useEffect, useMemo, useRef, useState } from 'react'
+import { memo, useEffect, useMemo, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { cn } from '@/lib/base/classes'
 import type { NewGroupInfo } from '@/lib/forms/builder/itemEdits'
-import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
 import type { NewFormField } from '@/lib/forms/questionKinds'
-import type { FormCategory } from '@/lib/forms/records'
 import type { FormField, FormItemPosition } from '@/lib/forms/structure'
 import { BuilderDragDrop } from './BuilderDragDrop'
 import { DeskFormCanvas } from './canvas/DeskFormCanvas'
 import { questionSelector, scrollToBlock } from './itemFocus'
 import { QuestionPalette } from './palette/QuestionPalette'
 import { itemKindLabel } from './settings/settingsTitle'
-import type { BuilderActions } from './useBuilderActions'
-
-export interface WorkspaceLayoutProps {
-  builder: FormStructureEditor
-  formCategory: FormCategory
-  formName: string
-  formDescription: string
-  onRenameForm?: (name: string) => void
-  onUpdateFormDescription?: (description: string) => void
-  categories: SmartFieldCategory[]
-  actions: BuilderActions
-  workspaceRef: RefObject<HTMLDivElement | null>
-  /** The settings of the selected question. */
-  settings: ReactNode
-}
+import { FollowForm, selectedSettings, type WorkspaceLayoutProps } from './workspaceLayout'
 
 type Column = 'list' | 'form' | 'settings'
 
@@ -39,16 +22,11 @@ const COLUMNS: { value: Column; label: string }[] = [
 ]
 
 /** Palette, canvas and settings side by side; in a narrow window one at a time. */
-export function DeskWorkspace({
-  builder,
-  categories,
-  actions,
-  workspaceRef,
-  settings,
+export const DeskWorkspace = memo(function DeskWorkspace({
   scrollWithPage = false,
-  ...props
+  ...layout
 }: WorkspaceLayoutProps & { scrollWithPage?: boolean }) {
-  const { edits, selectedField } = builder
+  const { edits, actions, categories, workspaceRef, formCategory } = layout
   const [column, setColumn] = useState<Column>('form')
   const settingsColumn = useRef<HTMLDivElement>(null)
 
@@ -84,7 +62,7 @@ export function DeskWorkspace({
   }
 
   function closeSettings() {
-    const fieldId = builder.selectedFieldId
+    const fieldId = edits.latest().selectedFieldId
     edits.setSelectedFieldId(null)
     setColumn('form')
     if (fieldId) document.querySelector<HTMLElement>(`${questionSelector(fieldId)} [aria-pressed]`)?.focus()
@@ -116,44 +94,54 @@ export function DeskWorkspace({
             aria-label="Add questions"
             className={cn(columnClass('list'), 'w-full border-border lg:w-72 lg:shrink-0 lg:border-r xl:w-80')}
           >
-            <QuestionPalette
-              formCategory={props.formCategory}
-              categories={categories}
-              fields={builder.fields}
-              onAdd={addFromPalette}
-              onReveal={reveal}
-            />
+            <FollowForm edits={edits}>
+              {({ fields }) => (
+                <QuestionPalette {...{ formCategory, categories, fields }} onAdd={addFromPalette} onReveal={reveal} />
+              )}
+            </FollowForm>
           </aside>
           <div className={cn('flex min-w-0 flex-1', column !== 'form' && 'max-lg:hidden')}>
-            <DeskFormCanvas
-              {...props}
-              {...{ builder, categories, actions, scrollWithPage }}
-              onAddAt={addAt}
-              onOpenSettings={openSettings}
-            />
+            <FollowForm edits={edits}>
+              {(builder) => (
+                <DeskFormCanvas
+                  {...layout}
+                  {...{ builder, scrollWithPage }}
+                  onAddAt={addAt}
+                  onOpenSettings={openSettings}
+                />
+              )}
+            </FollowForm>
           </div>
           <aside
             ref={settingsColumn}
             aria-label="Question settings"
             className={cn(columnClass('settings'), 'w-full border-border lg:w-80 lg:shrink-0 lg:border-l')}
           >
-            <SettingsHeader field={selectedField} onClose={closeSettings} />
-            <div className="p-4 pb-24 touch:pb-[45vh]">
-              {settings ?? (
-                <div className="py-6 text-center">
-                  <p className="font-medium text-sm">Select a question to edit it</p>
-                  <p className="mt-1 text-balance text-dense text-muted-foreground">
-                    Drag questions from the list on the left, or use the + between two questions.
-                  </p>
-                </div>
+            <FollowForm edits={edits}>
+              {(builder) => (
+                <>
+                  <SettingsHeader field={builder.selectedField} onClose={closeSettings} />
+                  <div className="p-4 pb-24 touch:pb-[45vh]">
+                    {selectedSettings(builder, layout) ?? <NothingSelected />}
+                  </div>
+                </>
               )}
-            </div>
+            </FollowForm>
           </aside>
         </div>
       </BuilderDragDrop>
     </div>
   )
-}
+})
+
+const NothingSelected = () => (
+  <div className="py-6 text-center">
+    <p className="font-medium text-sm">Select a question to edit it</p>
+    <p className="mt-1 text-balance text-dense text-muted-foreground">
+      Drag questions from the list on the left, or use the + between two questions.
+    </p>
+  </div>
+)
 
 function SettingsHeader({ field, onClose }: { field: FormField | undefined; onClose: () => void }) {
   return (

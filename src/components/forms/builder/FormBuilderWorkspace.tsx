@@ -2,14 +2,13 @@ import { useMemo } from 'react'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { useSmartFieldCategories } from '@/hooks/forms/useSmartFieldCategories'
-import { definitionOfField } from '@/lib/forms/builder/smartQuestions'
+import { useLatest } from '@/hooks/useLatest'
 import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
 import type { FormCategory } from '@/lib/forms/records'
 import { BuilderContext } from './builderContext'
 import { DeleteSectionDialog } from './DeleteSectionDialog'
 import { DeskWorkspace } from './DeskWorkspace'
 import { PhoneWorkspace } from './phone/PhoneWorkspace'
-import { QuestionSettingsPanel } from './settings/QuestionSettingsPanel'
 import { useBuilderActions, useNewColumns } from './useBuilderActions'
 import { useMoveKeys } from './useMoveKeys'
 
@@ -36,35 +35,38 @@ const NONE_ANSWERED: ReadonlySet<string> = new Set()
 
 /** Where a form is edited: palette, canvas and question settings. It saves nothing itself. */
 export function FormBuilderWorkspace(props: FormBuilderWorkspaceProps) {
-  const { builder, formCategory, orgId, phone = false, answeredFieldIds = NONE_ANSWERED } = props
-  const { selectedField } = builder
+  const { formCategory, formName, formDescription, orgId, answeredFieldIds = NONE_ANSWERED } = props
+  const { edits } = props.builder
   const { data: categories = NO_CATEGORIES } = useSmartFieldCategories(formCategory)
   const { data: metrics } = useOrgMetrics(orgId)
   const metricNames = useMemo(() => new Map(metrics?.map(({ key, name }) => [key, name])), [metrics])
   const { newColumnIds, addNewColumn } = useNewColumns()
-  const { actions, deletedSection } = useBuilderActions(builder, answeredFieldIds)
-  const workspace = useMoveKeys(builder, actions)
+  const { actions, deletedSection } = useBuilderActions(edits, answeredFieldIds)
+  const workspaceRef = useMoveKeys(actions)
 
+  // With every edit the host renders this anew. The layouts follow the form by themselves and get nothing that changes.
   const layout = {
-    ...props,
-    categories,
-    actions,
-    workspaceRef: workspace,
-    formDescription: props.formDescription ?? '',
-    settings: selectedField && (
-      <QuestionSettingsPanel
-        key={selectedField.id}
-        field={selectedField}
-        smartFieldDef={definitionOfField(selectedField, categories)}
-        onNewColumn={addNewColumn}
-        {...{ builder, formCategory, orgId, answeredFieldIds }}
-      />
-    ),
+    ...{ edits, formCategory, formName, orgId, answeredFieldIds, categories, actions, workspaceRef },
+    formDescription: formDescription ?? '',
+    onRenameForm: useSteady(props.onRenameForm),
+    onUpdateFormDescription: useSteady(props.onUpdateFormDescription),
+    onNewColumn: addNewColumn,
   }
   return (
     <BuilderContext value={useMemo(() => ({ newColumnIds, metricNames }), [newColumnIds, metricNames])}>
-      {phone ? <PhoneWorkspace {...layout} /> : <DeskWorkspace {...layout} />}
-      <DeleteSectionDialog dialog={deletedSection} structure={builder.structure} actions={actions} />
+      {props.phone ? (
+        <PhoneWorkspace {...layout} fabContainer={props.fabContainer} />
+      ) : (
+        <DeskWorkspace {...layout} scrollWithPage={props.scrollWithPage} />
+      )}
+      <DeleteSectionDialog dialog={deletedSection} edits={edits} actions={actions} />
     </BuilderContext>
   )
+}
+
+/** One function for all renders, as long as the host gives any. */
+function useSteady(callback: ((text: string) => void) | undefined) {
+  const latest = useLatest(callback)
+  const isGiven = callback !== undefined
+  return useMemo(() => (isGiven ? (text: string) => latest.current?.(text) : undefined), [isGiven, latest])
 }

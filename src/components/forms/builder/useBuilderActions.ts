@@ -1,5 +1,5 @@
-import { useMemo, useState } from 'react'
-import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
+import { useCallback, useMemo, useState } from 'react'
+import type { FormStructureEdits } from '@/hooks/forms/builder/useFormStructureEditor'
 import { toast } from '@/hooks/toast'
 import { type DialogState, useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
@@ -23,10 +23,9 @@ export interface BuilderActions extends SectionActions {
 
 /** What the canvas does on desk and phone. The actions stay the same between renders, so that no block renders for them. */
 export function useBuilderActions(
-  builder: FormStructureEditor,
+  edits: FormStructureEdits,
   answeredFieldIds: ReadonlySet<string>,
 ): { actions: BuilderActions; deletedSection: DialogState<FormSection> } {
-  const { edits } = builder
   const answered = useLatest(answeredFieldIds)
   const deletedSection = useDialog<FormSection>()
   const askAboutSection = deletedSection.show
@@ -81,6 +80,6 @@ export function useBuilderActions(
 /** The questions that got a new column of answers since the form was opened. */
 export function useNewColumns() {
   const [newColumnIds, setNewColumnIds] = useState<ReadonlySet<string>>(() => new Set())
-  const add = (fieldId: string) => setNewColumnIds((ids) => new Set(ids).add(fieldId))
-  return { newColumnIds, addNewColumn: add }
+  const addNewColumn = useCallback((fieldId: string) => setNewColumnIds((ids) => new Set(ids).add(fieldId)), [])
+  return { newColumnIds, addNewColumn }
 }

@@ -1,17 +1,14 @@
 import { useEffect, useRef } from 'react'
-import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
-import { useLatest } from '@/hooks/useLatest'
 import type { BuilderActions } from './useBuilderActions'
 
 /** Alt with the arrow keys moves the selected question. Returns the ref of the element in which the keys count. */
-export function useMoveKeys({ selectedFieldId }: FormStructureEditor, actions: BuilderActions) {
+export function useMoveKeys(actions: BuilderActions) {
   const workspace = useRef<HTMLDivElement>(null)
-  const latest = useLatest({ selectedFieldId, actions })
 
   useEffect(() => {
     function handleKeyDown(event: KeyboardEvent) {
       const delta = { ArrowUp: -1 as const, ArrowDown: 1 as const }[event.key]
-      const { selectedFieldId: id, actions: current } = latest.current
+      const id = actions.edits.latest().selectedFieldId
       if (!event.altKey || !delta || !id || event.defaultPrevented) return
       // Without a focus of its own, the page has it, or the dialog around the workspace.
       const focused = document.activeElement
@@ -20,11 +17,11 @@ export function useMoveKeys({ selectedFieldId }: FormStructureEditor, actions: B
       // Formatted text has its own use for the keys, and a handle moves its own item.
       if ((event.target as Element).closest('[contenteditable="true"], button[aria-label^="Drag"]')) return
       event.preventDefault()
-      current.onNudge(id, delta)
+      actions.onNudge(id, delta)
     }
     window.addEventListener('keydown', handleKeyDown)
     return () => window.removeEventListener('keydown', handleKeyDown)
-  }, [latest])
+  }, [actions])
 
   return workspace
 }

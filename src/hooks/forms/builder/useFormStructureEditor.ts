@@ -1,4 +1,4 @@
-import { useMemo, useState, useSyncExternalStore } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import {
   changeField,
   copyField,
@@ -45,6 +45,9 @@ interface EditorState {
 export interface FormStructureEdits {
   /** The structure at this moment, also between an edit and the next render. */
   current: () => FormStructure
+  /** For parts of a screen that follow the form by themselves: see `useEditedForm`. */
+  subscribe: (listener: () => void) => () => void
+  latest: () => FormStructureEditor
   /** Replaces the whole form, as after loading it or choosing a template. */
   load: (structure: FormStructure, options?: { dirty?: boolean }) => void
   markClean: () => void
@@ -89,26 +92,27 @@ export interface FormStructureEditor extends FormStructureEdits, EditorState, Fo
 
 /** The structure of a form being edited in memory, with what is selected and shown. Saving it is the host's part. */
 export function useFormStructureEditor(): FormStructureEditor {
-  const [store] = useState(createEditorStore)
-  const state = useSyncExternalStore(store.subscribe, store.state)
-  return useMemo(() => {
-    const { structure, selectedFieldId } = state
-    const selectedField = structure.fields.find((field) => field.id === selectedFieldId)
-    return { ...store.edits, edits: store.edits, ...state, ...structure, selectedField }
-  }, [store, state])
+  const [edits] = useState(createEditor)
+  return useEditedForm(edits)
 }
 
-function createEditorStore() {
+/** The editor behind these functions, for a component that renders with every edit while its parent doesn't. */
+export const useEditedForm = (edits: FormStructureEdits): FormStructureEditor =>
+  useSyncExternalStore(edits.subscribe, edits.latest)
+
+function createEditor(): FormStructureEdits {
   let state: EditorState = {
     structure: normalizeFormStructure(null),
     selectedFieldId: null,
     currentStepIndex: 0,
     isDirty: false,
   }
+  let editor: FormStructureEditor | null = null
   const listeners = new Set<() => void>()
 
   const become = (changes: Partial<EditorState>) => {
     state = { ...state, ...changes }
+    editor = null
     for (const listener of listeners) listener()
   }
   const edit = (change: (structure: FormStructure) => FormStructure, also: Partial<EditorState> = {}) =>
@@ -132,6 +136,21 @@ function createEditorStore() {
 
   const edits: FormStructureEdits = {
     current: () => state.structure,
+    subscribe: (listener) => {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    latest() {
+      const { structure, selectedFieldId } = state
+      editor ??= {
+        ...edits,
+        edits,
+        ...state,
+        ...structure,
+        selectedField: structure.fields.find((field) => field.id === selectedFieldId),
+      }
+      return editor
+    },
     load(structure, { dirty = false } = {}) {
       const isKept = structure.fields.some((field) => field.id === state.selectedFieldId)
       const lastStep = Math.max(0, structure.steps.length - 1)
@@ -216,14 +235,7 @@ function createEditorStore() {
     removeStep: (stepId) => edit((structure) => dropStep(structure, stepId), { currentStepIndex: 0 }),
   }
 
-  return {
-    edits,
-    state: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
-  }
+  return edits
 }
 
 const endOf = (section: FormSection): FormItemPosition => ({

@@ -31,6 +31,19 @@ interface SectionBlockProps {
   isLast: boolean
 }
 
+/** Whether the section would look the same: a key in one question's text must not render the other sections. */
+function looksTheSame(before: SectionBlockProps, after: SectionBlockProps): boolean {
+  const { fieldById, groupById, selectedFieldId, ...others } = after
+  if (!Object.entries(others).every(([key, value]) => before[key as keyof SectionBlockProps] === value)) return false
+  const fieldIds = after.section.itemIds.flatMap((id) => groupById.get(id)?.fieldIds ?? id)
+  const isSelectionElsewhere = ![before.selectedFieldId, selectedFieldId].some((id) => id && fieldIds.includes(id))
+  return (
+    (before.selectedFieldId === selectedFieldId || isSelectionElsewhere) &&
+    after.section.itemIds.every((id) => before.groupById.get(id) === groupById.get(id)) &&
+    fieldIds.every((id) => before.fieldById.get(id) === fieldById.get(id))
+  )
+}
+
 /** A part of the form with its heading, questions and groups. */
 export const SectionBlock = memo(function SectionBlock({
   section,
@@ -147,4 +160,4 @@ export const SectionBlock = memo(function SectionBlock({
       <DropLine target={target} />
     </section>
   )
-})
+}, looksTheSame)

@@ -1,19 +1,20 @@
-import { useMemo } from 'react'
+import { memo, useMemo } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
 import { BUILDER_SHEET_BOTTOM_OFFSET } from '@/components/ui/MobileBuilderTopBar'
 import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
+import { useEditedForm } from '@/hooks/forms/builder/useFormStructureEditor'
 import { useDialog } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import type { NewGroupInfo } from '@/lib/forms/builder/itemEdits'
 import type { NewFormField } from '@/lib/forms/questionKinds'
 import type { FormItemPosition } from '@/lib/forms/structure'
 import { BuilderDragDrop } from '../BuilderDragDrop'
-import type { WorkspaceLayoutProps } from '../DeskWorkspace'
 import { questionSelector, scrollToBlock } from '../itemFocus'
 import { QuestionPalette } from '../palette/QuestionPalette'
 import { itemKindLabel } from '../settings/settingsTitle'
+import { FollowForm, selectedSettings, type WorkspaceLayoutProps } from '../workspaceLayout'
 import { MobileFormCanvas } from './MobileFormCanvas'
 
 /** A sheet takes this long to leave, and a question scrolled to before that can be covered by it. */
@@ -25,20 +26,13 @@ interface PaletteTarget {
 }
 
 /** The form as cards, with the palette and the question settings in sheets. */
-export function PhoneWorkspace({
-  builder,
-  categories,
-  actions,
-  workspaceRef,
-  settings,
+export const PhoneWorkspace = memo(function PhoneWorkspace({
   fabContainer,
-  ...props
+  ...layout
 }: WorkspaceLayoutProps & { fabContainer?: HTMLElement | null }) {
-  const { edits, selectedField } = builder
+  const { edits, actions, workspaceRef } = layout
   const settingsSheet = useDialog()
   const palette = useDialog<PaletteTarget>()
-  const field = useLastGiven(selectedField ?? null)
-  const shownSettings = useLastGiven(settings ?? null)
 
   const { show: showSettings } = settingsSheet
   const { show: showPalette } = palette
@@ -85,36 +79,21 @@ export function PhoneWorkspace({
       className="pr-[max(0.75rem,var(--safe-right))] pl-[max(0.75rem,var(--safe-left))]"
     >
       <BuilderDragDrop edits={edits} onAdd={edits.addQuestions}>
-        <MobileFormCanvas
-          builder={builder}
-          formDescription={props.formDescription}
-          onUpdateFormDescription={props.onUpdateFormDescription}
-          actions={actions}
-          onEditField={editField}
-          onOpenPalette={openPalette}
-        />
+        <FollowForm edits={edits}>
+          {(builder) => (
+            <MobileFormCanvas
+              builder={builder}
+              formDescription={layout.formDescription}
+              onUpdateFormDescription={layout.onUpdateFormDescription}
+              actions={actions}
+              onEditField={editField}
+              onOpenPalette={openPalette}
+            />
+          )}
+        </FollowForm>
       </BuilderDragDrop>
 
-      <BottomSheet
-        open={settingsSheet.props.open && selectedField !== undefined}
-        onOpenChange={closeSettings}
-        data-testid="mobile-form-settings-sheet"
-        height="full"
-        showClose
-        // Only a question without a text has a field that asks for the cursor.
-        autoFocusSearch
-        title={field?.label || 'New question'}
-        subtitle={field && itemKindLabel(field)}
-        bodyClassName="px-5 pb-8"
-        footer={
-          <Button className="w-full" data-testid="mobile-form-settings-done" onClick={closeSettings}>
-            Done
-          </Button>
-        }
-      >
-        {shownSettings}
-      </BottomSheet>
-
+      <SettingsSheet open={settingsSheet.props.open} onClose={closeSettings} layout={layout} />
       <BottomSheet
         {...palette.props}
         data-testid="mobile-form-palette-sheet"
@@ -126,9 +105,10 @@ export function PhoneWorkspace({
         bodyClassName="px-0"
       >
         <QuestionPalette
-          formCategory={props.formCategory}
-          categories={categories}
-          fields={builder.fields}
+          formCategory={layout.formCategory}
+          categories={layout.categories}
+          // Nothing changes the form while the sheet covers it.
+          fields={edits.current().fields}
           onAdd={add}
           onReveal={reveal}
         />
@@ -144,5 +124,39 @@ export function PhoneWorkspace({
         />
       )}
     </div>
+  )
+})
+
+interface SettingsSheetProps {
+  open: boolean
+  onClose: () => void
+  layout: WorkspaceLayoutProps
+}
+
+function SettingsSheet({ open, onClose, layout }: SettingsSheetProps) {
+  const builder = useEditedForm(layout.edits)
+  // Closing lets go of the question, and the sheet still shows it while it slides away.
+  const shown = useLastGiven(builder.selectedField ? builder : null)
+  const field = shown?.selectedField
+  return (
+    <BottomSheet
+      open={open && builder.selectedField !== undefined}
+      onOpenChange={onClose}
+      data-testid="mobile-form-settings-sheet"
+      height="full"
+      showClose
+      // Only a question without a text has a field that asks for the cursor.
+      autoFocusSearch
+      title={field?.label || 'New question'}
+      subtitle={field && itemKindLabel(field)}
+      bodyClassName="px-5 pb-8"
+      footer={
+        <Button className="w-full" data-testid="mobile-form-settings-done" onClick={onClose}>
+          Done
+        </Button>
+      }
+    >
+      {shown && selectedSettings(shown, layout)}
+    </BottomSheet>
   )
 }

@@ -82,33 +82,40 @@ const CorrectionPrompt = ({ onAnswer }: { onAnswer: (isNewQuestion: boolean) => 
 
 function AnswerKind({ settings, kind, kinds }: { settings: QuestionSettings; kind: FieldKind; kinds: FieldKind[] }) {
   const { field, isLocked, isLinked, isAnswered } = settings
-  const iconOf = (one: FieldKind) =>
-    one === kind ? fieldIcon(field) : formIcon(FIELD_KINDS.find((entry) => entry.kind === one)?.icon)
+  const [open, setOpen] = useState(false)
+  const labelOf = (one: FieldKind) => {
+    const Icon = one === kind ? fieldIcon(field) : formIcon(FIELD_KINDS.find((entry) => entry.kind === one)?.icon)
+    return (
+      <span className="flex items-center gap-2">
+        <Icon aria-hidden className="size-4 text-muted-foreground" />
+        {fieldKindLabel(one)}
+      </span>
+    )
+  }
   return (
     <div className="space-y-1.5">
       <Field label="Answer">
         {(control) => (
           <Select
+            open={open}
+            onOpenChange={setOpen}
             value={kind}
             onValueChange={(next) => settings.changeKind(next as FieldKind)}
             disabled={kinds.length === 1}
           >
             <SelectTrigger {...control}>
-              <SelectValue />
+              <SelectValue>{labelOf(kind)}</SelectValue>
             </SelectTrigger>
-            <SelectContent>
-              {kinds.map((one) => {
-                const Icon = iconOf(one)
-                return (
+            {/* A closed list would be rendered with every key in the question's text. */}
+            {open && (
+              <SelectContent>
+                {kinds.map((one) => (
                   <SelectItem key={one} value={one}>
-                    <span className="flex items-center gap-2">
-                      <Icon aria-hidden className="size-4 text-muted-foreground" />
-                      {fieldKindLabel(one)}
-                    </span>
+                    {labelOf(one)}
                   </SelectItem>
-                )
-              })}
-            </SelectContent>
+                ))}
+              </SelectContent>
+            )}
           </Select>
         )}
       </Field>
