@@ -87,7 +87,7 @@ async function openDays(page: Page) {
 async function typeInEditor(page: Page) {
   await page.getByRole('button', { name: 'Quick Actions' }).click()
   await page.getByRole('menuitem', { name: 'Assign daily log' }).click()
-  await page.getByRole('button', { name: /^Full/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: /Full/ }).click()
   await page.getByRole('button', { name: /^Your library/ }).click()
   await page.getByRole('button', { name: 'Settings of Cravings' }).last().click()
   await page.getByLabel('Option', { exact: true }).last().focus()
