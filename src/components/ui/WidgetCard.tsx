@@ -1,5 +1,14 @@
 import { ChevronDown, GripVertical, Maximize2 } from 'lucide-react'
-import { type ComponentProps, type CSSProperties, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type ComponentProps,
+  type CSSProperties,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { cn } from '@/lib/base/classes'
 import { Button } from './Button'
 import { Card } from './Card'
@@ -56,14 +65,20 @@ export function WidgetCard(props: WidgetCardProps) {
   const [isLargeOpen, setIsLargeOpen] = useState(false)
   const setLargeOpen = onMaximizedOpenChange ?? setIsLargeOpen
 
-  // Looked at after every render: the widget loads and empties on its own. Only a change folds the card, so a coach
-  // can open an empty one.
-  useLayoutEffect(() => {
+  // Only a change folds the card, so a coach can open an empty one.
+  const lookIfEmpty = useEffectEvent(() => {
     const saysEmpty = Boolean(body.current?.querySelector('[data-widget-empty="true"]'))
     if (saysEmpty === isEmpty) return
     setIsEmpty(saysEmpty)
     if (saysEmpty) setIsFolded(true)
   })
+  useLayoutEffect(() => lookIfEmpty())
+  useEffect(() => {
+    // The widget loads and empties on its own, without the card.
+    const changes = new MutationObserver(() => lookIfEmpty())
+    changes.observe(body.current!, { childList: true, subtree: true })
+    return () => changes.disconnect()
+  }, [])
 
   const fillsCard = cardHeight !== undefined
   const maxHeight = fillsCard || expandedHeight === 'auto' ? undefined : expandedHeight
