@@ -67,6 +67,21 @@ export async function untilFrame(page: Page, event: string, act: () => Promise<u
   return page.evaluate(() => (window as unknown as { measured: Promise<number> }).measured)
 }
 
+const SLOW = 4
+
+/** Milliseconds from each key to the frame that shows it, on a slow machine; into whatever has the focus. */
+export async function typeSlowedDown(page: Page, text: string) {
+  await untilQuiet(page)
+  await slowDown(page, SLOW)
+  const tries: number[] = []
+  for (const key of text) {
+    tries.push(await untilFrame(page, 'keydown', () => page.keyboard.press(key === ' ' ? 'Space' : key)))
+    await page.waitForTimeout(120)
+  }
+  await slowDown(page, 1)
+  return tries
+}
+
 /** Waits until a page has stopped filling itself: rows beyond the screen and pictures come after the first frame. */
 export const untilQuiet = (page: Page) =>
   page.evaluate(

@@ -1,9 +1,9 @@
 import type { Browser, Page } from '@playwright/test'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { startServer } from '../tests/support/server'
-import { freshCoach, slowDown, untilFrame, untilQuiet } from './browser'
+import { freshCoach, slowDown, typeSlowedDown, untilFrame, untilQuiet } from './browser'
 import { twoYearsOfTraining } from './practice'
-import { type Figure, median, ms } from './table'
+import { type Figure, requestFigure, slowedFigure } from './table'
 import { askAsCoach } from './training'
 
 const RUNS = 3
@@ -32,13 +32,7 @@ export async function measureDailyData(browser: Browser): Promise<Figure[]> {
   for (const [what, path] of Object.entries(CALLS)) {
     const tries: number[] = []
     for (let run = 0; run <= TRIES; run++) tries.push(await ask(`/clients/${clientId}/${path}`))
-    const [first, ...usual] = tries as [number, ...number[]]
-    requests.push({
-      what: `Daily Data: ${what}`,
-      figure: `${ms(median(usual))}, first ${ms(first)}`,
-      target: ms(REQUEST_AT_MOST),
-      missed: median(usual) > REQUEST_AT_MOST,
-    })
+    requests.push(requestFigure(`Daily Data: ${what}`, tries, REQUEST_AT_MOST))
   }
 
   const panels: number[] = []
@@ -52,16 +46,10 @@ export async function measureDailyData(browser: Browser): Promise<Figure[]> {
     await context.close()
   }
   await server.stop()
-  const slowed = (what: string, tries: number[], atMost: number): Figure => ({
-    what,
-    figure: `slowed ${ms(median(tries))}`,
-    target: `slowed ${ms(atMost)}`,
-    missed: median(tries) > atMost,
-  })
   return [
     ...requests,
-    slowed('From a click on a day of the sheet to its panel', panels, PANEL_AT_MOST),
-    slowed("Key in the daily log's editor", keys, KEY_AT_MOST),
+    slowedFigure('From a click on a day of the sheet to its panel', panels, PANEL_AT_MOST),
+    slowedFigure("Key in the daily log's editor", keys, KEY_AT_MOST),
   ]
 }
 
@@ -91,12 +79,5 @@ async function typeInEditor(page: Page) {
   await page.getByRole('button', { name: /^Your library/ }).click()
   await page.getByRole('button', { name: 'Settings of Cravings' }).last().click()
   await page.getByLabel('Option', { exact: true }).last().focus()
-  await untilQuiet(page)
-  await slowDown(page, SLOW)
-  const tries: number[] = []
-  for (const key of ' things') {
-    tries.push(await untilFrame(page, 'keydown', () => page.keyboard.press(key === ' ' ? 'Space' : key)))
-    await page.waitForTimeout(120)
-  }
-  return tries
+  return typeSlowedDown(page, ' things')
 }

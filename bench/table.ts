@@ -39,3 +39,17 @@ export const median = (values: number[]) => percentile(values, 0.5)
 export const ms = (value: number) => `${value < 10 ? value.toFixed(1) : Math.round(value)} ms`
 
 export const times = (large: number, small: number) => `× ${(large / small).toFixed(1)}`
+
+/** What a slowed-down machine takes, against its target. */
+export const slowedFigure = (what: string, tries: number[], atMost: number): Figure => ({
+  what,
+  figure: `slowed ${ms(median(tries))}`,
+  target: `slowed ${ms(atMost)}`,
+  missed: median(tries) > atMost,
+})
+
+/** A request that was sent several times, the first time to a server that had nothing in its cache. */
+export function requestFigure(what: string, [first = 0, ...usual]: number[], atMost: number): Figure {
+  const figure = `${ms(median(usual))}, first ${ms(first)}`
+  return { what, figure, target: ms(atMost), missed: median(usual) > atMost }
+}

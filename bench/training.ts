@@ -1,12 +1,11 @@
 import type { Browser, Page } from '@playwright/test'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { type RunningServer, startServer } from '../tests/support/server'
-import { freshCoach, signIn, slowDown, untilFrame, untilQuiet } from './browser'
+import { freshCoach, signIn, typeSlowedDown, untilFrame } from './browser'
 import { EAGER, twoYearsOfTraining } from './practice'
-import { type Figure, median, ms } from './table'
+import { type Figure, median, ms, requestFigure, slowedFigure } from './table'
 
 const RUNS = 5
-const SLOW = 4
 const AT_MOST = 50
 const OVERVIEW_AT_MOST = 1000
 
@@ -30,13 +29,7 @@ export async function measureTraining(browser: Browser): Promise<Figure[]> {
   for (const [what, path] of Object.entries(CALLS)) {
     const tries: number[] = []
     for (let run = 0; run <= RUNS; run++) tries.push(await ask(`/clients/${clientId}/${path}`))
-    const [first, ...usual] = tries as [number, ...number[]]
-    requests.push({
-      what: `Training Center: ${what}`,
-      figure: `${ms(median(usual))}, first ${ms(first)}`,
-      target: `${AT_MOST} ms`,
-      missed: median(usual) > AT_MOST,
-    })
+    requests.push(requestFigure(`Training Center: ${what}`, tries, AT_MOST))
   }
 
   const overview: number[] = []
@@ -57,12 +50,7 @@ export async function measureTraining(browser: Browser): Promise<Figure[]> {
       target: ms(OVERVIEW_AT_MOST),
       missed: median(overview) > OVERVIEW_AT_MOST,
     },
-    {
-      what: 'Key in the log of a workout',
-      figure: `slowed ${ms(median(keys))}`,
-      target: `slowed ${AT_MOST} ms`,
-      missed: median(keys) > AT_MOST,
-    },
+    slowedFigure('Key in the log of a workout', keys, AT_MOST),
   ]
 }
 
@@ -102,12 +90,5 @@ async function typeInLog(page: Page) {
     .click()
   await page.getByRole('button', { name: 'Edit log' }).click()
   await page.getByRole('spinbutton', { name: 'Load' }).first().focus()
-  await untilQuiet(page)
-  await slowDown(page, SLOW)
-  const tries: number[] = []
-  for (const key of '102.5') {
-    tries.push(await untilFrame(page, 'keydown', () => page.keyboard.press(key)))
-    await page.waitForTimeout(120)
-  }
-  return tries
+  return typeSlowedDown(page, '102.5')
 }
