@@ -51,6 +51,8 @@ export function PhaseCard(props: PhaseCardProps) {
   const { clientId, phase, stat, open, onToggle } = props
   const today = toIsoDate(new Date())
   const end = phaseEndDate(phase)
+  const hasBegun = phase.start_date <= today
+  const openEnd = hasBegun ? today : phase.start_date
   return (
     <Card
       id={`phase-${phase.id}`}
@@ -81,7 +83,7 @@ export function PhaseCard(props: PhaseCardProps) {
         </div>
         <PhaseActions {...props} />
       </div>
-      {open && <PhaseBody {...props} rangeEnd={end ?? today} key={`${clientId} ${phase.start_date}`} />}
+      {open && <PhaseBody {...props} rangeEnd={end ?? openEnd} key={`${clientId} ${phase.start_date}`} />}
     </Card>
   )
 }
