@@ -145,7 +145,8 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
         <CheckInNoteBox note={note} canEdit={canRespond} />
       </div>
       {isPhone && !isWriting && reply && (
-        <div data-pinned className={cn('rounded-b-panel border-t bg-card px-4 py-3', PINNED)}>
+        // Beside the assistant's button, which floats in the corner.
+        <div data-pinned className={cn('rounded-b-panel border-t bg-card py-3 pr-14 pl-4', PINNED)}>
           {reply}
         </div>
       )}

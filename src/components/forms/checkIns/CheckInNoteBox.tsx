@@ -3,6 +3,10 @@ import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Textarea } from '@/components/ui/Textarea'
 import type { useCheckInNote } from '@/hooks/forms/useCheckInNote'
+import { cn } from '@/lib/base/classes'
+
+/** The box is at the foot of the screen, where the assistant's button floats in the corner. */
+const BESIDE_ASSISTANT = 'pr-11'
 
 interface CheckInNoteBoxProps {
   note: ReturnType<typeof useCheckInNote>
@@ -18,7 +22,11 @@ export function CheckInNoteBox({ note, canEdit }: CheckInNoteBoxProps) {
   }
   if (!stored.data) return null
   return (
-    <section aria-label="Check-in note" data-testid="checkin-note-saved" className="flex items-start gap-3">
+    <section
+      aria-label="Check-in note"
+      data-testid="checkin-note-saved"
+      className={cn('flex items-start gap-3', BESIDE_ASSISTANT)}
+    >
       <div className="min-w-0 flex-1">
         <h3 className="text-muted-foreground text-xs">Check-in note saved</h3>
         <p className="mt-0.5 max-h-32 overflow-y-auto whitespace-pre-line text-dense [overflow-wrap:anywhere]">
@@ -62,7 +70,7 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
         onChange={(event) => note.setText(event.target.value)}
         className="min-h-0"
       />
-      <div className="flex justify-end gap-2">
+      <div className={cn('flex justify-end gap-2', BESIDE_ASSISTANT)}>
         <Button variant="outline" size="sm" disabled={isSaving} onClick={() => note.setText(null)}>
           Cancel
         </Button>
