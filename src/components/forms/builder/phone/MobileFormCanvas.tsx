@@ -57,7 +57,11 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
   }
 
   return (
-    <div ref={useCanvasDropArea()} data-testid="mobile-form-canvas" className="flex flex-col gap-3 pb-3">
+    <div
+      ref={useCanvasDropArea()}
+      data-testid="mobile-form-canvas"
+      className={cn('flex flex-col gap-3 pb-3', !currentStep && 'pt-3')}
+    >
       {currentStep && (
         <ChipRow
           data-testid="mobile-form-steps"
@@ -89,10 +93,7 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
           type="button"
           data-testid="mobile-form-description"
           onClick={() => description.show()}
-          className={cn(
-            'flex min-h-14 items-center gap-3 rounded-card border border-border bg-card px-3 py-2 text-left',
-            !currentStep && 'mt-3',
-          )}
+          className="flex min-h-14 items-center gap-3 rounded-card border border-border bg-card px-3 py-2 text-left"
         >
           <AlignLeft aria-hidden className="size-5 shrink-0 text-muted-foreground" />
           <span className="min-w-0 flex-1">
