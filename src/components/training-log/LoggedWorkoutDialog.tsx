@@ -111,6 +111,7 @@ function LogFacts({ log }: { log: WorkoutLogInstance }) {
           {log.rating}/5
         </span>
       ) : null}
+      {log.isInProgress && <span className="font-medium text-foreground">In progress</span>}
       {logged && <span>{logged}</span>}
       {edited && <span className="font-medium text-foreground">{edited}</span>}
     </span>

@@ -109,8 +109,11 @@ export function VolumePerWeekCard({ clientId, orgId, range, axis, block, isFocus
 
   return (
     <Card className="flex h-full flex-col gap-3 p-4">
+      <div className="flex items-center justify-between">
+        <h3 className="font-semibold text-heading">Volume per week</h3>
+        <ExpandButton />
+      </div>
       <div className="flex flex-wrap items-center gap-2">
-        <h3 className="mr-auto font-semibold text-heading">Volume per week</h3>
         <SegmentedChoice aria-label="Measure" value={metric} options={METRICS} onChange={setMetric} />
         <NativeSelect
           aria-label="Muscle"
@@ -127,7 +130,6 @@ export function VolumePerWeekCard({ clientId, orgId, range, axis, block, isFocus
         >
           Table
         </Button>
-        <ExpandButton />
       </div>
       {hasFailed ? (
         <LoadFailed inline what="The volume" onRetry={() => Promise.all([weeks.refetch(), volume.retry()])} />

@@ -82,6 +82,7 @@ export function ProgramWorkoutRow({ group, data, onOpen, variant = 'program' }: 
 const factsOf = (log: WorkoutLogInstance) => [
   formatDayLabel(workoutLogDate(log)),
   ...(log.durationMinutes ? [`${log.durationMinutes} min`] : []),
+  ...(log.isInProgress ? ['in progress'] : []),
 ]
 
 interface WorkoutRowProps {

@@ -31,7 +31,15 @@ export const instance = (
   feedbackJson: Record<string, unknown> | null = null,
 ): WorkoutLogInstance => ({
   ...{ workoutLogId, logDate, completedAt: `${logDate}T10:00:00Z`, feedbackJson },
-  ...{ durationMinutes: null, rating: null, clientSessionId: null, notes: null, isCardio: false, planId: 'plan' },
+  ...{
+    durationMinutes: null,
+    rating: null,
+    clientSessionId: null,
+    notes: null,
+    isCardio: false,
+    isInProgress: false,
+    planId: 'plan',
+  },
   ...{ startedAt: null, activityType: null, distanceM: null, avgHr: null, maxHr: null, caloriesKcal: null },
   ...{ hasSamples: false, source: null, hrZones: null, loggedBy: null, loggedByName: null, editedBy: null },
   ...{ editedByName: null, coachComment: null, coachReactions: [] },

@@ -32,6 +32,8 @@ export interface WorkoutLogInstance {
   clientSessionId: string | null
   notes: string | null
   logDate: string | null
+  /** Not finished yet: it counts in no figure of the server. */
+  isInProgress: boolean
   isCardio: boolean
   planId: string | null
   startedAt: string | null
@@ -110,6 +112,7 @@ const toInstance = (log: WorkoutLog): WorkoutLogInstance => ({
   clientSessionId: log.client_session_id,
   notes: log.notes,
   logDate: log.log_date?.slice(0, 10) || null,
+  isInProgress: log.status === 'in_progress',
   isCardio: isCardioLog(log),
   planId: log.plan_id ?? null,
   startedAt: log.started_at ?? null,
