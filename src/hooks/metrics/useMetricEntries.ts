@@ -17,9 +17,10 @@ export const useClientMetricEntries = (clientId: Id, metricKey?: string) =>
 export function useClientMetricEntriesBulk(clientId: Id, metricKeys: string[]) {
   return useQuery({
     queryKey: metricEntryKeys.ofMetrics(clientId, metricKeys),
+    // Asked for one by one: all the values of a client are megabytes after some years.
     queryFn: async () => {
-      const entries = await fetchClientMetricEntries(clientId as string)
-      return entries.filter((entry) => metricKeys.includes(entry.metric_key))
+      const ofKey = (metric_key: string) => fetchClientMetricEntries(clientId as string, { metric_key })
+      return (await Promise.all(metricKeys.map(ofKey))).flat()
     },
     enabled: Boolean(clientId) && metricKeys.length > 0,
     initialData: metricKeys.length > 0 ? undefined : [],

@@ -53,11 +53,11 @@ export const optionSignature = (options: FormFieldOption[] | null | undefined) =
   (options ?? []).map(({ value, label, score }) => `${value}|${label}|${score ?? ''}`).join(';')
 
 /** Whether two forms ask the same questions in the same order. */
-export function sameFormFields(a: Content, b: Content): boolean {
-  const left = formQuestions(a).map(questionSignature)
-  const right = formQuestions(b).map(questionSignature)
-  return left.length === right.length && left.every((signature, index) => signature === right[index])
-}
+export const sameFormFields = (a: Content, b: Content) => sameQuestions(formQuestions(a), formQuestions(b))
+
+const sameQuestions = (left: FormField[], right: FormField[]) =>
+  left.length === right.length &&
+  left.every((question, index) => questionSignature(question) === questionSignature(right[index]!))
 
 const questionSignature = ({ id, label, type, options }: FormField) =>
   JSON.stringify([id, (label ?? '').trim(), type, optionSignature(options)])
@@ -68,7 +68,8 @@ export function findTemplateForFields<Template extends { id: string; fields_json
   templates: Template[],
   preferredId?: string | null,
 ): Template | undefined {
-  const matches = (template: Template) => sameFormFields(content, template.fields_json)
+  const questions = formQuestions(content)
+  const matches = (template: Template) => sameQuestions(questions, formQuestions(template.fields_json))
   const preferred = templates.find((template) => template.id === preferredId)
   return preferred && matches(preferred) ? preferred : templates.find(matches)
 }

@@ -11,13 +11,15 @@ export const BLANK_ENTRY = { label: 'Blank form', sublabel: 'Starts empty, only 
 
 /** Puts a template's questions in place of those on screen. */
 export function FormTemplatePicker({ editor }: { editor: ClientFormEditorState }) {
-  const { templates, match, matchLabel, loadedLabel, isReady, isSaving, load } = editor
+  const { matchLabel, loadedLabel, isReady, isSaving } = editor
   const [isOpen, setIsOpen] = useState(false)
   const captionId = useId()
-  const choose = (choice: string) => () => {
+
+  function handleChoice(choice: string) {
     setIsOpen(false)
-    load(choice)
+    editor.load(choice)
   }
+
   return (
     <>
       <p id={captionId} className="mb-1 font-medium text-caption text-muted-foreground">
@@ -36,27 +38,36 @@ export function FormTemplatePicker({ editor }: { editor: ClientFormEditorState }
           </Button>
         </PopoverTrigger>
         <PopoverContent align="start" className="w-(--radix-popover-trigger-width) min-w-72 p-1.5">
-          {templates.isLoadingError && (
-            <LoadFailed inline what="Templates" onRetry={templates.refetch} className="px-2" />
-          )}
-          {templates.data?.map((template) => (
-            <Entry
-              key={template.id}
-              label={template.name}
-              sublabel={summarizeFormQuestions(template.fields_json)}
-              isCurrent={template.id === match?.id}
-              onClick={choose(template.id)}
-            />
-          ))}
-          {templates.data?.length === 0 && (
-            <p className="px-2.5 py-2 text-dense text-muted-foreground">No templates of this kind yet.</p>
-          )}
-          <Entry {...BLANK_ENTRY} onClick={choose(BLANK_FORM)} />
+          <Templates editor={editor} onChoose={handleChoice} />
         </PopoverContent>
       </Popover>
     </>
   )
 }
+
+interface TemplatesProps {
+  editor: ClientFormEditorState
+  onChoose: (choice: string) => void
+}
+
+const Templates = ({ editor: { templates, match }, onChoose }: TemplatesProps) => (
+  <>
+    {templates.isLoadingError && <LoadFailed inline what="Templates" onRetry={templates.refetch} className="px-2" />}
+    {templates.data?.map((template) => (
+      <Entry
+        key={template.id}
+        label={template.name}
+        sublabel={summarizeFormQuestions(template.fields_json)}
+        isCurrent={template.id === match?.id}
+        onClick={() => onChoose(template.id)}
+      />
+    ))}
+    {templates.data?.length === 0 && (
+      <p className="px-2.5 py-2 text-dense text-muted-foreground">No templates of this kind yet.</p>
+    )}
+    <Entry {...BLANK_ENTRY} onClick={() => onChoose(BLANK_FORM)} />
+  </>
+)
 
 interface EntryProps {
   label: string

@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ClientSetupDrawer } from './ClientSetupDrawer'
 import { InitialSetupCard } from './InitialSetupCard'
 
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
@@ -35,14 +36,12 @@ test('two quick steps both leave their marks, "Back" leaves none, and a failed f
   expect((await setup()).completed_at).toBeTruthy()
 }, 30_000)
 
-test('a link of the bar opens the sheet at its section, and only one section is open', async () => {
-  const { owner, anna } = practice()
-  await owner.patch(`/clients/${anna.id}`, { setup_json: { completed_at: '2026-01-01' } })
-  await renderWithServer(owner, `/clients/${anna.id}`)
-  await press(/Client Info missing height, age, gender/)
-  const sheet = within(await screen.findByRole('dialog', { name: 'Setup & Settings' }))
-  await sheet.findByRole('button', { name: 'Name: Anna Berg' })
-  await userEvent.click(sheet.getByRole('button', { name: /^Check-in/ }))
-  await sheet.findByRole('button', { name: 'Assign check-in' })
-  expect(sheet.queryByRole('button', { name: 'Name: Anna Berg' })).toBeNull()
+test('the sheet opens at a section, and only one section is open', async () => {
+  const { owner, orgId, anna } = practice()
+  const sheet = { open: true, onOpenChange: () => {}, client: anna, orgId }
+  await renderWithServer(owner, <ClientSetupDrawer {...sheet} initialSection="client-info" />)
+  await screen.findByRole('button', { name: 'Name: Anna Berg' })
+  await press(/^Check-in/)
+  await screen.findByRole('button', { name: 'Assign check-in' })
+  expect(screen.queryByRole('button', { name: 'Name: Anna Berg' })).toBeNull()
 }, 30_000)

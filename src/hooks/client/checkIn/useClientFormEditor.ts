@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
 import { useFormAnsweredFields } from '@/hooks/forms/useForms'
@@ -143,10 +143,10 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     })
 
   const loadedTemplate = templates.data?.find((one) => one.id === state?.choice)
-  const match = findTemplateForFields(
-    builder.structure,
-    templates.data ?? [],
-    loadedTemplate?.id ?? form?.source_form_id,
+  const likelyTemplateId = loadedTemplate?.id ?? form?.source_form_id
+  const match = useMemo(
+    () => findTemplateForFields(builder.structure, templates.data ?? [], likelyTemplateId),
+    [builder.structure, templates.data, likelyTemplateId],
   )
   return {
     builder,
