@@ -1,9 +1,10 @@
 import { BadgeCheck, Star, UserRound } from 'lucide-react'
-import { memo, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { Card } from '@/components/ui/Card'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { Hint } from '@/components/ui/Tooltip'
+import { VirtualTableBody, type VirtualTableRowProps } from '@/components/ui/VirtualTableBody'
 import { useElementWidth } from '@/hooks/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import { foodRowMacros, tableServingLabel } from '@/lib/foods/foodTable'
@@ -22,13 +23,19 @@ interface FoodTableProps {
   carbBasis: CarbDisplayBasis
   /** A star is on its way to the server. */
   isTogglingPreferred: boolean
-  /** Must stay the same between renders: a hundred rows wait for it. */
   onAction: (action: FoodAction, food: NormalizedFood) => void
 }
 
 /** Below this width the columns would squeeze the names, and each row tells everything in one cell. */
 const COLUMNS_FIT = 720
-const COLUMNS = ['Food Name', 'State', 'Category', 'Macro', 'Serving', 'Macros']
+const COLUMNS = [
+  { title: 'Food Name' },
+  { title: 'State', width: 'w-14' },
+  { title: 'Category', width: 'w-26' },
+  { title: 'Macro', width: 'w-18' },
+  { title: 'Serving', width: 'w-21' },
+  { title: 'Macros', width: 'w-48' },
+]
 
 export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTableProps) {
   const [ref, width] = useElementWidth()
@@ -37,38 +44,48 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
   const columnCount = columns.length + 2
   return (
     <Card ref={ref} className="overflow-hidden">
-      <Table className="[&_td]:px-2 [&_th]:px-2">
+      <Table className="table-fixed [&_td]:px-2 [&_th]:px-2" aria-rowcount={foods.length + 1}>
         <TableHeader>
           <TableRow>
             <TableHead className="w-10 pr-0">
               <span className="sr-only">Preferred</span>
             </TableHead>
-            {columns.map((title) => (
-              <TableHead key={title}>{title}</TableHead>
+            {columns.map(({ title, width }) => (
+              <TableHead key={title} className={width}>
+                {title}
+              </TableHead>
             ))}
-            <TableHead className="w-12">
+            <TableHead className="w-11">
               <span className="sr-only">Actions</span>
             </TableHead>
           </TableRow>
         </TableHeader>
-        <TableBody>
-          {isLoading &&
-            Array.from({ length: 5 }, (_, at) => (
-              <TableRow key={at}>
-                <TableCell colSpan={columnCount}>
-                  <Skeleton className="h-8" />
+        {foods.length > 0 && !isLoading ? (
+          <VirtualTableBody
+            items={foods}
+            rowHeight={isNarrow ? 110 : 56}
+            getKey={(food) => food.id}
+            renderRow={(food, place) => <FoodRow food={food} place={place} isNarrow={isNarrow} {...rowProps} />}
+          />
+        ) : (
+          <TableBody>
+            {isLoading ? (
+              Array.from({ length: 5 }, (_, at) => (
+                <TableRow key={at}>
+                  <TableCell colSpan={columnCount}>
+                    <Skeleton className="h-8" />
+                  </TableCell>
+                </TableRow>
+              ))
+            ) : (
+              <TableRow>
+                <TableCell colSpan={columnCount} className="py-10 text-center text-muted-foreground">
+                  {emptyText}
                 </TableCell>
               </TableRow>
-            ))}
-          {!isLoading && foods.length === 0 && (
-            <TableRow>
-              <TableCell colSpan={columnCount} className="py-10 text-center text-muted-foreground">
-                {emptyText}
-              </TableCell>
-            </TableRow>
-          )}
-          {!isLoading && foods.map((food) => <FoodRow key={food.id} food={food} isNarrow={isNarrow} {...rowProps} />)}
-        </TableBody>
+            )}
+          </TableBody>
+        )}
       </Table>
     </Card>
   )
@@ -76,10 +93,11 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
 
 type FoodRowProps = Pick<FoodTableProps, 'carbBasis' | 'isTogglingPreferred' | 'onAction'> & {
   food: NormalizedFood
+  place: VirtualTableRowProps
   isNarrow: boolean
 }
 
-const FoodRow = memo(function FoodRow({ food, isNarrow, carbBasis, isTogglingPreferred, onAction }: FoodRowProps) {
+function FoodRow({ food, place, isNarrow, carbBasis, isTogglingPreferred, onAction }: FoodRowProps) {
   const name = (
     <span className="flex items-start gap-1.5 [&>[role=img]]:mt-0.5">
       <FoodSourceBadge isPlatform={food.isPlatform} sourceJson={food.sourceJson} />
@@ -92,7 +110,7 @@ const FoodRow = memo(function FoodRow({ food, isNarrow, carbBasis, isTogglingPre
   const category = <CategoryBadge category={food.category} />
   const macros = <RowMacros food={food} carbBasis={carbBasis} />
   return (
-    <TableRow className="cursor-pointer" onClick={() => onAction('profile', food)}>
+    <TableRow {...place} className="cursor-pointer" onClick={() => onAction('profile', food)}>
       <QuietCell className="pr-0">
         <PreferredStar food={food} disabled={isTogglingPreferred} onToggle={() => onAction('preferred', food)} />
       </QuietCell>
@@ -109,7 +127,7 @@ const FoodRow = memo(function FoodRow({ food, isNarrow, carbBasis, isTogglingPre
         </TableCell>
       ) : (
         <>
-          <TableCell className="min-w-40">
+          <TableCell>
             {name}
             <FoodTagChips tags={food.tags} category={food.category} />
           </TableCell>
@@ -129,7 +147,7 @@ const FoodRow = memo(function FoodRow({ food, isNarrow, carbBasis, isTogglingPre
       </QuietCell>
     </TableRow>
   )
-})
+}
 
 /** A click in it doesn't open the food. */
 const QuietCell = ({ className, children }: { className: string; children: ReactNode }) => (

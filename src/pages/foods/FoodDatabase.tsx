@@ -1,5 +1,5 @@
 import { FileSpreadsheet, ListFilter, Plus } from 'lucide-react'
-import { Suspense, useCallback } from 'react'
+import { Suspense, useRef } from 'react'
 import type { FoodAction } from '@/components/foods/FoodActions'
 import { FoodDetailDialog } from '@/components/foods/FoodDetailDialog'
 import { FoodFilterPanel } from '@/components/foods/FoodFilterPanel'
@@ -46,6 +46,7 @@ export default function FoodDatabase() {
 
   const archiveFood = useArchiveFood()
   const togglePreferred = useTogglePreferredFood()
+  const resetFood = useResetFood()
   const foodImport = useFoodImport()
   const profile = useDialog<NormalizedFood>()
   const editor = useDialog<NormalizedFood | null>()
@@ -53,18 +54,20 @@ export default function FoodDatabase() {
   const filterSheet = useDialog()
   const spreadsheet = useDialog()
 
-  const { mutate: setPreferred } = togglePreferred
-  const { mutate: resetFood } = useResetFood()
-  const handleAction = useCallback(
-    (action: FoodAction, food: NormalizedFood) => {
-      if (action === 'profile') profile.show(food)
-      if (action === 'edit') editor.show(food)
-      if (action === 'archive') archive.show(food)
-      if (action === 'preferred') setPreferred({ id: food.id, isPreferred: !food.isPreferred })
-      if (action === 'reset' && food.overrideId) resetFood(food.overrideId)
-    },
-    [profile.show, editor.show, archive.show, setPreferred, resetFood],
-  )
+  function handleAction(action: FoodAction, food: NormalizedFood) {
+    if (action === 'profile') profile.show(food)
+    if (action === 'edit') editor.show(food)
+    if (action === 'archive') archive.show(food)
+    if (action === 'preferred') togglePreferred.mutate({ id: food.id, isPreferred: !food.isPreferred })
+    if (action === 'reset' && food.overrideId) resetFood.mutate(food.overrideId)
+  }
+
+  // The page numbers stand below the foods, and the next hundred begin at the top.
+  const list = useRef<HTMLDivElement>(null)
+  function handlePageChange(page: number) {
+    table.setPage(page)
+    list.current?.scrollIntoView({ block: 'start' })
+  }
 
   function emptyText() {
     if (search.trim()) return 'No foods found matching your search.'
@@ -145,7 +148,7 @@ export default function FoodDatabase() {
             <FoodFilterPanel {...panel} />
           </aside>
         )}
-        <div className="flex min-w-0 flex-1 flex-col gap-3">
+        <div ref={list} className="flex min-w-0 flex-1 scroll-mt-4 flex-col gap-3">
           {table.isError ? (
             <LoadFailed what="Foods" onRetry={table.refetch} />
           ) : (
@@ -168,7 +171,7 @@ export default function FoodDatabase() {
               <p className="text-muted-foreground text-xs tabular-nums">
                 Showing {table.range} of {table.total}
               </p>
-              <Pagination page={table.page} pageCount={table.pageCount} onPageChange={table.setPage} />
+              <Pagination page={table.page} pageCount={table.pageCount} onPageChange={handlePageChange} />
             </div>
           )}
         </div>
