@@ -4,6 +4,7 @@ import { takePendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { useLatest } from '@/hooks/useLatest'
+import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { pluralize } from '@/lib/base/text'
 import { clientQuery } from '@/lib/client/cache'
 import { clientDailyLogConfigQuery, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
@@ -111,8 +112,8 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
   const latest = useLatest({ items, questionCount, match })
 
   /** True once the client has the new log. */
-  async function save(): Promise<boolean> {
-    if (!ready || saving.isPending) return false
+  const save = useOneAtATime(async (): Promise<boolean> => {
+    if (!ready) return false
     await takePendingText()
     const asked = latest.current
     if (asked.questionCount === 0) {
@@ -142,10 +143,10 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
     builder.setIsDirty(false)
     toast.success('Daily log saved')
     return true
-  }
+  })
 
   /** The list as a template of the organisation, without the questions of older setups. */
-  async function saveAsTemplate(name: string) {
+  const saveAsTemplate = useOneAtATime(async (name: string) => {
     await takePendingText()
     const current = latest.current.items.filter((item) => !item.legacy)
     await creating.mutateAsync({
@@ -160,7 +161,7 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
     toast.success('Template saved', {
       description: `"${name}" is in Daily Log templates. This client keeps their own list.`,
     })
-  }
+  })
 
   return {
     builder,
