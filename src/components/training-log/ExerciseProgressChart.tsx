@@ -1,26 +1,17 @@
-import { format } from 'date-fns'
 import { useMemo, useState } from 'react'
-import { Chart } from '@/components/ui/chart/Chart'
-import { cssColor, type Mark } from '@/components/ui/chart/props'
+import { cssColor } from '@/components/ui/chart/props'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { usePhoneLayout } from '@/hooks/layout'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { useExercisePerformance, useExerciseRecordSessions } from '@/hooks/training-log/useExercisePerformance'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
-import { formatInt } from '@/lib/base/formats'
 import { formatSet, type OneRepMaxFormula } from '@/lib/training-log/bestSets'
 import { formatWeight, KG_PER_LB, weightUnitLabel } from '@/lib/training-log/loads'
-import {
-  bestEstimate,
-  CHART_PERIODS,
-  type ChartPeriod,
-  type PerformancePoint,
-  performancePoints,
-} from '@/lib/training-log/performance'
+import { bestEstimate, CHART_PERIODS, type ChartPeriod, performancePoints } from '@/lib/training-log/performance'
+import { ExercisePlots, type LineKey, MOST_WITH_REPS, type ShownPoint, shortDay } from './ExercisePlots'
 import { ExerciseRecordsPanel } from './ExerciseRecordsPanel'
 
 interface ExerciseProgressChartProps {
@@ -30,30 +21,17 @@ interface ExerciseProgressChartProps {
   hideTitle?: boolean
 }
 
-/** A point in the units of the reader. */
-type ShownPoint = Omit<PerformancePoint, 'top' | 'est'> & {
-  top: number | null
-  est: number | null
-  topSet: PerformancePoint['top']
-}
-
 const LINES = [
   { key: 'top', label: 'Top weight', color: 'chart-1', dashed: false },
   { key: 'est', label: 'Estimated 1RM', color: 'chart-4', dashed: true },
   { key: 'volume', label: 'Volume', color: 'chart-2', dashed: false },
 ] as const
 
-type LineKey = (typeof LINES)[number]['key']
-
 const FORMULAS: { value: OneRepMaxFormula; label: string }[] = [
   { value: 'epley', label: 'Epley' },
   { value: 'brzycki', label: 'Brzycki' },
 ]
 
-/** With more workouts in view the repetitions stand only over a new top weight. */
-const MOST_WITH_REPS = 16
-
-const shortDay = (day: string) => format(fromIsoDate(day), 'MMM d')
 const NO_SETS: never[] = []
 
 /** How one client lifts one exercise over time, with the records. */
@@ -150,7 +128,13 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
         <p className="py-10 text-center text-muted-foreground">No workouts with this exercise in the period</p>
       )}
       {shown.length > 0 && (
-        <Plots points={shown} lines={lines} unit={unit} unitSystem={unitSystem} syncId={`exercise-${exerciseId}`} />
+        <ExercisePlots
+          points={shown}
+          lines={lines}
+          unit={unit}
+          unitSystem={unitSystem}
+          syncId={`exercise-${exerciseId}`}
+        />
       )}
       <p className="text-muted-foreground text-xs">
         One point per workout. Top weight: the heaviest working set, its reps over the point (with more than{' '}
@@ -211,128 +195,3 @@ function CustomPeriod({ period }: { period: ReturnType<typeof usePeriod> }) {
     </div>
   )
 }
-
-interface PlotsProps {
-  points: ShownPoint[]
-  lines: LineKey[]
-  unit: string
-  unitSystem: 'metric' | 'imperial'
-  syncId: string
-}
-
-function Plots({ points, lines, unit, unitSystem, syncId }: PlotsProps) {
-  const isPhone = usePhoneLayout()
-  // Two workouts of one day are two points, so a point goes by its log.
-  const dayOf = new Map(points.map((point) => [point.workoutLogId, point.date]))
-  const dot = ({ cx, cy, index }: { cx?: number; cy?: number; index: number }) => (
-    <TopWeightDot key={index} cx={cx} cy={cy} point={points[index]} withReps={points.length <= MOST_WITH_REPS} />
-  )
-  const marks: Mark<ShownPoint>[] = [
-    { kind: 'line', key: 'top', label: 'Top weight', color: 'chart-1', props: { dot, connectNulls: true } },
-    {
-      ...{ kind: 'line', key: 'est', label: 'Estimated 1RM', color: 'chart-4', dashed: true },
-      props: { strokeWidth: 1.5, dot: false, connectNulls: true },
-    },
-  ]
-  return (
-    <>
-      <Chart
-        label="Top weight and estimated one-repetition maximum by workout"
-        height={260}
-        data={points}
-        nameKey="workoutLogId"
-        series={marks.filter((mark) => lines.includes(mark.key as LineKey))}
-        syncId={syncId}
-        empty={lines.some((line) => line !== 'volume') ? 'No loads in the period' : 'No line chosen'}
-        xAxis={{
-          interval: 0,
-          padding: { left: 12, right: 20 },
-          tickFormatter: (_, index) => dayTick(points, index, isPhone),
-        }}
-        yAxis={{ width: 44, domain: ['auto', 'auto'], tickFormatter: (value) => String(Math.round(value)) }}
-        tooltip={(point) => <PointFacts point={point} unit={unit} unitSystem={unitSystem} />}
-      />
-      {lines.includes('volume') && (
-        <div>
-          <h4 className="text-muted-foreground text-xs">Volume ({unit} × reps, working sets)</h4>
-          <Chart
-            label="Volume by workout"
-            height={90}
-            data={points}
-            nameKey="workoutLogId"
-            series={[
-              { kind: 'bar', key: 'volume', label: 'Volume', color: 'chart-2', props: { radius: [2, 2, 0, 0] } },
-            ]}
-            syncId={syncId}
-            xAxis={{ hide: true }}
-            yAxis={{ width: 44, tickFormatter: (value) => formatInt(value) }}
-            format={(value) => `${formatInt(value)} ${unit}`}
-            formatName={(logId) => longDay(dayOf.get(logId))}
-          />
-        </div>
-      )}
-    </>
-  )
-}
-
-const longDay = (day: string | undefined) => (day ? format(fromIsoDate(day), 'EEE MMM d') : '')
-
-/** Names as many days as fit, the last one always. */
-function dayTick(points: ShownPoint[], index: number, isPhone: boolean): string {
-  const count = points.length
-  const step = isPhone ? Math.max(1, Math.ceil(count / 5)) : (count > 24 && 6) || (count > 12 && 3) || 1
-  const after = count - 1 - index
-  const isNamed = after === 0 || (index % step === 0 && (!isPhone || after >= step))
-  return isNamed && points[index] ? shortDay(points[index].date) : ''
-}
-
-interface TopWeightDotProps {
-  cx?: number
-  cy?: number
-  point?: ShownPoint
-  withReps: boolean
-}
-
-function TopWeightDot({ cx, cy, point, withReps }: TopWeightDotProps) {
-  if (!point?.topSet || cx === undefined || cy === undefined) return null
-  const color = cssColor('chart-1')
-  return (
-    <g>
-      <circle cx={cx} cy={cy} r={2.5} fill={color} />
-      {point.isRecord && <circle cx={cx} cy={cy} r={6} fill="none" stroke={color} strokeWidth={1.5} />}
-      {(withReps || point.isRecord) && (
-        <text x={cx} y={cy - 9} textAnchor="middle" fontSize={10} fill="hsl(var(--muted-foreground))">
-          ×{point.topSet.reps}
-        </text>
-      )}
-    </g>
-  )
-}
-
-const PointFacts = ({
-  point,
-  unit,
-  unitSystem,
-}: {
-  point: ShownPoint
-  unit: string
-  unitSystem: 'metric' | 'imperial'
-}) => (
-  <>
-    <p className="font-medium">{longDay(point.date)}</p>
-    {point.topSet && (
-      <p>
-        Top weight: {formatSet(point.topSet, unitSystem)}
-        {point.isRecord && ' · new top weight'}
-      </p>
-    )}
-    {point.est !== null && (
-      <p>
-        Estimated 1RM: {Math.round(point.est * 10) / 10} {unit}
-      </p>
-    )}
-    <p>
-      Volume: {formatInt(point.volume)} {unit}
-    </p>
-  </>
-)

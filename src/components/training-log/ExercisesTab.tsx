@@ -46,7 +46,7 @@ export function ExercisesTab({ clientId }: { clientId: string }) {
                 setChosen(entry)
                 setShowsDetail(true)
               }}
-              className="block min-h-11 w-full rounded-control px-2 py-1.5 text-left transition-colors hover:bg-accent/50 aria-pressed:bg-primary/8"
+              className="block min-h-11 w-full rounded-control px-2 py-1.5 text-left transition-colors hover:bg-accent/50 aria-pressed:bg-primary/5"
             >
               <span className="wrap-anywhere block font-medium text-dense">{entry.exerciseName}</span>
               <span className="block text-muted-foreground text-xs">{lastDay(entry.lastLoggedDate)}</span>
