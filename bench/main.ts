@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { startServer } from '../tests/support/server'
 import { openBrowser } from './browser'
 import { measureBuild } from './build'
+import { measureClient } from './client'
 import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
 import { measureHands } from './hands'
@@ -21,6 +22,7 @@ const PARTS = {
   },
   hands: () => withBrowser(measureHands),
   training: () => withBrowser(measureTraining),
+  client: () => withBrowser(measureClient),
   dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
   server: measureServer,

@@ -1,16 +1,20 @@
 import { existsSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { normalizeFoodName } from '@/lib/foods/names'
 import { FIELD_KINDS, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
 import type { FormField, FormSection } from '@/lib/forms/structure'
+import { PHASE_TYPES } from '@/lib/goals/phases'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
 import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
 import '../server/rooms'
 import { chatMessages, conversations } from '../server/rooms/chat/records'
+import { clientFiles, clientNotes } from '../server/rooms/client/records'
 import { exercises } from '../server/rooms/exercises/records'
 import { foods } from '../server/rooms/foods/records'
 import { forms } from '../server/rooms/forms/records'
+import { coachingPhases } from '../server/rooms/goals/phases'
 import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
 import { PEOPLE, type Person } from '../server/seed/people'
@@ -22,7 +26,7 @@ const FOLDER = 'data/bench'
 const FRESH_DAYS = 3
 
 /** The data folder of a practice made for measuring. Making one takes a while, so it is kept for the next runs. */
-async function practiceOf(name: string, people: Person[], more: (store: Store) => void = () => {}) {
+export async function practiceOf(name: string, people: Person[], more: (store: Store) => void = () => {}) {
   const folder = join(FOLDER, name)
   const isFresh = existsSync(folder) && Date.now() - statSync(folder).mtimeMs < FRESH_DAYS * 86_400_000
   if (isFresh) return folder
@@ -59,12 +63,51 @@ export const demonstration = () => practiceOf('demonstration', PEOPLE)
 /** Trains five times a week, in "twoYearsOfTraining" for two years: some 500 logs with 10,000 sets. */
 export const EAGER = PEOPLE.find((person) => person.sessions === 5 && person.story === 'thriving')!
 
+const WITH_EAGER = PEOPLE.map((person) => (person === EAGER ? { ...person, weeks: 104 } : person))
+
 /** The demonstration practice, with one client who has been there longer. */
-export const twoYearsOfTraining = () =>
-  practiceOf(
-    'two-years-of-training',
-    PEOPLE.map((person) => (person === EAGER ? { ...person, weeks: 104 } : person)),
-  )
+export const twoYearsOfTraining = () => practiceOf('two-years-of-training', WITH_EAGER)
+
+/** Of this client there are also 300 notes and 500 files, and their check-in has 60 questions. */
+export const longRecord = () =>
+  practiceOf('long-record', WITH_EAGER, (store) => {
+    const { id: client_id, org_id } = store.list(clients).find(({ full_name }) => full_name === EAGER.name)!
+    const about = { org_id, client_id }
+    const created_at = (index: number) => new Date(Date.parse('2025-01-01') + index * 86_400_000).toISOString()
+    for (let index = 0; index < 300; index++) {
+      const content = `Session ${index + 1}: slept well, lifted well.`
+      const note = { category: 'session', content, pinned: index < 3, created_at: created_at(index) } as const
+      store.insert(clientNotes, { ...about, ...note })
+    }
+    const { id: _, ...file } = store.list(clientFiles)[0]!
+    for (let index = 0; index < 500; index++) {
+      const place = { ...about, folder_id: null, created_at: created_at(index) }
+      store.insert(clientFiles, { ...file, ...place, name: `Photo ${index + 1}.png` })
+    }
+    const fields = Array.from({ length: 60 }, (_, index) => questionAt(index))
+    const [checkIn] = store.list(forms, { client_id, category: 'check_in' })
+    store.update(forms, checkIn!.id, { fields_json: { fields, groups: [], sections: [], steps: [] } })
+  })
+
+/** Of this client there are eight phases of a quarter each. */
+export const eightPhases = () =>
+  practiceOf('eight-phases', WITH_EAGER, (store) => {
+    const { id: client_id, org_id } = store.list(clients).find(({ full_name }) => full_name === EAGER.name)!
+    for (const { id } of store.list(coachingPhases, { client_id })) store.remove(coachingPhases, id)
+    for (let index = 0; index < 8; index++) {
+      const place = { client_id, org_id, planned_weeks: 13, target_json: null }
+      const status = index === 7 ? 'active' : 'completed'
+      const start_date = shiftIsoDate(toIsoDate(new Date()), -7 * 13 * (8 - index) + 7)
+      const end_date = index === 7 ? null : shiftIsoDate(start_date, 7 * 13 - 1)
+      const words = {
+        phase_type: PHASE_TYPES[index % 6]!.value,
+        custom_label: `Phase ${index + 1}`,
+        notes: null,
+        goal: null,
+      }
+      store.insert(coachingPhases, { ...place, ...words, status, start_date, end_date })
+    }
+  })
 
 const PREPARED = ['baked', 'canned, drained', 'dried', 'fried in oil', 'frozen', 'microwaved', 'salted', 'stewed']
 
@@ -97,6 +140,11 @@ export const BENCH_CHAT = 'chat-made-for-measuring'
 export const BENCH_FORM = 'form-made-for-measuring'
 const QUESTIONS = [...FIELD_KINDS, ...MEDIA_FIELD_KINDS]
 
+function questionAt(index: number) {
+  const question = QUESTIONS[index % QUESTIONS.length]!.create()
+  return { ...question, id: `field-${index}`, label: `Question ${index + 1}` } as FormField
+}
+
 /** The demonstration practice with longer lists. */
 export const listsOf = (sizes: Sizes) =>
   practiceOf(`lists-${sizes.clients}-${sizes.exercises}-${sizes.rows}`, PEOPLE, (store) => {
@@ -128,10 +176,7 @@ export const listsOf = (sizes: Sizes) =>
     }))
     store.insert(workouts, { ...model, id: BENCH_WORKOUT, content_json: { ...model.content_json!, sections } })
 
-    const fields = Array.from({ length: sizes.rows * 0.75 }, (_, index) => {
-      const question = QUESTIONS[index % QUESTIONS.length]!.create()
-      return { ...question, id: `field-${index}`, label: `Question ${index + 1}` } as FormField
-    })
+    const fields = Array.from({ length: sizes.rows * 0.75 }, (_, index) => questionAt(index))
     const parts = Array.from({ length: 10 }, (_, index): FormSection => {
       const ids = fields
         .map((field) => field.id)

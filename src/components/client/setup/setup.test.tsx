@@ -10,9 +10,10 @@ const press = async (name: string | RegExp) => userEvent.click(await screen.find
 
 test('two quick steps both leave their marks, "Back" leaves none, and a failed finish stays open', async () => {
   const { owner, orgId, anna } = practice()
-  const setup = async () => (await owner.get(`/clients/${anna.id}`)).data.setup_json
+  const stored = async () => (await owner.get(`/clients/${anna.id}`)).data
+  const setup = async () => (await stored()).setup_json
   await owner.patch(`/clients/${anna.id}`, { setup_json: { goals: { step: 3 } } })
-  await renderWithServer(owner, <InitialSetupCard client={anna} orgId={orgId} onOpenDrawer={() => {}} />)
+  await renderWithServer(owner, <InitialSetupCard client={await stored()} orgId={orgId} onOpenDrawer={() => {}} />)
   await screen.findByText('0 of 6 done')
   await press(/Groups and material/)
   await screen.findByText('Step 4 of 6 · optional')
@@ -38,7 +39,8 @@ test('two quick steps both leave their marks, "Back" leaves none, and a failed f
 
 test('the sheet opens at a section, and only one section is open', async () => {
   const { owner, orgId, anna } = practice()
-  const sheet = { open: true, onOpenChange: () => {}, client: anna, orgId }
+  const client = (await owner.get(`/clients/${anna.id}`)).data
+  const sheet = { open: true, onOpenChange: () => {}, client, orgId }
   await renderWithServer(owner, <ClientSetupDrawer {...sheet} initialSection="client-info" />)
   await screen.findByRole('button', { name: 'Name: Anna Berg' })
   await press(/^Check-in/)
