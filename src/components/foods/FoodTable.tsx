@@ -31,7 +31,7 @@ const COLUMNS_FIT = 720
 const COLUMNS = [
   { title: 'Food Name' },
   { title: 'State', width: 'w-14' },
-  { title: 'Category', width: 'w-26' },
+  { title: 'Category', width: 'w-26 2xl:w-40' },
   { title: 'Macro', width: 'w-18' },
   { title: 'Serving', width: 'w-21' },
   { title: 'Macros', width: 'w-48' },

@@ -115,7 +115,7 @@ export const MacroFields = exceptForName(function MacroFields({ form, figures, o
           or empty Calories to calculate it.
         </p>
       )}
-      <Claims figures={figures} grams={form.basis.grams} />
+      {calories > 0 && <Claims figures={figures} grams={form.basis.grams} />}
     </section>
   )
 })
