@@ -163,6 +163,22 @@ test('a stored log keeps what is left alone: other units, sides, and sets whose 
   })
 })
 
+test('a stored log with changes asks before it closes', async () => {
+  const { owner, anna, bench, logs } = await withSession()
+  const id = newId()
+  await owner.post('/workout-logs', {
+    id,
+    client_id: anna.id,
+    set_logs: [{ id: 'a', exercise_id: bench.id, reps_numeric: 5 }],
+  })
+  await renderWithServer(owner, <Host clientId={anna.id} target={{ kind: 'log', logId: id }} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Load'), '60')
+  await userEvent.keyboard('{Escape}')
+  await userEvent.click(await screen.findByRole('button', { name: /Leave without saving|Discard/ }))
+  await waitFor(() => expect(screen.queryByText(/^Edit log/)).toBeNull())
+  expect((await logs())[0].set_logs[0].load_numeric).toBeNull()
+})
+
 test('a log that could not be read offers another try and saves nothing', async () => {
   const { owner, anna, target, logs } = await withSession()
   const restore = network.fail(`GET /clients/${anna.id}/workout-logs`)
