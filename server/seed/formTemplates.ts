@@ -1,9 +1,24 @@
 import type { FormField, FormGroup, FormSection, FormStructure } from '@/lib/forms/structure'
+import { QUESTION_LIBRARY } from '../rooms/forms/questionLibrary'
+
+/** Where the question library holds a question: the builder's list marks it as in the form by that. */
+const libraryPlaces = new Map(
+  Object.entries(QUESTION_LIBRARY)
+    .flatMap(([smartFieldCategorySlug, { questions }]) =>
+      questions.split('\n').map((line) => {
+        const [smartFieldSlug, label] = line.split(' | ')
+        return [label, { smartFieldSlug, smartFieldCategorySlug }] as const
+      }),
+    )
+    // The first place of a question wins.
+    .reverse(),
+)
 
 const scale = (id: string, label: string, min: string, max: string, metricId?: string): FormField => ({
   id,
   type: 'scale',
   label,
+  ...libraryPlaces.get(label),
   required: true,
   validation: { min: 1, max: 10 },
   scaleAnchors: { min, max },
@@ -13,12 +28,14 @@ const long = (id: string, label: string, more: Partial<FormField> = {}): FormFie
   id,
   type: 'textarea',
   label,
+  ...libraryPlaces.get(label),
   ...more,
 })
 const number = (id: string, label: string, unit: string, metricId?: string): FormField => ({
   id,
   type: 'number',
   label,
+  ...libraryPlaces.get(label),
   unit,
   ...(metricId && { metricId }),
 })
@@ -26,6 +43,7 @@ const choice = (id: string, label: string, labels: string[], more: Partial<FormF
   id,
   type: 'radio',
   label,
+  ...libraryPlaces.get(label),
   options: labels.map((one, index) => ({ label: one, value: `option-${index + 1}` })),
   ...more,
 })
@@ -33,6 +51,7 @@ const yesNo = (id: string, label: string): FormField => ({
   id,
   type: 'radio',
   label,
+  ...libraryPlaces.get(label),
   options: [
     { label: 'Yes', value: 'yes', score: 1 },
     { label: 'No', value: 'no', score: 0 },
@@ -131,6 +150,7 @@ const IN_DEPTH_PARTS: { step: string; sections: { title: string; description?: s
             id: 'field_bedtime',
             type: 'time',
             label: 'When did you usually go to bed?',
+            ...libraryPlaces.get('When did you usually go to bed?'),
             metricId: 'sys-sleep-bedtime',
           },
         ],
