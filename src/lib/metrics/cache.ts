@@ -23,15 +23,6 @@ export const metricEntryKeys = {
     ['client-metric-entries-range', clientId, from, to, metricKey] as const,
 }
 
-const WEIGHT = 'sys-weight'
-
-/** What the client weighed last; null without any value. */
-export const latestWeightQuery = (clientId: string) =>
-  queryOptions({
-    queryKey: metricEntryKeys.ofClient(clientId, 'latest weight'),
-    queryFn: async () => (await fetchLatestMetricEntries(clientId, [WEIGHT]))[WEIGHT] ?? null,
-  })
-
 export const latestEntriesQuery = (clientId: string, metricKeys: string[], options: LatestEntryOptions = {}) => {
   const keys = metricKeys.toSorted()
   return queryOptions({

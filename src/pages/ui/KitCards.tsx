@@ -12,6 +12,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { TONE_TEXT_CLASSES, type Tone } from '@/components/ui/tones'
+import { UndoNotice } from '@/components/ui/UndoNotice'
 import { ViewToggle } from '@/components/ui/ViewToggle'
 import { WeekControl } from '@/components/ui/WeekControl'
 import { WidgetCard } from '@/components/ui/WidgetCard'
@@ -103,6 +104,12 @@ export function KitCards() {
           <AlertBox tone="destructive" title="Import finished with errors" className="mt-2">
             <p>Two foods could not be read.</p>
           </AlertBox>
+          <UndoNotice
+            className="mt-2"
+            text="Weekly check-in replaces Short form."
+            onUndo={() => {}}
+            onDismiss={() => {}}
+          />
           <PageSkeleton />
         </Card>
       </div>
