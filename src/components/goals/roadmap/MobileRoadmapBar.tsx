@@ -151,9 +151,11 @@ function PeriodSheet(props: MobileRoadmapBarProps & DialogProps) {
         </div>
       )}
       <SheetSectionLabel>Chart</SheetSectionLabel>
-      <SheetFieldRow label="Weight line" hint="Average weight on its own axis, over the calories">
-        <Switch aria-label="Weight line" checked={showWeight} onCheckedChange={onShowWeight} />
-      </SheetFieldRow>
+      <div className="px-2">
+        <SheetFieldRow label="Weight line" hint="Average weight on its own axis, over the calories">
+          <Switch aria-label="Weight line" checked={showWeight} onCheckedChange={onShowWeight} />
+        </SheetFieldRow>
+      </div>
     </BottomSheet>
   )
 }

@@ -59,15 +59,17 @@ export function MonthFields({ custom, onCustom, error }: MonthFieldsProps) {
         value={custom.from}
         onChange={(event) => onCustom({ ...custom, from: event.target.value })}
       />
-      to
-      <Input
-        type="month"
-        aria-label="To month"
-        placeholder="yyyy-MM"
-        className="h-8 w-auto text-dense"
-        value={custom.to}
-        onChange={(event) => onCustom({ ...custom, to: event.target.value })}
-      />
+      <span className="flex items-center gap-2">
+        to
+        <Input
+          type="month"
+          aria-label="To month"
+          placeholder="yyyy-MM"
+          className="h-8 w-auto text-dense"
+          value={custom.to}
+          onChange={(event) => onCustom({ ...custom, to: event.target.value })}
+        />
+      </span>
       {error && (
         <span role="alert" className="text-destructive">
           {error} Showing the last valid range.
