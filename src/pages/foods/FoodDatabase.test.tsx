@@ -101,6 +101,15 @@ test('a library that fails to load says so, and not that it is empty', async () 
   await rowOf('Apple')
 }, 20_000)
 
+test('somebody who may only read the library is told so', async () => {
+  const { assistant } = kitchen()
+  await renderWithServer(assistant, <FoodDatabase />)
+  await rowOf('Apple')
+  await userEvent.click(screen.getByRole('button', { name: 'Preferred: Apple' }))
+  await screen.findByText('Failed to update preferred status')
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Preferred: Apple', pressed: false })).toBeTruthy())
+})
+
 test('a public composition file is imported once, and a failed import gives the reason', async () => {
   const { owner, own } = kitchen()
   await renderWithServer(owner, <FoodDatabase />)
