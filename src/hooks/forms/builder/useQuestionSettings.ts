@@ -95,11 +95,9 @@ export function useQuestionSettings({
   }
 
   /** A metric that is still to be made follows the question's unit, range and scores. */
-  function changeWithMetric(changes: Partial<FormField>) {
-    const changed = { ...field, ...changes }
-    const pending = field._newMetric && { _newMetric: newMetricFromQuestion(changed, field._newMetric.name) }
-    change({ ...changes, ...pending })
-  }
+  const metricFollowing = (changes: Partial<FormField>): Partial<FormField> =>
+    field._newMetric ? { _newMetric: newMetricFromQuestion({ ...field, ...changes }, field._newMetric.name) } : {}
+  const changeWithMetric = (changes: Partial<FormField>) => change({ ...changes, ...metricFollowing(changes) })
 
   function linkTo(target: LinkableMetric) {
     setSuggestion(null)
@@ -177,6 +175,7 @@ export function useQuestionSettings({
     change,
     changeMeaning,
     changeWithMetric,
+    metricFollowing,
     changeKind,
     reword,
     renameQuestion,

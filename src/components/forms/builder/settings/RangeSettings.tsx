@@ -17,14 +17,13 @@ export function withEntry<Entries extends object>(
 
 /** The two ends of a scale, and what they mean. */
 export function RangeSettings({ settings }: { settings: QuestionSettings }) {
-  const { field, isLinked, isPending, isAnswered, hasMetric, isDefinitionMetric } = settings
+  const { field, isAnswered, hasMetric, isDefinitionMetric } = settings
   const usual = field.type === 'slider' ? SLIDER_DEFAULTS : SCALE_DEFAULTS
   const isFixed = hasMetric || isDefinitionMetric
 
   function changeEnd(end: 'min' | 'max', value: number | null) {
     const changes: Partial<FormField> = { validation: withEntry(field.validation, end, value) }
-    if (isPending) settings.changeWithMetric(changes)
-    else settings.changeMeaning(changes)
+    settings.changeMeaning({ ...changes, ...settings.metricFollowing(changes) })
   }
   const changeAnchor = (end: 'min' | 'max', text: string) =>
     settings.change({ scaleAnchors: withEntry(field.scaleAnchors, end, text) })
@@ -50,7 +49,7 @@ export function RangeSettings({ settings }: { settings: QuestionSettings }) {
         />
       </SettingPair>
       {isFixed && <SettingHint lock>The scale comes from the metric: one scale per metric.</SettingHint>}
-      {!isLinked && isAnswered && (
+      {!isFixed && isAnswered && (
         <SettingHint>This question has answers. Another scale makes it a new question in a new column.</SettingHint>
       )}
       <SettingText
