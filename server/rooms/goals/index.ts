@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { ClientOverviewGoal } from '@/lib/goals/overviewGoals'
 import { clientOf } from '../../access'
-import { route } from '../../app'
+import { cachedRoute, route } from '../../app'
 import { targetDays, targetHistory, targetWeeks } from '../../engines/days'
 import { notFound } from '../../errors'
 import { isoDay } from '../../fields'
@@ -18,7 +18,7 @@ import './phaseStats'
 import './roadmap'
 import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targets'
 
-route('GET', '/clients/:id/targets', (call) => {
+cachedRoute('/clients/:id/targets', (call) => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   const versions = targetsOf(call.store, client)
