@@ -9,8 +9,11 @@ import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from
 type AuthoredRow = NoteRow | LimitationRow
 
 /** What a colleague wrote is changed or deleted only by those who manage clients. */
-export const canChangeNote = (call: Call, note: AuthoredRow) =>
-  note.author_id === call.user?.id || hasRight(call, note.org_id, 'can_manage_clients')
+export const canChangeNote = (
+  call: Call,
+  note: AuthoredRow,
+  managesClients = hasRight(call, note.org_id, 'can_manage_clients'),
+) => managesClients || note.author_id === call.user?.id
 
 export function refuseColleaguesNote(call: Call, note: AuthoredRow) {
   if (!canChangeNote(call, note))
@@ -19,13 +22,15 @@ export function refuseColleaguesNote(call: Call, note: AuthoredRow) {
 
 /** Pinned ones stay on top, then the newest first. */
 function withAuthors(found: AuthoredRow[], call: Call) {
+  // They are all of one client, and there can be hundreds.
+  const managesClients = found[0] && hasRight(call, found[0].org_id, 'can_manage_clients')
   const presented = found.map((stored) => {
     const { author_id, created_at, updated_at, ...note } = stored
     const author = author_id ? call.store.get(users, author_id) : undefined
     return {
       ...note,
       author: author ? { name: author.name } : null,
-      can_change: canChangeNote(call, stored),
+      can_change: canChangeNote(call, stored, managesClients),
       created_at: created_at!,
       updated_at: updated_at ?? created_at!,
     }
