@@ -22,6 +22,7 @@ import {
   SelectTrigger,
   SelectValue,
 } from '@/components/ui/Select'
+import { Slider } from '@/components/ui/Slider'
 import { Spinner } from '@/components/ui/Spinner'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
@@ -36,6 +37,7 @@ const KINDS = [
 export function KitFields() {
   const [day, setDay] = useState<Date | undefined>(new Date())
   const [kind, setKind] = useState('')
+  const [share, setShare] = useState(40)
   const [unit, setUnit] = useState('kg')
   const [range, setRange] = useState<DateRange>()
   const [days, setDays] = useState<Date[]>()
@@ -145,6 +147,7 @@ export function KitFields() {
           <Switch />
           Off
         </Label>
+        <Slider aria-label="Share" min={0} max={100} value={share} onChange={setShare} className="max-w-40" />
         <RadioGroup defaultValue="week" className="flex gap-5">
           <Label>
             <RadioGroupItem value="week" />
