@@ -5,6 +5,7 @@ import { measureBuild } from './build'
 import { measureClient } from './client'
 import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
+import { measureGoals } from './goals'
 import { measureHands } from './hands'
 import { demonstration } from './practice'
 import { measureServer } from './server'
@@ -25,6 +26,7 @@ const PARTS = {
   client: () => withBrowser(measureClient),
   dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
+  goals: () => withBrowser(measureGoals),
   server: measureServer,
   build: async () => measureBuild(),
 } satisfies Record<string, () => Promise<Figure[]>>
