@@ -8,6 +8,7 @@ import { measureFoods } from './foods'
 import { measureGoals } from './goals'
 import { measureHands } from './hands'
 import { demonstration } from './practice'
+import { measurePrograms } from './programs'
 import { measureServer } from './server'
 import { measureSize } from './size'
 import { type Figure, printTable } from './table'
@@ -26,6 +27,7 @@ const PARTS = {
   client: () => withBrowser(measureClient),
   dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
+  programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
   server: measureServer,
   build: async () => measureBuild(),

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { groupBy } from '@/lib/base/objects'
 import { reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
@@ -68,12 +69,15 @@ resource<ProgramRow>({
 
 function presentPrograms(store: Store, found: ProgramRow[]) {
   const ids = found.map((program) => program.id)
-  const phases = store.list(programPhases, { program_id: ids }, { order: 'order_index' })
+  const phases = groupBy(
+    store.list(programPhases, { program_id: ids }, { order: 'order_index' }),
+    (phase) => phase.program_id,
+  )
   const links = tagIdsOf(store, ids)
   const named = new Map(store.list(tags, { id: [...links.values()].flat() }).map((tag) => [tag.id, tag]))
   return found.map((program) => ({
     ...program,
-    phases: phases.filter((phase) => phase.program_id === program.id),
+    phases: phases.get(program.id) ?? [],
     program_tags: links.get(program.id)!.flatMap((id) => {
       const tag = named.get(id)
       return tag ? { id, name: tag.name, color: tag.color } : []

@@ -1,5 +1,5 @@
 import { PanelRight } from 'lucide-react'
-import { type DragEvent, useCallback, useEffect, useRef, useState } from 'react'
+import { type DragEvent, memo, useCallback, useEffect, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
@@ -40,7 +40,7 @@ interface InlineWorkoutEditorProps {
 const VOLUME_KEY = 'inlineWorkoutVolumeOpen'
 
 /** Edits a workout in place, below the tabs of its phase. It saves by itself. Key it by the workout. */
-export function InlineWorkoutEditor(props: InlineWorkoutEditorProps) {
+export const InlineWorkoutEditor = memo(function InlineWorkoutEditor(props: InlineWorkoutEditorProps) {
   const { workoutType } = props
   if (workoutType === 'structured' || workoutType === 'cardio') return <Editor {...props} />
   return (
@@ -50,7 +50,7 @@ export function InlineWorkoutEditor(props: InlineWorkoutEditorProps) {
       This workout uses {workoutType.replace('_', ' ')} format.
     </p>
   )
-}
+})
 
 function Editor({ workoutId, workoutType, onLibraryOpenChange }: InlineWorkoutEditorProps) {
   const isCardio = workoutType === 'cardio'

@@ -24,7 +24,10 @@ export interface GridRowProps {
   onKeyDown: (event: KeyboardEvent<HTMLButtonElement>) => void
 }
 
-/** One exercise with all its weeks. Only the row that changed renders again: there can be more than a thousand cells. */
+/**
+ * One exercise with all its weeks. Only the row that changed renders again: there can be more than a thousand cells.
+ * The browser also paints only that row again, as each is isolated and no cell clips what is in it.
+ */
 export const GridRow = memo(
   function GridRow(props: GridRowProps) {
     const { row, columns, isNarrow, isByCycle } = props
@@ -37,7 +40,7 @@ export const GridRow = memo(
             </th>
           </tr>
           {row.kind !== 'band' && (
-            <tr>
+            <tr className="isolate">
               <td className="sticky left-0 z-10 bg-background text-center align-middle">
                 {row.kind !== 'section' && <CodeBadge row={row} />}
               </td>
@@ -48,10 +51,10 @@ export const GridRow = memo(
       )
     }
     return (
-      <tr>
+      <tr className="isolate">
         <th
           scope="row"
-          className="sticky left-0 z-10 h-11 border-border border-r border-b bg-background px-3 py-1.5 text-left font-normal"
+          className="sticky left-0 z-10 h-11 border-border border-r border-b bg-background py-1.5 pr-3 pl-4 text-left font-normal"
         >
           <WideHeading row={row} />
         </th>
@@ -163,7 +166,7 @@ function Cells({ row, columns, values, openColumn, isByCycle, onOpen, onKeyDown 
               data-readonly
               title={[...row.lines, `Timed sections: per-${unit} changes come in a later phase`].join('\n')}
               className={cn(
-                'min-h-9 overflow-hidden rounded-[6px] px-1.5 py-1 text-muted-foreground text-xs leading-4',
+                'min-h-9 rounded-[6px] px-1.5 py-1 text-muted-foreground text-xs leading-4',
                 row.kind === 'section' && 'bg-muted',
               )}
             >
@@ -204,7 +207,7 @@ function EditableCell({ row, column, cell, unit, isOpen, onOpen, onKeyDown }: Ed
       onClick={() => !isOpen && onOpen(row.key, column)}
       onKeyDown={onKeyDown}
       className={cn(
-        'relative block min-h-9 w-full scroll-mt-14 scroll-ml-62 overflow-hidden rounded-[6px] border px-1.5 py-1 text-left leading-4 touch:min-h-11 max-sm:scroll-ml-11',
+        'relative block min-h-9 w-full scroll-mt-14 scroll-ml-62 rounded-[6px] border px-1.5 py-1 text-left leading-4 touch:min-h-11 max-sm:scroll-ml-11',
         isModified
           ? 'border-primary/35 bg-primary/8 text-foreground'
           : 'border-transparent text-muted-foreground hover:border-border hover:bg-card',

@@ -377,7 +377,7 @@ function GridAndBox({ table, editor, isNarrow, box, onOpen, onArrows, onMove, on
   const firstWidth = isNarrow ? 38 : 244
   return (
     <>
-      <div ref={scroller} className="min-h-0 flex-1 overflow-auto overscroll-contain pt-2 sm:px-4 sm:pb-4">
+      <div ref={scroller} className="min-h-0 flex-1 overflow-auto overscroll-contain pt-2 sm:pr-4 sm:pb-4">
         <table
           data-testid="progressions-grid"
           className="table-fixed border-separate border-spacing-0"
@@ -393,7 +393,7 @@ function GridAndBox({ table, editor, isNarrow, box, onOpen, onArrows, onMove, on
             <tr>
               <th
                 scope="col"
-                className="sticky -top-2 left-0 z-20 h-11 border-border border-b bg-background px-3 text-left font-medium text-muted-foreground text-xs sm:border-r"
+                className="sticky -top-2 left-0 z-20 h-11 border-border border-b bg-background px-3 text-left sm:pl-4 font-medium text-muted-foreground text-xs sm:border-r"
               >
                 {isNarrow ? <span className="sr-only">Exercise</span> : 'Exercise'}
               </th>
