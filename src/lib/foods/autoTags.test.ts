@@ -35,10 +35,19 @@ test.each([
   ['carbs', 'Couscous', [], [], ['gluten-free']],
   ['beverages', 'Champagne', [], [], ['halal-suitable']],
   ['vegetable', 'Eggplant', [], ['vegan', 'gluten-free'], []],
+  ['beverages', 'Ouzo', [], ['dairy-free'], ['halal-suitable']],
+  ['legumes', 'Soya sausage', ['soy'], ['vegan'], ['halal-suitable']],
 ])('%s, %s %j: suits %j, but not %j', (category, name, allergens, suits, doesNot) => {
   const tags = computeDietaryTags(category, name, per100(5, 20, 5), allergens)
   expect(tags).toEqual(expect.arrayContaining(suits))
   expect(tags.filter((tag) => (doesNot as string[]).includes(tag))).toEqual([])
+})
+
+test('fibre makes no sweet suit a diabetic', () => {
+  const tagsOf = (sugar?: number) => computeDietaryTags('fruit', 'Dates', per100(2, 68, 0, 7, { sugar }))
+  expect(tagsOf(66)).not.toContain('diabetic-friendly')
+  expect(tagsOf(5)).toContain('diabetic-friendly')
+  expect(tagsOf()).toContain('diabetic-friendly')
 })
 
 test('a macro group needs more than 40 % of the grams', () => {

@@ -9,7 +9,8 @@ export interface NutritionPer100g {
   carbs: number
   fats: number
   fiber: number
-  /** In mg; missing where nobody measured it. */
+  /** Missing where nobody measured it, as are the minerals, which are in mg. */
+  sugar?: number
   sodium?: number
   iron?: number
   calcium?: number
@@ -54,7 +55,12 @@ export function computeFullNutritionTags(values: NutritionPer100g, name: string,
 
 const PLANT_CATEGORIES = ['fruit', 'vegetable', 'legumes', 'nuts_seeds', 'oils', 'carbs', 'condiments']
 const PORK_WORDS = ['pork', 'bacon', 'ham', 'prosciutto', 'pancetta', 'lard', 'chorizo']
-const ALCOHOL_WORDS = ['wine', 'beer', 'spirits', 'liquor', 'vodka', 'whiskey', 'rum', 'gin']
+/** Mostly made of pork, though their names don't say so. Vegetarian ones exist: these words withhold no other claim. */
+const OFTEN_PORK_WORDS = ['sausage', 'salami', 'frankfurter', 'pepperoni', 'mortadella', 'gelatin', 'jelly sweets']
+const ALCOHOL_WORDS = [
+  ...['wine', 'beer', 'spirits', 'liquor', 'vodka', 'whiskey', 'rum', 'gin'],
+  ...['whisky', 'ouzo', 'tsipouro', 'raki', 'brandy', 'tequila', 'liqueur'],
+]
 const DAIRY_WORDS = ['milk', 'cheese', 'yogurt', 'butter', 'cream', 'whey', 'casein']
 const GLUTEN_WORDS = ['wheat', 'barley', 'rye', 'spelt', 'bread', 'pasta', 'flour']
 const GLUTEN_FREE_GRAINS = ['rice', 'quinoa', 'buckwheat', 'corn', 'potato', 'oat', 'millet', 'sorghum', 'amaranth']
@@ -84,6 +90,9 @@ const HIGH_FODMAP_WORDS = [
 /** In a plant's name these say that meat is in it. Only as whole words: graham crackers hold no ham. */
 const HOLDS_PORK = new RegExp(`\\b(?:${PORK_WORDS.join('|')})\\b`)
 
+/** From this many grams on, labels call a food high in sugar: fibre does not make dates or a chocolate spread suit. */
+const HIGH_SUGAR = 22.5
+
 /** The claims that an allergen in the food makes untrue. */
 const CONTRADICTED: Record<string, DietaryTag[]> = {
   gluten: ['gluten-free'],
@@ -106,7 +115,7 @@ const knownAllergens = (name: string, stored: string[]) =>
 export function computeDietaryTags(
   category: string,
   foodName: string,
-  { carbs, fiber }: Pick<NutritionPer100g, 'carbs' | 'fiber'>,
+  { carbs, fiber, sugar = 0 }: Pick<NutritionPer100g, 'carbs' | 'fiber' | 'sugar'>,
   allergens: string[] = [],
 ): DietaryTag[] {
   const name = foodName.toLowerCase()
@@ -122,8 +131,8 @@ export function computeDietaryTags(
     ['pescatarian', isPlant || isDairy || (among('fish_seafood') && !HOLDS_PORK.test(name))],
     ['dairy-free', !among('dairy') && !has(DAIRY_WORDS)],
     ['gluten-free', !has(GLUTEN_WORDS) && (!among('carbs') || has(GLUTEN_FREE_GRAINS))],
-    ['halal-suitable', !has(PORK_WORDS) && !(among('beverages') && has(ALCOHOL_WORDS))],
-    ['diabetic-friendly', carbs <= 10 || fiber >= 5],
+    ['halal-suitable', !has([...PORK_WORDS, ...OFTEN_PORK_WORDS]) && !(among('beverages') && has(ALCOHOL_WORDS))],
+    ['diabetic-friendly', carbs <= 10 || (fiber >= 5 && sugar <= HIGH_SUGAR)],
     ['pcos-friendly', among('vegetable', 'fish_seafood', 'nuts_seeds', 'legumes') && carbs <= 15],
     ['low-fodmap', among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !has(HIGH_FODMAP_WORDS)],
   ]).filter((tag) => !untrue.includes(tag))
@@ -160,7 +169,7 @@ export const perGramToPer100g = (nutrients: Partial<FoodNutrientsPerGram>): Nutr
   fiber: (nutrients.fiberPerG ?? 0) * 100,
 })
 
-/** With the minerals that tags speak of, where somebody measured them. */
+/** With the sugar and the minerals that tags speak of, where somebody measured them. */
 export function valuesPer100g(nutrients: Partial<FoodNutrientsPerGram>, micronutrients?: FoodMicronutrients) {
   const measured = (key: string) => {
     const perGram = micronutrients?.[key]
@@ -168,6 +177,7 @@ export function valuesPer100g(nutrients: Partial<FoodNutrientsPerGram>, micronut
   }
   return {
     ...perGramToPer100g(nutrients),
+    sugar: measured('sugarPerG') ?? measured('sugarGPerG'),
     sodium: measured('sodiumMgPerG'),
     iron: measured('ironMgPerG'),
     calcium: measured('calciumMgPerG'),
