@@ -105,7 +105,8 @@ export function useProgramBuilder(routeId: string | undefined) {
     progressions,
     progressionsDisabledReason: ({ id }: Pick<PhaseWorkoutItem, 'id'>) => {
       if (!programId) return 'Save the program first.'
-      if (schedule.some((entry) => entry.workout_id === id)) return null
+      // In order, every workout has its turn without standing on a day.
+      if (program.runMode === 'in_order' || schedule.some((entry) => entry.workout_id === id)) return null
       return 'Schedule this workout on the program calendar to set values week by week.'
     },
 
