@@ -41,6 +41,7 @@ addWeekStatsSource((store, client, weeks) => {
       kcal_target: nutrition?.calories ?? null,
       protein_target: nutrition?.protein ?? null,
       carbs_target: nutrition?.carbs ?? null,
+      fiber_target: nutrition?.fiber ?? null,
       fat_target: nutrition?.fats ?? null,
       nutrition_tolerance_pct: nutrition?.tolerance_pct ?? tolerance,
       steps_target_min: steps?.min ?? null,
@@ -56,6 +57,7 @@ const WEEK_METRICS = [
   'sys-calories',
   'sys-protein',
   'sys-carbs',
+  'sys-fiber',
   'sys-fats',
   'sys-steps',
   'sys-cardio-duration',
@@ -66,8 +68,15 @@ const EVER = { from: '0000-01-01', to: '9999-12-31' }
 
 /** The figures of each day that weeks are worked out from, by client. Years of logged food would take long to read again. */
 const recordedDays = cachedByOwner((store, clientIds) => {
-  const figuresOf = (values: DayValues): DayFigures =>
-    Object.fromEntries(WEEK_METRICS.flatMap((key) => (values[key]?.value == null ? [] : [[key, values[key].value]])))
+  const figuresOf = (values: DayValues): DayFigures => ({
+    ...Object.fromEntries(
+      WEEK_METRICS.flatMap((key) => (values[key]?.value == null ? [] : [[key, values[key].value]])),
+    ),
+    // Carbohydrate that somebody typed holds its fibre already, so that day adds none.
+    ...(values['sys-carbs'] && {
+      'sys-fiber': values['sys-carbs'].source === 'food_log' ? (values['sys-fiber']?.value ?? 0) : 0,
+    }),
+  })
   const daysOf = (id: string) =>
     new Map([...clientValues(store, { id }, EVER)].map(([day, values]) => [day, figuresOf(values)]))
   return new Map(clientIds.map((id) => [id, daysOf(id)]))
@@ -90,6 +99,7 @@ addWeekStatsSource((store, client, weeks) => {
       kcal: average(recorded(week, 'sys-calories')),
       protein: average(recorded(week, 'sys-protein')),
       carbs: average(recorded(week, 'sys-carbs')),
+      fiber: average(recorded(week, 'sys-fiber')),
       fat: average(recorded(week, 'sys-fats')),
       weight_avg: weight,
       weight_change_kg: rounded(change),

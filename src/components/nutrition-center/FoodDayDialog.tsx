@@ -8,10 +8,12 @@ import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useFoodDayEntries } from '@/hooks/nutrition-center/useFoodDayEntries'
 import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { formatFoodQuantity, formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { type FoodLogEntry, type MacroTotals, macrosOfEntries } from '@/lib/nutrition-center/foodLog'
 
 interface Props {
@@ -101,11 +103,14 @@ function DayEntries({ entries }: { entries: FoodLogEntry[] }) {
   )
 }
 
-const Macros = ({ totals: { kcal, protein, carbs, fat } }: { totals: MacroTotals }) => (
-  <div className="ml-auto text-right tabular-nums">
-    <p className="font-medium">{formatInt(kcal)} kcal</p>
-    <p className="text-muted-foreground text-xs">
-      P {formatInt(protein)} · C {formatInt(carbs)} · F {formatInt(fat)}
-    </p>
-  </div>
-)
+function Macros({ totals: { kcal, protein, carbs, fiber, fat } }: { totals: MacroTotals }) {
+  const shownCarbs = carbsForDisplay(carbs, fiber, useCarbDisplayBasis())
+  return (
+    <div className="ml-auto text-right tabular-nums">
+      <p className="font-medium">{formatInt(kcal)} kcal</p>
+      <p className="text-muted-foreground text-xs">
+        P {formatInt(protein)} · C {formatInt(shownCarbs)} · F {formatInt(fat)}
+      </p>
+    </div>
+  )
+}

@@ -1,4 +1,6 @@
 import { type QueryKey, type UseQueryResult, useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import { clientQuery } from '@/lib/client/cache'
 import { clientSessionsQuery } from '@/lib/client-training/cache'
@@ -10,9 +12,12 @@ import {
   metricHistoryQuery,
   oldestMetricEntriesQuery,
 } from '@/lib/metrics/cache'
+import type { EffectiveMetrics } from '@/lib/metrics/effectiveMetrics'
+import { effectiveForDisplay, targetsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientCycleSettingsQuery } from '@/lib/progress/cache'
 import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { clientTargetsQuery, clientWorkoutLogsQuery } from '@/lib/training-log/cache'
+import type { ClientTargets } from '@/lib/training-log/statistics'
 import type { DayRange } from '@/lib/training-log/targets'
 
 /** What a client is asked, and when they began: known before any range of days is. */
@@ -37,11 +42,14 @@ const keepDays =
 /** What was logged, planned and aimed at on some days. */
 export function useDailyDataDays(clientId: string, range: DayRange, metricKeys: string[], enabled: boolean) {
   const options = { placeholderData: keepDays(clientId), enabled }
+  const basis = useCarbDisplayBasis()
+  const shownValues = useCallback((all: EffectiveMetrics) => effectiveForDisplay(all, basis), [basis])
+  const shownTargets = useCallback((all: ClientTargets) => targetsForDisplay(all, basis), [basis])
   return {
     entries: useQuery({ ...metricEntriesQuery(clientId, range), ...options }),
     habits: useQuery({ ...habitEntriesQuery(clientId, range), ...options }),
-    effective: useQuery({ ...effectiveMetricsQuery(clientId, range, metricKeys), ...options }),
-    targets: useQuery({ ...clientTargetsQuery(clientId, range), ...options }),
+    effective: useQuery({ ...effectiveMetricsQuery(clientId, range, metricKeys), ...options, select: shownValues }),
+    targets: useQuery({ ...clientTargetsQuery(clientId, range), ...options, select: shownTargets }),
     sessions: useQuery({
       ...clientSessionsQuery(clientId, 'daily-data', range),
       ...options,

@@ -1,15 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import type { IsoDay } from '@/lib/base/dates'
 import type { StartTargets } from '@/lib/goals/roadmap/targetRows'
+import { targetsForDisplay, weekStatsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientTargetsQuery, clientWeekStatsQuery } from '@/lib/training-log/cache'
-import type { TargetChange, TargetDay } from '@/lib/training-log/statistics'
+import type { ClientTargets, TargetChange, TargetDay, WeekStats } from '@/lib/training-log/statistics'
 
 /** The weeks of a phase, and how the targets moved in it. Nothing is loaded while its card is closed. */
 export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOpen: boolean) {
   const range = { from: start, to: end }
   const enabled = isOpen && start <= end
-  const weeks = useQuery({ ...clientWeekStatsQuery(clientId, range), enabled })
-  const targets = useQuery({ ...clientTargetsQuery(clientId, range), enabled })
+  const basis = useCarbDisplayBasis()
+  const shownWeeks = useCallback((stats: WeekStats[]) => weekStatsForDisplay(stats, basis), [basis])
+  const shownTargets = useCallback((all: ClientTargets) => targetsForDisplay(all, basis), [basis])
+  const weeks = useQuery({ ...clientWeekStatsQuery(clientId, range), select: shownWeeks, enabled })
+  const targets = useQuery({ ...clientTargetsQuery(clientId, range), select: shownTargets, enabled })
 
   const days = targets.data?.days ?? []
   const first = days.find(({ date }) => date === start) ?? days[0]

@@ -41,7 +41,9 @@ export interface FoodNutrients {
 export interface MacroTotals {
   kcal: number
   protein: number
+  /** Without the fibre. */
   carbs: number
+  fiber: number
   fat: number
 }
 
@@ -49,5 +51,5 @@ export interface MacroTotals {
 export function macrosOfEntries(entries: readonly Pick<FoodLogEntry, 'nutrients_snapshot_json'>[]): MacroTotals {
   const sum = (nutrient: keyof MacroTotals) =>
     entries.reduce((total, { nutrients_snapshot_json: nutrients }) => total + (Number(nutrients?.[nutrient]) || 0), 0)
-  return { kcal: sum('kcal'), protein: sum('protein'), carbs: sum('carbs'), fat: sum('fat') }
+  return { kcal: sum('kcal'), protein: sum('protein'), carbs: sum('carbs'), fiber: sum('fiber'), fat: sum('fat') }
 }

@@ -95,6 +95,9 @@ export interface WeekStats {
   protein_target?: NumericField
   carbs?: NumericField
   carbs_target?: NumericField
+  /** What comes on top of the carbohydrate where it is shown with its fibre. */
+  fiber?: NumericField
+  fiber_target?: NumericField
   fat?: NumericField
   fat_target?: NumericField
   nutrition_tolerance_pct?: NumericField
