@@ -45,6 +45,9 @@ test("on a phone a coach sets a new client's goals part by part and changes them
   await part('Milestones').getByRole('button', { name: 'Continue' }).tap()
   await part('Other goals').getByRole('button', { name: 'Skip' }).tap()
   await expect(setup.getByText('Goals done. Next goes to Client Settings.')).toBeVisible()
+  // Opened again, a part shows what is stored, so that changing one number keeps the other.
+  await setup.getByRole('button', { name: /Cardio/ }).tap()
+  await expect(part('Cardio').getByLabel('Cardio minutes a week')).toHaveValue('90-110')
   await setup.getByRole('button', { name: 'Close' }).tap()
   await expect(setup).toBeHidden()
 

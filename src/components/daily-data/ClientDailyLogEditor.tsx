@@ -153,7 +153,7 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
           >
             Manage templates →
           </Button>
-          <span className="grow text-right text-dense phone:basis-24 phone:text-left">
+          <span className="grow text-right text-dense phone:basis-18 phone:text-left phone:leading-4">
             {ready && questionCount === 0 ? (
               <span data-testid="daily-log-empty" className="text-muted-foreground">
                 Add at least one question to save
@@ -162,12 +162,14 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
               isDirty && <span className="text-warning">Unsaved changes</span>
             )}
           </span>
-          <Button variant="outline" disabled={isSaving} onClick={() => requestClose()}>
-            Cancel
-          </Button>
-          <Button disabled={!ready || !isDirty || questionCount === 0} busy={isSaving} onClick={() => save()}>
-            {isSaving ? 'Saving…' : saveLabel}
-          </Button>
+          <span className="flex gap-2">
+            <Button variant="outline" disabled={isSaving} onClick={() => requestClose()}>
+              Cancel
+            </Button>
+            <Button disabled={!ready || !isDirty || questionCount === 0} busy={isSaving} onClick={() => save()}>
+              {isSaving ? 'Saving…' : saveLabel}
+            </Button>
+          </span>
         </div>
 
         <AlertDialog open={leaving !== null} onOpenChange={() => setLeaving(null)}>

@@ -125,7 +125,7 @@ function ClosedPart({ part, number, summary, isSkipped, isPassed, onOpen }: Clos
         {isDone ? <Check className="size-3.5" aria-label="Done" /> : isSkipped ? '–' : number}
       </span>
       <span className="shrink-0 font-medium text-dense">{part.title}</span>
-      <span title={summary} className="min-w-0 flex-1 truncate text-muted-foreground text-xs">
+      <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">
         {summary || (isSkipped && 'Skipped · set it later from the Dashboard')}
       </span>
       {isPassed && <span className="shrink-0 text-muted-foreground text-xs">Edit</span>}

@@ -54,14 +54,16 @@ function DeskCardio({ cardio, onHistory }: CardioRowProps) {
   const { summary, note, isLoaded } = cardio
   const hasTarget = Boolean(summary || note)
   return (
-    <div>
-      <div className="flex min-h-9 flex-wrap items-center gap-x-2 text-dense">
-        <ToneIcon tone="cardio" size="xs">
-          <HeartPulse />
-        </ToneIcon>
-        <span className="flex-1">Cardio</span>
-        <span className={summary ? 'font-medium' : 'text-muted-foreground'}>{summary ?? 'No cardio target'}</span>
-        <span className="-mr-2.5 ml-auto flex items-center">
+    <div className="@container">
+      <div className="flex flex-wrap items-center justify-end gap-x-2 text-dense">
+        <span className="flex min-h-9 flex-auto items-center gap-2">
+          <ToneIcon tone="cardio" size="xs">
+            <HeartPulse />
+          </ToneIcon>
+          <span className="flex-1">Cardio</span>
+          <span className={summary ? 'font-medium' : 'text-muted-foreground'}>{summary ?? 'No cardio target'}</span>
+        </span>
+        <span className="-mr-2.5 flex items-center">
           <Button
             variant={hasTarget ? 'ghost' : 'outline'}
             size="sm"
@@ -70,9 +72,9 @@ function DeskCardio({ cardio, onHistory }: CardioRowProps) {
           >
             {hasTarget ? 'Edit' : 'Set target'}
           </Button>
-          <Button variant="ghost" size="sm" onClick={onHistory}>
+          <Button variant="ghost" size="sm" aria-label="History" title="Cardio history" onClick={onHistory}>
             <History />
-            History
+            <span className="@max-md:hidden">History</span>
           </Button>
         </span>
       </div>

@@ -43,12 +43,16 @@ export function TargetSection(props: TargetSectionProps) {
   }
   return (
     <section aria-label={label}>
-      <header className="flex min-h-11 items-center gap-2 py-1">
+      <header className="flex min-h-11 flex-wrap items-center gap-x-2 py-1">
         {fold && <FoldToggle {...fold} />}
         <span className="flex text-muted-foreground [&_svg]:size-4">{icon}</span>
         <h3 className="shrink-0 font-semibold text-heading">{label}</h3>
-        {!isOpen && <RowHint title={summary}>{summary}</RowHint>}
-        <div className="-mr-1 ml-auto flex shrink-0 items-center gap-1">{actions}</div>
+        {!isOpen && (
+          <RowHint title={summary} className="flex-1 basis-8">
+            {summary}
+          </RowHint>
+        )}
+        <div className="-mr-2.5 ml-auto flex shrink-0 items-center">{actions}</div>
       </header>
       {(isOpen || keepsBody) && (
         <div hidden={!isOpen} className="pb-3">

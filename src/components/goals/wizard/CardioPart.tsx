@@ -5,13 +5,17 @@ import { NumberField } from '@/components/ui/NumberField'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useCardioTarget } from '@/hooks/goals/useCardioTarget'
 import { toast } from '@/hooks/toast'
-import { parseMinutesRange } from '@/lib/goals/targetTexts'
+import { formatMinMax, parseMinutesRange } from '@/lib/goals/targetTexts'
 import { PartMoves, SkipButton, type WizardPartProps } from './parts'
 
 export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartProps) {
-  const { save } = useCardioTarget(clientId, orgId)
-  const [minutes, setMinutes] = useState('')
-  const [sessions, setSessions] = useState<number | null>(null)
+  const { target: stored, isLoaded, save } = useCardioTarget(clientId, orgId)
+  const [typed, setTyped] = useState<{ minutes?: string; sessions?: number | null }>({})
+  const { minutes, sessions } = {
+    minutes: formatMinMax(stored.minutes_per_week, stored.minutes_max_per_week),
+    sessions: stored.sessions_per_week,
+    ...typed,
+  }
 
   function handleSave() {
     const range = parseMinutesRange(minutes)
@@ -22,7 +26,7 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
 
   return (
     <>
-      <UnsavedChangesGuard when={(minutes !== '' || sessions !== null) && !save.isPending} />
+      <UnsavedChangesGuard when={Object.keys(typed).length > 0 && !save.isPending} />
       <div className="flex flex-wrap items-center gap-2">
         <Input
           aria-label="Cardio minutes a week"
@@ -30,7 +34,7 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
           className="w-36"
           value={minutes}
           placeholder="90 or 90-110"
-          onChange={(event) => setMinutes(event.target.value)}
+          onChange={(event) => setTyped({ ...typed, minutes: event.target.value })}
         />
         <span className="text-muted-foreground text-xs">min a week</span>
         <NumberField
@@ -41,11 +45,11 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
           className="w-44"
           value={sessions}
           placeholder="Sessions (optional)"
-          onChange={setSessions}
+          onChange={(sessions) => setTyped({ ...typed, sessions })}
         />
       </div>
       <PartMoves>
-        <Button disabled={minutes.trim() === ''} busy={save.isPending} onClick={handleSave}>
+        <Button disabled={!isLoaded || minutes.trim() === ''} busy={save.isPending} onClick={handleSave}>
           Save & continue
         </Button>
         <SkipButton onSkip={onSkip} />
