@@ -101,7 +101,7 @@ const NOTES: [
   ['Call', 'progress', 'Happy with the pace. Wants to run a half marathon next year.'],
 ]
 
-function seedNotes({ store, orgId, ownerId, people }: Practice) {
+function seedNotes({ store, orgId, ownerId, people, today }: Practice) {
   const random = new Random('notes')
   for (const person of people.filter((one) => one.story !== 'lead')) {
     const own = NOTES.filter(() => random.chance(0.35))
@@ -114,7 +114,10 @@ function seedNotes({ store, orgId, ownerId, people }: Practice) {
         content,
         pinned: category === 'medical',
         author_id: ownerId,
-        created_at: new Date(Date.parse(person.startDay) + (index * 9 + 1) * 86_400_000).toISOString(),
+        // Nothing is written ahead of time about those who have only just begun.
+        created_at: new Date(
+          Math.min(Date.parse(person.startDay) + (index * 9 + 1) * 86_400_000, today.getTime()),
+        ).toISOString(),
       }),
     )
   }

@@ -17,7 +17,7 @@ import type { ThreadRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed } from './rules/names'
 import { type Request, readRequest } from './rules/requests'
-import { prepareTasks, tasksText, Unclear } from './rules/tasks'
+import { prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
 
 export interface Answer extends Found {
   actions?: Prepared[]
@@ -45,7 +45,8 @@ export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   try {
     return look(call, thread, request, message)
   } catch (error) {
-    if (!(error instanceof Unclear)) throw error
+    // What a change is refused for is an answer, too.
+    if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error
     return { text: error.message, lookups: [] }
   }
 }
@@ -64,6 +65,9 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     case 'brief':
       return briefOf(call, clientMeant(call, thread, request.who, true))
   }
+  if (request.kind === 'half-understood') {
+    throw new Unclear('I understand only a part of this, so nothing is prepared. Please ask for one change at a time.')
+  }
   const client = clientMeant(call, thread, message)
   switch (request.kind) {
     case 'month':
@@ -76,7 +80,7 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
       return saidAbout(call, client, request.about)
     case 'tasks': {
       const actions = prepareTasks(call, client, request.tasks)
-      return { text: tasksText(actions), lookups: ['meal plan', 'nutrition goal'], actions }
+      return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
     }
   }
 }

@@ -1,6 +1,7 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
@@ -15,6 +16,7 @@ import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
+import { settingsOf } from '../settings/orgSettings'
 import { isFinished, workoutLogs } from '../training-log/records'
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
@@ -42,6 +44,8 @@ export interface CheckIn {
 /** What there is to say something about a client: all of the last eight weeks, newest first. */
 export interface Material {
   client: ClientRow
+  /** In which the client's weight is told. */
+  units: UnitSystem
   today: IsoDay
   activity: ClientActivity
   checkIns: CheckIn[]
@@ -78,6 +82,7 @@ export function materialOf(call: Call, client: ClientRow): Material {
   const phase = store.first(coachingPhases, { ...own, status: 'active' })
   return {
     client,
+    units: (client.unit_system as UnitSystem | null | undefined) ?? settingsOf(store, client.org_id).unitSystem,
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
     checkIns: store

@@ -98,6 +98,30 @@ test('a task becomes cards, each from where the last one leaves off; a card that
   expect((await apply(planCard)).status).toBe(409)
 })
 
+test('several changes become one card for the plan and one for the goal; a meal is found by its own name', async () => {
+  const { owner, anna, startThread, ask } = await office()
+  const thread = await startThread(owner, anna.id)
+  const reply = async (message: string) => (await ask(thread, message)).reply
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 600 })
+  expect(await reply('set protein to 150 g')).toContain('does not track protein')
+
+  const set = { level: 'full_macros', mode: 'grams', protein: 100, carbs: 200, fats: 50, fiber: null }
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, set)
+  const { actions } = await ask(thread, 'raise the breakfast oats by 30 g, lower the rice by 50 g and update the goal')
+  // 637 kcal, and 114 more, and 65 less.
+  expect(actions).toMatchObject([
+    { kind: 'plan_quantities', preview: { lines: [{ to: 90 }, { to: 100 }], after: { calories: 686, carbs: 110 } } },
+    { kind: 'nutrition_goal', preview: { after: { carbs: 110 } } },
+  ])
+  const both = (await ask(thread, 'set calories to 2,000 and protein to 150')).actions
+  expect(both).toMatchObject([{ preview: { after: { calories: 2000, protein: 150, fats: 50 } } }])
+
+  expect((await ask(thread, 'set the oats at dinner to 40 g')).actions[0].preview.lines).toMatchObject([{ from: 30 }])
+  expect(await reply('set the oats of meal 4 to 40 g')).toBe(
+    'The plan has no “meal 4”. Its meals are Breakfast, Dinner.',
+  )
+})
+
 test('without a provider nothing is guessed, and names are asked back', async () => {
   const { owner, restricted, orgId, boris, startThread, ask } = await office()
   const roster = await startThread()
@@ -111,6 +135,8 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   for (const question of ['Who needs me today?', 'What works?', 'Who on a cut is stuck?', 'Who sent no check-in?']) {
     expect((await ask(roster, question)).lookups.length).toBeGreaterThan(0)
   }
+  await owner.post('/clients', { org_id: orgId, full_name: 'Eleni Markou' })
+  expect((await ask(roster, 'Brief της Ελένης')).reply).toMatch(/^Eleni:/)
   // Of other clients a restricted member learns not even the name.
   const theirs = await startThread(restricted)
   expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
@@ -124,7 +150,7 @@ test('what was said is quoted from both sides, whole time back', async () => {
   store.update(chatMessages, sent!.id, { created_at: '2024-02-03T10:00:00.000Z' })
   const thread = await startThread(owner, anna.id)
   expect((await ask(thread, 'Τι είχαμε πει για Creatine;')).reply).toContain(
-    '2024-02-03, Coach: “Try creatine, 5 g a day”',
+    '3 Feb 2024, Coach: “Try creatine, 5 g a day”',
   )
   const note = (await ask(thread, 'Note: Likes creatine')).actions[0]
   expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })

@@ -19,7 +19,7 @@ import { goalStateOf, setNutritionGoal } from '../../goals/nutritionGoal'
 export type GoalWish = DayMacros
 
 /** A goal as its cards show it: only what its level tracks. */
-function shownGoal({ values }: Pick<NutritionGoal, 'values'>, basis: CarbDisplayBasis): DayMacros {
+export function shownGoal({ values }: Pick<NutritionGoal, 'values'>, basis: CarbDisplayBasis): DayMacros {
   const { calories = null, protein = null, carbs = null, fats = null, fiber = null } = values ?? {}
   return { calories, protein, carbs: carbs === null ? null : carbsForDisplay(carbs, fiber, basis), fats }
 }
@@ -38,11 +38,10 @@ function writeFor(current: NutritionGoal | null, wish: GoalWish, basis: CarbDisp
   if (level !== 'full_macros')
     return { ...write, calories: merged.calories == null ? null : Math.round(merged.calories) }
 
-  // Calories alone leave protein and fat as they are: the carbohydrate takes up the difference.
+  // Calories without carbohydrate: that is what takes up the difference.
   const { protein, carbs, fats } = write
-  const isOnlyCalories = wish.calories != null && LEVEL_MACROS.full_macros.every((macro) => wish[macro] == null)
-  if (!isOnlyCalories || protein == null || carbs == null || fats == null) return write
-  const difference = wish.calories! - caloriesFromMacros({ protein, carbs, fats, fiber }, basis)
+  if (wish.calories == null || wish.carbs != null || protein == null || carbs == null || fats == null) return write
+  const difference = wish.calories - caloriesFromMacros({ protein, carbs, fats, fiber }, basis)
   if (carbs + difference / 4 < 0) throw invalid('calories', 'So few calories leave no room for protein and fat.')
   return { ...write, carbs: tenth(carbs + difference / 4) }
 }

@@ -101,6 +101,7 @@ export function preparePlanChange(
   const lines = new Map(linesOf(plan).map((line) => [line.ingredient.id, line]))
   const basis = settingsOf(call.store, client.org_id).carbDisplayBasis
   const wanted = new Map<string, number>()
+  const hasDays = new Set([...lines.values()].map(({ day }) => day)).size > 1
   const shown = wishes.map(({ ingredient_id, to }): QuantityChange => {
     const line = lines.get(ingredient_id)
     if (!line?.ingredient.quantity) throw invalid('plan', 'The plan has no such line.')
@@ -109,7 +110,7 @@ export function preparePlanChange(
     const { foodName, quantity, unitLabel, calories } = line.ingredient
     return {
       ingredient_id,
-      where: line.meal.name,
+      where: hasDays ? `${line.day}, ${line.meal.name}` : line.meal.name,
       food: foodName,
       from: quantity,
       to,

@@ -1,9 +1,10 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt } from '@/lib/base/formats'
+import { firstNameOf } from '@/lib/base/names'
 import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
-import type { UnitSystem } from '@/lib/base/units'
+import { formatDayMonth, formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { hasRight } from '../../../access'
@@ -13,6 +14,7 @@ import { targetDays } from '../../../engines/days'
 import { chatMessages, conversations } from '../../chat/records'
 import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
+import { goalStateOf } from '../../goals/nutritionGoal'
 import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
 import { settingsOf } from '../../settings/orgSettings'
@@ -32,7 +34,7 @@ const MONTH_DAYS = 30
 
 /** Workouts, weight, food and check-ins of the last month. */
 export function monthOf(call: Call, client: ClientRow): Found {
-  const { today, workouts, weights, checkIns, messages } = materialFor(call, client)
+  const { today, units, workouts, weights, checkIns, messages } = materialFor(call, client)
   const from = shiftIsoDate(today, -MONTH_DAYS)
   const isRecent = ({ day }: { day: IsoDay }) => day > from
   const trained = workouts.filter(isRecent)
@@ -42,14 +44,13 @@ export function monthOf(call: Call, client: ClientRow): Found {
   const eaten = foodDays(call, client, from, today)
   const [newest, oldest] = [weighed[0], weighed.at(-1)]
   const calories = eaten.map(({ kcal }) => kcal)
-  const units = unitsOf(call, client)
   const weight = ({ kg, day }: { kg: number; day: IsoDay }) =>
-    `${formatWeight(kg, units)} ${weightUnitLabel(units)} on ${day}`
+    `${formatWeight(kg, units)} ${weightUnitLabel(units)} on ${formatDayMonth(day)}`
   const changes = scoreChanges(sent[0], sent.at(-1))
   return {
     text: [
       `The last ${MONTH_DAYS} days of **${client.full_name}**:`,
-      `• Training: ${pluralize(trained.length, 'workout')}${trained[0] ? `, the last one ${trained[0].day} (${trained[0].name})` : ''}`,
+      `• Training: ${pluralize(trained.length, 'workout')}${trained[0] ? `, the last one on ${formatDayMonth(trained[0].day)} (${trained[0].name})` : ''}`,
       newest && oldest && newest !== oldest
         ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
         : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
@@ -57,14 +58,11 @@ export function monthOf(call: Call, client: ClientRow): Found {
         ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(averageOf(calories))} kcal a day on average`
         : '• Food: nothing logged',
       `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
-      `• Messages: ${written.length}`,
+      `• Messages from ${firstNameOf(client.full_name)}: ${written.length}`,
     ].join('\n'),
     lookups: ['workouts', 'weight', 'food log', 'check-ins', 'messages'],
   }
 }
-
-const unitsOf = (call: Call, client: ClientRow) =>
-  (client.unit_system as UnitSystem | null | undefined) ?? settingsOf(call.store, client.org_id).unitSystem
 
 const averageOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 
@@ -85,7 +83,9 @@ export function eatingOf(call: Call, client: ClientRow): Found {
   const days = foodDays(call, client, shiftIsoDate(today, 1 - EATING_DAYS), today)
   const lookups = ['food log', 'nutrition goal']
   if (days.length === 0) {
-    return { text: `**${client.full_name}** logged no food in the last ${EATING_DAYS} days.`, lookups }
+    const calories = goalStateOf(call, client).current?.values?.calories
+    const goal = calories ? `The goal is ${formatInt(calories)} kcal a day.` : 'There is no calorie goal.'
+    return { text: `**${client.full_name}** logged no food in the last ${EATING_DAYS} days. ${goal}`, lookups }
   }
   const tolerance = settingsOf(call.store, client.org_id).nutritionDeviationThreshold
   const judged = days.map((day) => {
@@ -120,7 +120,9 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   const notes = call.store
     .list(clientNotes, own, { order: '-created_at' })
     .filter((note) => note.category === 'medical')
-  const radar = injuryRadar(materialFor(call, client))
+  const material = materialFor(call, client)
+  const radar = injuryRadar(material)
+  const load = (kg: number) => formatWeight(kg, material.units)
   const lines = [
     ...limitations.map(
       ({ title, content, pinned }) =>
@@ -128,13 +130,16 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     ),
     ...notes.map(
       ({ title, content, created_at }) =>
-        `Note of ${created_at?.slice(0, 10)}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
+        `Note of ${formatDayMonthYear(created_at!.slice(0, 10))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
     ),
     ...Object.entries(radar.regions).map(
       ([region, count]) =>
         `${region.replace('_', ' ')}: named with pain ${pluralize(count, 'time')} in the last three weeks`,
     ),
-    ...radar.load_drops.map(({ exercise, from, to, date }) => `${exercise} fell from ${from} to ${to} kg on ${date}`),
+    ...radar.load_drops.map(
+      ({ exercise, from, to, date }) =>
+        `${exercise} fell from ${load(from)} to ${load(to)} ${weightUnitLabel(material.units)} on ${formatDayMonthYear(date)}`,
+    ),
   ]
   return {
     text:
@@ -167,7 +172,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const found = [...talk, ...notes].filter(({ text }) => speaksOf(text)).sort((a, b) => b.day.localeCompare(a.day))
   const lookups = ['messages', 'voice notes', 'notes']
   if (found.length === 0) return { text: `Nothing was said about “${about}” with **${client.full_name}**.`, lookups }
-  const quotes = found.map(({ day, who, text }) => `${day}, ${who}: “${around(text, words[0]!)}”`)
+  const quotes = found.map(({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, words[0]!)}”`)
   return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}`, lookups }
 }
 

@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
+import { formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { visibleByScore } from '@/lib/home/needsYou'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { clientsSeen, hasRight } from '../../../access'
@@ -65,7 +66,7 @@ export function withoutCheckIns(call: Call, orgId: string): Found {
   }
   const lines = missing.map(({ client, day }) =>
     day
-      ? `**${client.full_name}**: last one ${day}, ${daysBetween(day, today)} days ago`
+      ? `**${client.full_name}**: last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago`
       : `**${client.full_name}**: none so far`,
   )
   const text = `${missing.length} of ${asked.length} clients sent no check-in in the last ${MONTH_DAYS} days:\n${listOf(lines)}`

@@ -1,6 +1,8 @@
 import type { ClientBrief } from '@/lib/assistant/records'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
+import type { UnitSystem } from '@/lib/base/units'
+import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
 import { changeText, scoreChanges, type WeightTrend, weightTrend, workoutCounts } from './trends'
 import { cut } from './words'
@@ -9,19 +11,21 @@ const LONGEST_LIST = 4
 
 /** Who a client is and where the coach stands with them, said from the records alone. */
 export function writeBrief(material: Material): ClientBrief['content'] {
-  const { client, activity, checkIns } = material
+  const { client, activity, checkIns, units } = material
   const name = firstNameOf(client.full_name)
   const { recent, before } = workoutCounts(material)
   const weight = weightTrend(material)
+  const unit = weightUnitLabel(units)
   const changes = scoreChanges(checkIns[0], checkIns[1])
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${recent === 0 ? 'no workouts' : pluralize(recent, 'workout')} in the last four weeks`
 
   return {
-    headline: `${name}: ${nonEmpty([workouts, weight && weightText(weight)]).join(', ')}.`,
+    headline: `${name}: ${nonEmpty([workouts, weight && weightText(weight, units)]).join(', ')}.`,
     trajectory: nonEmpty([
       before > 0 && `${pluralize(before, 'workout')} in the four weeks before, ${recent} since.`,
-      weight && `${weight.from} kg became ${weight.to} kg in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
+      weight &&
+        `${formatWeight(weight.from, units)} ${unit} became ${formatWeight(weight.to, units)} ${unit} in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
       checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
     ]).join(' '),
     working: nonEmpty([
@@ -48,10 +52,10 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   }
 }
 
-function weightText({ from, to }: WeightTrend) {
+function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   const change = Math.round((to - from) * 10) / 10
   if (Math.abs(change) < 0.3) return 'weight steady'
-  return `${Math.abs(change)} kg ${change < 0 ? 'lighter' : 'heavier'}`
+  return `${formatWeight(Math.abs(change), units)} ${weightUnitLabel(units)} ${change < 0 ? 'lighter' : 'heavier'}`
 }
 
 /** Active limitations first, then what stands in the medical notes. */

@@ -2,12 +2,20 @@ import { normalizeSearchText } from '@/lib/base/search'
 
 const wordsOf = (text: string) => normalizeSearchText(text).match(/\p{L}+/gu) ?? []
 
-/** "Δήμητρας" means Δήμητρα, and "Νίκου" Νίκος: Greek names bend at their end. */
+/** Greek letters as passports write them, so that "Ελένη" is found whichever way the file has it. */
+const LATIN: Record<string, string> = {
+  ...{ α: 'a', β: 'v', γ: 'g', δ: 'd', ε: 'e', ζ: 'z', η: 'i', θ: 'th', ι: 'i', κ: 'k', λ: 'l', μ: 'm', ν: 'n' },
+  ...{ ξ: 'x', ο: 'o', π: 'p', ρ: 'r', σ: 's', τ: 't', υ: 'y', φ: 'f', χ: 'ch', ψ: 'ps', ω: 'o' },
+}
+const inLatin = (word: string) => word.replaceAll('ου', 'ou').replace(/[α-ω]/g, (letter) => LATIN[letter] ?? letter)
+
+/** "Δήμητρας" means Δήμητρα, and "Νίκου" Nikos: names bend at their end when one speaks Greek. */
 function isSameName(said: string, name: string): boolean {
-  if (said === name) return true
-  const stem = Math.min(said.length, name.length) - 2
-  const isGreek = /[α-ω]/.test(name)
-  return isGreek && stem >= 3 && Math.abs(said.length - name.length) <= 2 && said.slice(0, stem) === name.slice(0, stem)
+  const [one, other] = [inLatin(said), inLatin(name)]
+  if (one === other) return true
+  const stem = Math.max(3, Math.min(one.length, other.length) - 2)
+  const isBent = /[α-ω]/.test(said) && one.length > 3 && Math.abs(one.length - other.length) <= 2
+  return isBent && other.length >= stem && one.slice(0, stem) === other.slice(0, stem)
 }
 
 /** Those whose name has most words in common with a sentence. */

@@ -4,6 +4,10 @@ import { readRequest } from './requests'
 test.each([
   ['Ποιος με χρειάζεται σήμερα;', { kind: 'needs-me' }],
   ['Who needs me today?', { kind: 'needs-me' }],
+  ['Who needs my attention?', { kind: 'needs-me' }],
+  ['Who has not checked in for a month?', { kind: 'no-check-ins' }],
+  ['Can you give me a brief on Marta?', { kind: 'brief', who: 'Marta' }],
+  ['Set calories to 2,200 and tell her why', { kind: 'half-understood' }],
   ['Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;', { kind: 'no-check-ins' }],
   ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
   ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
@@ -39,6 +43,14 @@ test.each([
   ['Reduce eggs by 1', [food('eggs', 'down', 1, { isWeighed: false })]],
   ['Set calories to 2,200', [{ kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 }]],
   ['raise protein by 20 g', [{ kind: 'goal', macro: 'protein', direction: 'up', amount: 20 }]],
+  [
+    'Set calories to 2200 and protein to 160, please',
+    [
+      { kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 },
+      { kind: 'goal', macro: 'protein', direction: 'to', amount: 160 },
+    ],
+  ],
+  ['Set the rice of meal 2 to 120 g', [food('rice', 'to', 120, { said: 'set the rice of meal 2' })]],
   ['add 20 g protein powder', [food('protein powder', 'up', 20)]],
   ['Note: Away in July, back on the 3rd', [{ kind: 'note', content: 'Away in July, back on the 3rd' }]],
-])('the task "%s"', (message, tasks) => expect(readRequest(message)).toEqual({ kind: 'tasks', tasks }))
+])('the task "%s"', (message, tasks) => expect(readRequest(message)).toMatchObject({ kind: 'tasks', tasks }))

@@ -7,6 +7,8 @@ export type Request =
   | { kind: 'month' | 'injuries' | 'eating' }
   | { kind: 'said'; about: string }
   | { kind: 'tasks'; tasks: Task[] }
+  /** Some of what is to be changed is clear, and some is not. */
+  | { kind: 'half-understood' }
 
 export type Task = FoodTask | GoalTask | { kind: 'goal-of-plan' } | { kind: 'note'; content: string }
 
@@ -21,6 +23,8 @@ export interface FoodTask extends AmountChange {
   /** What is left of the sentence: the food's name, and perhaps more. */
   food: string
   meal?: Meal
+  /** The sentence without the amount: it may name a meal that only this plan has. */
+  said: string
   /** Grams or millilitres were named. */
   isWeighed: boolean
 }
@@ -43,15 +47,15 @@ export const isMeal = (name: string, meal: Meal) => MEALS[meal].test(normalizeSe
 
 const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request][] = [
   [
-    /^\s*brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
+    /^(?:.*\s)?brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
     (found, text) => ({ kind: 'brief', who: tail(found, text) }),
   ],
   [
     /(?:did we (?:say|discuss)|was said|have we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
-  [/(?:who|ποι\p{L}+).*(?:needs?|waiting for) me|με χρειαζ/u, () => ({ kind: 'needs-me' })],
-  [/(?:not|n'?t|no|without|missing|δεν|χωρισ).*check-?ins?/u, () => ({ kind: 'no-check-ins' })],
+  [/(?:who|ποι\p{L}+).*(?:needs?|waiting for) (?:me|my)(?!\p{L})|με χρειαζ/u, () => ({ kind: 'needs-me' })],
+  [/(?:not|n'?t|no|without|missing|δεν|χωρισ).*check(?:ed)?[\s-]?ins?/u, () => ({ kind: 'no-check-ins' })],
   [
     /(?:cut|fat.?loss|diet|λιπουσ|γραμμωσ).*(?:stuck|stall|plateau|κολλησ)|(?:stuck|stall|plateau|κολλησ).*(?:cut|fat.?loss|diet)/u,
     () => ({ kind: 'stalled' }),
@@ -76,7 +80,9 @@ export function readRequest(message: string): Request | null {
   if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
   const folded = normalizeSearchText(text)
   const tasks = readTasks(folded)
-  if (tasks.length > 0) return { kind: 'tasks', tasks }
+  const clear = tasks.filter((task) => task !== null)
+  if (clear.length > 0)
+    return clear.length === tasks.length ? { kind: 'tasks', tasks: clear } : { kind: 'half-understood' }
   for (const [pattern, request] of QUESTIONS) {
     const found = pattern.exec(folded)
     if (found) return request(found, text)
@@ -90,7 +96,13 @@ const SET =
   /(?<!\p{L})(?:set|change|make|put|update|match|adjust|βαλε|κανε|αλλαξε|ορισε|ενημερωσε|προσαρμοσε)(?!\p{L})/u
 const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
 const AMOUNT =
-  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*)?(?!\p{L})/u
+  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*)?(?!\p{L})/gu
+
+/** Of several numbers the one with a unit: "the rice of meal 2 to 120 g". */
+function amountIn(part: string) {
+  const found = [...part.matchAll(AMOUNT)]
+  return found.find(([, , , unit]) => unit) ?? found.find(([, preposition]) => preposition) ?? found[0]
+}
 const MACROS: [GoalTask['macro'], RegExp][] = [
   ['calories', /calories|kcal|θερμιδ\p{L}*/u],
   ['protein', /protein|πρωτε\p{L}*/u],
@@ -98,22 +110,36 @@ const MACROS: [GoalTask['macro'], RegExp][] = [
   ['fats', /fats?|λιπαρ\p{L}*|λιποσ|λιπη/u],
 ]
 
-/** Each part of "raise the oats by 30 g and update the goal" is a task of its own. */
-function readTasks(folded: string): Task[] {
-  const tasks = folded.split(/\s+(?:and|then|και)\s+|[;\n]|,(?!\d)/u).map(readTask)
-  // A sentence that is only half understood is asked about, not half done.
-  return tasks.every((task) => task !== null) ? tasks : []
+/** What may stand before the verb of a request. Later in a sentence "cut" is a diet, and "make" no order. */
+const POLITE =
+  /^\s*(?:(?:please|also|now|then|can|could|would|you|thanks?|παρακαλω|μπορεισ|να|ευχαριστω)(?!\p{L})\s*)*/u
+
+/**
+ * Each part of "raise the oats by 30 g and update the goal" is a task of its own, and nothing where one is not clear.
+ * In "set calories to 2,200 and protein to 160" the verb stands for both.
+ */
+function readTasks(folded: string): (Task | null)[] {
+  let verb: AmountChange['direction'] | null = null
+  return folded
+    .split(/\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/u)
+    .map((part) => part.replace(POLITE, ''))
+    .filter((part) => /[\p{L}\d]/u.test(part))
+    .map((part) => {
+      const own = verbOf(part)
+      const hasOther = [UP, DOWN, SET].some((one) => one.test(part))
+      if (!own && (hasOther || !amountIn(part))) return null
+      verb = own ?? verb
+      return verb && readTask(part, verb)
+    })
 }
 
-/** What may stand before the verb of a request. Later in a sentence "cut" is a diet, and "make" no order. */
-const POLITE = /^\s*(?:(?:please|also|now|can|could|would|you|παρακαλω|μπορεισ|να)(?!\p{L})\s*)*/u
-
-function readTask(sentence: string): Task | null {
-  const part = sentence.replace(POLITE, '')
+function verbOf(part: string) {
   const begins = (verb: RegExp) => verb.exec(part)?.index === 0
-  const verb = begins(UP) ? 'up' : begins(DOWN) ? 'down' : begins(SET) ? 'to' : null
-  if (!verb) return null
-  const found = AMOUNT.exec(part)
+  return begins(UP) ? 'up' : begins(DOWN) ? 'down' : begins(SET) ? 'to' : null
+}
+
+function readTask(part: string, verb: AmountChange['direction']): Task | null {
+  const found = amountIn(part)
   const isAboutGoal = GOAL.test(part)
   if (!found) return isAboutGoal ? { kind: 'goal-of-plan' } : null
 
@@ -121,14 +147,14 @@ function readTask(sentence: string): Task | null {
   const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
   const isKilo = unit === 'kg'
   const change: AmountChange = { direction: isTotal ? 'to' : verb, amount: numberOf(digits) * (isKilo ? 1000 : 1) }
-  const rest = part.replace(said, ' ')
+  const rest = part.replace(said, ' ').replace(/\s+/g, ' ').trim()
   const macro = MACROS.find(([, name]) => name.test(part))?.[0]
   const food = foodIn(rest)
   const isOnlyMacro = macro !== undefined && foodIn(rest.replace(MACROS.find(([key]) => key === macro)![1], ' ')) === ''
   if (macro && (isAboutGoal || macro === 'calories' || isOnlyMacro)) return { kind: 'goal', macro, ...change }
   if (!food) return null
   const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
-  return { kind: 'food', food, meal, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
+  return { kind: 'food', food, meal, said: rest, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
 }
 
 /** "2,200" and "2.200" are thousands, "2,5" is two and a half. */
@@ -138,7 +164,7 @@ const numberOf = (digits: string) =>
 const FILLER =
   /(?<!\p{L})(?:the|a|an|of|in|on|at|by|to|for|his|her|their|please|daily|every|day|plan|meal|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
 
-const foodIn = (part: string) =>
+export const foodIn = (part: string) =>
   [UP, DOWN, SET, GOAL, ...Object.values(MEALS)]
     .reduce((text, pattern) => text.replace(pattern, ' '), part)
     .replace(FILLER, ' ')

@@ -1,13 +1,22 @@
 import type { DayMacros } from '@/lib/assistant/records'
 import { formatInt } from '@/lib/base/formats'
+import { normalizeSearchText } from '@/lib/base/search'
+import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
 import { matchFoodName } from '@/lib/foods/servingAliases'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { goalStateOf } from '../../goals/nutritionGoal'
 import { type Prepared, prepareNote } from '../changes'
-import { prepareGoalChange } from '../changes/nutritionGoal'
-import { dayOf, linesOf, mainPlanOf, type PlanLine, preparePlanChange } from '../changes/planQuantities'
-import { type AmountChange, type FoodTask, isMeal, type Task } from './requests'
+import { type GoalWish, prepareGoalChange, shownGoal } from '../changes/nutritionGoal'
+import {
+  dayOf,
+  linesOf,
+  mainPlanOf,
+  type PlanLine,
+  preparePlanChange,
+  type QuantityWish,
+} from '../changes/planQuantities'
+import { type AmountChange, type FoodTask, foodIn, isMeal, type Task } from './requests'
 
 /** A question back: nothing is prepared when a task fits several things, or none. */
 export class Unclear extends Error {}
@@ -15,15 +24,29 @@ export class Unclear extends Error {}
 const changed = (before: number, { direction, amount }: AmountChange) =>
   direction === 'to' ? amount : before + (direction === 'up' ? amount : -amount)
 
+/** The lines of the meal that was named, by its own name or as the meal of a time of day; else all of them. */
+function linesOfMeal(lines: PlanLine[], { food, meal, said }: FoodTask) {
+  const names = [...new Set(lines.map((line) => line.meal.name))]
+  const named = names.find((name) => name && ` ${said} `.includes(` ${normalizeSearchText(name)} `))
+  if (named) {
+    const rest = foodIn(said.replace(normalizeSearchText(named), ' '))
+    return { found: lines.filter((line) => line.meal.name === named), food: rest || food, where: ` at ${named}` }
+  }
+  const wanted = meal ?? /(?:meal|γευμα) \d+/u.exec(said)?.[0]
+  if (!wanted) return { found: lines, food, where: '' }
+  const found = meal ? lines.filter((line) => isMeal(line.meal.name, meal)) : []
+  if (found.length === 0) throw new Unclear(`The plan has no “${wanted}”. Its meals are ${names.join(', ')}.`)
+  return { found, food, where: ` at ${wanted}` }
+}
+
 /** The lines that a task means: those of one food, in the meal named or everywhere. */
-function linesMeant(lines: PlanLine[], { food, meal }: FoodTask): PlanLine[] {
-  const inMeal = meal ? lines.filter((line) => isMeal(line.meal.name, meal)) : lines
+function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
+  const { found: inMeal, food, where } = linesOfMeal(lines, task)
   const scored = inMeal
     .map((line) => ({ line, ...matchFoodName(line.ingredient.foodName, food) }))
     .filter(({ matches }) => matches)
   const best = Math.max(0, ...scored.map(({ score }) => score))
   const found = scored.filter(({ score }) => score === best).map(({ line }) => line)
-  const where = meal ? ` at ${meal}` : ''
   if (found.length === 0) {
     const names = [...new Set(inMeal.map(({ ingredient }) => ingredient.foodName))].slice(0, 12)
     const holds = names.length > 0 ? ` It has ${names.join(', ')}.` : ''
@@ -36,45 +59,77 @@ function linesMeant(lines: PlanLine[], { food, meal }: FoodTask): PlanLine[] {
 
 const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit || 'g')
 
-/** Turns tasks into cards, each from where the one before leaves off. */
-export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prepared[] {
-  let content = mainPlanOf(call.store, client)?.content_json ?? null
-  return tasks.map((task): Prepared => {
-    const client_id = client.id
-    if (task.kind === 'note') return { kind: 'client_note', client_id, preview: prepareNote(client, task) }
-    if (task.kind === 'food') {
-      const plan = mainPlanOf(call.store, client)
-      if (!plan) throw new Unclear(`${client.full_name} has no main plan made of foods, so there is nothing to change.`)
-      const wishes = linesMeant(linesOf(plan), task).map(({ ingredient }) => {
-        const unit = ingredient.unitLabel
-        if (task.isWeighed !== isByWeight(unit)) {
-          const counted = isByWeight(unit) ? 'grams' : `“${unit}”`
-          throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
-        }
-        return { ingredient_id: ingredient.id, to: changed(ingredient.quantity, task) }
-      })
-      if (wishes.some(({ to }) => to <= 0)) throw new Unclear('That would leave nothing of it. How much should stay?')
-      const prepared = preparePlanChange(call, client, wishes)
-      content = prepared.content
-      return { kind: 'plan_quantities', client_id, preview: prepared.preview }
+/** The quantities that all tasks about foods lead to together. */
+function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
+  const wanted = new Map<string, number>()
+  for (const task of tasks) {
+    for (const { ingredient } of linesMeant(lines, task)) {
+      const to = changed(wanted.get(ingredient.id) ?? ingredient.quantity, task)
+      if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
+      if (task.isWeighed !== isByWeight(ingredient.unitLabel)) {
+        const counted = isByWeight(ingredient.unitLabel) ? 'grams' : `“${ingredient.unitLabel}”`
+        throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
+      }
+      wanted.set(ingredient.id, to)
     }
-    return { kind: 'nutrition_goal', client_id, preview: prepareGoalChange(call, client, wishOf(task)) }
-  })
-
-  function wishOf(task: Exclude<Task, { kind: 'food' | 'note' }>): DayMacros {
-    const { current, carb_basis } = goalStateOf(call, client)
-    if (task.kind === 'goal-of-plan') {
-      if (!content?.days)
-        throw new Unclear(`${client.full_name} has no main plan made of foods. Which values should the goal have?`)
-      return dayOf(content, carb_basis)
-    }
-    const before = current?.values?.[task.macro]
-    if (task.direction !== 'to' && before == null) {
-      throw new Unclear(`${client.full_name} has no goal for ${task.macro} yet. What should it be?`)
-    }
-    return { [task.macro]: changed(before ?? 0, task) }
   }
+  return [...wanted].map(([ingredient_id, to]) => ({ ingredient_id, to }))
 }
+
+/**
+ * Turns tasks into cards: one for the plan, one for the goal, which starts from the plan as it will be, and the notes.
+ * Two cards for one plan would each leave out what the other changes.
+ */
+export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prepared[] {
+  const client_id = client.id
+  const plan = mainPlanOf(call.store, client)
+  const noPlan = `${client.full_name} has no main plan made of foods`
+  const cards: Prepared[] = []
+  let content = plan?.content_json ?? null
+
+  const aboutFoods = tasks.filter((task) => task.kind === 'food')
+  if (aboutFoods.length > 0) {
+    if (!plan) throw new Unclear(`${noPlan}, so there is nothing to change.`)
+    const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(plan), aboutFoods))
+    content = prepared.content
+    cards.push({ kind: 'plan_quantities', client_id, preview: prepared.preview })
+  }
+
+  const aboutGoal = tasks.filter((task) => task.kind === 'goal' || task.kind === 'goal-of-plan')
+  if (aboutGoal.length > 0) {
+    const { current, carb_basis } = goalStateOf(call, client)
+    const before = current ? shownGoal(current, carb_basis) : {}
+    const level = current?.level
+    const wish: GoalWish = {}
+    for (const task of aboutGoal) {
+      if (task.kind === 'goal-of-plan') {
+        if (!content?.days) throw new Unclear(`${noPlan}. Which values should the goal have?`)
+        Object.assign(wish, dayOf(content, carb_basis))
+        continue
+      }
+      if (level && task.macro !== 'calories' && !LEVEL_MACROS[level].includes(task.macro)) {
+        throw new Unclear(`The goal of ${client.full_name} does not track ${task.macro}. Change its level first.`)
+      }
+      const from = wish[task.macro] ?? before[task.macro]
+      if (task.direction !== 'to' && from == null) {
+        throw new Unclear(`${client.full_name} has no goal for ${task.macro} yet. What should it be?`)
+      }
+      wish[task.macro] = changed(from ?? 0, task)
+    }
+    cards.push({ kind: 'nutrition_goal', client_id, preview: prepareGoalChange(call, client, wish) })
+  }
+
+  for (const task of tasks) {
+    if (task.kind === 'note') cards.push({ kind: 'client_note', client_id, preview: prepareNote(client, task) })
+  }
+  return cards
+}
+
+/** What was read to prepare the cards. */
+export const tasksLookups = (prepared: Prepared[]) =>
+  prepared.flatMap(
+    ({ kind }) => ({ plan_quantities: 'meal plan', nutrition_goal: 'nutrition goal', client_note: [] })[kind],
+  )
 
 /** Says in a line what the cards hold. */
 export const tasksText = (prepared: Prepared[]) =>
