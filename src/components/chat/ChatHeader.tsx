@@ -59,12 +59,13 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
       </span>
     </>
   )
-  const peopleClass = 'mr-auto flex min-w-0 items-center gap-2.5'
+  // Beside a narrow chat with buttons for fingers, those get a line of their own.
+  const peopleClass = 'flex min-w-26 flex-1 items-center gap-2.5'
 
   return (
     <header
       className={cn(
-        '@container flex min-h-14 shrink-0 items-center gap-1 border-b py-1.5 pr-2 pl-4',
+        '@container flex min-h-14 shrink-0 flex-wrap items-center gap-1 border-b py-1.5 pr-2 pl-4',
         inDialog && 'pr-12',
       )}
     >
@@ -87,32 +88,34 @@ export function ChatHeader({ conversation, memberCount, children, ...props }: Ch
       ) : (
         <div className={peopleClass}>{people}</div>
       )}
-      <Button
-        variant="ghost"
-        size="icon-sm"
-        aria-label="Search this chat"
-        title="Search this chat, voice notes included"
-        aria-pressed={props.isSearchOpen}
-        onClick={props.onToggleSearch}
-        className="aria-pressed:bg-accent"
-      >
-        <Search />
-      </Button>
-      {children}
-      {canOpenProfile && !isPhone && (
+      <div className="ml-auto flex shrink-0 items-center gap-1">
         <Button
           variant="ghost"
-          size={isCompact ? 'icon-sm' : 'sm'}
-          aria-label="Open Profile"
-          title="Open Profile"
-          onClick={openProfile}
+          size="icon-sm"
+          aria-label="Search this chat"
+          title="Search this chat, voice notes included"
+          aria-pressed={props.isSearchOpen}
+          onClick={props.onToggleSearch}
+          className="aria-pressed:bg-accent"
         >
-          <SquareUser />
-          {!isCompact && <span className="@max-lg:hidden">Open Profile</span>}
+          <Search />
         </Button>
-      )}
-      {onCollapse && <CollapseButton onClick={onCollapse} />}
-      {onClose && <CloseChatButton onClick={onClose} />}
+        {children}
+        {canOpenProfile && !isPhone && (
+          <Button
+            variant="ghost"
+            size={isCompact ? 'icon-sm' : 'sm'}
+            aria-label="Open Profile"
+            title="Open Profile"
+            onClick={openProfile}
+          >
+            <SquareUser />
+            {!isCompact && <span className="@max-lg:hidden">Open Profile</span>}
+          </Button>
+        )}
+        {onCollapse && <CollapseButton onClick={onCollapse} />}
+        {onClose && <CloseChatButton onClick={onClose} />}
+      </div>
     </header>
   )
 }

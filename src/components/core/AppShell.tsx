@@ -68,7 +68,7 @@ export function AppShell({ children }: { children: ReactNode }) {
                   onConversation={noteConversation}
                 />
               )}
-              <PageArea style={pageSpace({ isPhone, showsTabBar, keepsLauncherClear })}>{children}</PageArea>
+              <PageArea style={pageSpace({ isPhone, isWide, showsTabBar, keepsLauncherClear })}>{children}</PageArea>
             </SplitChatContext>
           </div>
           {showsLauncher && (
@@ -85,16 +85,19 @@ export function AppShell({ children }: { children: ReactNode }) {
 
 interface Surroundings {
   isPhone: boolean
+  isWide: boolean
   showsTabBar: boolean
   keepsLauncherClear: boolean
 }
 
 /** What the page leaves free at its foot. Pages as high as the window subtract `--page-chrome` from it. */
-function pageSpace({ isPhone, showsTabBar, keepsLauncherClear }: Surroundings): CSSProperties {
+function pageSpace({ isPhone, isWide, showsTabBar, keepsLauncherClear }: Surroundings): CSSProperties {
   const above = isPhone ? 'var(--banner-height) + var(--safe-top)' : 'var(--banner-height)'
   const space = (chrome: string, paddingBottom?: string) =>
     ({ paddingBottom, '--page-chrome': `calc(${chrome} + ${above})` }) as CSSProperties
   if (showsTabBar) return space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom))')
   if (keepsLauncherClear) return space('5rem', '4.5rem')
+  // The last button of a page that scrolls can be brought clear of the launcher; the high pages keep their height.
+  if (isWide && !isPhone) return space('1.5rem', '4.5rem')
   return space('1.5rem')
 }

@@ -20,9 +20,9 @@ const NONE: ConversationRow[] = []
 
 /** As high as the window. On phones the list ends at the tab bar, and an open thread fills the screen. */
 const LIST =
-  'h-[calc(100dvh-var(--page-chrome))] phone:-mb-13 phone:h-[calc(var(--dlg-vh,100dvh)-var(--page-chrome)+3.25rem)]'
+  'h-[calc(100dvh-var(--page-chrome))] lg:-mb-14 phone:-mb-13 phone:h-[calc(var(--dlg-vh,100dvh)-var(--page-chrome)+3.25rem)]'
 const THREAD =
-  'h-[calc(100dvh-var(--page-chrome))] phone:-mx-4 phone:-mt-2 phone:-mb-4 phone:h-[calc(var(--dlg-vh,100dvh)-var(--page-chrome)+1.5rem)] phone:w-auto'
+  'h-[calc(100dvh-var(--page-chrome))] lg:-mb-14 phone:-mx-4 phone:-mt-2 phone:-mb-4 phone:h-[calc(var(--dlg-vh,100dvh)-var(--page-chrome)+1.5rem)] phone:w-auto'
 
 /** All chats of the practice: the list, and the thread beside it or, where there is no room, in its place. */
 export default function Messages() {

@@ -64,7 +64,10 @@ export default function CheckIns() {
   )
   return (
     <div
-      className={cn('flex flex-col gap-4 phone:gap-3', isSideBySide && 'h-[calc(100dvh-var(--page-chrome))] min-h-96')}
+      className={cn(
+        'flex flex-col gap-4 phone:gap-3',
+        isSideBySide && 'h-[calc(100dvh-var(--page-chrome))] min-h-96 lg:-mb-14',
+      )}
     >
       <PageHeader
         title="Check-ins"

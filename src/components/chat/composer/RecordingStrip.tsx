@@ -18,7 +18,7 @@ export function RecordingStrip({ startedAt, getLevel, isSilentSoFar, finishRecor
   const cancel = () => finishRecording(false)
 
   return (
-    <div className="flex min-h-9 min-w-0 flex-1 items-center gap-2.5 px-3 touch:min-h-11 phone:px-1">
+    <div className="flex min-h-9 min-w-0 flex-1 flex-wrap items-center gap-x-2.5 px-3 touch:min-h-11 phone:flex-nowrap phone:px-1">
       {isPhone && (
         <Button
           variant="ghost"

@@ -13,7 +13,7 @@ export function LinkifiedText({ text, className }: { text: string; className?: s
             href={piece.text}
             target="_blank"
             rel="noopener noreferrer"
-            className="break-all underline underline-offset-2"
+            className="wrap-anywhere underline underline-offset-2"
           >
             <SearchHighlight text={piece.text} />
           </a>
