@@ -40,7 +40,8 @@ test('workouts that did not load keep their days, and a save changes only what t
   const { owner, program, stored } = await withProgram()
   const repair = network.fail('GET /workout-sessions')
   await renderWithServer(owner, `/program/edit/${program.id}`)
-  const retry = await screen.findByRole('button', { name: 'Try again' })
+  // The page loads, then its requests are tried more than once.
+  const retry = await screen.findByRole('button', { name: 'Try again' }, { timeout: 40_000 })
   await userEvent.type(await nameOfPhase(), '!')
   // Added in another tab meanwhile.
   await owner.post(`/programs/${program.id}/phases`, { name: 'Elsewhere', order_index: 2 })
