@@ -36,6 +36,11 @@ test('from an observation to a corrected log, and every figure follows', async (
     (one: { real_1rm: { load_kg: number } }) => one.real_1rm.load_kg === 200,
   )
   expect(record).toBeDefined()
+
+  await coach.keyboard.press('Escape')
+  await coach.keyboard.press('Escape')
+  await expect(coach.getByRole('dialog')).toHaveCount(0)
+  await expect(coach.getByRole('heading', { name: 'Needs attention' })).toBeVisible()
 })
 
 test('a comment stands in the conversation, opens its log from there, and leaves a trace when it is removed', async ({

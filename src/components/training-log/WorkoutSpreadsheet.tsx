@@ -45,7 +45,8 @@ export function WorkoutSpreadsheet(props: WorkoutSpreadsheetProps) {
   const shown = instances.slice(0, columnCount)
 
   const highlighted = useRef<HTMLTableCellElement>(null)
-  useLayoutEffect(() => highlighted.current?.scrollIntoView?.({ inline: 'center', block: 'nearest' }), [])
+  // New browsers answer with a promise, which React must not take for a cleanup.
+  useLayoutEffect(() => void highlighted.current?.scrollIntoView?.({ inline: 'center', block: 'nearest' }), [])
 
   function handleScroll({ currentTarget: { scrollLeft, clientWidth, scrollWidth } }: UIEvent<HTMLElement>) {
     const isNearlyAtEnd = scrollLeft + clientWidth > scrollWidth - NEARLY_AT_END_PX
