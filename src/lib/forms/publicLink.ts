@@ -1,6 +1,5 @@
 /** Where anybody can fill in a form. The page itself belongs to another application. */
-export const publicFormLink = (formId: string, origin: string) =>
-  `${origin}/forms/public/${encodeURIComponent(formId)}`
+export const publicFormLink = (formId: string, origin: string) => `${origin}/forms/public/${encodeURIComponent(formId)}`
 
 /** What a coach pastes into their website. Blanks at the ends of lines included, it is as older sites have it. */
 export const formEmbedCode = (formId: string, origin: string) =>
