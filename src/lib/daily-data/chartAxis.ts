@@ -1,7 +1,8 @@
 import { formatNumber } from '@/lib/base/formats'
 import type { DailyDataColumn } from './columns'
 import { optionRange } from './options'
-import { formatMinutesPrime } from './valueTexts'
+import { roundTo } from './units'
+import { formatMinutesPrime, formatTenths } from './valueTexts'
 
 /** From where to where the values of a column are drawn. */
 export function chartRange({ kind, options = [], scaleMax }: DailyDataColumn, numbers: number[]): [number, number] {
@@ -27,6 +28,23 @@ export function chartRange({ kind, options = [], scaleMax }: DailyDataColumn, nu
   return [isTotal ? 0 : least < 0 ? least - margin : Math.max(0, least - margin), most + margin]
 }
 
+const STEPS = [1, 2, 2.5, 5, 10]
+const MINUTE_STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 300, 600]
+
+/** The values named on the axis: three or four round ones, evenly apart. */
+export function axisTicks({ kind, options = [] }: DailyDataColumn, [from, to]: [number, number]): number[] {
+  if (kind === 'choice') return options.flatMap((option) => option.numeric_value ?? []).sort((a, b) => a - b)
+  const isWhole = ['strength', 'scale', 'post_workout'].includes(kind)
+  // No finer than the labels.
+  const least = Math.max((to - from) / (isWhole ? 5 : 4), isWhole ? 1 : 0.1)
+  const power = 10 ** Math.floor(Math.log10(least))
+  const steps = kind === 'cardio' ? MINUTE_STEPS : STEPS.map((step) => step * power)
+  const step = steps.find((one) => one >= least && (!isWhole || Number.isInteger(one))) ?? least
+  const first = Math.ceil(from / step)
+  const count = Math.floor(to / step + 1e-9) - first + 1
+  return Array.from({ length: count }, (_, index) => roundTo((first + index) * step, 3))
+}
+
 /** A value on the axis. */
 export function axisLabel({ kind, options = [] }: DailyDataColumn, [from, to]: [number, number]) {
   return (value: number): string => {
@@ -34,7 +52,7 @@ export function axisLabel({ kind, options = [] }: DailyDataColumn, [from, to]: [
     if (kind === 'bool' || kind === 'habit_bool' || kind === 'compliance') return `${Math.round(value)}%`
     if (kind === 'cardio') return formatMinutesPrime(value)
     if (kind === 'strength') return formatNumber(value)
-    return formatNumber(value, to - from > 40 ? 0 : 1)
+    return to - from > 40 ? formatNumber(value) : formatTenths(value)
   }
 }
 

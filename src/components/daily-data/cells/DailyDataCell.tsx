@@ -161,7 +161,7 @@ function YesOrNo({ cell, iconClass }: { cell: CellOf<'bool'>; iconClass: string 
   const cross = <X role="img" aria-label="No" className={cn('inline text-destructive', iconClass)} />
   if (!cell.note) return cross
   return (
-    <span className="inline-flex items-center gap-1">
+    <span className="inline-flex items-center gap-1 align-middle">
       {cross}
       <Hint side="top" text={<span className="block max-w-64 whitespace-pre-line">{cell.note}</span>}>
         <Info role="img" aria-label={cell.note} className={cn('text-muted-foreground', iconClass)} />

@@ -2,7 +2,7 @@ import { format } from 'date-fns'
 import { Chart } from '@/components/ui/chart/Chart'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { ColumnWeekFigure } from '@/lib/daily-data/cells'
-import { axisLabel, chartRange, pointLabel } from '@/lib/daily-data/chartAxis'
+import { axisLabel, axisTicks, chartRange, pointLabel } from '@/lib/daily-data/chartAxis'
 import type { DailyDataColumn } from '@/lib/daily-data/columns'
 import { targetReferenceValue } from '@/lib/daily-data/targets'
 
@@ -27,7 +27,6 @@ export function ColumnWeeksChart({ column, weeks, figures, shownWeek }: ColumnWe
   const isChoice = column.kind === 'choice'
   const hasTarget = data.some((week) => week.target !== null)
   const isShownFilled = data.at(-1)?.value != null
-  const ticks = column.options?.flatMap((option) => option.numeric_value ?? []).sort((a, b) => a - b)
   const label = axisLabel(column, range)
   return (
     <div data-testid="dd-chart">
@@ -69,10 +68,10 @@ export function ColumnWeeksChart({ column, weeks, figures, shownWeek }: ColumnWe
         xAxis={{ interval: 3 }}
         yAxis={{
           domain: range,
-          allowDataOverflow: true,
           width: isChoice ? 56 : 44,
           tickFormatter: label,
-          ...(isChoice && { ticks, interval: 0 }),
+          ticks: axisTicks(column, range),
+          interval: 0,
         }}
       />
     </div>

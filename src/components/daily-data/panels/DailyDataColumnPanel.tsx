@@ -6,7 +6,7 @@ import type { DailyDataController } from '@/hooks/daily-data/useDailyDataControl
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { clientPath } from '@/lib/client/links'
-import { type DailyDataColumn, metricGroupLabels } from '@/lib/daily-data/columns'
+import { type ColumnKind, type DailyDataColumn, metricGroupLabels } from '@/lib/daily-data/columns'
 import { groupOfColumn } from '@/lib/daily-data/layout'
 import { directionHint, fourWeekAverage, weekChangeText, weekSummaryText } from '@/lib/daily-data/panelTexts'
 import { daysOfWeek } from '@/lib/daily-data/sessions'
@@ -15,6 +15,8 @@ import { DailyDataCell } from '../cells/DailyDataCell'
 import { weekRangeText } from '../table/SheetWeek'
 import { ColumnWeeksChart } from './ColumnWeeksChart'
 import { DailyDataPanelHeader } from './DailyDataPanelHeader'
+
+const WITHOUT_AVERAGE: ColumnKind[] = ['time', 'text', 'cycle_day', 'cycle_phase', 'period']
 
 interface DailyDataColumnPanelProps {
   ctrl: DailyDataController
@@ -85,7 +87,9 @@ export function DailyDataColumnPanel({ ctrl, col }: DailyDataColumnPanelProps) {
           ) : figures.some((figure) => figure.value !== null) ? (
             <ColumnWeeksChart column={col} weeks={chartWeeks} figures={figures} shownWeek={shownWeek} />
           ) : (
-            <p className="text-dense text-muted-foreground">No data yet.</p>
+            <p className="text-dense text-muted-foreground">
+              {WITHOUT_AVERAGE.includes(col.kind) ? 'No average for answers of this kind.' : 'No data yet.'}
+            </p>
           )}
         </section>
 
@@ -120,6 +124,10 @@ export const SectionTitle = ({ children }: { children: React.ReactNode }) => (
   <h4 className="mb-2 font-semibold text-dense">{children}</h4>
 )
 
+/** Words that a seventh of the panel would cut off. */
+const hasLongValues = ({ kind, options = [] }: DailyDataColumn) =>
+  ['text', 'strength', 'cycle_phase'].includes(kind) || options.some((option) => option.label.length > 8)
+
 interface DayTilesProps {
   testId: string
   col: DailyDataColumn
@@ -129,7 +137,7 @@ interface DayTilesProps {
 }
 
 const DayTiles = ({ testId, col, week, model, className }: DayTilesProps) => (
-  <div data-testid={testId} className={cn('grid grid-cols-7 gap-1', className)}>
+  <div data-testid={testId} className={cn('grid gap-1', hasLongValues(col) ? 'grid-cols-4' : 'grid-cols-7', className)}>
     {daysOfWeek(week).map((date) => (
       <div
         key={date}

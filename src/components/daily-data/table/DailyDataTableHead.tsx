@@ -1,6 +1,6 @@
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
 import { ChevronRight } from 'lucide-react'
-import { memo } from 'react'
+import { type CSSProperties, memo } from 'react'
 import type { DailyDataModel } from '@/hooks/daily-data/useDailyDataModel'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
@@ -30,7 +30,7 @@ export const DailyDataTableHead = memo(function DailyDataTableHead(props: DailyD
   const { onSelectColumn, onToggleGroup, isMeasured } = props
   const spans = groupSpans(slots)
   return (
-    <thead>
+    <thead style={{ '--day-width': `${dayWidth}px` } as CSSProperties}>
       <tr>
         <th rowSpan={2} scope="col" className="text-caption text-muted-foreground" style={{ minWidth: dayWidth }}>
           {firstLabel}
