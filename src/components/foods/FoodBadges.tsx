@@ -50,7 +50,7 @@ export function CategoryBadge({ category }: { category: string }) {
   const key = category || 'other'
   const meta = key in FOOD_CATEGORY_META ? FOOD_CATEGORY_META[key as keyof typeof FOOD_CATEGORY_META] : undefined
   return (
-    <Badge className={cn('h-auto min-h-5.5 shrink whitespace-normal py-0.5 leading-tight', meta?.color)}>
+    <Badge className={cn('h-auto min-h-5.5 shrink whitespace-normal rounded-xl py-0.5 leading-tight', meta?.color)}>
       {meta?.label ?? humanizeKey(key)}
     </Badge>
   )

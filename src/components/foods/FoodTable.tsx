@@ -31,10 +31,11 @@ const COLUMNS_FIT = 720
 const COLUMNS = [
   { title: 'Food Name' },
   { title: 'State', width: 'w-14' },
-  { title: 'Category', width: 'w-26 2xl:w-40' },
+  { title: 'Category', width: 'w-28 2xl:w-40' },
   { title: 'Macro', width: 'w-18' },
   { title: 'Serving', width: 'w-21' },
-  { title: 'Macros', width: 'w-48' },
+  // The serving beside them is only a food's usual one: without the weight, an apple would be read as 52 kcal.
+  { title: 'Macros per 100g', width: 'w-48' },
 ]
 
 export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTableProps) {
@@ -53,6 +54,7 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
             {columns.map(({ title, width }) => (
               <TableHead key={title} className={width}>
                 {title}
+                {isNarrow && <span className="float-right font-normal normal-case">Macros per 100g</span>}
               </TableHead>
             ))}
             <TableHead className="w-11">

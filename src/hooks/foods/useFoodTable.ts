@@ -62,7 +62,8 @@ export function useFoodTable() {
     /** The server knows more matches than it sends. */
     isCutOff: isAnswered && foods.length >= FOOD_SEARCH_LIMIT,
     isLoading: library.isLoading && !isAnswered,
-    isError: library.isError && !isAnswered,
+    /** A refetch that fails takes no food from the table. */
+    isError: library.isError && library.foods.length === 0 && !isAnswered,
     refetch: library.refetch,
   }
 }
