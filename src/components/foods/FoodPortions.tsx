@@ -3,6 +3,8 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { NormalizedFood } from '@/lib/foods/records'
 
 const PLAIN_UNITS = ['g', '100g']
+/** Coaches name a serving as they find it on a label: "slice", but also "1 slice". */
+const countedUnit = (name: string) => (/^\d/.test(name) ? name : `1 ${name}`)
 const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What one of each household measure of a food weighs and holds. Nothing for foods that are only weighed. */
@@ -19,7 +21,7 @@ export function FoodPortions({ food }: { food: NormalizedFood }) {
       <ul className="flex flex-wrap gap-2">
         {portions.map(({ unitId, displayName, gramsPerUnit: grams }) => (
           <li key={unitId} className="rounded-control border border-border px-3 py-1.5 text-dense">
-            <span className="font-medium">1 {displayName}</span>{' '}
+            <span className="font-medium">{countedUnit(displayName)}</span>{' '}
             <span className="text-muted-foreground">({Math.round(grams)} g)</span>
             <div className="text-muted-foreground text-xs tabular-nums">
               {Math.round(caloriesPerG * grams)} kcal · {toTenth(proteinPerG * grams)}P · {toTenth(carbs * grams)}C ·{' '}

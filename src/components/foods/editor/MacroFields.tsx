@@ -33,7 +33,7 @@ const GRAM_FIELDS: { field: MacroField; label: string; placeholder: string }[] =
 
 /** Energy and macronutrients, for the amount that the label speaks of. */
 export const MacroFields = exceptForName(function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
-  const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight } = figures
+  const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight, isTooHeavy } = figures
   const named = form.servings.filter((serving) => !isFixedServing(serving) && serving.displayName.trim())
   const bases = [
     ...BASIS_PRESETS.map(({ id, label }) => ({ value: id, label })),
@@ -107,6 +107,11 @@ export const MacroFields = exceptForName(function MacroFields({ form, figures, o
       {isNegative && (
         <p role="alert" className="text-destructive text-xs">
           Calories and macros can't be negative.
+        </p>
+      )}
+      {isTooHeavy && (
+        <p role="status" className="text-warning text-xs">
+          These macros weigh more than {form.basis.grams}g of food can. Check what the values are for.
         </p>
       )}
       {expectedCalories !== null && (

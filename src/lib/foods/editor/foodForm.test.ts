@@ -79,6 +79,8 @@ test('calories follow the macronutrients until they are typed, and are then comp
   expect(foodFigures(form)).toMatchObject({ calories: 170, isAutomatic: true, expectedCalories: null })
   expect(foodFigures(typeAmount(form, 'calories', 300)).expectedCalories).toBe(170)
   expect(foodFigures(typeAmount(form, 'calories', 190)).expectedCalories).toBeNull()
+  const ofWholePack = typeAmount(form, 'protein', 120)
+  expect([form, ofWholePack].map((typed) => foodFigures(typed).isTooHeavy)).toEqual([false, true])
   expect(foodFigures(typeAmount(form, 'calories', -1))).toMatchObject({ isNegative: true, expectedCalories: null })
 })
 

@@ -15,6 +15,7 @@ export function foodFigures({ amounts, basis, carbBasis, macroGroup }: FoodForm)
   const isAutomatic = amounts.calories == null
   const calories = amounts.calories ?? caloriesOfMacros(macros)
   const withAlcohol = { ...macros, alcohol: amounts.alcoholPerG ?? 0 }
+  const weight = protein + carbs + fats + fiber + withAlcohol.alcohol
   const isNegative = MACRO_FIELDS.some((field) => (amounts[field] ?? 0) < 0)
   const { suggested, percentages } = suggestMacroGroup(protein, carbs, fats)
   return {
@@ -30,6 +31,8 @@ export function foodFigures({ amounts, basis, carbBasis, macroGroup }: FoodForm)
     macroGroup: macroGroup ?? suggested,
     isOverridden: macroGroup !== null && macroGroup !== suggested,
     hasNoWeight: !(basis.grams > 0),
+    /** More than the food itself, rounded labels aside: the values of a whole pack, mostly. */
+    isTooHeavy: basis.grams > 0 && weight > basis.grams * 1.05,
   }
 }
 
