@@ -94,11 +94,19 @@ async function readWorkbook(file: File): Promise<FoodFile> {
 }
 
 async function readJson(file: File): Promise<FoodFile> {
-  const { source, foods } = readUsdaExport(JSON.parse(await file.text()))
+  const { source, foods } = readUsdaExport(parseJson(await file.text()))
   if (source === 'unknown') {
     throw new Refusal('Unsupported JSON format. Expected USDA Foundation or SR Legacy structure.')
   }
   return someFoods(source, foods)
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new Refusal('The file is damaged or incomplete. Download it again.')
+  }
 }
 
 function someFoods(source: FoodImportSource, foods: unknown): FoodFile {

@@ -104,13 +104,14 @@ export function guessCofCategory(
   // "Flesh and seeds" tells which parts of a fruit were measured.
   if (byCode === 'fruit' && (hasAny(name, NUTS) || /^(?!.*flesh).*seed/.test(name))) return 'nuts_seeds'
   if (byCode === 'dairy' && /^eggs?\b/.test(name)) return 'protein'
-  if (byCode) return byCode
+  const group = groupCode?.trim().toUpperCase() ?? ''
+  const byGroup = COF_GROUP_CATEGORY.get(group) ?? COF_GROUP_CATEGORY.get(group.slice(0, 2))
+  // Under one code stand oils, drinks and soups: only their group tells them apart.
+  if (byCode) return byCode === 'other' && byGroup ? byGroup : byCode
 
   const isFruit = (fruit: string) => name.startsWith(fruit) || name.includes(`${fruit},`) || name.includes(`${fruit} `)
   if (FRUITS.some(isFruit)) return 'fruit'
 
-  const group = groupCode?.trim().toUpperCase() ?? ''
-  const byGroup = COF_GROUP_CATEGORY.get(group) ?? COF_GROUP_CATEGORY.get(group.slice(0, 2))
   if (byGroup) return byGroup
 
   if (SPICES.some((spice) => name.includes(spice) || name.startsWith(spice.split(',')[0]!))) return 'spices_herbs'

@@ -78,6 +78,8 @@ test.each([
   ['14-200', undefined, 'Almonds, whole', 'nuts_seeds'],
   ['14-201', undefined, 'Passion fruit, flesh and seeds', 'fruit'],
   ['12-900', undefined, 'Eggs, chicken, whole, raw', 'protein'],
+  ['17-038', 'OC', 'Oil, olive', 'oils'],
+  ['17-300', undefined, 'Soup, tomato', 'other'],
   ['99-1', 'MAA', 'Dates, dried', 'fruit'],
   ['99-1', 'MDX', 'Something', 'protein'],
   [undefined, 'ZZ', 'Olive oil, virgin', 'oils'],
