@@ -58,8 +58,10 @@ export function PhaseHead({ phase, planned, onChangePhase, onStartPhase, onTimel
     <div className="flex flex-wrap items-start gap-x-3 gap-y-2.5">
       <div className="min-w-0 flex-1">
         <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-dense">
-          <PhaseDot color={phaseTypeColor(phase.phase_type)} />
-          <span className="wrap-anywhere font-semibold text-sm">{phaseLabel(phase)}</span>
+          <span className="flex min-w-0 items-baseline gap-2">
+            <PhaseDot color={phaseTypeColor(phase.phase_type)} />
+            <span className="wrap-anywhere min-w-0 font-semibold text-sm">{phaseLabel(phase)}</span>
+          </span>
           {phase.custom_label && <Badge>{phaseTypeLabel(phase.phase_type)}</Badge>}
           <span className="text-muted-foreground text-xs">since {formatMonthDay(phase.start_date)}</span>
           {phase.planned_weeks ? (

@@ -11,7 +11,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { type CoachingPhase, phaseEndDate } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseEndDate, phaseLabel } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { MilestoneDialog } from './milestones/MilestoneDialog'
@@ -162,7 +162,7 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
       <ConfirmDialog
         {...removal.props}
         destructive
-        title={`Delete the phase "${removal.subject?.custom_label || removal.subject?.phase_type}"?`}
+        title={`Delete the phase "${removal.subject && phaseLabel(removal.subject)}"?`}
         confirmLabel="Delete"
         onConfirm={() => coaching.deletePhase.mutateAsync((removal.subject as CoachingPhase).id)}
       />

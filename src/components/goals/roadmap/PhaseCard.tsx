@@ -100,8 +100,10 @@ function PhaseTitle({ phase, end, today }: PhaseTitleProps) {
   return (
     <div className="min-w-0">
       <h3 className="flex min-h-7 flex-wrap items-center gap-x-2 gap-y-1 font-semibold text-sm">
-        <PhaseDot color="var(--phase-dot)" className="size-[9px]" />
-        <span className="wrap-anywhere">{phaseLabel(phase)}</span>
+        <span className="flex min-w-0 items-baseline gap-2">
+          <PhaseDot color="var(--phase-dot)" className="size-[9px]" />
+          <span className="wrap-anywhere min-w-0">{phaseLabel(phase)}</span>
+        </span>
         {tellsType && <span className="font-normal text-(--phase-ink) text-xs dark:text-(--phase-border)">{type}</span>}
         {phase.status === 'active' && <Badge variant="success">Active</Badge>}
         {phase.status === 'projected' && (

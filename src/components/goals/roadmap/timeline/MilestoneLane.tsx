@@ -19,7 +19,8 @@ export function MilestoneLane({ milestones, scale, today, width }: MilestoneLane
   const placed = placeMilestones(milestones, scale, today, width)
   const rows = Math.max(1, ...placed.map(({ row }) => row + 1))
   return (
-    <Lane label="Milestones" height={rows * ROW_PX + 8}>
+    // The line of today runs behind the names.
+    <Lane label="Milestones" height={rows * ROW_PX + 8} className="z-1">
       {placed.map(({ milestone, suffix, runsLeft, row }) => {
         const position = scale.position(milestone.date)
         return (
@@ -38,7 +39,7 @@ export function MilestoneLane({ milestones, scale, today, width }: MilestoneLane
             }}
           >
             <Flag aria-hidden className="size-3 shrink-0 fill-current" />
-            <span className="flex min-w-0">
+            <span className="flex min-w-0 bg-card">
               <span className="truncate">{milestone.name}</span>
               <span className="shrink-0 whitespace-pre">{suffix}</span>
             </span>

@@ -13,23 +13,29 @@ interface PhaseLaneProps {
 }
 
 export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps) {
+  const shown = phases.filter((phase) => isInRange(scale, phase.start_date, phaseEndDate(phase)))
   return (
     <Lane label="Phases" height={40}>
-      {phases
-        .filter((phase) => isInRange(scale, phase.start_date, phaseEndDate(phase)))
-        .map((phase) => (
-          <PhaseBar
-            key={phase.id}
-            phase={phase}
-            today={today}
-            left={scale.position(phase.start_date)}
-            width={scale.width(phase.start_date, phaseEndDate(phase) ?? scale.to)}
-            onClick={() => onPhaseClick(phase.id)}
-          />
-        ))}
+      {/* The plans come last, to lie above what they overlap. */}
+      {[...shown.filter((phase) => !isPlan(phase)), ...shown.filter(isPlan)].map((phase) => (
+        <PhaseBar
+          key={phase.id}
+          phase={phase}
+          isLow={isPlan(phase) && shown.some((other) => !isPlan(other) && isOverlapping(other, phase))}
+          today={today}
+          left={scale.position(phase.start_date)}
+          width={scale.width(phase.start_date, phaseEndDate(phase) ?? scale.to)}
+          onClick={() => onPhaseClick(phase.id)}
+        />
+      ))}
     </Lane>
   )
 }
+
+const isPlan = ({ status }: CoachingPhase) => status === 'projected'
+
+const isOverlapping = (begun: CoachingPhase, plan: CoachingPhase) =>
+  (phaseEndDate(begun) ?? plan.start_date) >= plan.start_date
 
 function stateText(phase: CoachingPhase, today: IsoDay): string {
   const { n, of, total } = phaseWeekPosition(phase, today)
@@ -52,10 +58,12 @@ interface PhaseBarProps {
   /** In percent of the track. */
   left: number
   width: number
+  /** It leaves the upper half, with the name, to the phase that it overlaps. */
+  isLow?: boolean
   onClick: () => void
 }
 
-export function PhaseBar({ phase, today, left, width, onClick }: PhaseBarProps) {
+export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBarProps) {
   const label = phaseLabel(phase)
   const state = stateText(phase, today)
   return (
@@ -66,7 +74,8 @@ export function PhaseBar({ phase, today, left, width, onClick }: PhaseBarProps) 
       onClick={onClick}
       style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
       className={cn(
-        'pointer-events-auto absolute inset-y-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left',
+        'pointer-events-auto absolute bottom-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left',
+        isLow ? 'top-1/2' : 'top-0',
         STATUS_CLASSES[phase.status] ?? PAST_CLASS,
       )}
     >
@@ -74,7 +83,7 @@ export function PhaseBar({ phase, today, left, width, onClick }: PhaseBarProps) 
         <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
         <span className="truncate">{label}</span>
       </span>
-      <span className="truncate text-caption leading-4">{state}</span>
+      {!isLow && <span className="truncate text-caption leading-4">{state}</span>}
     </button>
   )
 }
