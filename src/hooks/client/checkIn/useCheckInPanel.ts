@@ -85,7 +85,7 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
 
   const day = canonicalWeekday(current?.check_in_day)
   const name = currentForm?.name ?? current?.form?.name ?? 'Check-in form'
-  const questions = pluralize(countFormQuestions(currentForm?.fields_json), 'question')
+  const questions = currentForm && pluralize(countFormQuestions(currentForm.fields_json), 'question')
   return {
     isLoading: assignment.isLoading || (record.client === undefined && !record.isError),
     isFailed: assignment.isLoadingError || (record.client === undefined && record.isError),

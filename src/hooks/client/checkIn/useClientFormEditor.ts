@@ -61,7 +61,9 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const kindLabel = CLIENT_FORM_KIND_LABELS[category]
 
   const needsTemplates = initialChoice !== null && initialChoice !== BLANK_FORM
-  const canStart = (!formId || stored.fresh !== undefined) && (!needsTemplates || templates.data !== undefined)
+  // Which questions have answers decides what an edit means.
+  const isStoredKnown = !formId || (stored.fresh !== undefined && answered.data !== undefined)
+  const canStart = isStoredKnown && (!needsTemplates || templates.data !== undefined)
   useEffect(() => {
     if (state || !canStart) return
     const start = stored.fresh ?? null
@@ -158,10 +160,8 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
       ? null
       : stored.isError && !stored.isFetching
         ? stored.error
-        : needsTemplates
-          ? templates.error
-          : null,
-    reload: () => Promise.all([formId && stored.refetch(), templates.refetch()]),
+        : ((formId && answered.error) ?? (needsTemplates ? templates.error : null)),
+    reload: () => Promise.all([formId && Promise.all([stored.refetch(), answered.refetch()]), templates.refetch()]),
     description: form?.description,
 
     name: state?.name ?? '',

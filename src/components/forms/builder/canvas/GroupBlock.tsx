@@ -60,11 +60,11 @@ export const GroupBlock = memo(function GroupBlock({
       <div className="group/head flex flex-wrap items-center gap-1.5 py-1.5 pr-2 pl-1" data-keeps-selection>
         <DragHandle {...handleProps} itemName="group" onNudge={(delta) => onNudge(id, delta)} />
         <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
-        <h4 className="wrap-anywhere min-w-0 flex-1 font-semibold text-dense">
+        <h4 className="wrap-anywhere min-w-0 flex-1 basis-32 font-semibold text-dense">
           {categoryName}{' '}
           <span className="font-normal text-muted-foreground text-xs tabular-nums">{questions.length}</span>
         </h4>
-        <div className="flex items-center opacity-0 transition-opacity focus-within:opacity-100 group-hover/head:opacity-100 touch:opacity-100">
+        <div className="ml-auto flex items-center opacity-0 transition-opacity focus-within:opacity-100 group-hover/head:opacity-100 touch:opacity-100">
           <BlockButton label="Move group up" onClick={() => onNudge(id, -1)}>
             <ArrowUp />
           </BlockButton>
