@@ -134,6 +134,10 @@ test('week statistics compare with the targets of the week and with the week bef
   const labelled = await owner.get(`/clients/${anna.id}/week-stats?from=${march(1)}&to=${march(2)}`)
   expect(labelled.data.map((week: any) => week.phase_label)).toEqual([null, 'Fat Loss'])
 
+  store.insert(coachingPhases, { ...phase, status: 'completed', start_date: '2026-02-23', end_date: march(8) })
+  const [withIdleWeek] = (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data
+  expect(withIdleWeek, 'a week without cardio counts as one of no minutes').toMatchObject({ cardio_minutes_avg: 20 })
+
   const effort = `/clients/${anna.id}/effective-metrics?from=${march(3)}&to=${march(3)}&keys=sys-training-rpe`
   expect((await owner.get(effort)).data.days[0].values['sys-training-rpe']).toEqual({
     value: 8,

@@ -39,6 +39,8 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
   const [weight_start = null, weight_end = null] = [weights[0], weights.at(-1)]
   const planned = over.filter((week) => week.workouts_scheduled)
   const done = planned.map((week) => Math.min(week.workouts_done ?? 0, week.workouts_scheduled!))
+  // Once a client does cardio, a week without any is a week of no minutes.
+  const doesCardio = figures('cardio_minutes', over).length > 0
   return {
     weeks: weeks.length,
     weight_start,
@@ -47,7 +49,7 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
     kcal_avg: average(figures('kcal')),
     kcal_target_avg: average(figures('kcal_target')),
     steps_avg: average(figures('steps_avg')),
-    cardio_minutes_avg: average(figures('cardio_minutes', over)),
+    cardio_minutes_avg: doesCardio ? average(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
     adherence: planned.length ? sum(done) / sum(figures('workouts_scheduled', planned)) : null,
   }
 }
