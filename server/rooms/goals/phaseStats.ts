@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { phaseEndDate, phaseLabel } from '@/lib/goals/phases'
+import { phaseCoversUntil, phaseLabel } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { cachedRoute } from '../../app'
@@ -14,18 +14,24 @@ cachedRoute('/clients/:id/week-stats/phases', (call): PhaseStats[] => {
   const first = phases[0]?.start_date ?? today
   const weeks = first <= today ? weekStatsOf(call, client, first, today) : []
   return phases.map((phase) => {
-    const last = phaseEndDate(phase)
+    const last = phaseCoversUntil(phase, today)
     const end = last && last < today ? last : today
     const own = weeks.filter(({ week_start, week_end }) => week_end >= phase.start_date && week_start <= end)
     return { phase_id: phase.id, ...summary(phase.start_date <= end ? own : [], today) }
   })
 })
 
-/** A week in which phases change belongs to the one it ends in. */
-addWeekStatsSource((store, client, weeks) => {
+/** A week in which phases change belongs to the one it ends in, and before any plan to the phase that runs. */
+addWeekStatsSource((store, client, weeks, today) => {
   const phases = store.list(coachingPhases, { client_id: client.id }, { order: '-start_date' })
   return weeks.map(({ week_start, week_end }) => {
-    const phase = phases.find((one) => one.start_date <= week_end && (phaseEndDate(one) ?? week_end) >= week_start)
+    const ofWeek = phases.filter(
+      (one) => one.start_date <= week_end && (phaseCoversUntil(one, today) ?? week_end) >= week_start,
+    )
+    const endsWeek = ofWeek.find(
+      (one) => one.status !== 'projected' && (phaseCoversUntil(one, today) ?? week_end) >= week_end,
+    )
+    const phase = endsWeek ?? ofWeek[0]
     return { phase_label: phase ? phaseLabel(phase) : null }
   })
 })

@@ -99,6 +99,21 @@ test('with a later start the targets are scheduled, and the record switches on t
   expect((await owner.get(`/clients/${anna.id}/target-history/steps`)).data.history[0].status).toBe('cancelled')
 })
 
+test('a running phase that has outlived its plan goes on until today, also beside the next plan', async () => {
+  const { owner, anna, at, start } = inMarch()
+  await start(march(2), undefined, { planned_weeks: 1 })
+  await start(march(23), undefined, { status: 'projected', phase_type: 'health' })
+  const labels = async () => {
+    const { data } = await owner.get(`/clients/${anna.id}/week-stats?from=${march(9)}&to=${march(31)}`)
+    return data.map((week: any) => week.phase_label)
+  }
+  const weeks = async () => (await owner.get(`/clients/${anna.id}/week-stats/phases`)).data[0].weeks
+  at(18)
+  expect([await weeks(), await labels()]).toEqual([3, ['Fat Loss', 'Fat Loss', 'Health', 'Health']])
+  at(29)
+  expect([await weeks(), await labels()]).toEqual([4, ['Fat Loss', 'Fat Loss', 'Fat Loss', 'Health']])
+})
+
 test('a phase ends on the day it is given, at once or when that day is over', async () => {
   const { at, start, phases, owner } = inMarch()
   const { id } = (await start(march(2))).data

@@ -1,4 +1,5 @@
-import { shiftIsoDate } from '@/lib/base/dates'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
@@ -11,7 +12,7 @@ import { settingsOf } from '../settings/orgSettings'
 import { rangeAsked, targetsOf, weekStartOfClient } from './targets'
 
 /** What a room has to tell about each of these weeks, in their order. */
-type Source = (store: Store, client: ClientRow, weeks: Week[]) => Partial<WeekStats>[]
+type Source = (store: Store, client: ClientRow, weeks: Week[], today: IsoDay) => Partial<WeekStats>[]
 const sources: Source[] = []
 
 /** Adds a room's figures to the weeks of a client: workouts, blocks, phases, check-ins. */
@@ -20,9 +21,15 @@ export function addWeekStatsSource(source: Source) {
 }
 
 /** One row for each week that the days from one to another touch. */
-export function weekStatsOf({ store }: Pick<Call, 'store'>, client: ClientRow, from: string, to: string): WeekStats[] {
+export function weekStatsOf(
+  { store, now }: Pick<Call, 'store' | 'now'>,
+  client: ClientRow,
+  from: IsoDay,
+  to: IsoDay,
+): WeekStats[] {
+  const today = clientLocalDate(client.timezone, now)
   const weeks = weeksFrom(from, to, weekStartOfClient(store, client))
-  const told = sources.map((source) => source(store, client, weeks))
+  const told = sources.map((source) => source(store, client, weeks, today))
   return weeks.map((week, index) => Object.assign({ ...week }, ...told.map((rows) => rows[index])))
 }
 

@@ -10,8 +10,9 @@ import { useRoadmapColumnConfig, useRoadmapWeekNotes } from '@/hooks/goals/useRo
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
+import { toIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { type CoachingPhase, phaseEndDate, phaseLabel } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseCoversUntil, phaseLabel } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { MilestoneDialog } from './milestones/MilestoneDialog'
@@ -56,7 +57,10 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
   const showBlock = (plan: TimelinePlan, chosen: TimelineBlock) => block.show({ plan, block: chosen })
 
   function handleWeekClick({ week_start, week_end }: WeekStats) {
-    const phase = phases.find((one) => one.start_date <= week_end && (phaseEndDate(one) ?? week_end) >= week_start)
+    const today = toIsoDate(new Date())
+    const phase = phases.find(
+      (one) => one.start_date <= week_end && (phaseCoversUntil(one, today) ?? week_end) >= week_start,
+    )
     if (phase) cards.focus(phase.id, week_start)
   }
 

@@ -62,6 +62,13 @@ export function phaseEndDate(
   return phase.status === 'projected' ? phase.start_date : null
 }
 
+/** The last day that a phase covers on the roadmap: one that runs on past its plan covers today as well. */
+export function phaseCoversUntil(phase: Parameters<typeof phaseEndDate>[0], today: IsoDay): IsoDay | null {
+  const end = phaseEndDate(phase)
+  const hasOverrun = phase.status === 'active' && !phase.end_date && end !== null && end < today
+  return hasOverrun ? today : end
+}
+
 export interface WeekPosition {
   n: number
   /** The planned number of weeks, or that of a phase with an end. */

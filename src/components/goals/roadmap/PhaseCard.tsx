@@ -17,6 +17,7 @@ import { phaseStyle } from '@/lib/goals/phaseColors'
 import {
   type CoachingPhase,
   isUnsizedProjectedPhase,
+  phaseCoversUntil,
   phaseEndDate,
   phaseLabel,
   phaseTypeLabel,
@@ -83,7 +84,13 @@ export function PhaseCard(props: PhaseCardProps) {
         </div>
         <PhaseActions {...props} />
       </div>
-      {open && <PhaseBody {...props} rangeEnd={end ?? openEnd} key={`${clientId} ${phase.start_date}`} />}
+      {open && (
+        <PhaseBody
+          {...props}
+          rangeEnd={phaseCoversUntil(phase, today) ?? openEnd}
+          key={`${clientId} ${phase.start_date}`}
+        />
+      )}
     </Card>
   )
 }

@@ -1,7 +1,7 @@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { phaseStyle } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, phaseEndDate, phaseLabel, phaseWeekPosition } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseCoversUntil, phaseLabel, phaseWeekPosition } from '@/lib/goals/phases'
 import { isInRange, type TimeScale } from '@/lib/goals/roadmap/timeline'
 import { Lane } from './Lane'
 
@@ -13,7 +13,10 @@ interface PhaseLaneProps {
 }
 
 export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps) {
-  const shown = phases.filter((phase) => isInRange(scale, phase.start_date, phaseEndDate(phase)))
+  const endOf = (phase: CoachingPhase) => phaseCoversUntil(phase, today)
+  const shown = phases.filter((phase) => isInRange(scale, phase.start_date, endOf(phase)))
+  const isOverlapped = (plan: CoachingPhase) =>
+    shown.some((other) => !isPlan(other) && (endOf(other) ?? plan.start_date) >= plan.start_date)
   return (
     <Lane label="Phases" height={40}>
       {/* The plans come last, to lie above what they overlap. */}
@@ -21,10 +24,10 @@ export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps
         <PhaseBar
           key={phase.id}
           phase={phase}
-          isLow={isPlan(phase) && shown.some((other) => !isPlan(other) && isOverlapping(other, phase))}
+          isLow={isPlan(phase) && isOverlapped(phase)}
           today={today}
           left={scale.position(phase.start_date)}
-          width={scale.width(phase.start_date, phaseEndDate(phase) ?? scale.to)}
+          width={scale.width(phase.start_date, endOf(phase) ?? scale.to)}
           onClick={() => onPhaseClick(phase.id)}
         />
       ))}
@@ -33,9 +36,6 @@ export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps
 }
 
 const isPlan = ({ status }: CoachingPhase) => status === 'projected'
-
-const isOverlapping = (begun: CoachingPhase, plan: CoachingPhase) =>
-  (phaseEndDate(begun) ?? plan.start_date) >= plan.start_date
 
 function stateText(phase: CoachingPhase, today: IsoDay): string {
   const { n, of, total } = phaseWeekPosition(phase, today)
