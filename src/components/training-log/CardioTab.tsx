@@ -12,12 +12,14 @@ import type { TrainingDataState } from '@/hooks/training-log/useClientTrainingDa
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatMinutes } from '@/lib/base/formats'
+import { pluralize } from '@/lib/base/text'
 import { cardioZoneCompliance } from '@/lib/training-log/cardio'
 import {
   cardioBandText,
   cardioSessionsText,
   cardioTargetOf,
   cardioWeekOf,
+  firstActiveWeek,
   hasMinutesTarget,
 } from '@/lib/training-log/cardioWeek'
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
@@ -79,7 +81,8 @@ export function CardioTab({ training }: { training: TrainingDataState }) {
   }
 
   const weeks = weekRowsOf(data)
-  const fullWeeks = weeks.filter((row) => !row.current)
+  const firstWeek = firstActiveWeek(data)
+  const fullWeeks = weeks.filter((row) => !row.current && firstWeek && row.week >= firstWeek)
   const average = meanOf(fullWeeks.map((row) => row.minutes))
   const { inRange, of } = cardioZoneCompliance(fullWeeks)
   const heartRates = data.cardioLogs.flatMap((log) => log.avgHr ?? []).slice(0, LOGS_AVERAGED)
@@ -97,12 +100,16 @@ export function CardioTab({ training }: { training: TrainingDataState }) {
         <CardioStatTile
           label="Average a week"
           value={average === null ? '—' : `${average} min`}
-          sub={`last ${fullWeeks.length} full weeks${of > 0 ? ` · ${inRange} of ${of} in the target` : ''}`}
+          sub={
+            fullWeeks.length > 0
+              ? `last ${pluralize(fullWeeks.length, 'full week')}${of > 0 ? ` · ${inRange} of ${of} in the target` : ''}`
+              : 'no full week yet'
+          }
         />
         <CardioStatTile
           label="Average heart rate"
           value={averageHr === null ? '—' : `${averageHr} bpm`}
-          sub={averageHr === null ? 'no heart rates yet' : `last ${heartRates.length} sessions`}
+          sub={averageHr === null ? 'no heart rates yet' : `last ${pluralize(heartRates.length, 'session')}`}
         />
       </div>
       <Card>

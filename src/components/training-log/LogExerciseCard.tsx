@@ -35,7 +35,7 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
   const { index, info, state, unit, onChange } = props
 
   const changeLine = (at: number, change: SetChange) =>
-    onChange(index, ({ note, sets }) => ({ note, sets: sets.with(at, changeSet(sets[at]!, change, unit)) }))
+    onChange(index, ({ note, sets }) => ({ note, sets: sets.with(at, changeSet(sets[at]!, change)) }))
   const removeLine = (at: number) =>
     onChange(index, ({ note, sets }) => ({ note, sets: sets.toSpliced(at, 1) }), state.sets[at]!.id)
   const addLine = () => onChange(index, ({ note, sets }) => ({ note, sets: [...sets, newSetRow()] }))
@@ -128,7 +128,7 @@ const SIDES = [
 
 function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemove }: SetLineProps) {
   const repFields = set.repFields ?? (unilateral ? 'sides' : 'total')
-  const sideLoads = set.loadL !== null || set.loadR !== null ? `${set.loadL ?? '–'} / ${set.loadR ?? '–'}` : undefined
+  const sideLoads = [set.loadL, set.loadR].map((load) => shownLoad({ ...set, load }, unit) ?? '–')
   const field = 'h-8 px-2 text-center placeholder:text-muted-foreground/70'
   return (
     <fieldset className={cn(LINE_CLASS, 'mt-1.5 items-center')}>
@@ -168,7 +168,7 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
       <NumberField
         aria-label="Load"
         className={field}
-        placeholder={sideLoads ?? prescription?.load}
+        placeholder={set.loadL === null && set.loadR === null ? prescription?.load : sideLoads.join(' / ')}
         value={shownLoad(set, unit)}
         onChange={(load) => onChange({ load })}
       />

@@ -33,7 +33,7 @@ export function LoggedExerciseCard({ exerciseName, target, sets, prevSets, isEve
       cell: ({ type, ordinal }) => (type === 'normal' ? `S${ordinal}` : <SetKindBadge type={type} withLabel />),
     },
     { title: 'Reps', cell: ({ set }) => set.reps ?? MISSING },
-    { title: 'Load', cell: ({ set }) => <Load load={set.load} unit={set.loadUnit} /> },
+    { title: 'Load', cell: ({ set }) => <Load set={set} /> },
     sets.some((set) => set.rpe !== null) && { title: 'RPE', cell: ({ set }) => set.rpe ?? MISSING },
     sets.some((set) => set.rir !== null) && { title: 'RIR', cell: ({ set }) => set.rir ?? MISSING },
     sets.some(hasSides) && { title: 'L / R', cell: ({ set }) => sidesOf(set) },
@@ -102,14 +102,16 @@ const sidesOf = (set: LoggedSet) =>
 const targetText = (set?: { reps?: string; load?: string }) =>
   set?.reps || set?.load ? `${set.reps || MISSING} × ${set.load || MISSING}` : MISSING
 
-const Load = ({ load, unit }: { load: number | null; unit: string | null }) =>
-  load === null ? (
-    MISSING
-  ) : (
+/** The load of the set, or those of its sides. */
+function Load({ set: { load, loadLeft, loadRight, loadUnit } }: { set: LoggedSet }) {
+  if (load === null && loadLeft === null && loadRight === null) return MISSING
+  return (
     <>
-      {load} <span className="text-caption text-muted-foreground">{unit || 'kg'}</span>
+      {load ?? `${loadLeft ?? MISSING} / ${loadRight ?? MISSING}`}{' '}
+      <span className="text-caption text-muted-foreground">{loadUnit || 'kg'}</span>
     </>
   )
+}
 
 const CHANGES = {
   up: { Icon: ArrowUp, tone: 'text-success', label: 'Better than the time before' },

@@ -1,4 +1,4 @@
-import { format } from 'date-fns'
+import { format, isSameDay, isValid } from 'date-fns'
 import { Clock, Dumbbell, Pencil, Star } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -8,6 +8,7 @@ import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkou
 import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
 import { type CoachTarget, exercisesOfWorkout } from '@/lib/training-log/coachTargets'
 import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/feedback'
+import { workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { HistoryExercise, SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
 import { WIDE_DIALOG_CLASS } from './dialogSize'
@@ -96,9 +97,12 @@ function exerciseRows(loggedIds: string[], exercises: HistoryExercise[], coachTa
 function LogFacts({ log }: { log: WorkoutLogInstance }) {
   const logged = feedbackAuthorLabel('Logged', log.loggedBy, log.loggedByName)
   const edited = feedbackAuthorLabel('Edited', log.editedBy, log.editedByName)
+  const day = workoutLogDate(log)
+  // The client's day holds. Overseas it may be another one for the coach, whose clock would then mislead.
+  const time = log.completedAt && isSameDay(day, log.completedAt) ? format(log.completedAt, ' · HH:mm') : ''
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-0.5 [&_svg]:size-3.5">
-      {log.completedAt && <span>{format(log.completedAt, 'EEEE, MMM d yyyy · HH:mm')}</span>}
+      {isValid(day) && <span>{format(day, 'EEEE, MMM d yyyy') + time}</span>}
       {log.durationMinutes ? (
         <span className="flex items-center gap-1">
           <Clock aria-hidden />

@@ -2,7 +2,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
-import { toIsoDate } from '@/lib/base/dates'
+import { subtractWeeks, toIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
@@ -50,6 +50,16 @@ test('the widget shows the workouts of a week, and cardio for those who do any',
   await press(/^Outside the program/)
   expect(await screen.findAllByText('100 × 5')).toHaveLength(3)
   expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(toIsoDate(new Date()))
+})
+
+test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
+  const { owner, orgId, anna } = practice()
+  const completed_at = subtractWeeks(new Date(), 2).toISOString()
+  await owner.post('/workout-logs', { client_id: anna.id, completed_at, activity_type: 'run', duration_minutes: 60 })
+  await renderWithServer(owner, <TrainingCenter clientId={anna.id} orgId={orgId} />)
+  await openTab('Cardio')
+  await screen.findByText('last 2 full weeks')
+  expect(screen.getByText('30 min')).toBeDefined()
 })
 
 test('no comment is written before the present one is known, and a colleague’s stays theirs', async () => {

@@ -1,6 +1,6 @@
 import { numberOrNull } from './records'
 import type { CardioTarget } from './statistics'
-import { type ClientTrainingData, weekOf } from './trainingData'
+import { allWorkoutsOfTimeline, type ClientTrainingData, weekOf } from './trainingData'
 import { logWeekKey, weekStartKey } from './weeks'
 
 /** Cardio of the current week, and what it is measured against. */
@@ -52,3 +52,11 @@ export const hasMinutesTarget = ({ targetMin, targetMax }: Pick<CardioWeekSummar
 /** Which of the client's targets a week had. */
 export const cardioTargetOf = (data: Pick<ClientTrainingData, 'targets'>, weekStart: string): CardioTarget | null =>
   data.targets?.weeks.find((week) => week.week_start === weekStart)?.cardio ?? null
+
+/** The first week in which the client trained or recorded cardio. The weeks before it say nothing about them. */
+export function firstActiveWeek(data: ClientTrainingData): string | null {
+  const logs = [...allWorkoutsOfTimeline(data).flatMap((group) => group.instances), ...data.cardioLogs]
+  const recorded = data.weeks.find((week) => numberOrNull(week.cardio_minutes) !== null)
+  const weeks = logs.map((log) => logWeekKey(log, data.weekStartsOn)).concat(recorded?.week_start ?? [])
+  return weeks.sort()[0] ?? null
+}

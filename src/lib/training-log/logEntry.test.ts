@@ -96,7 +96,17 @@ it('a load of the other unit is shown converted, and stays as stored until it is
   expect([shownLoad(pounds!, 'kg'), shownLoad(pounds!, 'lb')]).toEqual([45.36, 100])
   const saved = (set: typeof pounds, unit: 'kg' | 'lb') => toSetLogs(rows, [{ note: '', sets: [set!] }], unit)[0]
   expect(saved(pounds, 'kg')).toMatchObject({ load_numeric: 100, load_unit: 'lb', load_left: 50 })
-  expect(saved(changeSet(pounds!, { reps: 5 }, 'kg'), 'kg')).toMatchObject({ load_numeric: 100, load_unit: 'lb' })
-  const edited = changeSet(pounds!, { load: 47.5 }, 'kg')
-  expect(saved(edited, 'kg')).toMatchObject({ load_numeric: 47.5, load_unit: 'kg', load_left: 22.68 })
+  expect(saved(changeSet(pounds!, { reps: 5 }), 'kg')).toMatchObject({ load_numeric: 100, load_unit: 'lb' })
+  const edited = changeSet(pounds!, { load: 47.5 })
+  expect(shownLoad(edited, 'kg')).toBe(47.5)
+  expect(saved(edited, 'kg')).toMatchObject({ load_numeric: 47.5, load_unit: 'kg' })
+})
+
+it('a typed load takes the place of those per side, which come back when it is cleared', () => {
+  const sides = { reps_left: 9, reps_right: 9, load_left: 30, load_right: 35, load_unit: 'lb' } as const
+  const { rows, states } = fillLogRows([row('r', 'bench')], [setLog({ id: 'a', load_numeric: 60 }), setLog(sides)])
+  const saved = (set: (typeof states)[0]['sets'][0]) => toSetLogs(rows, [{ note: '', sets: [set] }], 'kg')[0]
+  const typed = changeSet(states[0]!.sets[1]!, { load: 20 })
+  expect(saved(typed)).toMatchObject({ load_numeric: 20, load_unit: 'kg', load_left: null, load_right: null })
+  expect(saved(changeSet(typed, { load: null }))).toMatchObject({ load_numeric: null, ...sides })
 })

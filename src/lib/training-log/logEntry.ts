@@ -19,11 +19,12 @@ export interface SetEntryRow {
   rir: number | null
   repsL: number | null
   repsR: number | null
-  /** Loads per side are never edited here, only written back. */
+  /** Loads per side can't be typed here. They are written back until the coach types one load for the set. */
   loadL: number | null
   loadR: number | null
+  isLoadTyped: boolean
   origNote: string | null
-  /** The unit of a stored load that is not in the dialog's unit; none once it is edited. */
+  /** The unit of stored loads that are not in the dialog's unit. */
   ownUnit: LoadUnit | null
   /** What a stored set was logged in, where its exercise would have it otherwise. */
   repFields: RepFields | null
@@ -75,6 +76,7 @@ export function newSetRow(): SetEntryRow {
     repsR: null,
     loadL: null,
     loadR: null,
+    isLoadTyped: false,
     origNote: null,
     ownUnit: null,
     repFields: null,
@@ -200,6 +202,7 @@ function stateOf(row: LogRow, stored: SetLog[], unit: LoadUnit): LogRowState {
       repsR: set.reps_right,
       loadL: set.load_left,
       loadR: set.load_right,
+      isLoadTyped: false,
       origNote: index === notes.indexOf(note) ? null : notes[index]!,
       ownUnit: unitOf(set.load_unit) === unit ? null : unitOf(set.load_unit),
       repFields: repFieldsOf(set, row),
@@ -225,18 +228,17 @@ const FACTOR_TO = { kg: KG_PER_LB, lb: 1 / KG_PER_LB }
 const converted = (load: number | null, to: LoadUnit) => load && Math.round(load * FACTOR_TO[to] * 100) / 100
 
 /** The load as the line shows it while the dialog is in this unit. */
-export const shownLoad = ({ load, ownUnit }: SetEntryRow, unit: LoadUnit): number | null =>
-  ownUnit && ownUnit !== unit ? converted(load, unit) : load
+export const shownLoad = ({ load, ownUnit, isLoadTyped }: SetEntryRow, unit: LoadUnit): number | null =>
+  ownUnit && ownUnit !== unit && !isLoadTyped ? converted(load, unit) : load
 
 export type SetChange = Partial<Pick<SetEntryRow, 'type' | 'reps' | 'load' | 'rpe' | 'rir' | 'repsL' | 'repsR'>>
 
-/** A load typed over one of another unit is in the dialog's unit, and so are then the loads per side. */
-export function changeSet(set: SetEntryRow, change: SetChange, unit: LoadUnit): SetEntryRow {
-  if (!('load' in change) || !set.ownUnit) return { ...set, ...change }
-  const [loadL, loadR] =
-    set.ownUnit === unit ? [set.loadL, set.loadR] : [converted(set.loadL, unit), converted(set.loadR, unit)]
-  return { ...set, ...change, loadL, loadR, ownUnit: null }
-}
+/** A typed load is in the dialog's unit and holds for both sides. Cleared again, it leaves the stored ones as they were. */
+export const changeSet = (set: SetEntryRow, change: SetChange): SetEntryRow => ({
+  ...set,
+  ...change,
+  ...('load' in change && { isLoadTyped: change.load !== null }),
+})
 
 const rounded = (value: number | null) => value && Math.round(value)
 
@@ -251,13 +253,13 @@ export function toSetLogs(rows: LogRow[], states: LogRowState[], unit: LoadUnit)
         set_index: index + 1,
         reps_numeric: set.reps,
         load_numeric: set.load,
-        load_unit: set.ownUnit ?? unit,
+        load_unit: (!set.isLoadTyped && set.ownUnit) || unit,
         rpe_numeric: set.rpe,
         rir_numeric: set.rir,
         reps_left: rounded(set.repsL),
         reps_right: rounded(set.repsR),
-        load_left: set.loadL,
-        load_right: set.loadR,
+        load_left: set.isLoadTyped ? null : set.loadL,
+        load_right: set.isLoadTyped ? null : set.loadR,
         set_type: set.type,
         program_row_id: row.rowId ?? set.programRowId,
         notes: [index === 0 && note.trim(), set.origNote].filter(Boolean).join(' · ') || null,
