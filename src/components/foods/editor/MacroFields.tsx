@@ -34,9 +34,16 @@ const GRAM_FIELDS: { field: MacroField; label: string; placeholder: string }[] =
 /** Energy and macronutrients, for the amount that the label speaks of. */
 export const MacroFields = exceptForName(function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
   const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight, isTooHeavy } = figures
-  const named = form.servings.filter((serving) => !isFixedServing(serving) && serving.displayName.trim())
+  // A label can only be for a serving whose weight is known.
+  const named = form.servings.filter(
+    (serving) =>
+      !isFixedServing(serving) && serving.displayName.trim() && (serving.gramsPerUnit || serving.id === form.basis.id),
+  )
   const bases = [
-    ...BASIS_PRESETS.map(({ id, label }) => ({ value: id, label })),
+    ...BASIS_PRESETS.filter(({ id }) => !named.some((serving) => serving.id === id)).map(({ id, label }) => ({
+      value: id,
+      label,
+    })),
     ...named.map(({ id, displayName }) => ({ value: id, label: displayName })),
   ]
   const isAutoShown = isAutomatic && calories > 0

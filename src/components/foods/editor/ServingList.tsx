@@ -1,7 +1,7 @@
 import { Lightbulb, Plus } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { newId } from '@/lib/base/ids'
-import type { FoodForm } from '@/lib/foods/editor/foodForm'
+import { changeServings, type FoodForm } from '@/lib/foods/editor/foodForm'
 import { addServing, changeServing, makeDefaultServing, removeServing } from '@/lib/foods/editor/servings'
 import type { LibraryFood } from '@/lib/foods/records'
 import { ServingSizeRow } from './ServingSizeRow'
@@ -16,7 +16,7 @@ interface ServingListProps {
 /** The household measures that a food can be counted in. */
 export function ServingList({ form, allFoods, canSetDefault, onChange }: ServingListProps) {
   const { servings } = form
-  const change = (next: typeof servings) => onChange({ ...form, servings: next })
+  const change = (next: typeof servings) => onChange(changeServings(form, next))
   return (
     <section aria-label="Serving Sizes" className="flex flex-col gap-2">
       <div className="flex items-center justify-between gap-2">

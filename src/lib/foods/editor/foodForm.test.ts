@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { normalizeFood } from '../normalizeFood'
 import type { Food } from '../records'
-import { changeBasis, foodFormOf, shownAmount, typeAmount, typeBasisGrams } from './foodForm'
+import { changeBasis, changeServings, foodFormOf, shownAmount, typeAmount, typeBasisGrams } from './foodForm'
 import { foodFigures, savedFoodOf } from './savedFood'
 import { addServing, changeServing, makeDefaultServing, removeServing } from './servings'
 
@@ -82,6 +82,18 @@ test('calories follow the macronutrients until they are typed, and are then comp
   const ofWholePack = typeAmount(form, 'protein', 120)
   expect([form, ofWholePack].map((typed) => foodFigures(typed).isTooHeavy)).toEqual([false, true])
   expect(foodFigures(typeAmount(form, 'calories', -1))).toMatchObject({ isNegative: true, expectedCalories: null })
+})
+
+test('values of a serving whose weight is corrected stay as its label has them, and others keep their share', () => {
+  const weighed = (form: ReturnType<typeof blank>, gramsPerUnit: number | null) =>
+    changeServings(form, changeServing(form.servings, 'unit-3', { gramsPerUnit }))
+  let form = typeAmount(changeBasis(foodFormOf(bread, 'us'), 'unit-3'), 'protein', 4)
+  for (const grams of [null, 4, 40]) form = weighed(form, grams)
+  expect(shownAmount(form, 'protein', 1)).toBe(4)
+  expect(savedFoodOf(form, bread).nutrientsPerGram).toMatchObject({ proteinPerG: 0.1, fatsPerG: 0.0337 })
+  const removed = changeServings(form, removeServing(form.servings, 'unit-3'))
+  expect(removed.basis).toEqual({ id: '100g', grams: 100 })
+  expect(shownAmount(removed, 'protein', 1)).toBe(10)
 })
 
 test('a cleared nutrient is unknown again, a changed one is stored under one spelling', () => {

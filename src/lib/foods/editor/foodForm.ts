@@ -100,6 +100,21 @@ export function changeBasis(form: FoodForm, id: string): FoodForm {
   return { ...form, basis: { id, grams }, amounts: Object.fromEntries(scaled), typed: [] }
 }
 
+/**
+ * Other servings. When the amounts are for one that now weighs something else, those typed from its label stay, and the
+ * rest are scaled along. While its weight is being retyped, the last one counts.
+ */
+export function changeServings(form: FoodForm, servings: EditorServing[]): FoodForm {
+  const next = { ...form, servings }
+  const weightIn = (rows: EditorServing[]) => rows.find((serving) => serving.id === form.basis.id)?.gramsPerUnit
+  const [before, after] = [weightIn(form.servings), weightIn(servings)]
+  if (before !== undefined && after === undefined) return changeBasis(next, '100g')
+  if (before === after || !after || after < 0) return next
+  const scaled = changeBasis(next, form.basis.id)
+  const typed = Object.fromEntries(form.typed.map((field) => [field, form.amounts[field]]))
+  return { ...scaled, amounts: { ...scaled.amounts, ...typed }, typed: form.typed }
+}
+
 /** The typed values are for this weight. */
 export const typeBasisGrams = (form: FoodForm, grams: number | null): FoodForm => ({
   ...form,
