@@ -42,9 +42,11 @@ export function DeskFormEditor({ editor, breadcrumb, ...layout }: ClientFormLayo
             </p>
           )}
         </div>
-        <Badge variant={match ? 'neutral' : 'primary'} className="mt-6 h-auto min-h-5.5 whitespace-normal">
-          {matchLabel} · {pluralize(questionCount, 'question')}
-        </Badge>
+        {editor.isReady && (
+          <Badge variant={match ? 'neutral' : 'primary'} className="mt-6 h-auto min-h-5.5 whitespace-normal">
+            {matchLabel} · {pluralize(questionCount, 'question')}
+          </Badge>
+        )}
       </div>
       <div inert={isSaving} className="min-h-0 flex-1">
         <FormCanvas editor={editor} {...layout} />

@@ -14,6 +14,7 @@ export function FormTemplatePicker({ editor }: { editor: ClientFormEditorState }
   const { matchLabel, loadedLabel, isReady, isSaving } = editor
   const [isOpen, setIsOpen] = useState(false)
   const captionId = useId()
+  const shown = loadedLabel ? `${loadedLabel} loaded` : matchLabel
 
   function handleChoice(choice: string) {
     setIsOpen(false)
@@ -33,7 +34,7 @@ export function FormTemplatePicker({ editor }: { editor: ClientFormEditorState }
             aria-describedby={captionId}
             className="h-auto min-h-9 w-full justify-between whitespace-normal py-1.5 text-left"
           >
-            {loadedLabel ? `${loadedLabel} loaded` : matchLabel} · choose a template...
+            {isReady ? `${shown} · choose a template...` : 'Choose a template...'}
             <ChevronDown className="text-muted-foreground" />
           </Button>
         </PopoverTrigger>

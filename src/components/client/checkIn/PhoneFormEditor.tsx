@@ -65,7 +65,9 @@ export function PhoneFormEditor(props: ClientFormLayoutProps) {
           className="flex min-h-11 w-full items-center gap-1.5 text-left font-medium text-sm"
         >
           <span className="wrap-anywhere min-w-0">
-            {loadedLabel ? `${loadedLabel} loaded` : matchLabel} · {pluralize(questionCount, 'question')}
+            {editor.isReady
+              ? `${loadedLabel ? `${loadedLabel} loaded` : matchLabel} · ${pluralize(questionCount, 'question')}`
+              : 'Templates'}
           </span>
           <ChevronDown className="size-4 shrink-0 text-muted-foreground" aria-hidden="true" />
         </button>

@@ -200,7 +200,8 @@ function ScaleAnswer({ field, value, onChange, ...naming }: FormFieldInputProps)
   const { scaleAnchors: anchors } = field
   return (
     <div role="group" {...naming}>
-      <div className="flex flex-wrap gap-1.5">
+      {/* Ten fit on a phone; the last of a longer scale keep their width. */}
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(1.75rem,1fr))] gap-1">
         {scaleNumbers(field).map((number) => {
           const isChosen = value === number
           return (
@@ -210,7 +211,7 @@ function ScaleAnswer({ field, value, onChange, ...naming }: FormFieldInputProps)
               aria-pressed={isChosen}
               onClick={() => onChange(number)}
               className={cn(
-                'h-9 min-w-9 flex-1 rounded-control border border-input bg-card px-1 text-sm tabular-nums transition-colors hover:bg-accent touch:h-11',
+                'h-9 rounded-control border border-input bg-card text-sm tabular-nums transition-colors hover:bg-accent touch:h-11',
                 isChosen && 'border-primary bg-primary text-primary-foreground hover:bg-primary',
               )}
             >

@@ -128,7 +128,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
         </div>
       </header>
 
-      <div className="min-h-0 flex-1 px-4 py-3 lg:overflow-y-auto">
+      <div className="min-h-0 flex-1 px-4 py-3 lg:overflow-y-auto lg:pb-16">
         <CheckInAnswers
           submission={submission}
           onNote={canNote ? addToNote : undefined}
