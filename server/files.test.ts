@@ -2,7 +2,6 @@ import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { asyncRoute } from './app'
 import { uploads } from './files'
-import { chatMessages } from './rooms/chat/records'
 import { practice } from './testing'
 
 asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
@@ -87,8 +86,8 @@ test('the file of a message to many goes with the last of its messages', async (
   const attachment_url = server.files.publicUrl(upload)
   await owner.post('/messaging/bulk-message', { org_id: orgId, client_ids: [anna.id, boris.id], attachment_url })
   const left = []
-  for (const { id } of store.list(chatMessages)) {
-    await owner.delete(`/chat-messages/${id}`)
+  for (const { id } of [anna, boris]) {
+    await owner.delete(`/clients/${id}`)
     left.push([store.count(uploads), existsSync(server.files.pathOf(upload))])
   }
   expect(left).toEqual([

@@ -75,12 +75,9 @@ export function showAsNewest(store: Store, message: MessageRow) {
   })
 }
 
-export function deleteMessage({ store, files }: { store: Store; files: Files }, message: MessageRow) {
-  store.remove(chatMessages, message.id)
-  if (message.attachment_path) files.removeUnused(store, message.org_id, [message.attachment_path])
-  const before = store
-    .list(chatMessages, { conversation_id: message.conversation_id }, { order: '-created_at' })
-    .find((one) => one.delivery_status !== 'draft')
-  if (before) showAsNewest(store, before)
-  else store.update(conversations, message.conversation_id, { last_message: null, last_message_at: null })
+/** Only drafts go: they stand in no list of newest messages. */
+export function deleteDraft({ store, files }: { store: Store; files: Files }, draft: MessageRow) {
+  store.remove(chatMessages, draft.id)
+  if (draft.attachment_path) files.removeUnused(store, draft.org_id, [draft.attachment_path])
+  threadChanged(store, draft.conversation_id)
 }

@@ -12,7 +12,7 @@ import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
 import { conversationOf, markRead } from './conversations'
 import type { Outgoing } from './deliver'
-import { deleteMessage, postMessage, sendToClient, threadChanged } from './deliver'
+import { deleteDraft, postMessage, sendToClient, threadChanged } from './deliver'
 import { type ConversationRow, chatMessages, type MessageRow, readMarks } from './records'
 import { transcribeLater } from './transcripts'
 
@@ -115,7 +115,7 @@ route('DELETE', '/chat-messages/:id', 'member', (call) => {
   const { message, conversation } = messageOf(call)
   memberOf(call, conversation.org_id, 'can_respond_check_ins')
   if (message.delivery_status !== 'draft') throw conflict('It has been sent already. Only drafts can be removed.')
-  deleteMessage(call, message)
+  deleteDraft(call, message)
   return null
 })
 
