@@ -49,6 +49,10 @@ export function useFormBuilderPage(formId: string) {
     isBusy: isSaving || isUpdatingStatus,
     preview,
     assigning,
+    /** Clients get what is on screen: it is saved first. */
+    async assign() {
+      if (await editor.save()) assigning.show()
+    },
   }
 }
 

@@ -12,7 +12,6 @@ import { useDialog } from '@/hooks/useDialog'
 import { fromIsoDate } from '@/lib/base/dates'
 import { lookUp } from '@/lib/base/objects'
 import type { FormAssignment } from '@/lib/forms/records'
-import { AssignFormModal } from '../AssignFormModal'
 import { ListOnItsWay } from './ListOnItsWay'
 import { PeopleList, type PersonRow } from './PeopleList'
 
@@ -23,11 +22,10 @@ const ASSIGNMENT_STATUS_BADGES = {
 } as const
 
 /** The clients who owe a form. */
-export function FormAssignmentsTab({ formId }: { formId: string }) {
+export function FormAssignmentsTab({ formId, onAssign }: { formId: string; onAssign: () => void }) {
   const query = useFormAssignments(formId)
   const isPhone = usePhoneLayout()
   const canAssign = useOrg().permissions.can_respond_check_ins
-  const assigning = useDialog()
   const removing = useDialog<FormAssignment>()
   const remove = useDeleteFormAssignment()
 
@@ -57,7 +55,7 @@ export function FormAssignmentsTab({ formId }: { formId: string }) {
     }
   }
 
-  const assign = { label: 'Assign to Clients', onClick: () => assigning.show() }
+  const assign = { label: 'Assign to Clients', onClick: onAssign }
   return (
     <div className="flex flex-col gap-3">
       {canAssign && (
@@ -78,7 +76,6 @@ export function FormAssignmentsTab({ formId }: { formId: string }) {
       ) : (
         <PeopleList label="Assignments" personTitle="Client" dateTitle="Due Date" items={query.data} rowOf={rowOf} />
       )}
-      <AssignFormModal {...assigning.props} formId={formId} />
       <ConfirmDialog
         {...removing.props}
         title="Remove Assignment"

@@ -112,7 +112,7 @@ function FormHeader({ page }: { page: FormBuilderPage }) {
       </div>
       <div className="ml-auto flex flex-wrap items-center gap-2">
         {canAssign && (
-          <Button variant="outline" onClick={() => page.assigning.show()}>
+          <Button variant="outline" disabled={isBusy} onClick={page.assign}>
             <UserPlus />
             Assign to clients
           </Button>

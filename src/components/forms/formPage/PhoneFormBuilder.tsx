@@ -179,7 +179,7 @@ function MoreSheet({ page, form, open, onOpenChange, onClose }: MoreSheetProps) 
         onClick={closing(() => page.setFormStatus(action.next))}
       />
       {canAssign && (
-        <SheetRow icon={<UserPlus />} label="Assign to clients" onClick={closing(() => page.assigning.show())} />
+        <SheetRow icon={<UserPlus />} label="Assign to clients" disabled={isBusy} onClick={closing(page.assign)} />
       )}
     </BottomSheet>
   )
