@@ -144,10 +144,11 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: since } })
     .filter((message) => message.delivery_status !== 'draft')
     .filter((message) => !voice_only || message.attachment_type === 'voice')
-  const lines = inPeriod.flatMap(({ sender_type, body, transcript }) => {
-    const text = [body, transcript].filter(Boolean).join(' ')
-    return text ? { from: sender_type, text } : []
-  })
+  const all = inPeriod.map(({ sender_type, body, transcript }) => ({
+    from: sender_type,
+    text: [body, transcript].filter(Boolean).join(' '),
+  }))
+  const lines = all.filter(({ text }) => text)
   const untranscribed = inPeriod.filter((one) => one.attachment_type === 'voice' && !one.transcript).length
   if (lines.length === 0) {
     const nothing = voice_only ? 'No voice notes in this period.' : 'Nothing to summarise in this period.'
@@ -158,7 +159,7 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
   const chat = lines.map((line) => `${line.from === 'client' ? name : 'Coach'}: ${line.text}`).join('\n')
   const question = { feature: 'chat_summary', task: SUMMARY_TASK, material: chat, orgId: conversation.org_id }
   return {
-    summary: isAiConfigured() ? await askAi(call, question) : digestChat(name, lines),
+    summary: isAiConfigured() ? await askAi(call, question) : digestChat(name, all),
     from: inPeriod[0]!.created_at!,
     to: inPeriod.at(-1)!.created_at!,
     messages: inPeriod.length,

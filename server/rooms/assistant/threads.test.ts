@@ -116,7 +116,7 @@ test('several changes become one card for the plan and one for the goal; a meal 
   const both = (await ask(thread, 'set calories to 2,000 and protein to 150')).actions
   expect(both).toMatchObject([{ preview: { after: { calories: 2000, protein: 150, fats: 50 } } }])
 
-  expect((await ask(thread, 'set the oats at dinner to 40 g')).actions[0].preview.lines).toMatchObject([{ from: 30 }])
+  expect((await ask(thread, 'set the oats at dinner to 40')).actions[0].preview.lines).toMatchObject([{ from: 30 }])
   expect(await reply('set the oats of meal 4 to 40 g')).toBe(
     'The plan has no “meal 4”. Its meals are Breakfast, Dinner.',
   )
@@ -152,6 +152,8 @@ test('what was said is quoted from both sides, whole time back', async () => {
   expect((await ask(thread, 'Τι είχαμε πει για Creatine;')).reply).toContain(
     '3 Feb 2024, Coach: “Try creatine, 5 g a day”',
   )
+  await owner.post('/chat-messages', { conversation_id, body: 'Rest the knee' })
+  expect((await ask(thread, 'Τι είχαμε πει για το γόνατο;')).reply).toContain('“Rest the knee”')
   const note = (await ask(thread, 'Note: Likes creatine')).actions[0]
   expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })
 })

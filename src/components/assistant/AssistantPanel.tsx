@@ -9,6 +9,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useAssistantSend } from '@/hooks/assistant/useAssistantSend'
 import { useAssistantThread, useDeleteAssistantThread, useOpenThread } from '@/hooks/assistant/useAssistantThreads'
 import { useDialog } from '@/hooks/useDialog'
+import { timesAsked } from '@/lib/assistant/threads/cache'
 import { AssistantComposer } from './AssistantComposer'
 import { AssistantMessages } from './AssistantMessages'
 import { AssistantPrompts } from './AssistantPrompts'
@@ -129,7 +130,11 @@ function Conversation({ threadId, client }: { threadId: string; client: Assistan
     const question = words.trim()
     if (!question || isPending) return
     draft.change('')
-    await text.mutateAsync(question).catch(() => draft.restore(question))
+    // The same may have been asked, and answered, before.
+    const before = timesAsked(threadId, question)
+    await text.mutateAsync(question).catch(() => {
+      if (timesAsked(threadId, question) === before) draft.restore(question)
+    })
   }
 
   return (

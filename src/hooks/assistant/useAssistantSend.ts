@@ -1,7 +1,7 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query'
 import type { VoiceRecording } from '@/hooks/useVoiceRecorder'
 import { sendAssistantMessage, sendAssistantVoice } from '@/lib/assistant/api'
-import { showTurn, threadChanged, threadKeys, threadsChanged } from '@/lib/assistant/threads/cache'
+import { hideQuestion, showTurn, threadChanged, threadKeys, threadsChanged } from '@/lib/assistant/threads/cache'
 
 /**
  * Asks in one thread, by text or by voice. The key ties a question to its thread: the answer goes there even when the
@@ -20,7 +20,10 @@ export function useAssistantSend(threadId: string) {
       showTurn(threadId, { role: 'assistant', content: reply, lookups })
       return refresh()
     },
-    onError: refresh,
+    onError: (_error, question) => {
+      hideQuestion(threadId, question)
+      return refresh()
+    },
   })
 
   const voice = useMutation({

@@ -21,7 +21,7 @@ import { settingsOf } from '../../settings/orgSettings'
 import { type Material, materialOf } from '../material'
 import { injuryRadar } from '../rules/contact'
 import { changeText, scoreChanges } from '../rules/trends'
-import { cut } from '../rules/words'
+import { BODY_REGIONS, cut, mentions, TOPICS } from '../rules/words'
 import { type Found, listOf } from './found'
 
 /** The client's records, without check-ins for those who may not see them. */
@@ -156,7 +156,14 @@ const QUOTE_LENGTH = 160
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const words = wordsOf(about)
-  const speaksOf = (text: string) => words.length > 0 && words.every((word) => normalizeSearchText(text).includes(word))
+  // A knee is a γόνατο, too.
+  const stems = Object.values({ ...BODY_REGIONS, ...TOPICS }).filter((stem) => mentions(about, stem))
+  /** Where a text speaks of it, or -1. */
+  const placeIn = (text: string) => {
+    const folded = normalizeSearchText(text)
+    if (words.length > 0 && words.every((word) => folded.includes(word))) return folded.indexOf(words[0]!)
+    return Math.max(-1, ...stems.map((stem) => folded.search(stem)))
+  }
   const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
   const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
   const talk = thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
@@ -169,10 +176,12 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     who: 'Note',
     text: [title, content].filter(Boolean).join(': '),
   }))
-  const found = [...talk, ...notes].filter(({ text }) => speaksOf(text)).sort((a, b) => b.day.localeCompare(a.day))
+  const found = [...talk, ...notes].filter(({ text }) => placeIn(text) >= 0).sort((a, b) => b.day.localeCompare(a.day))
   const lookups = ['messages', 'voice notes', 'notes']
   if (found.length === 0) return { text: `Nothing was said about “${about}” with **${client.full_name}**.`, lookups }
-  const quotes = found.map(({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, words[0]!)}”`)
+  const quotes = found.map(
+    ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
+  )
   return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}`, lookups }
 }
 
@@ -184,9 +193,9 @@ const wordsOf = (text: string) =>
     .filter((word) => !ARTICLES.test(word))
     .map((word) => (word.length > 4 ? word.slice(0, -1) : word))
 
-/** The part of a text where a word stands. */
-function around(text: string, word: string): string {
+/** The part of a text around a place in it. */
+function around(text: string, place: number): string {
   if (text.length <= QUOTE_LENGTH) return text
-  const at = Math.max(0, normalizeSearchText(text).indexOf(word) - QUOTE_LENGTH / 2)
+  const at = Math.max(0, place - QUOTE_LENGTH / 2)
   return `${at > 0 ? '…' : ''}${cut(text.slice(at), QUOTE_LENGTH)}`
 }

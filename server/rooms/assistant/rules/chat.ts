@@ -4,14 +4,16 @@ import { cut, mentions, sentencesOf, TOPICS } from './words'
 
 export interface ChatLine {
   from: 'coach' | 'client'
+  /** Empty for a photo without a word. */
   text: string
 }
 
 /** What a chat was about, in the client's own words: their questions, the topics, and what they said last. */
 export function digestChat(clientName: string, lines: ChatLine[]): string {
   const name = firstNameOf(clientName)
-  const own = lines.filter((line) => line.from === 'client').map((line) => line.text)
-  const answered = lines.findLast((line) => line.from === 'coach')
+  const received = lines.filter((line) => line.from === 'client')
+  const own = received.map((line) => line.text).filter(Boolean)
+  const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const questions = own.flatMap(sentencesOf).filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
   const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
     const count = own.filter((text) => mentions(text, stems)).length
@@ -19,7 +21,7 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   })
   const list = (items: string[]) => items.map((item) => `• ${cut(item, 200)}`).join('\n')
   return [
-    `${pluralize(own.length, 'message')} from ${name}, ${lines.length - own.length} from the team.`,
+    `${pluralize(received.length, 'message')} from ${name}, ${lines.length - received.length} from the team.`,
     topics.length > 0 && `Topics: ${topics.join(', ')}.`,
     questions.length > 0 && `${name} asked:\n${list(questions.slice(-5))}`,
     own.length > 0 && `Last words of ${name}:\n${list(own.slice(-2))}`,

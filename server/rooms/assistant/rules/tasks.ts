@@ -59,6 +59,9 @@ function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
 
 const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit || 'g')
 
+/** Smaller numbers without a unit count pieces. */
+const LEAST_GRAMS = 10
+
 /** The quantities that all tasks about foods lead to together. */
 function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
   const wanted = new Map<string, number>()
@@ -66,7 +69,9 @@ function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
     for (const { ingredient } of linesMeant(lines, task)) {
       const to = changed(wanted.get(ingredient.id) ?? ingredient.quantity, task)
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
-      if (task.isWeighed !== isByWeight(ingredient.unitLabel)) {
+      // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
+      const isWeighed = task.isWeighed || (isByWeight(ingredient.unitLabel) && task.amount >= LEAST_GRAMS)
+      if (isWeighed !== isByWeight(ingredient.unitLabel)) {
         const counted = isByWeight(ingredient.unitLabel) ? 'grams' : `“${ingredient.unitLabel}”`
         throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
       }

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchAssistantThread, fetchAssistantThreads } from '../api'
-import type { AssistantThread } from '../records'
+import type { AssistantMessage, AssistantThread } from '../records'
 import { type NewTurn, withLocalTurn } from './turns'
 
 export const threadKeys = {
@@ -38,12 +38,24 @@ export const threadChanged = (threadId: string) =>
 export const showTurn = (threadId: string, turn: NewTurn) =>
   queryClient.setQueryData<AssistantThread>(threadKeys.thread(threadId), (thread) => withLocalTurn(thread, turn))
 
-/** Whether the server holds a question, as far as the thread was read since. */
-export const holdsQuestion = (threadId: string, question: string) =>
+const isOf = (question: string) => (turn: AssistantMessage) => turn.role === 'user' && turn.content === question
+
+/** Takes back a question that was shown and did not arrive. */
+export const hideQuestion = (threadId: string, question: string) =>
+  queryClient.setQueryData<AssistantThread>(
+    threadKeys.thread(threadId),
+    (thread) =>
+      thread && {
+        ...thread,
+        messages: thread.messages?.filter((turn) => !(turn.id.startsWith('tmp-') && isOf(question)(turn))),
+      },
+  )
+
+/** How often the server holds a question, as far as the thread was read. */
+export const timesAsked = (threadId: string, question: string) =>
   queryClient
     .getQueryData<AssistantThread>(threadKeys.thread(threadId))
-    ?.messages?.some(({ role, content, id }) => role === 'user' && content === question && !id.startsWith('tmp-')) ??
-  false
+    ?.messages?.filter((turn) => !turn.id.startsWith('tmp-') && isOf(question)(turn)).length ?? 0
 
 /** What an applied action may have changed, whoever the client is: their plan, its history, the goal and the notes. */
 const CHANGED_BY_ACTIONS = [
