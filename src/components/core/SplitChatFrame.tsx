@@ -39,7 +39,8 @@ export function SplitChatFrame({ replyTo, ...panel }: SplitChatFrameProps) {
         ref={frame}
         aria-label="Chat"
         hidden={isFolded}
-        className={cn('min-w-0 shrink-0 overflow-hidden py-3', !isFolded && 'flex flex-col')}
+        // With less, buttons for fingers leave no room for a voice note.
+        className={cn('min-w-0 shrink-0 overflow-hidden py-3 touch:min-w-72', !isFolded && 'flex flex-col')}
         style={{ width: `${width}%` }}
       >
         <Suspense fallback={<PageLoadingSpinner inFrame />}>
