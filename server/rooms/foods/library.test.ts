@@ -110,6 +110,17 @@ test('a platform food that exists answers a second import unchanged', async () =
   expect(await names()).toEqual(['Rice, raw'])
 })
 
+test('a food is found by the tags that its practice put on it', async () => {
+  const { owner, stranger, orgId } = people
+  const pie = await ownFood('Pie')
+  await platformFood('Rice')
+  const tag = (await owner.post('/tags', { org_id: orgId, name: 'Κυριακή', category: 'food' })).data
+  await owner.put(`/food-library/${pie.id}/tags`, { tag_ids: [tag.id] })
+  const search = `&search=${encodeURIComponent('κυριακη')}`
+  expect(await names(search)).toEqual(['Pie'])
+  expect((await listed(search, stranger, stranger.orgId)).foods).toEqual([])
+})
+
 test('an archived food leaves every list, but plans still load it by its id', async () => {
   const { id } = await ownFood('Pie')
   await people.owner.patch(`/food-library/${id}`, { is_archived: true })

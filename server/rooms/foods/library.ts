@@ -6,6 +6,8 @@ import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import type { Store } from '../../store'
+import { tagNamesOf } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
 import { type CatalogueEntry, catalogueOf, presentFood } from './catalogue'
 import { foodFields } from './fields'
@@ -35,7 +37,8 @@ route('GET', '/food-library', (call) => {
   if (asked.overrides_only) return { foods: [], overrides }
 
   const preferred = new Set(call.store.list(foodFavourites, { org_id: orgId }).map((favourite) => favourite.food_id))
-  const found = inOrder(matching(catalogueOf(call.store, orgId), asked, preferred), asked, preferred)
+  const matches = matching(catalogueOf(call.store, orgId), asked, preferred)
+  const found = inOrder(asked.search ? withTagNames(matches, call.store, orgId) : matches, asked, preferred)
   const { page, limit = found.length } = asked
   const start = page ? (page - 1) * limit : 0
   const shown = found.slice(start, start + limit)
@@ -57,6 +60,16 @@ function matching(entries: CatalogueEntry[], asked: Query, preferred: Set<string
     if (prep_states && !prep_states.includes(food.preparation_state ?? '')) return false
     if (source && food.is_platform !== (source === 'platform')) return false
     return !asked.favourites || preferred.has(food.id)
+  })
+}
+
+/** Coaches also search by the tags that they put on their foods. */
+function withTagNames(entries: CatalogueEntry[], store: Store, orgId: string) {
+  const names = tagNamesOf(store, orgId, 'food')
+  if (names.size === 0) return entries
+  return entries.map((entry) => {
+    const own = names.get(entry.food.id)
+    return own ? { ...entry, tags: [...entry.tags, ...own] } : entry
   })
 }
 

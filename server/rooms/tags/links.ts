@@ -1,4 +1,4 @@
-import type { Tag } from '@/lib/tags/records'
+import type { Tag, TagCategory } from '@/lib/tags/records'
 import { notFound } from '../../errors'
 import { collection, type Row, type Store, type Stored } from '../../store'
 
@@ -26,6 +26,18 @@ const links = collection<TagLink>('tag_links', {
 export function tagIdsOf(store: Store, recordIds: string[]): Map<string, string[]> {
   const found = new Map<string, string[]>(recordIds.map((id) => [id, []]))
   for (const link of store.list(links, { record_id: recordIds })) found.get(link.record_id)?.push(link.tag_id)
+  return found
+}
+
+/** The names of the tags that an organisation put on its records of one kind, by record. */
+export function tagNamesOf(store: Store, orgId: string, category: TagCategory): Map<string, string[]> {
+  const found = new Map<string, string[]>()
+  for (const tag of store.list(tags, { org_id: orgId })) {
+    if (tag.category !== category) continue
+    for (const { record_id } of store.list(links, { tag_id: tag.id })) {
+      found.set(record_id, [...(found.get(record_id) ?? []), tag.name])
+    }
+  }
   return found
 }
 
