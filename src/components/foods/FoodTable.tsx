@@ -54,7 +54,7 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
             {columns.map(({ title, width }) => (
               <TableHead key={title} className={width}>
                 {title}
-                {isNarrow && <span className="float-right font-normal normal-case">Macros per 100g</span>}
+                {isNarrow && <span className="ml-3 font-normal normal-case">Macros per 100g</span>}
               </TableHead>
             ))}
             <TableHead className="w-11">
