@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { StartTargets } from '@/lib/goals/roadmap/targetRows'
 import { targetsForDisplay, weekStatsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientTargetsQuery, clientWeekStatsQuery } from '@/lib/training-log/cache'
@@ -19,7 +19,9 @@ export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOp
 
   const days = targets.data?.days ?? []
   const first = days.find(({ date }) => date === start) ?? days[0]
-  const latest = days.findLast(({ date }) => date <= end) ?? days.at(-1)
+  // What is scheduled for later in the phase isn't in force yet.
+  const today = toIsoDate(new Date())
+  const latest = days.findLast(({ date }) => date <= end && date <= today) ?? first
   const changes = (targets.data?.weeks ?? [])
     .flatMap((week) => week.changes)
     .filter(({ date }) => date > start && date <= end)

@@ -92,7 +92,8 @@ function targetPartText(kind: TargetPartKind, value: Value): ReactNode {
       </>
     )
   }
-  if ((value as CardioTarget).minutes_per_week === null) return 'None'
+  const { minutes_per_week, sessions_per_week } = value as CardioTarget
+  if (minutes_per_week === null && !sessions_per_week) return 'None'
   return (
     <>
       {cardioTargetText(value as CardioTarget)} <Muted>a week</Muted>

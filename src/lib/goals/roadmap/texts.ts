@@ -32,9 +32,13 @@ export function stepsTargetText(min: Value, max: Value): string {
   return max != null && max > min ? `${inThousands(min)}-${inThousands(max)}k` : `${inThousands(min)}k`
 }
 
-/** "150-180'", "150'", "none" */
-export const cardioTargetText = (target: Partial<CardioTarget> | null | undefined): string =>
-  target?.minutes_per_week == null ? 'none' : `${formatMinMax(target.minutes_per_week, target.minutes_max_per_week)}'`
+/** "150-180'", "150'"; "3x" where only the sessions are counted. */
+export function cardioTargetText(target: Partial<CardioTarget> | null | undefined): string {
+  if (target?.minutes_per_week != null) {
+    return `${formatMinMax(target.minutes_per_week, target.minutes_max_per_week)}'`
+  }
+  return target?.sessions_per_week ? `${target.sessions_per_week}x` : 'none'
+}
 
 /** "W3", "W1–W4"; nothing for a span that holds no week. */
 export function targetWeekSpan(first: number, last: number): string {
