@@ -5,6 +5,8 @@ import type { Aim } from './people'
 import type { Practice } from './practice'
 
 const PLANNED_WEEKS = 16
+/** A phase that already runs longer was planned for longer, in whole months. */
+const plannedFor = (weeks: number) => Math.max(PLANNED_WEEKS, Math.ceil((weeks + 2) / 4) * 4)
 
 /** What comes before and after the phase that a client came for. */
 const BEFORE: Partial<Record<Aim, string>> = { fat_loss: 'maintenance', gaining: 'health', contest_prep: 'gaining' }
@@ -45,8 +47,9 @@ function seedPhasesOf({ store, orgId, today }: Practice, person: SeededPerson) {
     add(before, startDay, { status: 'completed', end_date, planned_weeks: weeks - PLANNED_WEEKS + 2 })
   }
   const isOver = story === 'archived'
-  add(aim, start, isOver ? { status: 'completed', end_date: person.lastDay } : {})
+  const planned_weeks = before ? PLANNED_WEEKS : plannedFor(weeks)
+  add(aim, start, isOver ? { status: 'completed', end_date: person.lastDay } : { planned_weeks })
   const after = isOver ? undefined : AFTER[aim]
-  const next = shiftIsoDate(start, 7 * PLANNED_WEEKS)
+  const next = shiftIsoDate(start, 7 * planned_weeks)
   if (after && next > toIsoDate(today)) add(after, next, { status: 'projected', planned_weeks: 8 })
 }

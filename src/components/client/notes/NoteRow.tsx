@@ -3,6 +3,7 @@ import { ChevronDown, Pencil, Pin } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
 import { cn } from '@/lib/base/classes'
+import { firstTextLine } from '@/lib/client/pinnedFirst'
 
 /** A note or a limitation. */
 export interface WrittenNote {
@@ -40,7 +41,12 @@ export function NoteRow({ note, badge, pinClassName, expanded, onToggleExpand, o
         className="flex min-h-10 w-full items-center gap-2 rounded-control px-3 py-2 text-left text-dense hover:bg-accent/40 touch:min-h-11"
       >
         {note.pinned && <Pin role="img" aria-label="Pinned" className={cn('size-3.5 shrink-0', pinClassName)} />}
-        <span className="wrap-anywhere min-w-0 flex-1 font-medium">{note.title || 'Untitled'}</span>
+        <span className="flex min-w-0 flex-1 items-baseline gap-2">
+          <span className="wrap-anywhere font-medium">{note.title || 'Untitled'}</span>
+          {!note.title && !expanded && (
+            <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs">{firstTextLine(note.content)}</span>
+          )}
+        </span>
         {badge}
         <span className="shrink-0 text-muted-foreground text-xs">
           {note.author && `${note.author.name} · `}

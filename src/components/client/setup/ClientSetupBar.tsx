@@ -61,11 +61,6 @@ export function ClientSetupBar({ clientId, orgId, onOpen }: ClientSetupBarProps)
       <ul className="pointer-events-none relative flex min-w-0 flex-1 flex-wrap items-center">
         {items.map(({ key, label, status }, index) => (
           <li key={key} className="flex items-center">
-            {index > 0 && (
-              <span aria-hidden="true" className="text-muted-foreground">
-                ·
-              </span>
-            )}
             <button
               type="button"
               onClick={() => onOpen(key)}
@@ -75,6 +70,11 @@ export function ClientSetupBar({ clientId, orgId, onOpen }: ClientSetupBarProps)
               <span className="font-medium">{label}</span>
               {status.value && <span className="wrap-anywhere text-left text-muted-foreground">{status.value}</span>}
             </button>
+            {index < items.length - 1 && (
+              <span aria-hidden="true" className="text-muted-foreground">
+                ·
+              </span>
+            )}
           </li>
         ))}
       </ul>
