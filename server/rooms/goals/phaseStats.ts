@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { phaseCoversUntil, phaseLabel } from '@/lib/goals/phases'
+import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { cachedRoute } from '../../app'
@@ -14,7 +14,7 @@ cachedRoute('/clients/:id/week-stats/phases', (call): PhaseStats[] => {
   const first = phases[0]?.start_date ?? today
   const weeks = first <= today ? weekStatsOf(call, client, first, today) : []
   return phases.map((phase) => {
-    const last = phaseCoversUntil(phase, today)
+    const last = phaseShownUntil(phase, today)
     const end = last && last < today ? last : today
     const own = weeks.filter(({ week_start, week_end }) => week_end >= phase.start_date && week_start <= end)
     return { phase_id: phase.id, ...summary(phase.start_date <= end ? own : [], today) }
@@ -26,10 +26,10 @@ addWeekStatsSource((store, client, weeks, today) => {
   const phases = store.list(coachingPhases, { client_id: client.id }, { order: '-start_date' })
   return weeks.map(({ week_start, week_end }) => {
     const ofWeek = phases.filter(
-      (one) => one.start_date <= week_end && (phaseCoversUntil(one, today) ?? week_end) >= week_start,
+      (one) => one.start_date <= week_end && (phaseShownUntil(one, today) ?? week_end) >= week_start,
     )
     const endsWeek = ofWeek.find(
-      (one) => one.status !== 'projected' && (phaseCoversUntil(one, today) ?? week_end) >= week_end,
+      (one) => one.status !== 'projected' && (phaseShownUntil(one, today) ?? week_end) >= week_end,
     )
     const phase = endsWeek ?? ofWeek[0]
     return { phase_label: phase ? phaseLabel(phase) : null }

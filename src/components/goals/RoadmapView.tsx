@@ -12,7 +12,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { type CoachingPhase, phaseCoversUntil, phaseLabel } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { MilestoneDialog } from './milestones/MilestoneDialog'
@@ -59,7 +59,7 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
   function handleWeekClick({ week_start, week_end }: WeekStats) {
     const today = toIsoDate(new Date())
     const phase = phases.find(
-      (one) => one.start_date <= week_end && (phaseCoversUntil(one, today) ?? week_end) >= week_start,
+      (one) => one.start_date <= week_end && (phaseShownUntil(one, today) ?? week_end) >= week_start,
     )
     if (phase) cards.focus(phase.id, week_start)
   }

@@ -5,19 +5,14 @@ import { Button } from '@/components/ui/Button'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { TrainingStatus } from '@/hooks/training-log/useTrainingStatus'
+import { useElementWidth } from '@/hooks/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock } from '@/lib/client-training/records'
-import { phaseLabel } from '@/lib/goals/phases'
+import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
+import { placeMilestones } from '@/lib/goals/roadmap/timeline'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { DayRange } from '@/lib/training-log/targets'
-import {
-  datedPrograms,
-  phaseShownUntil,
-  planEnd,
-  type RangeChoice,
-  rowsOfSpans,
-  timelineScale,
-} from '@/lib/training-log/trainingStatus'
+import { datedPrograms, planEnd, type RangeChoice, rowsOfSpans, timelineScale } from '@/lib/training-log/trainingStatus'
 
 interface TrainingStripProps {
   status: TrainingStatus
@@ -92,6 +87,7 @@ const TrainingStatusLine = ({ parts, className }: { parts: string[]; className?:
 }
 
 const PROGRAM_HEIGHT = 40
+const MILESTONE_HEIGHT = 16
 
 /** Phases, programs with their blocks and recovery weeks, milestones and today, over the range. */
 function Timeline({
@@ -107,7 +103,9 @@ function Timeline({
     .sort((a, b) => a.start_date.localeCompare(b.start_date))
   const programRows = rowsOfSpans(programs.map((plan) => ({ start: plan.start_date, end: planEnd(plan) })))
   const programsHeight = PROGRAM_HEIGHT * (Math.max(-1, ...programRows) + 1)
-  const milestonesInRange = milestones.filter(({ date }) => date >= range.from && date <= range.to)
+  const [ref, widthPx] = useElementWidth()
+  const placed = placeMilestones(milestones, { ...range, position }, null, widthPx)
+  const milestoneRows = Math.max(0, ...placed.map(({ row }) => row + 1))
   const place = (top: number, start: string, end: string | null): CSSProperties => ({
     top,
     left: `${position(start)}%`,
@@ -115,8 +113,9 @@ function Timeline({
   })
   return (
     <div
+      ref={ref}
       className="relative overflow-hidden rounded-control text-caption"
-      style={{ height: 18 + programsHeight + (milestonesInRange.length > 0 ? 24 : 4) }}
+      style={{ height: 18 + programsHeight + (milestoneRows > 0 ? 8 + milestoneRows * MILESTONE_HEIGHT : 4) }}
     >
       {phases
         .filter((phase) => overlaps(phase.start_date, phaseShownUntil(phase, today)))
@@ -179,18 +178,18 @@ function Timeline({
           </div>
         )
       })}
-      {milestonesInRange.map(({ id, name, date }) => {
+      {placed.map(({ milestone: { id, name, date }, runsLeft, row }) => {
         const at = position(date)
-        const isLate = at > 50
         return (
           <span
             key={id}
             title={name}
             style={{
-              top: 20 + programsHeight,
-              ...(isLate ? { right: `${100 - at}%` } : { left: `${at}%` }),
+              top: 20 + programsHeight + row * MILESTONE_HEIGHT,
+              maxWidth: `${runsLeft ? at : 100 - at}%`,
+              ...(runsLeft ? { right: `${100 - at}%` } : { left: `${at}%` }),
             }}
-            className={cn('absolute flex max-w-1/2 items-center gap-1', isLate && 'flex-row-reverse')}
+            className={cn('absolute flex items-center gap-1', runsLeft && 'flex-row-reverse')}
           >
             <Flag aria-hidden className="size-3 shrink-0" />
             <span className="truncate">{name}</span>

@@ -62,11 +62,10 @@ export function phaseEndDate(
   return phase.status === 'projected' ? phase.start_date : null
 }
 
-/** The last day that a phase covers on the roadmap: one that runs on past its plan covers today as well. */
-export function phaseCoversUntil(phase: Parameters<typeof phaseEndDate>[0], today: IsoDay): IsoDay | null {
+/** The last day of a phase on a timeline. An active one that runs longer than planned is not over yet. */
+export function phaseShownUntil(phase: Parameters<typeof phaseEndDate>[0], today: IsoDay): IsoDay | null {
   const end = phaseEndDate(phase)
-  const hasOverrun = phase.status === 'active' && !phase.end_date && end !== null && end < today
-  return hasOverrun ? today : end
+  return end && phase.status === 'active' && end < today ? today : end
 }
 
 export interface WeekPosition {

@@ -1,7 +1,7 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
-import { type CoachingPhase, phaseEndDate, phaseLabel, phaseWeekPosition } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { WeekStats } from './statistics'
 import type { DayRange } from './targets'
@@ -53,12 +53,6 @@ export const planEnd = (plan: TimelinePlan) => plan.end_date || plan.program_end
 
 const earliest = (days: string[]) => days.toSorted()[0]!
 const latest = (days: string[]) => days.toSorted().at(-1)!
-
-/** The last day of a phase. An active one that runs longer than planned is not over yet. */
-export function phaseShownUntil(phase: CoachingPhase, today: string): string | null {
-  const end = phaseEndDate(phase)
-  return end && phase.status === 'active' ? latest([end, today]) : end
-}
 
 /** The days that the volume chart and the timeline cover. A chosen block is always inside. */
 export function trainingRange(

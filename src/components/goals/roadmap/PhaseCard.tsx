@@ -17,9 +17,9 @@ import { phaseStyle } from '@/lib/goals/phaseColors'
 import {
   type CoachingPhase,
   isUnsizedProjectedPhase,
-  phaseCoversUntil,
   phaseEndDate,
   phaseLabel,
+  phaseShownUntil,
   phaseTypeLabel,
   phaseWeekPosition,
 } from '@/lib/goals/phases'
@@ -87,7 +87,7 @@ export function PhaseCard(props: PhaseCardProps) {
       {open && (
         <PhaseBody
           {...props}
-          rangeEnd={phaseCoversUntil(phase, today) ?? openEnd}
+          rangeEnd={phaseShownUntil(phase, today) ?? openEnd}
           key={`${clientId} ${phase.start_date}`}
         />
       )}

@@ -114,11 +114,11 @@ const MILESTONE_GAP_PX = 8
 /** From here on there is more room to the left. */
 const TURNING_POINT = 60
 
-/** Milestones that lie close together go into rows below each other. */
+/** Milestones that lie close together go into rows below each other. Without today none tells how far off it is. */
 export function placeMilestones(
   milestones: Milestone[],
-  scale: TimeScale,
-  today: IsoDay,
+  scale: Pick<TimeScale, 'from' | 'to' | 'position'>,
+  today: IsoDay | null,
   widthPx: number,
 ): PlacedMilestone[] {
   const rows: { from: number; to: number }[][] = []
@@ -127,7 +127,7 @@ export function placeMilestones(
     .toSorted(byDate)
     .map((milestone) => {
       const { name, date } = milestone
-      const suffix = date > today ? ` · in ${Math.ceil(daysBetween(today, date) / 7)} wk` : ''
+      const suffix = today && date > today ? ` · in ${Math.ceil(daysBetween(today, date) / 7)} wk` : ''
       const runsLeft = scale.position(date) > TURNING_POINT
       if (widthPx === 0) return { milestone, suffix, runsLeft, row: 0 }
       const x = (scale.position(date) / 100) * widthPx

@@ -1,7 +1,7 @@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { phaseStyle } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, phaseCoversUntil, phaseLabel, phaseWeekPosition } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
 import { isInRange, type TimeScale } from '@/lib/goals/roadmap/timeline'
 import { Lane } from './Lane'
 
@@ -13,7 +13,7 @@ interface PhaseLaneProps {
 }
 
 export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps) {
-  const endOf = (phase: CoachingPhase) => phaseCoversUntil(phase, today)
+  const endOf = (phase: CoachingPhase) => phaseShownUntil(phase, today)
   const shown = phases.filter((phase) => isInRange(scale, phase.start_date, endOf(phase)))
   const isOverlapped = (plan: CoachingPhase) =>
     shown.some((other) => !isPlan(other) && (endOf(other) ?? plan.start_date) >= plan.start_date)
