@@ -220,6 +220,11 @@ describe('training', () => {
   ])('sets of %j repetitions with %j', (reps, loads, text) => {
     expect(setSummary(reps.map((count, index) => ({ reps: count, load: loads[index] })))).toBe(text)
   })
+
+  test('sets of one exercise keep their own units', () => {
+    const pounds = { reps: 8, load: 40, unit: 'lb' }
+    expect(setSummary([pounds, { reps: 8, load: 18, unit: 'kg' }, pounds])).toBe('40 lb × 8, 8 · 18 kg × 8')
+  })
 })
 
 describe('one week', () => {

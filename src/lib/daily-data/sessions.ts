@@ -26,23 +26,21 @@ interface SummarySet {
 /** "3 × 8 · 100 kg", "100 kg × 8, 8 · 105 kg × 6": the working sets of one exercise in a line. */
 export function setSummary(sets: SummarySet[]): string {
   if (sets.length === 0) return ''
-  const unit = sets.find((set) => set.unit)?.unit ?? 'kg'
-  const loadText = (load: number) => `${formatTenths(load)} ${unit}`
+  const usualUnit = sets.find((set) => set.unit)?.unit ?? 'kg'
   const repsOf = (some: SummarySet[]) => some.flatMap((set) => set.reps ?? [])
+  // One log may hold pounds and kilograms.
   const byLoad = groupBy(
     sets.filter((set) => set.load != null),
-    (set) => set.load as number,
+    (set) => `${formatTenths(set.load as number)} ${set.unit ?? usualUnit}`,
   )
   if (byLoad.size > 1) {
-    return [...byLoad]
-      .map(([load, some]) => [loadText(load), repsOf(some).join(', ')].filter(Boolean).join(' × '))
-      .join(' · ')
+    return [...byLoad].map(([load, some]) => [load, repsOf(some).join(', ')].filter(Boolean).join(' × ')).join(' · ')
   }
   const reps = repsOf(sets)
   const [least, most] = [Math.min(...reps), Math.max(...reps)]
   const count = reps.length ? `${sets.length} × ${least === most ? least : `${least}–${most}`}` : `${sets.length} sets`
   const [load] = byLoad.keys()
-  return load === undefined ? count : `${count} · ${loadText(load)}`
+  return load === undefined ? count : `${count} · ${load}`
 }
 
 const summaryOf = (sets: SetLog[]) =>
