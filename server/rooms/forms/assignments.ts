@@ -19,7 +19,7 @@ function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
     const client = call.store.get(clients, assignment.client_id)
     if (!form || !client) return []
     const today = clientLocalDate(client.timezone, call.now)
-    const due_date = isPaused(call.store, stored) ? null : nextDue(stored, today)
+    const due_date = isPaused(call.store, stored) ? null : nextDue(call.store, stored, today)
     const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
     return {
       ...assignment,

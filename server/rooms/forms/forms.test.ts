@@ -143,6 +143,8 @@ test('a new check-in form takes over what was missed and answered under the old 
     ['2026-06-15', 'completed'],
     ['2026-06-22', 'pending'],
   ])
+  // Answered today, it is due again in a week.
+  expect((await owner.get(`/form-assignments?client_id=${anna.id}`)).data).toMatchObject([{ due_date: '2026-06-22' }])
 })
 
 test('an unfinished form can be saved, but neither published nor given to clients', async () => {

@@ -28,10 +28,13 @@ const rhythmOf = (assignment: AssignmentRow) => ({
   starts_on: assignment.starts_on ?? assignment.created_at!.slice(0, 10),
 })
 
-/** When the form is due next: a single form on its day, a recurring one on the next day of its rhythm. */
-export function nextDue(assignment: AssignmentRow, today: IsoDay): IsoDay | null {
+/** When the form is due next: a single form on its day, a recurring one on the next day of its rhythm without an answer. */
+export function nextDue(store: Store, assignment: AssignmentRow, today: IsoDay): IsoDay | null {
   if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
-  return checkInDates(rhythmOf(assignment), today, shiftIsoDate(today, 28))[0] ?? assignment.due_date
+  const days = checkInDates(rhythmOf(assignment), today, shiftIsoDate(today, 56))
+  const answered = { source_assignment_id: assignment.id, scheduled_date: today, status: 'completed' } as const
+  const isAnswered = days[0] === today && store.first(scheduledActivities, answered) !== undefined
+  return days[isAnswered ? 1 : 0] ?? assignment.due_date
 }
 
 /** Whether check-ins are asked of this client at all. */
