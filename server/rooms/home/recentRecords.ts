@@ -1,13 +1,13 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { type BestSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
-import { loadToKg } from '@/lib/training-log/loads'
+import { type BestSet, estimateOneRepMax, setLoadAndReps } from '@/lib/training-log/bestSets'
+import { toLoggedSet } from '@/lib/training-log/history'
 import { workingSets } from '@/lib/training-log/sets'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import type { Store } from '../../store'
-import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 
 /** Older logs are left alone: reading years of sets would hold up the dashboard. */
 const LOOKED_BACK_DAYS = 56
@@ -33,7 +33,7 @@ const firstDay = (now: Date) => shiftIsoDate(clientLocalDate('UTC', now), -LOOKE
 /** The strongest set of each exercise in each workout. */
 const liftsOfClients = cachedByOwner((store, clientIds, now) => {
   const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from: firstDay(now) } })
-  const lifts = logs.flatMap((log) =>
+  const lifts = logs.filter(isFinished).flatMap((log) =>
     [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => ({
       clientId: log.client_id,
       ...strongest(own)!,
@@ -64,11 +64,10 @@ export function recentRecords(store: Store, clients: ClientRow[], now: Date): Ma
 
 const liftsOf = (log: WorkoutLogRow): Lift[] =>
   workingSets(log.set_logs).flatMap((set) => {
-    const kg = loadToKg(set.load_numeric ?? 0, set.load_unit)
-    const reps = set.reps_numeric ?? 0
-    const strength = estimateOneRepMax(kg, reps)
-    if (strength <= 0 || !log.log_date || !set.exercise_name) return []
-    return [{ kg, reps, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
+    const lifted = setLoadAndReps(toLoggedSet(set))
+    if (!lifted || !log.log_date || !set.exercise_name) return []
+    const strength = estimateOneRepMax(lifted.kg, lifted.reps)
+    return [{ ...lifted, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
   })
 
 const strongest = (some: Lift[]) =>
