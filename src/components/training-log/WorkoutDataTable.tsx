@@ -7,8 +7,10 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { useWorkoutProgressions } from '@/hooks/training-log/useWorkoutProgressions'
 import { useDialog } from '@/hooks/useDialog'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { memoize } from '@/lib/base/memoize'
-import type { WorkoutHistory } from '@/lib/training-log/history'
+import { workoutLogDate } from '@/lib/training-log/feedbackChips'
+import type { WorkoutHistory, WorkoutHistoryGroup } from '@/lib/training-log/history'
 import { instancesOfKind } from '@/lib/training-log/summary'
 import { ExerciseProgressDialog } from './ExerciseProgressDialog'
 import { WorkoutSpreadsheet } from './WorkoutSpreadsheet'
@@ -18,6 +20,13 @@ const strengthWorkoutsOf = memoize((history: WorkoutHistory) =>
     .map((group) => ({ ...group, instances: instancesOfKind(group, false) }))
     .filter((group) => group.instances.length > 0),
 )
+
+/** Blocks and programs repeat their workouts' names: then the day of the latest log tells them apart. */
+function labelOf({ workoutName, instances }: WorkoutHistoryGroup, groups: WorkoutHistoryGroup[]): string {
+  const isRepeated = groups.filter((group) => group.workoutName === workoutName).length > 1
+  const label = `${workoutName} (${instances.length})`
+  return isRepeated ? `${label} · last ${formatDayLabel(workoutLogDate(instances[0]!))}` : label
+}
 
 /** One of a client's workouts at a time, with every set of every log. */
 export function WorkoutDataTable({ clientId }: { clientId: string }) {
@@ -51,10 +60,7 @@ export function WorkoutDataTable({ clientId }: { clientId: string }) {
           className="max-w-96 flex-1"
           value={shown.workoutSessionId}
           onChange={setChosenId}
-          options={groups.map(({ workoutSessionId, workoutName, instances }) => ({
-            value: workoutSessionId,
-            label: `${workoutName} (${instances.length})`,
-          }))}
+          options={groups.map((group) => ({ value: group.workoutSessionId, label: labelOf(group, groups) }))}
         />
       </div>
       <WorkoutSpreadsheet
