@@ -36,5 +36,8 @@ export function useInlineEdit<Draft>(value: Draft, onCommit: (draft: Draft) => P
     unsaved.current = null
   }
 
-  return { popover: { open: isOpen, onOpenChange }, draft, setDraft, commit, giveUp }
+  /** Whether a draft waits for another try. */
+  const isUnsaved = () => unsaved.current !== null
+
+  return { popover: { open: isOpen, onOpenChange }, draft, setDraft, commit, giveUp, isUnsaved }
 }

@@ -3,6 +3,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useInlineEdit } from '@/hooks/client/useInlineEdit'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { isBirthDate } from '@/lib/client/profile'
@@ -19,6 +20,7 @@ export function HeightEdit({ value, trigger, disabled, onSave }: HeightEditProps
   const edit = useInlineEdit(value, (height) => (height === value ? undefined : onSave(height)))
   return (
     <Popover {...edit.popover}>
+      <UnsavedChangesGuard when={edit.isUnsaved} />
       <PopoverTrigger asChild disabled={disabled}>
         {trigger}
       </PopoverTrigger>

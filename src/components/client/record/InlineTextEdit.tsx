@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useInlineEdit } from '@/hooks/client/useInlineEdit'
 import { valueButton } from './InfoParts'
 
@@ -33,6 +34,7 @@ export function InlineTextEdit({ value, label, type = 'text', ...props }: Inline
 
   return (
     <Popover {...edit.popover}>
+      <UnsavedChangesGuard when={edit.isUnsaved} />
       <PopoverTrigger asChild disabled={disabled}>
         {trigger}
       </PopoverTrigger>

@@ -37,6 +37,25 @@ test('two quick steps both leave their marks, "Back" leaves none, and a failed f
   expect((await setup()).completed_at).toBeTruthy()
 }, 30_000)
 
+test('what could not be saved in a step is not lost by going on', async () => {
+  const { owner, orgId, anna } = practice()
+  const client = (await owner.get(`/clients/${anna.id}`)).data
+  await renderWithServer(owner, <InitialSetupCard client={client} orgId={orgId} onOpenDrawer={() => {}} />)
+  await press('Start setup')
+  await press('Phone: Not set')
+  const reconnect = network.offline()
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Phone' }), '0123{Enter}')
+  await screen.findByText('Not saved')
+  reconnect()
+  await press('Next')
+  await press('Keep editing')
+  await press('Phone: Not set')
+  await userEvent.type(await screen.findByDisplayValue('0123'), '{Enter}')
+  await screen.findByRole('button', { name: 'Phone: 0123' })
+  await press('Next')
+  await screen.findByText('Step 2 of 6')
+}, 30_000)
+
 test('the sheet opens at a section, and only one section is open', async () => {
   const { owner, orgId, anna } = practice()
   const client = (await owner.get(`/clients/${anna.id}`)).data
