@@ -10,7 +10,7 @@ import {
   signedIn,
 } from './access'
 import { PLATFORM_ORG_ID } from './accounts'
-import { type Call, Reply, route } from './app'
+import { type Call, cachedRoute, Reply, route } from './app'
 import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
 import { idList, takesAnything } from './fields'
@@ -45,6 +45,8 @@ export interface Resource<T extends Row> {
   /** The list also holds the platform's own records. */
   withPlatform?: boolean
   only?: Action[]
+  /** For long lists of large records: the reply is kept as `cachedRoute` does. */
+  keepsList?: boolean
   /** For a record with an editor: the content that two editors must not overwrite unseen. See `revisions.ts`. */
   revisions?: (record: Partial<T>) => unknown
   /** Adds what a reply joins to its records. */
@@ -63,7 +65,8 @@ export function resource<T extends Row>(declared: Resource<T>) {
   const offers = (action: Action) => !declared.only || declared.only.includes(action)
 
   checkFields(declared)
-  if (offers('list')) route('GET', path, (call) => present(declared, listRecords(declared, call), call))
+  const list = (call: Call) => present(declared, listRecords(declared, call), call)
+  if (offers('list')) declared.keepsList ? cachedRoute(path, list) : route('GET', path, list)
   if (offers('create')) {
     route('POST', path, write, (call) => present(declared, [createRecord(declared, call)], call)[0])
   }

@@ -50,6 +50,7 @@ resource<ProgramRow>({
     tags_json: z.array(z.string()).nullish(),
   }),
   only: ['list', 'create', 'update'],
+  keepsList: true,
   order: '-created_at',
   write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
