@@ -40,12 +40,20 @@ interface OptionChipProps {
 }
 
 function OptionChip({ label, onType, onLeave, onRemove }: OptionChipProps) {
-  const [shown, type] = useBufferedInput(label, onType)
+  // A question that is off has nobody to keep what is typed: the library hears of it when the field is left.
+  const [draft, setDraft] = useState<{ over: string; text: string } | null>(null)
+  if (draft && draft.over !== label) setDraft(null)
+  const [shown, type] = useBufferedInput(draft?.text ?? label, (text) => {
+    setDraft({ over: label, text })
+    onType(text)
+  })
   const before = useRef(label)
 
   function handleBlur() {
     const after = shown.trim() || before.current
-    if (after !== before.current || after !== shown) onLeave(after)
+    if (after === before.current && after === shown) return
+    setDraft({ over: label, text: after })
+    onLeave(after)
   }
 
   return (

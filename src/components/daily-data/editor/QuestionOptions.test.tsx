@@ -1,0 +1,22 @@
+// @vitest-environment jsdom
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it, vi } from 'vitest'
+import { QuestionOptions } from './QuestionOptions'
+
+it('an answer of a question that is off is renamed in one go, and keeps its text until the library has it', async () => {
+  const options = ['None', 'Sweet'].map((label, index) => ({ value: label.toLowerCase(), label, numeric_value: index }))
+  const onChange = vi.fn()
+  const view = render(<QuestionOptions options={options} onChange={onChange} />)
+  const field = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Option' })[1]!
+  await userEvent.clear(field)
+  await userEvent.type(field, 'Chocolate')
+  await userEvent.tab()
+  expect(field.value).toBe('Chocolate')
+  const renamed = [options[0], { ...options[1], label: 'Chocolate' }]
+  expect(onChange.mock.calls.filter(([, isTyping]) => !isTyping)).toEqual([[renamed]])
+
+  view.rerender(<QuestionOptions options={renamed as typeof options} onChange={onChange} />)
+  view.rerender(<QuestionOptions options={options} onChange={onChange} />)
+  expect(field.value).toBe('Sweet')
+})
