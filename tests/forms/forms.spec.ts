@@ -1,4 +1,4 @@
-import { breakOnce, expect, test } from '../support/journey'
+import { ask, breakOnce, expect, test } from '../support/journey'
 
 test('a coach makes a check-in, tries it out, publishes it and gives it to three clients', async ({ coach }) => {
   const toast = (text: string | RegExp) => expect(coach.getByText(text).first()).toBeVisible()
@@ -27,6 +27,9 @@ test('a coach makes a check-in, tries it out, publishes it and gives it to three
   await expect(preview.getByText('How fresh do you feel?')).toBeVisible()
   await coach.keyboard.press('Escape')
 
+  // What is on screen is given, also when it was not saved yet.
+  await coach.getByRole('button', { name: 'How fresh do you feel?' }).click()
+  await coach.getByPlaceholder('Type your question').fill('How fresh do you feel today?')
   await coach.getByRole('tab', { name: 'Assignments' }).click()
   await coach.getByRole('button', { name: 'Assign to Clients' }).first().click()
   const dialog = coach.getByRole('dialog')
@@ -40,6 +43,11 @@ test('a coach makes a check-in, tries it out, publishes it and gives it to three
   await dialog.getByRole('button', { name: 'Replace' }).click()
   await toast('Assigned to 3 clients. Each one has their own copy.')
   await expect(coach.getByRole('row', { name: /Ruth Adler/ })).toContainText('Pending')
+  const [ruth] = (await ask(coach, '/clients')).filter((one: { full_name: string }) => one.full_name === 'Ruth Adler')
+  const copies: { name: string; fields_json: unknown }[] = await ask(coach, `/forms?client_id=${ruth.id}`)
+  expect(JSON.stringify(copies.find((copy) => copy.name === 'Spring Restart'))).toContain(
+    'How fresh do you feel today?',
+  )
   await expect(coach.getByText(/The 3 clients who already have it keep their own copy/)).toBeVisible()
 })
 
