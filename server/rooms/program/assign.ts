@@ -113,18 +113,29 @@ function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: 
 
 const lastWeekOf = (phases: ProgramPhaseRow[]) => phaseSpans(phases).at(-1)?.lastWeek ?? 0
 
-/** The program's other items: rest days of the plan, and tasks on the client's calendar. Each remembers its plan. */
+/** These ask for the same thing however often they stand on a day. */
+const ONCE_A_DAY = new Set(['body_stats', 'photos', 'checkin'])
+
+/**
+ * The program's other items: rest days of the plan, and tasks on the client's calendar. Each remembers its plan. A start in
+ * the middle of the first week loses no message and no first measurement: what was planned before it comes on that day.
+ */
 function copyActivities(call: Planner, program: ProgramRow, phases: ProgramPhaseRow[], plan: ClientPlanRow) {
   const { client_id, org_id } = plan
   const start = plan.start_date!
   const client = call.store.must(clients, client_id)
   const weekStartsOn = weekStartOfClient(call.store, client)
+  const asked = new Set<string>()
   for (const activity of call.store.list(programActivities, { program_id: program.id })) {
     if (activity.week_index > lastWeekOf(phases)) continue
     const [firstDay] = programWeekRange(start, activity.week_index, weekStartsOn)
-    const date = shiftIsoDate(firstDay, (activity.day_index + 1 - weekStartsOn + 7) % 7)
-    if (date < start) continue
+    const planned = shiftIsoDate(firstDay, (activity.day_index + 1 - weekStartsOn + 7) % 7)
     const { activity_type } = activity
+    const isOnce = ONCE_A_DAY.has(activity_type)
+    if (planned < start && !isOnce && activity_type !== 'auto_message') continue
+    const date = planned < start ? start : planned
+    if (isOnce && asked.has(`${activity_type} ${date}`)) continue
+    asked.add(`${activity_type} ${date}`)
     if (activity_type === 'rest_day') {
       const day = { client_plan_id: plan.id, client_id, org_id, date, reason: activity.title, is_mandatory: false }
       call.store.put(restDays, { ...day, id: `${plan.id}:${date}` })

@@ -241,3 +241,24 @@ test('the client gets each week’s values, and the activities that the dialog p
   const message = items.find((one: ScheduledActivity) => one.activity_type === 'auto_message')
   expect(message).toMatchObject({ config_json: { body: 'Well done' }, created_by: owner.user!.id })
 })
+
+test('a start in the middle of the first week loses no message and no first measurement', async () => {
+  const { owner, anna, program, first } = await withProgram()
+  for (const [activity_type, day_index] of [
+    ['auto_message', 0],
+    ['body_stats', 0],
+    ['body_stats', 2],
+    ['cardio', 1],
+    ['rest_day', 1],
+  ]) {
+    const config_json = { notes: 'Welcome' }
+    const activity = { phase_id: first.id, activity_type, week_index: 1, day_index, config_json }
+    await owner.post(`/programs/${program.id}/activities`, activity)
+  }
+  await owner.post(`/programs/${program.id}/assign`, { client_ids: [anna.id], start_date: '2040-01-04' })
+  const items = (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  expect(items.map((one: ScheduledActivity) => [one.activity_type, one.scheduled_date]).sort()).toEqual([
+    ['auto_message', '2040-01-04'],
+    ['body_stats', '2040-01-04'],
+  ])
+})
