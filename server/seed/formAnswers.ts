@@ -85,7 +85,10 @@ export function inDepthAnswers(
 }
 
 /** What the client's app filled in from the daily log. */
-export const IN_DEPTH_SOURCES = { prefilled: ['field_weight'], sources: { field_steps: 'daily_log' } }
+export const inDepthSources = (logsSteps: boolean) => ({
+  prefilled: ['field_weight'],
+  ...(logsSteps && { sources: { field_steps: 'daily_log' } }),
+})
 
 /** Which answers stand in for the questions of a form that nobody has answered week after week. */
 export const SINGLE_ANSWERS: Partial<Record<FormCategory, Record<string, unknown>>> = {

@@ -12,7 +12,7 @@ import { planCheckIns } from '../rooms/forms/schedule'
 import { metricEntries } from '../rooms/metrics/entries'
 import type { Store } from '../store'
 import type { SeededPerson } from './clients'
-import { IN_DEPTH_SOURCES, inDepthAnswers, mediaOf, weeklyAnswers } from './formAnswers'
+import { inDepthAnswers, inDepthSources, mediaOf, weeklyAnswers } from './formAnswers'
 import { IN_DEPTH, REWORDED, SHORT, WEEKLY } from './formTemplates'
 import type { Practice } from './practice'
 import { Random } from './random'
@@ -195,7 +195,7 @@ function seedCheckIns(
           responses_json: isInDepth
             ? inDepthAnswers(random, mood, weight, media, days.length - 1 - index)
             : weeklyAnswers(random, mood, weight),
-          ...(isInDepth && { metadata_json: IN_DEPTH_SOURCES }),
+          ...(isInDepth && { metadata_json: inDepthSources(person.name !== WITHOUT_STEPS) }),
         })
       : null
     store.insert(scheduledActivities, {
