@@ -38,6 +38,7 @@ test('from an observation to a corrected log, and every figure follows', async (
   expect(record).toBeDefined()
 
   await coach.keyboard.press('Escape')
+  await expect(coach.getByText('Best estimated 1RM')).toHaveCount(0)
   await coach.keyboard.press('Escape')
   await expect(coach.getByRole('dialog')).toHaveCount(0)
   await expect(coach.getByRole('heading', { name: 'Needs attention' })).toBeVisible()
