@@ -181,7 +181,7 @@ function DayCell({
       }}
       className={cn(
         'group/day relative min-w-0 border-border',
-        isPhone ? 'flex min-h-12 items-start gap-2 border-t px-3 py-1' : 'min-h-24 border-l p-1 pb-7',
+        isPhone ? 'flex min-h-12 items-start gap-2 border-t px-3 py-1' : 'min-h-24 border-l p-1 pb-7 touch:pb-11',
         background,
         isOver && 'ring-2 ring-primary ring-inset',
       )}
@@ -316,12 +316,16 @@ function ItemChip({ name, kind, className, children, ...drag }: ItemChipProps) {
       {...drag}
       className={cn(
         'group/chip relative z-1 flex min-h-6 cursor-grab items-center gap-1 rounded-[6px] pr-0.5 pl-1 text-xs active:cursor-grabbing touch:min-h-9',
+        // A day of a tablet has no room for a name beside a button for fingers.
+        'touch:md:flex-wrap touch:md:gap-y-0',
         className,
       )}
     >
       <GripVertical className="size-3 shrink-0 opacity-50 max-xl:hidden" aria-hidden />
       <Icon className="size-3.5 shrink-0" aria-hidden />
-      <span className="wrap-anywhere min-w-0 flex-1 py-0.5 font-medium leading-4">{name}</span>
+      <span className="wrap-anywhere min-w-0 flex-1 py-0.5 font-medium leading-4 touch:md:order-last touch:md:basis-full touch:md:pb-1.5">
+        {name}
+      </span>
       <DropdownMenu>
         <DropdownMenuTrigger asChild>
           <Button
@@ -329,7 +333,7 @@ function ItemChip({ name, kind, className, children, ...drag }: ItemChipProps) {
             size="icon-sm"
             aria-label={`Actions for ${name}`}
             title="Actions"
-            className="absolute! top-0.5 right-0.5 size-5 shrink-0 bg-card/90 text-foreground opacity-0 focus-visible:opacity-100 group-hover/chip:opacity-100 data-[state=open]:opacity-100 touch:relative! touch:top-0 touch:right-0 touch:size-8 touch:bg-transparent touch:opacity-100"
+            className="absolute! top-0.5 right-0.5 size-5 shrink-0 bg-card/90 text-foreground opacity-0 focus-visible:opacity-100 group-hover/chip:opacity-100 data-[state=open]:opacity-100 touch:relative! touch:top-0 touch:right-0 touch:size-8 touch:bg-transparent touch:opacity-100 touch:md:ml-auto"
           >
             <Ellipsis />
           </Button>

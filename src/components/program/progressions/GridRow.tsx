@@ -11,10 +11,15 @@ import { timedProtocolLabel } from '@/lib/program/progressions/texts'
 import { cellOf, hasCellOverride, type ProgressionOverrides, readOverride } from '@/lib/program/progressions/values'
 import type { CellOverrides } from '@/lib/program/records'
 
+/** From the first position up to, but without, the second. */
+export type DrawnColumns = readonly [from: number, to: number]
+
 export interface GridRowProps {
   row: ProgressionRow
   columns: ProgressionColumnView[]
   values: ProgressionOverrides
+  /** The columns to draw, by position; the others leave their room empty. */
+  drawn: DrawnColumns
   /** Of the open cell, when it is in this row. */
   openColumn: number | null
   isNarrow: boolean
@@ -65,6 +70,7 @@ export const GridRow = memo(
   (before, after) =>
     before.row === after.row &&
     before.columns === after.columns &&
+    before.drawn === after.drawn &&
     before.openColumn === after.openColumn &&
     before.isNarrow === after.isNarrow &&
     before.isByCycle === after.isByCycle &&
@@ -144,9 +150,21 @@ function NarrowHeading({ row }: { row: ProgressionRow }) {
   )
 }
 
-function Cells({ row, columns, values, openColumn, isByCycle, onOpen, onKeyDown }: GridRowProps) {
+function Cells(props: GridRowProps) {
+  const { columns, drawn } = props
+  const [from, to] = drawn
+  return (
+    <>
+      {from > 0 && <td aria-hidden colSpan={from} />}
+      <DrawnCells {...props} />
+      {to < columns.length && <td aria-hidden colSpan={columns.length - to} />}
+    </>
+  )
+}
+
+function DrawnCells({ row, columns, drawn, values, openColumn, isByCycle, onOpen, onKeyDown }: GridRowProps) {
   const unit = isByCycle ? 'cycle' : 'week'
-  return columns.map((column) => {
+  return columns.slice(...drawn).map((column) => {
     const tint = column.fatigue && FATIGUE_KINDS[column.fatigue.type].weekBg
     return (
       <td key={column.index} className={cn('border-border/60 border-b p-1 align-middle', tint)}>
@@ -191,7 +209,15 @@ interface EditableCellProps extends Pick<GridRowProps, 'onOpen' | 'onKeyDown'> {
   isOpen: boolean
 }
 
-function EditableCell({ row, column, cell, unit, isOpen, onOpen, onKeyDown }: EditableCellProps) {
+const EditableCell = memo(function EditableCell({
+  row,
+  column,
+  cell,
+  unit,
+  isOpen,
+  onOpen,
+  onKeyDown,
+}: EditableCellProps) {
   const lines = progressionCellLines(row, cell ?? {})
   const isModified = hasCellOverride(cell, row)
   const mismatch = setsSchemeMismatch(row, cell)
@@ -230,4 +256,4 @@ function EditableCell({ row, column, cell, unit, isOpen, onOpen, onKeyDown }: Ed
       {ownNote && <StickyNote data-testid="own-note" aria-hidden className="absolute top-1 right-1 size-3" />}
     </button>
   )
-}
+})

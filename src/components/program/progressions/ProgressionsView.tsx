@@ -1,5 +1,6 @@
 import { ArrowLeft, Redo2, Save, Undo2 } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { Button } from '@/components/ui/Button'
 import { DialogClose, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -18,7 +19,7 @@ import { FATIGUE_KINDS, FATIGUE_TYPES, type FatigueOwner } from '@/lib/program/f
 import { formatIndexRanges } from '@/lib/program/progressions/texts'
 import { FatigueBadge } from '../FatigueBadge'
 import { columnWidth } from './columnWidth'
-import { GridRow } from './GridRow'
+import { type DrawnColumns, GridRow } from './GridRow'
 import type { ProgressionsGridProps } from './ProgressionsGrid'
 import { placeBox } from './placeBox'
 import { WeekBox } from './WeekBox'
@@ -92,20 +93,22 @@ export function ProgressionsView({
   }, [latest])
 
   const handleArrows = useCallback((event: KeyboardEvent<HTMLButtonElement>) => {
-    const own = event.currentTarget
-    const ownRow = own.closest('tr')
-    const sameRow = [...(ownRow?.querySelectorAll<HTMLElement>('[data-cell]') ?? [])]
-    const column = own.dataset.cell?.split('|').at(-1)
-    const sameColumn = [...(own.closest('table')?.querySelectorAll<HTMLElement>(`[data-cell$="|${column}"]`) ?? [])]
-    const [cells, step] =
-      { ArrowLeft: [sameRow, -1], ArrowRight: [sameRow, 1], ArrowUp: [sameColumn, -1], ArrowDown: [sameColumn, 1] }[
-        event.key
-      ] ?? []
-    if (!cells) return
+    const { key, currentTarget: own } = event
+    if (!key.startsWith('Arrow')) return
     event.preventDefault()
-    const next = (cells as HTMLElement[])[(cells as HTMLElement[]).indexOf(own) + (step as number)]
-    next?.focus({ preventScroll: true })
-    next?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    const isAcross = key === 'ArrowLeft' || key === 'ArrowRight'
+    const column = own.dataset.cell?.split('|').at(-1)
+    const move = () => {
+      const around = isAcross ? own.closest('tr') : own.closest('table')
+      const line = isAcross ? '[data-cell]' : `[data-cell$="|${column}"]`
+      const cells = [...(around?.querySelectorAll<HTMLElement>(line) ?? [])]
+      const next = cells[cells.indexOf(own) + (key === 'ArrowLeft' || key === 'ArrowUp' ? -1 : 1)]
+      next?.focus({ preventScroll: true })
+      next?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+      return next
+    }
+    // After quick steps sideways, the other rows have this column from the next frame on.
+    if (!move()) requestAnimationFrame(move)
   }, [])
 
   async function save(): Promise<boolean> {
@@ -344,6 +347,11 @@ function GridAndBox({ table, editor, isNarrow, box, onOpen, onArrows, onMove, on
     return () => window.removeEventListener('resize', measure)
   }, [rows, columns, isNarrow, current])
 
+  const drawn = useDrawnColumns(scroller, columns.length, width)
+  const allDrawn = useMemo<DrawnColumns>(() => [0, columns.length], [columns.length])
+  /** The row that the keyboard is in has all its cells, or the focus would go with the first that scrolls away. */
+  const [focusedRow, setFocusedRow] = useState<string | null>(null)
+
   const openKey = cell && `${cell.row.key}|${cell.column}`
   const errorCount = Object.values(cell?.errors ?? {}).filter(Boolean).length
   // biome-ignore lint/correctness/useExhaustiveDependencies: an error message makes the box higher
@@ -416,13 +424,18 @@ function GridAndBox({ table, editor, isNarrow, box, onOpen, onArrows, onMove, on
               ))}
             </tr>
           </thead>
-          <tbody>
+          <tbody
+            onFocus={({ target }) =>
+              setFocusedRow(target.dataset.cell?.slice(0, target.dataset.cell.lastIndexOf('|')) ?? null)
+            }
+          >
             {rows.map((row) => (
               <GridRow
                 key={row.key}
                 row={row}
                 columns={columns}
                 values={values}
+                drawn={row.key === focusedRow || row.key === cell?.row.key ? allDrawn : drawn}
                 openColumn={cell?.row.key === row.key ? cell.column : null}
                 isNarrow={isNarrow}
                 isByCycle={isByCycle}
@@ -448,4 +461,36 @@ function GridAndBox({ table, editor, isNarrow, box, onOpen, onArrows, onMove, on
       )}
     </>
   )
+}
+
+/** Drawn beside what is in view, and by how many columns the drawn part moves. */
+const SPARE_COLUMNS = 2
+const STEP = 4
+
+/** The columns in view: a year of a long workout has more than a thousand cells, and each key lays them out again. */
+function useDrawnColumns(scroller: React.RefObject<HTMLElement | null>, count: number, width: number): DrawnColumns {
+  const [drawn, setDrawn] = useState<DrawnColumns>([0, STEP])
+  useLayoutEffect(() => {
+    const area = scroller.current
+    if (!area) return
+    const measure = () => {
+      const first = area.scrollLeft / width - SPARE_COLUMNS
+      const last = (area.scrollLeft + area.clientWidth) / width + SPARE_COLUMNS
+      const from = Math.min(count, Math.max(0, Math.floor(first / STEP) * STEP))
+      // Where nothing has a size, as in a test without a layout, all are drawn.
+      const to = area.clientWidth ? Math.min(count, Math.ceil(last / STEP) * STEP) : count
+      setDrawn((before) => (before[0] === from && before[1] === to ? before : [from, to]))
+    }
+    measure()
+    // In the same frame, or the columns that come into view would be empty at first.
+    const follow = () => flushSync(measure)
+    area.addEventListener('scroll', follow, { passive: true })
+    const sizes = new ResizeObserver(measure)
+    sizes.observe(area)
+    return () => {
+      area.removeEventListener('scroll', follow)
+      sizes.disconnect()
+    }
+  }, [scroller, count, width])
+  return drawn
 }
