@@ -11,6 +11,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
 import { useFatigue, useFatigueChanges } from '@/hooks/program/useFatigue'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { cn } from '@/lib/base/classes'
 import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { fatiguePreviewQuery } from '@/lib/program/cache'
@@ -120,10 +121,10 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
         <FatigueKindButtons value={type} onChange={setType} withSubtitles />
       </fieldset>
 
-      <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
+      <div className={cn('grid grid-cols-2 gap-3', !byCycle && 'sm:grid-cols-3')}>
         {byCycle && (
           <>
-            <Field label="Block" className="col-span-2 sm:col-span-1">
+            <Field label="Block" className="col-span-2">
               {(field) => (
                 <ChoiceSelect
                   {...field}
