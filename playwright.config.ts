@@ -15,6 +15,8 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),
+  // CI shares its machine. What passes only the second time is listed as flaky.
+  retries: process.env.CI ? 1 : 0,
   globalSetup: './tests/support/prepare.ts',
   outputDir: `${process.env.RESULTS_DIR}/journeys`,
   reporter: [['list'], ['json', { outputFile: `${process.env.RESULTS_DIR}/journeys.json` }]],

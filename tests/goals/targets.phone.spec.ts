@@ -19,8 +19,9 @@ test("on a phone a coach sets a new client's goals part by part and changes them
   // The phase is stored and its milestone isn't: pressed again, nothing comes twice.
   await breakOnce(coach, 'POST', /\/milestones$/)
   await editor.getByRole('button', { name: 'Start now' }).tap()
-  await expect(editor.getByRole('button', { name: 'Start now' })).toBeEnabled()
-  await editor.getByRole('button', { name: 'Start now' }).tap()
+  await expect(editor.getByRole('alert')).toBeVisible()
+  // No tap: two within a moment are one double tap for the browser, which clicks once.
+  await editor.getByRole('button', { name: 'Start now' }).click()
   await expect(editor).toBeHidden()
   expect(await stored('coaching-phases')).toMatchObject([{ status: 'active', planned_weeks: 8 }])
   expect(await stored('milestones')).toMatchObject([{ name: 'Holiday', date: '2031-07-01' }])
@@ -66,7 +67,7 @@ test("on a phone a coach sets a new client's goals part by part and changes them
   await coach.getByRole('button', { name: /^Holiday/ }).tap()
   await coach.getByRole('button', { name: /^Remove milestone/ }).tap()
   await expect(coach.getByText('No upcoming milestones.')).toBeVisible()
-  await coach.getByRole('button', { name: 'Undo' }).tap()
+  await coach.getByRole('button', { name: 'Undo', exact: true }).tap()
   await expect(coach.getByRole('button', { name: /^Holiday/ })).toBeVisible()
   expect(await stored('milestones')).toHaveLength(1)
 })

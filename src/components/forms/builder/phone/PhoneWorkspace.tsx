@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react'
+import { memo, useEffect, useMemo, useRef } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
@@ -50,6 +50,9 @@ export const PhoneWorkspace = memo(function PhoneWorkspace({
     [edits, showSettings, showPalette],
   )
 
+  const afterSheet = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(afterSheet.current), [])
+
   function closeSettings() {
     settingsSheet.close()
     edits.setSelectedFieldId(null)
@@ -62,7 +65,7 @@ export const PhoneWorkspace = memo(function PhoneWorkspace({
     const [first] = edits.addQuestions(items, palette.subject?.place, group)
     if (!first) return
     scrollToBlock(questionSelector(first.id), 'center')
-    setTimeout(() => scrollToBlock(questionSelector(first.id), 'center'), AFTER_SHEET_MS)
+    afterSheet.current = setTimeout(() => scrollToBlock(questionSelector(first.id), 'center'), AFTER_SHEET_MS)
   }
 
   function reveal(fieldId: string) {
