@@ -2,7 +2,8 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
-import { subtractWeeks, toIsoDate } from '@/lib/base/dates'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { subtractWeeks } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
@@ -49,7 +50,7 @@ test('the widget shows the workouts of a week, and cardio for those who do any',
   await press('Next week')
   await press(/^Outside the program/)
   expect(await screen.findAllByText('100 × 5')).toHaveLength(3)
-  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(toIsoDate(new Date()))
+  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(clientLocalDate(null))
 })
 
 test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
