@@ -192,7 +192,10 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
             <div className="rounded-panel border border-border bg-card/95 px-6 py-4 text-center shadow-float">
               <p className="font-semibold text-sm">No items scheduled yet</p>
               <p className="mt-1 text-muted-foreground text-xs">
-                Hover over any day and click + to schedule workouts, cardio, and more
+                <span className="touch:hidden">
+                  Hover over any day and click + to schedule workouts, cardio, and more
+                </span>
+                <span className="hidden touch:inline">Tap + on any day to schedule workouts, cardio, and more</span>
               </p>
             </div>
           </div>
