@@ -1,11 +1,10 @@
-import { BookTemplate, Check, ChevronDown, Ellipsis, Eye, FilePlus, FolderCog, Save } from 'lucide-react'
+import { BookTemplate, Check, ChevronDown, Eye, FilePlus, FolderCog, Save } from 'lucide-react'
 import { use, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { BottomSheet } from '@/components/ui/BottomSheet'
-import { Button } from '@/components/ui/Button'
-import { Chip } from '@/components/ui/Chip'
 import { DialogTitle } from '@/components/ui/Dialog'
 import { BUILDER_FAB_BOTTOM_OFFSET, MobileBuilderTopBar } from '@/components/ui/MobileBuilderTopBar'
+import { SaveAndMore } from '@/components/ui/SaveAndMore'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { UndoNotice } from '@/components/ui/UndoNotice'
 import { LeaveScopes, leavePage } from '@/hooks/leavePage'
@@ -36,25 +35,14 @@ export function PhoneFormEditor(props: ClientFormLayoutProps) {
         namePlaceholder="Form name"
         nameMaxLength={200}
         trailing={
-          <>
-            <Button
-              size="sm"
-              aria-label={isSaving ? 'Saving' : saveLabel}
-              disabled={!canSave}
-              onClick={onSave}
-              className="rounded-full"
-            >
-              {isDirty && <span className="size-1.5 rounded-full bg-amber-300" aria-hidden="true" />}
-              {isSaving ? 'Saving...' : 'Save'}
-            </Button>
-            <Chip
-              variant="icon"
-              icon={<Ellipsis />}
-              aria-label="More"
-              aria-haspopup="dialog"
-              onClick={() => more.show()}
-            />
-          </>
+          <SaveAndMore
+            saveLabel={saveLabel}
+            isDirty={isDirty}
+            isSaving={isSaving}
+            canSave={canSave}
+            onSave={onSave}
+            onMore={() => more.show()}
+          />
         }
       />
       <div className="shrink-0 border-border border-b bg-card px-4 py-2">

@@ -1,10 +1,10 @@
-import { Ellipsis, Eye, Pause, Send, UserPlus } from 'lucide-react'
+import { Eye, Pause, Send, UserPlus } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { BottomSheet } from '@/components/ui/BottomSheet'
-import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { BUILDER_FAB_BOTTOM_OFFSET, MobileBuilderTopBar } from '@/components/ui/MobileBuilderTopBar'
+import { SaveAndMore } from '@/components/ui/SaveAndMore'
 import { SheetRow } from '@/components/ui/SheetRow'
 import { type FormBuilderPage, type FormBuilderTab, statusAction, templateNote } from '@/hooks/forms/useFormBuilderPage'
 import { useDialog } from '@/hooks/useDialog'
@@ -34,25 +34,13 @@ export function PhoneFormBuilder({ page, onTabChange }: PhoneFormBuilderProps) {
         onRename={page.renameForm}
         onBack={() => navigate('/forms')}
         trailing={
-          <>
-            <Button
-              size="sm"
-              aria-label={isSaving ? 'Saving' : 'Save'}
-              disabled={!canSave}
-              onClick={page.save}
-              className="rounded-full"
-            >
-              {builder.isDirty && <span className="size-1.5 rounded-full bg-amber-300" aria-hidden />}
-              {isSaving ? 'Saving...' : 'Save'}
-            </Button>
-            <Chip
-              variant="icon"
-              icon={<Ellipsis />}
-              aria-label="More"
-              aria-haspopup="dialog"
-              onClick={() => more.show()}
-            />
-          </>
+          <SaveAndMore
+            isDirty={builder.isDirty}
+            isSaving={isSaving}
+            canSave={canSave}
+            onSave={page.save}
+            onMore={() => more.show()}
+          />
         }
       />
       <ChipRow className="shrink-0 border-b bg-card px-3 py-1.5">
