@@ -57,7 +57,6 @@ export function ColumnGroupBlock(props: ColumnGroupBlockProps) {
       )}
     >
       {place?.type === 'group' && place.key === key && <DropLine side={place.side} />}
-      {/* biome-ignore lint/a11y/useSemanticElements: a row that the arrow keys move */}
       <div
         role="group"
         // biome-ignore lint/a11y/noNoninteractiveTabindex: Alt and the arrow keys move it
@@ -118,7 +117,6 @@ interface ColumnItemProps {
 function ColumnItem({ column, isShown, isNew, isDragged, side, handle, onHide, onNudge }: ColumnItemProps) {
   const { key, label, shortLabel, sourceText, unit } = column
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a row that the arrow keys move
     <div
       role="group"
       // biome-ignore lint/a11y/noNoninteractiveTabindex: Alt and the arrow keys move it

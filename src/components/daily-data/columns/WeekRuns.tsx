@@ -12,7 +12,6 @@ export function WeekRuns({ weekDisplay }: Pick<DailyDataController, 'weekDisplay
   return (
     <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-dense">
       <span className="text-muted-foreground">Week runs</span>
-      {/* biome-ignore lint/a11y/useSemanticElements: two buttons, no form */}
       <div role="group" aria-label="Week runs" className="flex rounded-control bg-muted p-0.5">
         {MODES.map(({ mode, label }) => (
           <button

@@ -34,7 +34,6 @@ export const DailyDataDayRow = memo(function DailyDataDayRow(props: DayRowProps)
   const isToday = date === today
   const day = fromIsoDate(date)
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the note button and the panel's arrows lead to a day by keyboard
     <tr
       data-date={date}
       onClick={() => onSelectDay(date)}
@@ -87,7 +86,6 @@ function NoteButton({ note, onOpen }: { note: { text: string } | null; onOpen: (
   const className = 'finger-margin relative ml-auto grid size-6 shrink-0 place-items-center rounded-control'
   if (!note) {
     return (
-      // biome-ignore lint/a11y: it only says that there is no note, and swallows a click that was meant for one
       <span aria-hidden title="No note" onClick={open} className={cn(className, 'text-muted-foreground/25')}>
         <StickyNote className="size-3.5" />
       </span>

@@ -307,7 +307,6 @@ interface ItemChipProps {
 function ItemChip({ name, kind, className, children, ...drag }: ItemChipProps) {
   const Icon = ACTIVITY_LOOK[kind]!.icon
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its menu and the dialog of a day do the same
     <div
       data-chip
       data-item
