@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { saveFile } from '@/hooks/saveFile'
 import { reportFailure } from '@/lib/core/failures'
 import { fetchMediaBlob, fetchMediaUrl } from '@/lib/media/api'
 import { convertForPreview } from '@/lib/media/previewContent'
@@ -34,19 +35,9 @@ export function useFilePreviewContent(file: PreviewFile) {
   })
 }
 
-/** Long enough for the browser to take over the download. */
-const OBJECT_URL_LIFE_MS = 10_000
-
 export async function downloadStoredFile({ name, storage_path }: Pick<PreviewFile, 'name' | 'storage_path'>) {
   try {
-    const url = URL.createObjectURL(await fetchMediaBlob(storage_path))
-    const link = document.createElement('a')
-    link.href = url
-    link.download = name
-    document.body.append(link)
-    link.click()
-    link.remove()
-    setTimeout(() => URL.revokeObjectURL(url), OBJECT_URL_LIFE_MS)
+    saveFile(await fetchMediaBlob(storage_path), name)
   } catch (error) {
     reportFailure(error, { failed: 'Download failed' })
   }
