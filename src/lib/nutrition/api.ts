@@ -1,7 +1,7 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPostForm, path } from '@/lib/core/request'
 import type { NutritionPlan, NutritionPlanFilters } from './plans'
-import type { RecipeImageJob } from './recipes'
+import type { Recipe, RecipeImageJob } from './recipes'
 
 /** Templates of the organisation ("org"), of the platform ("system") or both. */
 export type PlanScope = 'system' | 'org' | 'all'
@@ -32,6 +32,28 @@ export async function updateNutritionPlan(planId: string, changes: Partial<Nutri
 
 export async function deleteNutritionPlan(planId: string): Promise<void> {
   await apiDelete(path`/nutrition-plans/${planId}`)
+}
+
+/** The organisation's recipes and the platform's. */
+export const fetchRecipes = async (orgId: string, signal?: AbortSignal): Promise<Recipe[]> =>
+  (await apiGet<Recipe[]>('/recipes', { org_id: orgId }, { signal })).data
+
+export const createRecipe = async (recipe: Partial<Recipe>): Promise<Recipe> =>
+  (await apiPost<Recipe>('/recipes', recipe)).data
+
+export const updateRecipe = async (recipeId: string, changes: Partial<Recipe>): Promise<Recipe> =>
+  (await apiPatch<Recipe>(path`/recipes/${recipeId}`, changes)).data
+
+export async function deleteRecipe(recipeId: string): Promise<void> {
+  await apiDelete(path`/recipes/${recipeId}`)
+}
+
+export async function favouriteRecipe(recipeId: string, orgId: string): Promise<void> {
+  await apiPost(path`/recipes/${recipeId}/favourite`, { org_id: orgId })
+}
+
+export async function unfavouriteRecipe(recipeId: string, orgId: string): Promise<void> {
+  await apiDelete(path`/recipes/${recipeId}/favourite?org_id=${orgId}`)
 }
 
 export async function generateRecipeImage<Result = unknown>(recipeId: string): Promise<Result> {

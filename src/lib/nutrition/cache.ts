@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchNutritionPlan, fetchNutritionPlans, type PlanScope } from './api'
+import { fetchNutritionPlan, fetchNutritionPlans, fetchRecipes, type PlanScope } from './api'
 import { filterNutritionPlans, type NutritionPlanFilters } from './plans'
+import type { Recipe } from './recipes'
 
 type Id = string | null | undefined
 
@@ -38,3 +39,28 @@ export const nutritionPlansChanged = (planId?: string) =>
     queryClient.invalidateQueries({ queryKey: nutritionPlanKeys.lists }),
     planId && queryClient.invalidateQueries({ queryKey: nutritionPlanKeys.detail(planId) }),
   ])
+
+const recipeKeys = {
+  lists: ['recipes'] as const,
+  list: (orgId: Id) => ['recipes', orgId] as const,
+}
+
+/** All recipes of an organisation. Filters work on this one list. */
+export const recipesQuery = (orgId: Id) =>
+  queryOptions({
+    queryKey: recipeKeys.list(orgId),
+    queryFn: ({ signal }) => fetchRecipes(orgId as string, signal),
+    enabled: Boolean(orgId),
+    staleTime: 60_000,
+  })
+
+/** A recipe was made, changed or deleted, or got another photo. */
+export const recipesChanged = () => queryClient.invalidateQueries({ queryKey: recipeKeys.lists })
+
+/** The star changes at once; `recipesChanged` brings back what the server has. */
+export async function recipeFavouriteChanging(recipeId: string, isFavourite: boolean) {
+  await queryClient.cancelQueries({ queryKey: recipeKeys.lists })
+  queryClient.setQueriesData<Recipe[]>({ queryKey: recipeKeys.lists }, (recipes) =>
+    recipes?.map((recipe) => (recipe.id === recipeId ? { ...recipe, is_favourite: isFavourite } : recipe)),
+  )
+}

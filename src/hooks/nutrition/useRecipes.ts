@@ -1,0 +1,99 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useCallback, useMemo } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { toast } from '@/hooks/toast'
+import { memoize } from '@/lib/base/memoize'
+import { Refusal } from '@/lib/core/failures'
+import { createRecipe, deleteRecipe, favouriteRecipe, unfavouriteRecipe, updateRecipe } from '@/lib/nutrition/api'
+import { recipeFavouriteChanging, recipesChanged, recipesQuery } from '@/lib/nutrition/cache'
+import {
+  copyOfRecipe,
+  filterRecipes,
+  type Recipe,
+  type RecipeFilters,
+  type RecipeInput,
+  recipeBody,
+  recipeChanges,
+  tagsOfRecipes,
+} from '@/lib/nutrition/recipes'
+
+/** The recipes that the organisation may use, filtered. `data` is missing until they are loaded. */
+export function useRecipes(filters?: RecipeFilters) {
+  const query = useQuery(recipesQuery(useOrgId()))
+  const data = useMemo(
+    () => (query.data && filters ? filterRecipes(query.data, filters) : query.data),
+    [query.data, filters],
+  )
+  return { ...query, data }
+}
+
+const NO_TAGS: string[] = []
+const allTags = memoize(tagsOfRecipes)
+
+/** Every tag that some recipe has. */
+export function useRecipeTags(): string[] {
+  return useQuery({ ...recipesQuery(useOrgId()), select: allTags }).data ?? NO_TAGS
+}
+
+/** Saves a new recipe, with the macros and allergens that its lines hold. */
+export function useCreateRecipe() {
+  const orgId = useOrgId()
+  return useMutation({
+    mutationFn: async (recipe: RecipeInput) => {
+      if (!orgId) throw new Error('No organization selected')
+      return createRecipe(recipeBody(orgId, recipe))
+    },
+    meta: { failed: 'Failed to save recipe' },
+    onSuccess: () => {
+      toast.success('Recipe saved successfully')
+      return recipesChanged()
+    },
+  })
+}
+
+export const useUpdateRecipe = () =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: { id: string } & Partial<RecipeInput>) => updateRecipe(id, recipeChanges(changes)),
+    meta: { failed: 'Failed to update recipe' },
+    onSuccess: () => {
+      toast.success('Recipe updated')
+      return recipesChanged()
+    },
+  })
+
+export const useDeleteRecipe = () =>
+  useMutation({
+    mutationFn: deleteRecipe,
+    meta: { failed: 'Failed to delete recipe' },
+    onSuccess: () => {
+      toast.success('Recipe deleted')
+      return recipesChanged()
+    },
+  })
+
+/** Saves a copy of a recipe as the organisation's own. */
+export function useDuplicateRecipe() {
+  const { mutate, mutateAsync, ...creation } = useCreateRecipe()
+  return {
+    ...creation,
+    mutate: useCallback(
+      (recipe: Recipe, options?: Parameters<typeof mutate>[1]) => mutate(copyOfRecipe(recipe), options),
+      [mutate],
+    ),
+    mutateAsync: useCallback((recipe: Recipe) => mutateAsync(copyOfRecipe(recipe)), [mutateAsync]),
+  }
+}
+
+/** Stars a recipe for the organisation, or takes the star away. */
+export function useToggleRecipeFavourite() {
+  const orgId = useOrgId()
+  return useMutation({
+    mutationFn: async ({ id, isFavourite }: { id: string; isFavourite: boolean }) => {
+      if (!orgId) throw new Refusal('No organisation selected')
+      await (isFavourite ? favouriteRecipe(id, orgId) : unfavouriteRecipe(id, orgId))
+    },
+    meta: { failed: 'Failed to update favourite' },
+    onMutate: ({ id, isFavourite }) => (orgId ? recipeFavouriteChanging(id, isFavourite) : undefined),
+    onSettled: () => recipesChanged(),
+  })
+}
