@@ -8,6 +8,7 @@ import { collection, type Row, type Store } from '../../store'
 import { macroFields, planContent } from '../nutrition/fields'
 import './calculations'
 import './shoppingList'
+import './strategies'
 
 export type ClientNutritionPlanRow = ClientNutritionPlan & Row
 

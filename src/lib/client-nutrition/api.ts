@@ -3,6 +3,7 @@ import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
 import type { ShoppingListToSave, StoredShoppingList } from './shoppingList'
+import type { StrategyScheduleRow } from './strategies'
 
 export async function fetchClientNutritionPlans(clientId: string, orgId?: string): Promise<ClientNutritionPlan[]> {
   const query = orgId ? { org_id: orgId } : undefined
@@ -87,4 +88,13 @@ export async function fetchBmrCalculations(clientId: string, orgId?: string): Pr
 
 export async function createBmrCalculation(calculation: NewBmrCalculation): Promise<BmrCalculation> {
   return (await apiPost<BmrCalculation>(path`/clients/${calculation.client_id}/bmr-calculations`, calculation)).data
+}
+
+/** The days of a client's diet strategies, or of one strategy, each with the strategy itself. */
+export async function fetchStrategySchedule(
+  { clientId, strategyId }: { clientId?: string; strategyId?: string },
+  signal?: AbortSignal,
+): Promise<StrategyScheduleRow[]> {
+  const query = { ...(clientId && { client_id: clientId }), ...(strategyId && { strategy_id: strategyId }) }
+  return (await apiGet<StrategyScheduleRow[]>('/strategy-schedule', query, { signal })).data
 }

@@ -2,7 +2,13 @@ import { queryOptions } from '@tanstack/react-query'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
-import { fetchBmrCalculations, fetchClientNutritionPlans, fetchNutritionGoal, fetchNutritionPlanSnapshots } from './api'
+import {
+  fetchBmrCalculations,
+  fetchClientNutritionPlans,
+  fetchNutritionGoal,
+  fetchNutritionPlanSnapshots,
+  fetchStrategySchedule,
+} from './api'
 
 type Id = string | null | undefined
 
@@ -63,3 +69,11 @@ export const bmrCalculationsQuery = (clientId: Id, orgId: Id) =>
 
 export const bmrCalculationsChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: bmrCalculationsKey(clientId) })
+
+/** The days of all of a client's diet strategies. */
+export const strategySchedulesQuery = (clientId: Id, orgId: Id) =>
+  queryOptions({
+    queryKey: ['strategy-schedules', clientId, orgId] as const,
+    queryFn: ({ signal }) => fetchStrategySchedule({ clientId: clientId as string }, signal),
+    enabled: Boolean(clientId && orgId),
+  })

@@ -1,4 +1,70 @@
+import type { IsoDay } from '@/lib/base/dates'
+
 export type DietStrategyType = 'refeed' | 'off_plan' | 'diet_break'
+
+/** Other numbers than the nutrition goal's, on chosen days. A missing number leaves the goal's in force. */
+export interface DietStrategy {
+  id: string
+  org_id: string
+  client_id: string
+  /** The client's main nutrition plan when it was made. */
+  client_nutrition_plan_id: string | null
+  strategy_type: DietStrategyType
+  name: string
+  calories: number | null
+  protein: number | null
+  carbs: number | null
+  fats: number | null
+  fiber: number | null
+  meals_json: unknown[]
+  /** Diet breaks: the plan that the client follows meanwhile. */
+  override_plan_id: string | null
+  /** Refeeds: the day of the main plan that the client eats. */
+  plan_day_id: string | null
+  /** Whether that plan or day was copied for this strategy. */
+  owns_plan_copy: boolean
+  notes: string | null
+}
+
+/** One date of a strategy, or one weekday of every week. Weekdays run from Monday 0 to Sunday 6. */
+export interface StrategyScheduleRow {
+  id: string
+  strategy_id: string
+  scheduled_date: IsoDay | null
+  is_recurring: boolean
+  recurring_day_of_week?: number | null
+  starts_on?: IsoDay | null
+  ends_on?: IsoDay | null
+  created_at?: string
+  /** None when the strategy is gone. */
+  nutrition_diet_strategies?: DietStrategy | null
+}
+
+/** The first day on which a weekly row counts. */
+export const scheduleRowStart = ({ starts_on, created_at }: StrategyScheduleRow): IsoDay | undefined =>
+  starts_on || created_at?.slice(0, 10)
+
+/** `weekday` is that of the date, Monday 0. */
+export function scheduleRowAppliesOn(row: StrategyScheduleRow, date: IsoDay, weekday: number): boolean {
+  if (row.scheduled_date) return row.scheduled_date === date
+  if (!row.is_recurring || row.recurring_day_of_week !== weekday) return false
+  const start = scheduleRowStart(row)
+  return (!start || date >= start) && (!row.ends_on || date <= row.ends_on)
+}
+
+/** The row that holds a date: of several, the one scheduled last. */
+export function strategyForDay(
+  rows: StrategyScheduleRow[],
+  date: IsoDay,
+  weekday: number,
+): StrategyScheduleRow | undefined {
+  return rows
+    .filter((row) => scheduleRowAppliesOn(row, date, weekday))
+    .reduce<StrategyScheduleRow | undefined>(
+      (last, row) => (last && (last.created_at ?? '') > (row.created_at ?? '') ? last : row),
+      undefined,
+    )
+}
 
 export interface DietStrategyKind {
   label: string
