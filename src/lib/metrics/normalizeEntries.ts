@@ -1,0 +1,62 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { convertUnit } from '@/lib/daily-data/units'
+import { countsBefore, type MetricEntry } from './entries'
+
+/** The one value of a day that counts, in the unit in which it is read. */
+export interface MetricChartEntry {
+  id: string
+  clientId: string
+  metricKey: string
+  date: IsoDay
+  value?: number
+  unit: string
+  leftValue?: number
+  rightValue?: number
+  textValue?: string
+}
+
+export interface NormalizeOptions {
+  isBilateral?: boolean
+  /** The metric's own unit, for entries that name none. */
+  storedUnit?: string
+  displayUnit?: string
+  /** Answers without a number count too. */
+  includeText?: boolean
+}
+
+/** One entry a day, the oldest first: of several sources the best one that says something. */
+export function normalizeMetricEntries(entries: MetricEntry[], options: NormalizeOptions = {}): MetricChartEntry[] {
+  const { isBilateral = false, includeText = false, storedUnit, displayUnit } = options
+
+  const saysSomething = (entry: MetricEntry) =>
+    isBilateral
+      ? entry.left_value !== null || entry.right_value !== null
+      : entry.value !== null || (includeText && Boolean(entry.text_value))
+
+  const byDay = new Map<IsoDay, MetricEntry>()
+  for (const entry of entries) {
+    if (!saysSomething(entry)) continue
+    const kept = byDay.get(entry.recorded_date)
+    if (!kept || countsBefore(entry, kept)) byDay.set(entry.recorded_date, entry)
+  }
+
+  return [...byDay.values()]
+    .sort((a, b) => (a.recorded_date < b.recorded_date ? -1 : 1))
+    .map((entry) => {
+      const converted = (value: number | null) => {
+        if (value === null) return undefined
+        return displayUnit ? convertUnit(value, entry.unit || storedUnit, displayUnit) : value
+      }
+      return {
+        id: entry.id,
+        clientId: entry.client_id,
+        metricKey: entry.metric_key,
+        date: entry.recorded_date,
+        value: converted(entry.value),
+        unit: displayUnit || entry.unit || '',
+        leftValue: converted(entry.left_value),
+        rightValue: converted(entry.right_value),
+        textValue: includeText ? (entry.text_value ?? undefined) : undefined,
+      }
+    })
+}
