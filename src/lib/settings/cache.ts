@@ -1,8 +1,18 @@
 import { queryClient } from '@/lib/core/cache'
+import { coachedClientsChanged } from '@/lib/home/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
+import type { OrgSettings } from './orgSettings'
 import { orgSettingsKey } from './shell/cache'
 
-/** The organisation's settings changed; they also feed every client's targets. */
-export function orgSettingsChanged(orgId: string) {
-  return Promise.all([queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) }), targetsChanged()])
+/** By these every client's weeks are cut and their days are judged. */
+const JUDGED_BY: (keyof OrgSettings)[] = ['weekDisplayCoachView', 'nutritionDeviationThreshold']
+
+/** The organisation's settings were saved and are these now. */
+export function orgSettingsChanged(orgId: string, settings: OrgSettings, changed: Partial<OrgSettings>) {
+  queryClient.setQueryData(orgSettingsKey(orgId), settings)
+  void queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) })
+  void targetsChanged()
+  if (!JUDGED_BY.some((key) => key in changed)) return
+  coachedClientsChanged()
+  void queryClient.invalidateQueries({ queryKey: ['client-effective-metrics'] })
 }

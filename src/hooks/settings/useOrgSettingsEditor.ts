@@ -1,0 +1,67 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { useFreshQuery } from '@/hooks/useFreshQuery'
+import { useSaveChain } from '@/hooks/useSaveChain'
+import { changedFields } from '@/lib/base/objects'
+import { isSameValue } from '@/lib/base/sameValue'
+import { orgSettingsChanged } from '@/lib/settings/cache'
+import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
+import { changeOrgSettings } from '@/lib/settings/shell/api'
+import { orgSettingsQuery, orgSettingsRecord } from '@/lib/settings/shell/cache'
+
+const PAUSE_MS = 500
+
+export type UpdateOrgSetting = <Key extends keyof OrgSettings>(key: Key, value: OrgSettings[Key]) => void
+
+/** What the sections of a settings tab get of the editor. */
+export interface OrgSettingsEditing {
+  settings: OrgSettings
+  updateField: UpdateOrgSetting
+}
+
+/**
+ * The settings of one organisation while somebody edits them: a change shows at once and is saved after a short pause.
+ * Nothing can be edited before the settings have loaded. Give the component that uses it the organisation's id as its `key`.
+ */
+export function useOrgSettingsEditor(orgId: string) {
+  const { fresh, isError, error, isFetching, refetch } = useFreshQuery(orgSettingsQuery(orgId))
+  const [copy, setCopy] = useState<OrgSettings | null>(null)
+  /** As the server is known to hold it. Only what differs from it is sent. */
+  const stored = useRef<OrgSettings | null>(null)
+
+  const { loaded } = useSaveChain({
+    value: copy,
+    recordKey: orgSettingsRecord(orgId),
+    autoSaveDelay: PAUSE_MS,
+    isSame: isSameValue,
+    save: async (newest) => {
+      const changes = changedFields(stored.current!, newest!)
+      return { changes, settings: await changeOrgSettings(orgId, changes) }
+    },
+    onSaved: (saved, { changes, settings }) => {
+      stored.current = saved
+      orgSettingsChanged(orgId, settings, changes)
+    },
+    failed: 'Failed to save the settings',
+  })
+
+  useEffect(() => {
+    // What is read later, as after a save, never replaces what stands here.
+    if (!fresh || stored.current) return
+    stored.current = fresh
+    setCopy(fresh)
+    loaded(fresh)
+  }, [fresh, loaded])
+
+  const updateField: UpdateOrgSetting = useCallback(
+    (key, value) => setCopy((current) => current && { ...current, [key]: value }),
+    [],
+  )
+
+  return {
+    settings: copy ?? DEFAULT_CLIENT_SETTINGS,
+    updateField,
+    isLoading: copy === null && !isError,
+    /** Set when there is nothing to edit, for `LoadFailed`. */
+    loadFailure: copy === null && isError ? { error, busy: isFetching, onRetry: refetch } : null,
+  }
+}
