@@ -26,6 +26,17 @@ export interface SupplementPlan {
   created_at: string
 }
 
+/** What a coach keeps to fill the rows of plans with. */
+export interface SupplementLibraryItem {
+  id: string
+  org_id: string
+  name: string
+  default_dosage: string | null
+  default_time_of_day: string | null
+  default_notes: string | null
+  default_link: string | null
+}
+
 /** Offered as choices; a coach may write another time. */
 export const SUPPLEMENT_TIMES = ['Morning', 'Noon', 'Evening', 'Pre-workout', 'Post-workout', 'Before bed']
 
