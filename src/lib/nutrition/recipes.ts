@@ -182,3 +182,24 @@ export function tagsOfRecipes(recipes: Pick<Recipe, 'tags_json'>[]): string[] {
   }
   return [...found.values()].sort((a, b) => a.localeCompare(b))
 }
+
+const MEAL_PREFIX = /^(?:breakfast|lunch|dinner|snack)\s*\d+\s*[—–-]\s*/i
+
+/** The name without the meal that it was filed under: "Lunch 2 – Chicken bowl" is a "Chicken bowl". */
+export const cleanRecipeDisplayName = (name: string): string => name.replace(MEAL_PREFIX, '').trim() || name
+
+/** What one serving holds; the stored figures are those of the whole recipe. */
+export function macrosPerServing(recipe: Partial<Macros> & { servings?: number | null }): Macros {
+  const share = (value: number | null | undefined) => (value ?? 0) / (recipe.servings || 1)
+  const { calories, protein, carbs, fats, fiber } = recipe
+  return {
+    calories: share(calories),
+    protein: share(protein),
+    carbs: share(carbs),
+    fats: share(fats),
+    fiber: share(fiber),
+  }
+}
+
+/** The food editor numbers the units that coaches add; such an id says nothing, their name stands with the food. */
+export const isNumberedUnit = (unitId: string) => /^unit-\d+$/.test(unitId)
