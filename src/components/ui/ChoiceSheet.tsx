@@ -6,6 +6,8 @@ import { SheetRow, SheetSectionLabel } from './SheetRow'
 export interface ChoiceItem {
   value: string
   label: string
+  /** Shown in place of the label, such as a badge with the same word. */
+  content?: ReactNode
   sublabel?: string
   icon?: ReactNode
   iconClassName?: string
@@ -22,6 +24,7 @@ export interface ChoiceSheetProps {
   value?: string | null
   /** Also reports a tap on the current choice. */
   onChange: (value: string) => void
+  'data-testid'?: string
 }
 
 /** One choice out of a list, in a sheet. */
@@ -34,9 +37,10 @@ export function ChoiceSheet({
   options,
   value,
   onChange,
+  ...props
 }: ChoiceSheetProps) {
   return (
-    <BottomSheet open={open} onOpenChange={onOpenChange} title={title} subtitle={subtitle}>
+    <BottomSheet open={open} onOpenChange={onOpenChange} title={title} subtitle={subtitle} {...props}>
       {section && <SheetSectionLabel>{section}</SheetSectionLabel>}
       <div role="radiogroup" aria-label={section ?? title}>
         {options.map((option) => (
@@ -75,7 +79,7 @@ export function ChoiceRow({
       tone={tone}
       icon={item.icon}
       iconClassName={item.iconClassName}
-      label={item.label}
+      label={item.content ?? item.label}
       sublabel={item.sublabel}
       trailing={checked && <Check className="size-5 text-primary" />}
       className="min-h-12"

@@ -43,6 +43,7 @@ export interface ItemActionsSheetProps {
   subtitle?: string
   actions?: readonly ItemAction[]
   children?: ReactNode
+  'data-testid'?: string
 }
 
 export function ItemActionsSheet({
@@ -52,6 +53,7 @@ export function ItemActionsSheet({
   subtitle,
   actions = [],
   children,
+  ...props
 }: ItemActionsSheetProps) {
   const { choose, onCloseAutoFocus } = useMenuChoice()
   return (
@@ -64,6 +66,7 @@ export function ItemActionsSheet({
         event.preventDefault()
         onCloseAutoFocus(event)
       }}
+      {...props}
     >
       {actions.map(({ key, onClick, opensField, ...row }, at) => (
         <SheetRow
@@ -89,6 +92,7 @@ export interface ItemActionsMenuProps {
   triggerLabel?: string
   /** Which way the dots of the button run. */
   orientation?: 'horizontal' | 'vertical'
+  sheetTestId?: string
   /** More in the sheet, below the actions. */
   children?: ReactNode
 }
@@ -101,6 +105,7 @@ export function ItemActionsMenu({
   triggerClassName,
   triggerLabel,
   orientation = 'horizontal',
+  sheetTestId,
   children,
 }: ItemActionsMenuProps) {
   const [isOpen, setIsOpen] = useState(false)
@@ -124,7 +129,14 @@ export function ItemActionsMenu({
       >
         <Dots className="size-5" />
       </button>
-      <ItemActionsSheet open={isOpen} onOpenChange={setIsOpen} title={itemName} subtitle={subtitle} actions={actions}>
+      <ItemActionsSheet
+        open={isOpen}
+        onOpenChange={setIsOpen}
+        title={itemName}
+        subtitle={subtitle}
+        actions={actions}
+        data-testid={sheetTestId}
+      >
         {children}
       </ItemActionsSheet>
     </span>
