@@ -1,11 +1,11 @@
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { toTenth } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { NormalizedFood } from '@/lib/foods/records'
 
 const PLAIN_UNITS = ['g', '100g']
 /** Coaches name a serving as they find it on a label: "slice", but also "1 slice". */
 const countedUnit = (name: string) => (/^\d/.test(name) ? name : `1 ${name}`)
-const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What one of each household measure of a food weighs and holds. Nothing for foods that are only weighed. */
 export function FoodPortions({ food }: { food: NormalizedFood }) {

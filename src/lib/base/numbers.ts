@@ -26,3 +26,6 @@ export function median(values: number[]): number | null {
   const [low, high] = [sorted[Math.floor(middle)], sorted[Math.ceil(middle)]]
   return low === undefined || high === undefined ? null : (low + high) / 2
 }
+
+/** Rounded to 0.1, halves upward. */
+export const toTenth = (value: number) => Math.round(value * 10) / 10

@@ -1,11 +1,10 @@
+import { toTenth } from '@/lib/base/numbers'
 import type { FoodNutrientsPerGram, ServingUnit } from './records'
 
 interface ServedFood {
   nutrientsPerGram: FoodNutrientsPerGram
   servingUnits: ServingUnit[]
 }
-
-const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What some units of a food hold, rounded for reading; zeros for a unit that it doesn't have. Carbohydrate is without fibre. */
 export function computeServingMacros({ nutrientsPerGram, servingUnits }: ServedFood, quantity: number, unitId: string) {

@@ -52,6 +52,28 @@ export interface PlanContentMeal {
   time?: string
 }
 
+/**
+ * A meal of an older plan: one recipe in place of options. Nothing writes such meals any more, and no total counts
+ * them, but stored ones stay.
+ */
+export interface PlanContentRecipeMeal {
+  id?: string
+  /** What the meal is called; `name` is the recipe's. */
+  meal?: string
+  name?: string
+  recipe_id?: string
+  servings?: number
+  calories?: number
+  protein?: number
+  carbs?: number
+  fats?: number
+}
+
+export function recipeMealOf(meal: object): PlanContentRecipeMeal | undefined {
+  const isRecipe = !('options' in meal && meal.options) && ('recipe_id' in meal || 'calories' in meal)
+  return isRecipe ? (meal as PlanContentRecipeMeal) : undefined
+}
+
 export interface PlanContentOption {
   id: string
   label: OptionLabel
@@ -142,3 +164,9 @@ export const emptyTextContent = () => ({ textContent: '', attachments: [] as Pla
 
 /** The content of new guidelines. */
 export const emptyRichContent = () => ({ html: '', attachments: [] as PlanAttachment[] })
+
+/** The text of a written plan, whose copies keep the key of the record they were made from. */
+export const writtenPlanText = (
+  content: NutritionPlanContent | null | undefined,
+  ownKey: 'notes' | 'textContent',
+): string => content?.[ownKey] ?? content?.[ownKey === 'notes' ? 'textContent' : 'notes'] ?? ''

@@ -1,12 +1,11 @@
 import { useState } from 'react'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { toTenth } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { FoodForm } from '@/lib/foods/editor/foodForm'
 import type { FoodFigures } from '@/lib/foods/editor/savedFood'
 import { HUNDRED_GRAMS } from '@/lib/foods/editor/servings'
 import { exceptForName } from './exceptForName'
-
-const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What one of a serving will hold. */
 export const MacroPreview = exceptForName(function MacroPreview({
