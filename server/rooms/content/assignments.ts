@@ -64,7 +64,7 @@ route('POST', '/content-assignments/bulk', 'can_manage_clients', (call) => {
   return { created, removed }
 })
 
-/** Who holds a file or folder: by a gift of its own, or through the nearest given folder around it. */
+/** Who holds a file or folder: through the nearest given folder around it, else by a gift of its own. */
 function recipients(call: Call, item: ReturnType<typeof itemAsked>): ContentRecipient[] {
   const folders = foldersAround(call.store, item)
   const gifts = call.store.list(contentAssignments, { item_id: [item.id, ...folders.map((folder) => folder.id)] })
@@ -74,8 +74,9 @@ function recipients(call: Call, item: ReturnType<typeof itemAsked>): ContentReci
       const direct = own.find((gift) => gift.item_id === item.id)
       const around = folders.find((folder) => own.some((gift) => gift.item_id === folder.id))
       const holder = { client_id: client.id, full_name: client.full_name }
-      if (direct) return [{ ...holder, direct: true, assignment_id: direct.id }]
-      return around ? [{ ...holder, direct: false, via_folder: around.name }] : []
+      // Taking back their own gift would leave them what the folder gives.
+      if (around) return [{ ...holder, direct: false, via_folder: around.name }]
+      return direct ? [{ ...holder, direct: true, assignment_id: direct.id }] : []
     })
     .sort((a, b) => a.full_name.localeCompare(b.full_name))
 }
@@ -91,5 +92,15 @@ route('GET', '/content-files/:id/usage', (call) => ({
 route('GET', '/content-folders/:id/usage', (call) => {
   const folder = itemAsked(call, null, call.params.id)
   const { folders, files } = insideFolder(call.store, folder.id)
-  return { files: files.length, folders: folders.length, clients: recipients(call, folder).length }
+  // Whoever was given only a part of what lies inside loses that part.
+  const inside = [...folders, ...files].map(({ id }) => id)
+  const visible = new Set(visibleClients(call, folder.org_id).map(({ id }) => id))
+  const gifts = call.store
+    .list(contentAssignments, { item_id: inside })
+    .filter(({ target_id }) => visible.has(target_id))
+  const losing = new Set([
+    ...recipients(call, folder).map((one) => one.client_id),
+    ...gifts.map((gift) => gift.target_id),
+  ])
+  return { files: files.length, folders: folders.length, clients: losing.size }
 })

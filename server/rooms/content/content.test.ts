@@ -48,7 +48,7 @@ test('folders and files are listed by place, found by name, and deleted with all
     org_id: orgId,
     adds: [{ content_folder_id: inner.id, target_id: anna.id }],
   })
-  expect((await owner.get(`/content-folders/${guides.id}/usage`)).data).toEqual({ files: 2, folders: 1, clients: 0 })
+  expect((await owner.get(`/content-folders/${guides.id}/usage`)).data).toEqual({ files: 2, folders: 1, clients: 1 })
   await owner.delete(`/content-folders/${guides.id}`)
   expect((await owner.get(`/content-assignments?org_id=${orgId}`)).data).toEqual([])
   expect(store.list(uploads).map((upload) => upload.original_name)).toEqual(['Loose.csv'])

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 import { matchesSearch } from '@/lib/base/search'
-import { contentFileType } from '@/lib/content/records'
+import { contentFileType, MAX_CONTENT_BYTES } from '@/lib/content/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { uploads } from '../../files'
 import { organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { groupResources } from '../groups/records'
 import { isInLibrary, reachableUpload } from '../media/access'
 import { insideFolder } from './giving'
 import { contentAssignments, contentFiles, contentFolders, type FileRow, type FolderRow } from './records'
@@ -67,6 +68,7 @@ function checkContent(call: Call, orgId: string, changes: Partial<FileRow>) {
   const upload = call.store.get(uploads, changes.storage_path!)
   const isTheirs = upload && (upload.uploaded_by === call.user?.id || isInLibrary(call.store, upload))
   if (!isTheirs || upload.org_id !== orgId) throw invalid('storage_path', 'Please upload the file first.')
+  if (upload.size > MAX_CONTENT_BYTES) throw invalid('storage_path', `${upload.original_name} is larger than 20 MB.`)
   reachableUpload(call, upload.id)
   const mime_type = changes.mime_type || upload.mime_type
   return { ...changes, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }
@@ -121,6 +123,7 @@ route('POST', '/content-files/:id/replace', 'can_manage_clients', (call) => {
 function removeFiles({ store, files }: Call, orgId: string, found: FileRow[]) {
   const ids = found.map((file) => file.id)
   store.removeWhere(contentAssignments, { item_id: ids })
+  store.removeWhere(groupResources, { content_file_id: ids })
   store.removeWhere(contentFiles, { id: ids })
   const paths = found.map((file) => file.storage_path)
   files.removeUnused(store, orgId, paths)

@@ -1,9 +1,11 @@
 import { z } from 'zod'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
-import { invalid } from '../../errors'
+import { forbidden, invalid, notFound } from '../../errors'
 import { freeForm, link, notStored } from '../../fields'
+import { job } from '../../jobs'
 import { type Resource, resource } from '../../resource'
+import { contentFiles } from '../content/records'
 import { actingMember, ofMembersSeen, withAuthors } from './members'
 import {
   type CommentRow,
@@ -51,7 +53,11 @@ const posts: Resource<PostRow> = {
     const { body = '', attachments_json } = { ...before, ...changes }
     if (!body.trim() && !attachments_json?.length) throw invalid('body', 'Please write something.')
     if (!before) return signed(changes, call)
-    const { group_id: _, ...allowed } = changes
+    const { group_id, ...allowed } = changes
+    const isRewritten = 'body' in allowed || 'attachments_json' in allowed
+    if (isRewritten && actingMember(call, reachable(call, groups, before.group_id)).id !== before.author_member_id) {
+      throw forbidden('Only who wrote a post can change it.')
+    }
     return allowed
   },
   beforeRemove: (post, call) => {
@@ -99,15 +105,17 @@ const reaction = z.object({
   ...notStored('member_id'),
 })
 
-// A member may give several different emojis; the same one again takes it back.
+// A member has one reaction to a post: another emoji replaces it, the same one again takes it back.
 route('POST', '/group-reactions/toggle', 'member', (call) => {
   const { target_type, target_id, emoji } = reaction.parse(call.body)
   const { group_id, org_id } = reachable(call, groupPosts, target_id)
   const member = actingMember(call, reachable(call, groups, group_id))
-  const given = call.store.first(groupReactions, { target_id, member_id: member.id, emoji })
-  if (given) call.store.remove(groupReactions, given.id)
-  else call.store.insert(groupReactions, { org_id, group_id, target_type, target_id, member_id: member.id, emoji })
-  return { reacted: !given }
+  const given = call.store.list(groupReactions, { target_id, member_id: member.id })
+  for (const { id } of given) call.store.remove(groupReactions, id)
+  const reacted = !given.some((one) => one.emoji === emoji)
+  if (reacted)
+    call.store.insert(groupReactions, { org_id, group_id, target_type, target_id, member_id: member.id, emoji })
+  return { reacted }
 })
 
 resource<StoryRow>({
@@ -126,11 +134,22 @@ resource<StoryRow>({
   beforeWrite: signed,
 })
 
+const oldestStory = (now: Date) => new Date(now.getTime() - STORY_HOURS * 3_600_000).toISOString()
+
 route('GET', '/groups/:id/stories', (call) => {
   const group = groupAsked(call)
-  const from = new Date(call.now.getTime() - STORY_HOURS * 3_600_000).toISOString()
-  const current = call.store.list(groupStories, { group_id: group.id, created_at: { from } })
+  const current = call.store.list(groupStories, { group_id: group.id, created_at: { from: oldestStory(call.now) } })
   return withAuthors(call, group, current)
+})
+
+export const removeOldStories = job({
+  name: 'old stories of groups',
+  everySeconds: 600,
+  due: ({ store, now }) => store.list(groupStories, { created_at: { to: oldestStory(now) } }),
+  each: ({ store, files }, story) => {
+    store.remove(groupStories, story.id)
+    files.removeUnused(store, story.org_id, [story.media_url ?? ''])
+  },
 })
 
 resource<ResourceRow>({
@@ -147,7 +166,17 @@ resource<ResourceRow>({
     file_size: z.number().min(0).default(0),
   }),
   notStored: ['uploaded_by'],
-  beforeWrite: (changes, call) => ({ ...changes, uploaded_by: call.user!.id }),
+  beforeWrite: (changes, call) => {
+    const { content_file_id: fileId, group_id } = changes
+    const file = fileId && reachable(call, contentFiles, fileId)
+    if (file && file.org_id !== reachable(call, groups, group_id!).org_id) throw notFound('File')
+    return { ...changes, uploaded_by: call.user!.id }
+  },
+  beforeRemove: ({ id, org_id, file_url }, { store, files }) => {
+    // The record goes first: while it stands, it names the file.
+    store.remove(groupResources, id)
+    files.removeUnused(store, org_id, [file_url ?? ''])
+  },
 })
 
 route('GET', '/groups/:id/resources', (call) =>

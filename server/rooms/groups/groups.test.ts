@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import type { GroupPointsEntry } from '@/lib/groups/records'
+import { uploads } from '../../files'
 import { practice } from '../../testing'
 import { scheduledActivities } from '../client-training/activities'
 import { formSubmissions } from '../forms/records'
 import { targetVersions } from '../goals/targets'
+import { removeOldStories } from './feed'
 import { groupMembers, groupPosts, groupReactions } from './records'
 
 async function community() {
@@ -52,7 +54,7 @@ test('a group starts with its coach and counts its members; adding someone twice
   }
 })
 
-test('who posts is the signed-in coach; pinned posts come first; a reaction is taken back by giving it again', async () => {
+test('who posts is the signed-in coach; pinned posts come first; another reaction replaces the first, the same one takes it back', async () => {
   const { owner, group, post, store, members } = await community()
   const [first, second] = [await post('One'), await post('Two')]
   expect(first).toMatchObject({ author: { role: 'coach', client: null } })
@@ -66,9 +68,10 @@ test('who posts is the signed-in coach; pinned posts come first; a reaction is t
   const reactions = async () => (await owner.get(`/groups/${group.id}/reactions`)).data.length
   await owner.post('/group-reactions/toggle', reaction)
   await owner.post('/group-reactions/toggle', { ...reaction, emoji: '👏' })
-  expect(await reactions()).toBe(2)
-  await owner.post('/group-reactions/toggle', reaction)
   expect(await reactions()).toBe(1)
+  await owner.post('/group-reactions/toggle', { ...reaction, emoji: '👏' })
+  expect(await reactions()).toBe(0)
+  await owner.post('/group-reactions/toggle', reaction)
 
   expect((await owner.post('/group-posts', { group_id: group.id, body: ' ' })).status).toBe(422)
   await owner.delete(`/group-posts/${second.id}`)
@@ -77,7 +80,7 @@ test('who posts is the signed-in coach; pinned posts come first; a reaction is t
 })
 
 test("a restricted coach reads no posts of others' clients; a deleted client leaves none behind", async () => {
-  const { owner, restricted, group, boris, members, store, orgId } = await community()
+  const { server, owner, restricted, group, boris, members, store, orgId } = await community()
   const byBoris = { group_id: group.id, org_id: orgId, author_member_id: members[1].id, author_client_id: boris.id }
   store.insert(groupPosts, { ...byBoris, body: 'Hi', is_pinned: false })
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toMatchObject([
@@ -87,13 +90,60 @@ test("a restricted coach reads no posts of others' clients; a deleted client lea
 
   expect((await owner.get(`/groups/unread?org_id=${orgId}`)).data.group_ids).toEqual([group.id])
   const coach = store.first(groupMembers, { group_id: group.id, role: 'coach' })!
-  await owner.patch(`/group-members/${coach.id}`, { last_seen_at: new Date(Date.now() + 1000).toISOString() })
+  server.now = () => new Date(Date.now() + 1000)
+  await owner.patch(`/group-members/${coach.id}`, { last_seen_at: '2020-01-01T00:00:00.000Z' })
   expect((await owner.get(`/groups/unread?org_id=${orgId}`)).data.group_ids).toEqual([])
 
   await owner.delete(`/clients/${boris.id}`)
   expect(store.count(groupPosts)).toBe(0)
   await owner.delete(`/groups/${group.id}`)
   expect(store.count(groupMembers)).toBe(0)
+})
+
+test('a colleague without a membership writes as the group’s first coach; only the author changes a post', async () => {
+  const { server, owner, orgId, group, post, members, store, boris } = await community()
+  const colleague = server.member('Cora', orgId, 'coach')
+  const own = await post('News')
+  expect((await colleague.patch(`/group-posts/${own.id}`, { body: 'Old news' })).data).toMatchObject({
+    body: 'Old news',
+  })
+  expect((await colleague.post('/group-posts', { group_id: group.id, body: 'Hello' })).data).toMatchObject({
+    author_member_id: own.author_member_id,
+    created_by: colleague.user!.id,
+  })
+  expect((await owner.get(`/groups/${group.id}/members`)).data).toHaveLength(3)
+
+  const byBoris = { group_id: group.id, org_id: orgId, author_member_id: members[1].id, author_client_id: boris.id }
+  const { id } = store.insert(groupPosts, { ...byBoris, body: 'Hi', is_pinned: false })
+  expect((await owner.patch(`/group-posts/${id}`, { body: 'Bye' })).status).toBe(403)
+  expect((await owner.patch(`/group-posts/${id}`, { is_pinned: true })).data).toMatchObject({
+    body: 'Hi',
+    is_pinned: true,
+  })
+  expect((await owner.delete(`/group-members/${own.author_member_id}`)).status).toBe(403)
+})
+
+test('files go with what showed them: resources, stories after a day, and groups', async () => {
+  const { server, owner, orgId, group, store } = await community()
+  const upload = (name: string) =>
+    server.files.save(store, { name, type: 'image/png', bytes: new Uint8Array(5) }, { org_id: orgId, folder: 'group' })
+  const [map, dawn, plan] = ['map.png', 'dawn.png', 'plan.png'].map(upload)
+  const urlOf = (one = map!) => server.files.publicUrl(one)
+  const inGroup = { group_id: group.id }
+  const resource = await owner.post('/group-resources', { ...inGroup, name: 'Map', file_url: urlOf(map) })
+  await owner.post('/group-resources', { ...inGroup, name: 'Plan', file_url: urlOf(plan) })
+  await owner.post('/group-stories', { ...inGroup, media_type: 'photo', media_url: urlOf(dawn) })
+  const left = () => store.list(uploads).map((one) => one.original_name)
+
+  await owner.delete(`/group-resources/${resource.data.id}`)
+  expect(left()).toEqual(['dawn.png', 'plan.png'])
+  const context = (hours: number) => ({ store, files: server.files, now: new Date(Date.now() + hours * 3_600_000) })
+  await removeOldStories(context(23))
+  expect(left()).toContain('dawn.png')
+  await removeOldStories(context(25))
+  expect(left()).toEqual(['plan.png'])
+  await owner.delete(`/groups/${group.id}`)
+  expect(left()).toEqual([])
 })
 
 test('points are given to members of the group, in one step', async () => {
@@ -170,6 +220,13 @@ test('a challenge scores what its members log on its days, with a bonus for days
     '08 checkin_done 10',
   ])
   expect(await scored(owner)).toContain('09 steps_hit 10')
+
+  // Over, but not forgotten; and nothing counts twice when it goes on.
+  const before = await scored(owner)
+  await owner.patch(`/groups/${group.id}`, { challenge_active: false })
+  expect(await scored(owner)).toEqual(before)
+  await owner.patch(`/groups/${group.id}`, { challenge_active: true })
+  expect(await scored(owner)).toEqual(before)
 })
 
 test('every member writes in a group; the group and its members are for those who manage clients', async () => {

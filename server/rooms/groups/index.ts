@@ -1,14 +1,15 @@
 import { z } from 'zod'
-import { route } from '../../app'
-import { forbidden } from '../../errors'
+import { GRADIENT } from '@/lib/groups/covers'
+import { type Call, route } from '../../app'
+import { forbidden, notFound } from '../../errors'
 import { freeForm, isoDay, link } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
+import { programs } from '../program/records'
 import { addCoach, membersSeen } from './members'
+import { storeEarnedPoints } from './points'
 import { type GroupRow, groupMembers, groupPosts, groups } from './records'
 import './feed'
-import './points'
 
-const GRADIENT = /^(linear|radial)-gradient\([\w\s.,%()-]*\)$/
 const pointsRule = z.looseObject({
   key: z.string(),
   label: z.string().optional(),
@@ -35,7 +36,20 @@ resource<GroupRow>({
   }),
   notStored: ['group_members'],
   present: (found, call) =>
-    found.map((group) => ({ ...group, group_members: [{ count: membersSeen(call, group).length }] })),
+    found.map((group) => ({
+      ...group,
+      // The program may have been deleted since.
+      linked_program_id: linkedProgram(call, group.org_id, group.linked_program_id)?.id ?? null,
+      group_members: [{ count: membersSeen(call, group).length }],
+    })),
+  beforeWrite: (changes, call, before) => {
+    const orgId = before?.org_id ?? changes.org_id!
+    const programId = changes.linked_program_id
+    const isNew = programId && programId !== before?.linked_program_id
+    if (isNew && !linkedProgram(call, orgId, programId)) throw notFound('Program')
+    if (before?.challenge_active && changes.challenge_active === false) storeEarnedPoints(call, before)
+    return changes
+  },
   // Without a membership of their own nobody could post the first word.
   afterWrite: (group, call, before) => {
     if (!before) addCoach(call.store, group, call.user!.id)
@@ -44,9 +58,16 @@ resource<GroupRow>({
     if (membersSeen(call, group).length < call.store.count(groupMembers, { group_id: group.id })) {
       throw forbidden('This group has members who are not assigned to you.')
     }
-    call.store.removeAllOf(group)
+    const removed = call.store.removeAllOf(group)
+    call.store.remove(groups, group.id)
+    call.files.removeUnused(call.store, group.org_id, [JSON.stringify(group), ...removed])
   },
 })
+
+function linkedProgram({ store }: Call, orgId: string, id: string | null | undefined) {
+  const program = id ? store.get(programs, id) : undefined
+  return program?.org_id === orgId ? program : undefined
+}
 
 route('GET', '/groups/unread', (call) => {
   const orgId = organisationAsked(call)

@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { actingMemberOf } from '@/lib/groups/members'
 import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
-import { invalid } from '../../errors'
+import { forbidden, invalid } from '../../errors'
 import { isoMoment } from '../../fields'
 import { createRecord, oneOrMany, type Resource, resource } from '../../resource'
 import type { Row, Store } from '../../store'
@@ -30,10 +31,10 @@ export function ofMembersSeen<T extends { member_id: string }>(call: Call, group
   return records.filter((record) => seen.has(record.member_id))
 }
 
-/** The membership through which the signed-in coach writes in a group; made when there is none yet. */
+/** The membership through which the signed-in coach writes in a group: their own, else that of its first coach. */
 export function actingMember(call: Call, group: GroupRow): MemberRow {
-  const own = call.store.first(groupMembers, { group_id: group.id, user_id: call.user!.id })
-  return own ?? addCoach(call.store, group, call.user!.id)
+  const members = call.store.list(groupMembers, { group_id: group.id })
+  return actingMemberOf(members, call.user!.id) ?? addCoach(call.store, group, call.user!.id)
 }
 
 export const addCoach = (store: Store, group: GroupRow, userId: string) =>
@@ -87,17 +88,20 @@ const declared: Resource<MemberRow> = {
       return group ? { ...member, group: { name: group.name } } : []
     }),
   beforeWrite: (changes, call, before) => {
-    const { group_id, client_id, ...rest } = changes
-    // Everybody notes when they last looked into a group.
-    if (before && rest.role) memberOf(call, before.org_id, 'can_manage_clients')
-    if (before) return rest
+    const { group_id, client_id, role } = changes
+    if (before && role && role !== before.role) throw forbidden('A member’s role can’t be changed.')
+    // Everybody notes when they last looked into a group; their browser's clock may be wrong.
+    if (before) return 'last_seen_at' in changes ? { last_seen_at: call.now.toISOString() } : {}
     const group = reachable(call, groups, group_id!)
     if (clientOf(call, client_id!).org_id !== group.org_id) {
       throw invalid('client_id', 'This client belongs to another organization.')
     }
     return { ...changes, user_id: null }
   },
-  beforeRemove: (member, call) => void memberOf(call, member.org_id, 'can_manage_clients'),
+  beforeRemove: (member, call) => {
+    memberOf(call, member.org_id, 'can_manage_clients')
+    if (member.role === 'coach') throw forbidden('A group keeps its coaches.')
+  },
 }
 resource(declared)
 

@@ -1,12 +1,12 @@
 import { z } from 'zod'
 import { reachable } from '../../access'
-import { route } from '../../app'
+import { type Call, cachedRoute, route } from '../../app'
 import { notFound } from '../../errors'
 import { notStored } from '../../fields'
 import { oneOrMany } from '../../resource'
-import { comparison } from '../../store'
-import { actingMember, membersSeen, ofMembersSeen } from './members'
-import { groupPoints, groups } from './records'
+import { comparison, type Store } from '../../store'
+import { actingMember, membersSeen } from './members'
+import { type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from './records'
 import { automaticPoints } from './scoring'
 
 const award = z.object({
@@ -33,10 +33,24 @@ route('POST', '/group-points', 'member', (call) => {
   })
 })
 
-// Oldest first. Awards to members who have left stay in the ranking, except for those who see only some clients.
-route('GET', '/groups/:id/points', (call) => {
+/** What the automatic rules have given, without what was stored when an earlier challenge ended. */
+function earnedPoints(store: Store, group: GroupRow, members: MemberRow[], now: Date) {
+  const stored = new Set(store.list(groupPoints, { group_id: group.id }).map(({ id }) => id))
+  const earned = members.flatMap((member) => automaticPoints(store, group, member, now))
+  return earned.filter(({ id }) => !stored.has(id))
+}
+
+/** Before a challenge is switched off: its points stay on the leaderboard. */
+export function storeEarnedPoints({ store, now }: Call, group: GroupRow) {
+  const members = store.list(groupMembers, { group_id: group.id })
+  for (const entry of earnedPoints(store, group, members, now)) store.insert(groupPoints, entry)
+}
+
+// Oldest first, for the members that are still there.
+cachedRoute('/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
-  const awarded = ofMembersSeen(call, group, call.store.list(groupPoints, { group_id: group.id }))
-  const earned = membersSeen(call, group).flatMap((member) => automaticPoints(call.store, group, member, call.now))
-  return [...awarded, ...earned].sort(comparison(['created_at']))
+  const members = membersSeen(call, group)
+  const ids = new Set(members.map(({ id }) => id))
+  const stored = call.store.list(groupPoints, { group_id: group.id }).filter((entry) => ids.has(entry.member_id))
+  return [...stored, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
 })

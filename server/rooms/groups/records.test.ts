@@ -10,7 +10,6 @@ testRecords({
     create: '/group-members',
     one: '/group-members/$id',
     body: { group_id: '$group', client_id: '$client', org_id: '$org' },
-    change: { role: 'moderator' },
     wrong: { group_id: null },
     ofClient: true,
   },

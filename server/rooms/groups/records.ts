@@ -31,5 +31,9 @@ export const groupReactions = collection<ReactionRow>('group_reactions', {
   label: 'Reaction',
 })
 export const groupStories = collection<StoryRow>('group_stories', { ...written, label: 'Story' })
-export const groupResources = collection<ResourceRow>('group_resources', { ...inGroup, label: 'Resource' })
+export const groupResources = collection<ResourceRow>('group_resources', {
+  ...inGroup,
+  key: 'content_file_id',
+  label: 'Resource',
+})
 export const groupPoints = collection<PointsRow>('group_points', { ...inGroup, key: 'member_id', label: 'Entry' })

@@ -1,3 +1,6 @@
+/** The largest file that the library takes. */
+export const MAX_CONTENT_BYTES = 20 * 1024 * 1024
+
 export type ContentFileType = 'image' | 'video' | 'pdf' | 'spreadsheet' | 'doc' | 'other'
 
 /** A folder of the coach's library of material. */
