@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { webLink } from '@/lib/base/links'
 import { groupBy } from '@/lib/base/objects'
 import { fetchClientMediaEntries } from '@/lib/progress/api'
+import { progressPhotosKey } from '@/lib/progress/cache'
 import type { MediaEntry } from '@/lib/progress/media'
 
 export interface ProgressPhoto {
@@ -20,7 +21,7 @@ export interface ProgressPhotoSet {
 
 const progressPhotosQuery = (clientId: string) =>
   queryOptions({
-    queryKey: ['progress-photos', clientId],
+    queryKey: progressPhotosKey(clientId),
     queryFn: async () => photoSets(await fetchClientMediaEntries(clientId, { mediaType: 'photo' })),
     enabled: Boolean(clientId),
   })

@@ -1,16 +1,22 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { planValuesChanged } from '@/lib/program/cache'
+import { weekStatsChanged } from '@/lib/training-log/cache'
 import { fetchWorkoutSessions } from '@/lib/workout/api'
 import type { WorkoutSession } from '@/lib/workout/records'
+import { coachCalendarChanged, scheduledActivitiesChanged } from './activities/cache'
 import {
   type ClientSessionFilters,
+  changeClientPlanStart,
   fetchClientPlanCalendarGaps,
   fetchClientPlanRunInfo,
   fetchClientPlans,
   fetchClientSessions,
   fetchClientTrainingTimeline,
+  fetchRestDays,
+  setClientPlanRunMode,
 } from './api'
-import type { CalendarPhase, ClientPlan } from './records'
+import type { CalendarPhase, ClientPlan, RunModeChange } from './records'
 
 const clientTrainingKeys = {
   plans: (clientId: string, orgId: string) => ['client-plans', clientId, orgId] as const,
@@ -91,18 +97,27 @@ export const clientSessionsQuery = (clientId: string, view: string, filters: Cli
 export function clientPlansChanged(clientId: string) {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['client-plans', clientId] }),
-    queryClient.invalidateQueries({ queryKey: ['client-active-plan', clientId] }),
-    queryClient.invalidateQueries({ queryKey: ['client-plan-phases-calendar'] }),
+    planPhasesChanged(),
     queryClient.invalidateQueries({ queryKey: clientTrainingKeys.timeline(clientId) }),
+    // Activities that came with a program move and leave with it.
+    scheduledActivitiesChanged(),
+    planValuesChanged(),
     clientSessionsChanged(clientId),
   ])
 }
 
-/** Workouts on the client's calendar changed; without a client, on several calendars. */
+/** The workouts of a plan's phases are others, have other names or another order. */
+export const planPhasesChanged = () => queryClient.invalidateQueries({ queryKey: ['client-plan-phases-calendar'] })
+
+/** Workouts on the client's calendar changed; without a client, on several calendars. What is read off them follows. */
 export function clientSessionsChanged(clientId?: string) {
-  return queryClient.invalidateQueries({
-    queryKey: clientId ? clientTrainingKeys.sessions(clientId) : ['client-sessions'],
-  })
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: clientId ? clientTrainingKeys.sessions(clientId) : ['client-sessions'] }),
+    queryClient.invalidateQueries({ queryKey: ['plan-run-info'] }),
+    queryClient.invalidateQueries({ queryKey: ['calendar-gaps'] }),
+    coachCalendarChanged(),
+    weekStatsChanged(clientId),
+  ])
 }
 
 /** What the plan holds changed, so its calendar may lack something now. */
@@ -115,8 +130,55 @@ export function clientPlansGiven() {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['client-plans'] }),
     queryClient.invalidateQueries({ queryKey: ['client-plan-active'] }),
-    queryClient.invalidateQueries({ queryKey: ['client-active-plan'] }),
     queryClient.invalidateQueries({ queryKey: ['client-training-timeline'] }),
+    scheduledActivitiesChanged(),
     clientSessionsChanged(),
   ])
 }
+
+const restDaysKey = (planId: string) => ['rest-days', planId] as const
+
+/** The days on which a plan rests, in time. */
+export const restDaysQuery = (planId: string) =>
+  queryOptions({
+    queryKey: restDaysKey(planId),
+    queryFn: () => fetchRestDays({ planId }),
+    enabled: Boolean(planId),
+  })
+
+/** A rest day moves or takes off what lay on it. */
+export const restDaysChanged = (planId: string, clientId: string) =>
+  Promise.all([queryClient.invalidateQueries({ queryKey: restDaysKey(planId) }), clientSessionsChanged(clientId)])
+
+/** What another run mode would do to the calendar. */
+export const runModePreviewQuery = (planId: string, change: RunModeChange) =>
+  queryOptions({
+    queryKey: ['run-mode-preview', planId, change] as const,
+    queryFn: () => setClientPlanRunMode(planId, { ...change, preview: true }),
+    staleTime: 0,
+    retry: false,
+  })
+
+/** What another start date would do to the calendar. */
+export const startPreviewQuery = (planId: string, startDate: string) =>
+  queryOptions({
+    queryKey: ['change-start-preview', planId, startDate] as const,
+    queryFn: () => changeClientPlanStart(planId, startDate, true),
+    staleTime: 0,
+    retry: false,
+  })
+
+/** The cardio workouts of a plan, in their order. */
+export const cardioWorkoutsQuery = (orgId: string, planId: string) =>
+  queryOptions({
+    queryKey: ['client-cardio-workouts', orgId, planId] as const,
+    queryFn: async ({ signal }) => {
+      const workouts = await fetchWorkoutSessions(orgId, { clientPlanId: planId }, signal)
+      return workouts
+        .filter((workout) => workout.workout_type === 'cardio')
+        .sort((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
+    },
+    enabled: Boolean(orgId && planId),
+  })
+
+export const cardioWorkoutsChanged = () => queryClient.invalidateQueries({ queryKey: ['client-cardio-workouts'] })

@@ -127,6 +127,15 @@ export function fatigueChanged(owner: FatigueOwner) {
   ])
 }
 
+/** A client's plan has other weeks, or counts by another basis: its recovery weeks and progressions follow. */
+export function planValuesChanged() {
+  return Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['fatigue', 'client_plan'] }),
+    queryClient.invalidateQueries({ queryKey: ['fatigue-preview', 'client_plan'] }),
+    queryClient.invalidateQueries({ queryKey: ['progression-sessions'] }),
+  ])
+}
+
 /** The values that weeks or cycles change of a workout, in a program or in a client's plan. */
 export const progressionsQuery = ({ kind, id }: FatigueOwner, workoutId: string) =>
   queryOptions({

@@ -16,3 +16,9 @@ export const clientCycleSettingsQuery = (clientId: Id) =>
 
 export const clientCycleSettingsChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: cycleSettingsKey(clientId) })
+
+export const progressPhotosKey = (clientId: Id) => ['progress-photos', clientId] as const
+
+/** Progress photos of a client came or went. */
+export const progressPhotosChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: progressPhotosKey(clientId) })

@@ -1,0 +1,70 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import type { IsoDay } from '@/lib/base/dates'
+import {
+  createScheduledActivities,
+  deleteScheduledActivity,
+  updateScheduledActivity,
+} from '@/lib/client-training/activities/api'
+import { clientActivitiesQuery, scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
+import type { ActivityStatus, NewScheduledActivity } from '@/lib/client-training/activities/records'
+import { updateClientSession } from '@/lib/client-training/api'
+import { clientSessionsChanged } from '@/lib/client-training/cache'
+import { failureReason } from '@/lib/core/failures'
+
+/** What one client has on the calendar between two days, beside workouts. */
+export const useScheduledActivities = (clientId: string, from: IsoDay, to: IsoDay) =>
+  useQuery(clientActivitiesQuery(clientId, from, to))
+
+/** Adds a run of activities in one request. */
+export const useCreateActivities = () =>
+  useMutation({
+    mutationFn: (activities: NewScheduledActivity[]) => createScheduledActivities(activities),
+    meta: { title: 'Error', failed: 'Failed to schedule activities' },
+    onSuccess: scheduledActivitiesChanged,
+  })
+
+export const useSetActivityStatus = () =>
+  useMutation({
+    mutationFn: ({ id, status }: { id: string; status: ActivityStatus }) => updateScheduledActivity(id, { status }),
+    meta: { title: 'Error', failed: 'Failed to update status' },
+    onSuccess: scheduledActivitiesChanged,
+  })
+
+export const useDeleteActivity = () =>
+  useMutation({
+    mutationFn: deleteScheduledActivity,
+    meta: { title: 'Error', failed: 'Failed to remove activity' },
+    onSuccess: () => {
+      toast.success('Activity removed')
+      return scheduledActivitiesChanged()
+    },
+  })
+
+const MOVED = { unreported: 'Worded by `tellRefusedMove`' }
+
+export const useMoveActivity = () =>
+  useMutation({
+    mutationFn: ({ id, scheduledDate }: { id: string; scheduledDate: IsoDay }) =>
+      updateScheduledActivity(id, { scheduled_date: scheduledDate }),
+    meta: MOVED,
+    onSuccess: scheduledActivitiesChanged,
+    onError: tellRefusedMove,
+  })
+
+export const useMoveSession = (clientId: string) =>
+  useMutation({
+    mutationFn: ({ id, scheduledDate }: { id: string; scheduledDate: IsoDay }) =>
+      updateClientSession(id, { scheduled_date: scheduledDate }),
+    meta: MOVED,
+    onSuccess: () => clientSessionsChanged(clientId),
+    onError: tellRefusedMove,
+  })
+
+/** That something is done already is no error: the calendar only says why it stays. */
+function tellRefusedMove(error: unknown) {
+  const reason = failureReason(error) ?? 'The move was refused.'
+  if (reason.startsWith('Already done')) {
+    toast.info('Already done', { description: reason.replace(/^Already done:?\s*/, '') })
+  } else toast.error('Cannot move', { description: reason })
+}

@@ -1,0 +1,68 @@
+import type { UnitSystem } from '@/lib/base/units'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { convertUnit, displayUnitFor, roundTo } from '@/lib/daily-data/units'
+import { countsBefore, type MetricEntry, type MetricEntryToSave } from '@/lib/metrics/entries'
+
+/** The numbers of one metric on one day; a metric measured on both sides has no `value`. */
+export type BodyStat = Partial<Record<'value' | 'left_value' | 'right_value', number | null>>
+export type BodyStatField = keyof BodyStat
+
+export const fieldsOfMetric = ({ is_bilateral }: Pick<OrgMetric, 'is_bilateral'>): BodyStatField[] =>
+  is_bilateral ? ['left_value', 'right_value'] : ['value']
+
+/** The metrics of a body check. Without keys: weight, body fat and the measuring sites. */
+export function bodyMetrics(metrics: OrgMetric[], keys: readonly string[]): OrgMetric[] {
+  const categories = ['body_composition', 'body_measurements']
+  return metrics.filter(({ category, key }) => categories.includes(category) && keys.includes(key))
+}
+
+/** What counts of each metric among a day's entries: what was recorded by hand comes first. */
+export function storedStats(entries: MetricEntry[]): Map<string, MetricEntry> {
+  const found = new Map<string, MetricEntry>()
+  for (const entry of entries) {
+    const other = found.get(entry.metric_key)
+    if (!other || countsBefore(entry, other)) found.set(entry.metric_key, entry)
+  }
+  return found
+}
+
+/** A stored number as the coach reads it. */
+export function shownStat(
+  metric: OrgMetric,
+  stored: MetricEntry | undefined,
+  field: BodyStatField,
+  system: UnitSystem,
+): number | null {
+  const value = stored?.[field] ?? null
+  if (value === null) return null
+  return roundTo(
+    convertUnit(value, stored?.unit || metric.unit, displayUnitFor(metric.unit, system)),
+    metric.decimal_places ?? 1,
+  )
+}
+
+/**
+ * The entries to save. `typed` holds what the coach has changed, in the units shown. A number left as it was is sent as
+ * it is stored: rounded and converted back, each save would shift it.
+ */
+export function entriesOfStats(
+  metrics: OrgMetric[],
+  stored: Map<string, MetricEntry>,
+  typed: Record<string, BodyStat>,
+  system: UnitSystem,
+): (Pick<MetricEntryToSave, 'metric_key' | 'unit'> & BodyStat)[] {
+  return metrics.flatMap((metric) => {
+    const entry = stored.get(metric.key)
+    const numberOf = (field: BodyStatField): number | null => {
+      const value = typed[metric.key]?.[field]
+      if (value === undefined || value === shownStat(metric, entry, field, system)) {
+        const before = entry?.[field] ?? null
+        return before === null ? null : convertUnit(before, entry?.unit || metric.unit, metric.unit)
+      }
+      return value === null ? null : roundTo(convertUnit(value, displayUnitFor(metric.unit, system), metric.unit), 2)
+    }
+    const numbers = Object.fromEntries(fieldsOfMetric(metric).map((field) => [field, numberOf(field)]))
+    if (Object.values(numbers).every((value) => value === null)) return []
+    return { metric_key: metric.key, unit: metric.unit, value: null, ...numbers }
+  })
+}
