@@ -1,0 +1,211 @@
+import type { WeekStart } from '@/lib/base/weekStart'
+import { type DayNumber, formatDayNumberShort, formatDayWithWeekday, weekStartOf } from './dayNumbers'
+import type { MetricChartKind } from './metricChartModel'
+import {
+  averageOrNaN,
+  bucketByWeek,
+  linearTrend,
+  type MetricChartPoint,
+  type MetricWeekBucket,
+  optionLabelOf,
+  optionOrderOf,
+  unwrapClockPoints,
+  type ValuedPoint,
+  valuedPoints,
+  yesNoOf,
+} from './points'
+import { bandOfDay, isInBand, type MetricTargetBands, weekCaption } from './targetBands'
+import { formatDelta, formatMetricValue, formatTrendPerWeek, type MetricValueSpec, unitSuffix } from './valueTexts'
+
+/** One figure above a chart. */
+export interface MetricSummaryLine {
+  label: string
+  value: string
+  unit?: string
+  /** Colours the value by whether this change is a good one. */
+  delta?: number
+}
+
+export interface MetricSummaryInput {
+  kind: MetricChartKind
+  /** The period's points, the oldest first. */
+  points: MetricChartPoint[]
+  weekStartsOn: WeekStart
+  today: DayNumber
+  spec: MetricValueSpec
+  /** The unit that is shown. */
+  unit: string
+  targets?: MetricTargetBands | null
+  /** The answers of a choice in their order. */
+  options?: string[]
+}
+
+const NO_MEASUREMENTS: MetricSummaryLine = { label: 'In this period', value: 'no measurements' }
+const NOTHING_LOGGED: MetricSummaryLine = { label: 'In this period', value: 'nothing logged' }
+
+/** The few figures that say what a period was like. */
+export function summarizeMetricPeriod(input: MetricSummaryInput): MetricSummaryLine[] {
+  switch (input.kind) {
+    case 'notes':
+      return notesSummary(input)
+    case 'occasional':
+      return measurementSummary(input)
+    case 'bilateral':
+      return sidesSummary(input)
+    case 'yes_no':
+      return yesNoSummary(input)
+    case 'options':
+      return optionsSummary(input)
+    default:
+      return weeksSummary(input)
+  }
+}
+
+function notesSummary({ points }: MetricSummaryInput): MetricSummaryLine[] {
+  const notes = points.filter(({ text }) => text)
+  const latest = notes.at(-1)
+  return [
+    { label: 'Notes in this period', value: String(notes.length) },
+    ...(latest ? [{ label: 'Latest', value: formatDayWithWeekday(latest.t) }] : []),
+  ]
+}
+
+function measurementSummary({ points, spec, unit }: MetricSummaryInput): MetricSummaryLine[] {
+  const measured = valuedPoints(points)
+  const [first, before, last] = [measured[0], measured.at(-2), measured.at(-1)]
+  if (!first || !last) return [NO_MEASUREMENTS]
+  const suffix = unitSuffix(unit, spec)
+  const change = (label: string, since: ValuedPoint): MetricSummaryLine => {
+    const delta = last.value - since.value
+    return { label: `${label} ${formatDayNumberShort(since.t)}`, value: formatDelta(delta, spec), unit: suffix, delta }
+  }
+  return [
+    { label: `Latest, ${formatDayNumberShort(last.t)}`, value: formatMetricValue(last.value, spec), unit: suffix },
+    ...(before ? [change('vs', before), change('Change since', first)] : []),
+  ]
+}
+
+const changeOf = (from: number | null, to: number | null) => (from === null || to === null ? null : to - from)
+
+function sidesSummary({ points, spec, unit }: MetricSummaryInput): MetricSummaryLine[] {
+  const measured = points.filter(({ left, right }) => left !== null || right !== null)
+  const [first, last] = [measured[0], measured.at(-1)]
+  if (!first || !last) return [NO_MEASUREMENTS]
+  const suffix = unitSuffix(unit, spec)
+  const lines: MetricSummaryLine[] = []
+  const date = formatDayNumberShort(last.t)
+  if (last.left !== null) {
+    lines.push({ label: `Left, ${date}`, value: formatMetricValue(last.left, spec), unit: suffix })
+  }
+  if (last.right !== null) {
+    lines.push({ label: `Right, ${date}`, value: formatMetricValue(last.right, spec), unit: suffix })
+  }
+  const difference = changeOf(last.left, last.right)
+  if (difference !== null) {
+    lines.push({ label: 'Right minus left', value: formatDelta(difference, spec), unit: suffix })
+  }
+  const changes = [
+    ['L', changeOf(first.left, last.left)] as const,
+    ['R', changeOf(first.right, last.right)] as const,
+  ].flatMap(([side, change]) => (change === null ? [] : `${side} ${formatDelta(change, spec)}`))
+  if (first !== last && changes.length > 0) {
+    const label = `Change since ${formatDayNumberShort(first.t)}`
+    lines.push({ label, value: changes.join(' · '), unit: suffix })
+  }
+  return lines
+}
+
+const percentOf = (share: number) => `${Math.round(share * 100)}%`
+
+function yesNoSummary({ points, weekStartsOn, today }: MetricSummaryInput): MetricSummaryLine[] {
+  const answers = points.flatMap((point) => {
+    const answer = yesNoOf(point)
+    return answer === null ? [] : { t: point.t, value: Number(answer) }
+  })
+  const week = bucketByWeek(answers, weekStartsOn).at(-1)
+  const lines: MetricSummaryLine[] = []
+  if (week) {
+    const yesDays = week.values.filter((value) => value === 1).length
+    lines.push({ label: weekCaption(week.start, today, weekStartsOn), value: `${yesDays} of ${week.n}`, unit: 'yes' })
+  }
+  const share = averageOrNaN(answers.map(({ value }) => value))
+  return [...lines, { label: 'This period', value: answers.length ? percentOf(share) : 'n/a', unit: 'yes' }]
+}
+
+function optionsSummary(input: MetricSummaryInput): MetricSummaryLine[] {
+  const { points, weekStartsOn, today, options = optionOrderOf(points) } = input
+  const labelled = points.flatMap((point) => {
+    const label = optionLabelOf(point)
+    return label === null ? [] : { week: weekStartOf(point.t, weekStartsOn), label }
+  })
+  const lastWeek = labelled.at(-1)?.week
+  if (lastWeek === undefined) return [NOTHING_LOGGED]
+  const ofWeek = labelled.filter(({ week }) => week === lastWeek)
+  const daysOf = (option: string, days: typeof labelled) => days.filter(({ label }) => label === option).length
+  const [leading] = options.toSorted((a, b) => daysOf(b, ofWeek) - daysOf(a, ofWeek))
+  const shares = options.map((option) => `${option} ${percentOf(daysOf(option, labelled) / labelled.length)}`)
+  return [
+    {
+      label: inWeek('Most days', lastWeek, today, weekStartsOn),
+      value: leading ?? '',
+      unit: `${daysOf(leading ?? '', ofWeek)} of ${ofWeek.length}`,
+    },
+    { label: 'This period', value: shares.join(' · ') },
+  ]
+}
+
+/** "Most days this week", "Most days, week of Mar 5" */
+function inWeek(text: string, week: DayNumber, today: DayNumber, weekStartsOn: WeekStart): string {
+  const caption = weekCaption(week, today, weekStartsOn)
+  return caption === 'This week' ? `${text} this week` : `${text}, ${caption.replace('Week', 'week')}`
+}
+
+function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
+  const { kind, points, weekStartsOn, today, spec, unit } = input
+  const isTotal = kind === 'weekly_total'
+  const valued = kind === 'time_of_day' ? unwrapClockPoints(valuedPoints(points)) : valuedPoints(points)
+  const weeks = bucketByWeek(valued, weekStartsOn, isTotal ? 'sum' : 'avg')
+  const [before, last] = [weeks.at(-2), weeks.at(-1)]
+  if (!last) return [NOTHING_LOGGED]
+  const suffix = unitSuffix(unit, spec)
+  const caption = weekCaption(last.start, today, weekStartsOn)
+  const average = `${caption} average${last.n > 1 ? ` (${last.n} entries)` : ''}`
+  const lines: MetricSummaryLine[] = [
+    { label: isTotal ? `${caption} total` : average, value: formatMetricValue(last.value, spec), unit: suffix },
+  ]
+  if (before) {
+    const delta = last.value - before.value
+    lines.push({ label: 'vs week before', value: formatDelta(delta, spec), unit: suffix, delta })
+  }
+  if (kind === 'daily_bars') lines.push(...daysInTarget(input, valued, last))
+  if (isTotal) lines.push(...weeksInTarget(input, weeks))
+  if (kind === 'daily_trend' || kind === 'scale_line') {
+    const trend = linearTrend(valued)
+    const label = 'Trend over the period'
+    lines.push(
+      trend
+        ? { label, value: formatTrendPerWeek(trend.perWeek, spec, unit), delta: trend.perWeek }
+        : { label, value: 'n/a' },
+    )
+  }
+  return lines
+}
+
+function daysInTarget(
+  { targets = null, weekStartsOn, today }: MetricSummaryInput,
+  valued: ValuedPoint[],
+  week: MetricWeekBucket,
+): MetricSummaryLine[] {
+  const judged = valued
+    .filter(({ t }) => weekStartOf(t, weekStartsOn) === week.start)
+    .map(({ t, value }) => isInBand(value, bandOfDay(targets, t, weekStartsOn)))
+  if (judged.every((isInTarget) => isInTarget === null)) return []
+  const value = `${judged.filter(Boolean).length} of ${judged.length}`
+  return [{ label: inWeek('Days in target', week.start, today, weekStartsOn), value }]
+}
+
+function weeksInTarget({ targets }: MetricSummaryInput, weeks: MetricWeekBucket[]): MetricSummaryLine[] {
+  const judged = weeks.flatMap(({ start, value }) => isInBand(value, targets?.byWeek.get(start)) ?? [])
+  if (judged.length === 0) return []
+  return [{ label: 'Weeks in target this period', value: `${judged.filter(Boolean).length} of ${judged.length}` }]
+}
