@@ -9,6 +9,7 @@ import { FOOD_FILTER_CATEGORIES } from '@/data/foods/categories'
 import { MACRO_GROUP_META } from '@/data/foods/macroGroups'
 import { DIETARY_TAG_META, DIETARY_TAGS, NUTRITION_TAG_META, NUTRITIONAL_FILTER_TAGS } from '@/data/foods/tags'
 import { cn } from '@/lib/base/classes'
+import { toggled } from '@/lib/base/lists'
 import { countFoodFilters, type FoodTableFilters, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
 import { MACRO_GROUPS } from '@/lib/foods/records'
 
@@ -26,9 +27,6 @@ const PREPARATIONS = [
   ['cooked', 'Cooked'],
   ['other', 'Other'],
 ] as const
-
-const toggled = <T,>(values: T[], value: T) =>
-  values.includes(value) ? values.filter((one) => one !== value) : [...values, value]
 
 /** Everything that the food database can be narrowed by. */
 export function FoodFilterPanel({ filters, onChange, showHeading = true, className }: FoodFilterPanelProps) {

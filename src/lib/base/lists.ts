@@ -12,3 +12,7 @@ export function moveItem(list: string[], key: string, delta: -1 | 1): string[] {
   if (from < 0 || neighbour === undefined) return list
   return list.with(from, neighbour).with(from + delta, key)
 }
+
+/** Takes a value out of the chosen ones, or adds it at the end. */
+export const toggled = <T>(values: readonly T[], value: T): T[] =>
+  values.includes(value) ? values.filter((one) => one !== value) : [...values, value]

@@ -1,3 +1,4 @@
+import { toggled } from '@/lib/base/lists'
 import { changedFields } from '@/lib/base/objects'
 import type { ExerciseDetails, LibraryRecord } from './records'
 import { canonicalTaxonomyValue } from './taxonomy'
@@ -66,9 +67,6 @@ function musclesOf(
   const secondaryMuscles = (exercise?.secondary_muscles_json ?? []).filter((muscle) => !primaryMuscles.includes(muscle))
   return { primaryMuscles, secondaryMuscles }
 }
-
-const toggled = (list: string[], value: string) =>
-  list.includes(value) ? list.filter((other) => other !== value) : [...list, value]
 
 /** Null when three are chosen already. */
 export function togglePrimaryMuscle(form: ExerciseFormState, muscle: string): ExerciseFormState | null {

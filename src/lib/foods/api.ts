@@ -1,16 +1,10 @@
 import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { BrandedProduct, BrandedVerification } from './branded'
-import type { Food, FoodOverride, PreparationState } from './records'
+import type { Food, FoodFilters, FoodOverride } from './records'
+
+export type { FoodFilters }
 
 export const FOOD_PAGE_SIZE = 50
-
-export interface FoodFilters {
-  search?: string
-  categories?: string[]
-  source?: 'platform' | 'custom'
-  favourites?: boolean
-  prepStates?: PreparationState[]
-}
 
 export interface FoodLibraryQuery extends FoodFilters {
   includeArchived?: boolean

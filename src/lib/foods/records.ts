@@ -10,6 +10,15 @@ export const MACRO_GROUPS = Object.keys(MACRO_GROUP_META) as [MacroGroup, ...Mac
 export const PREPARATION_STATES = ['raw', 'cooked', 'other'] as const
 export type PreparationState = (typeof PREPARATION_STATES)[number]
 
+/** What the server can narrow its pages of foods by. */
+export interface FoodFilters {
+  search?: string
+  categories?: string[]
+  source?: 'platform' | 'custom'
+  favourites?: boolean
+  prepStates?: PreparationState[]
+}
+
 /** A food of the library. All values are per gram of what is eaten of it. */
 export interface Food {
   id: string
