@@ -1,9 +1,10 @@
 import { X } from 'lucide-react'
 import { memo, type RefObject, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { PanelResizeHandle } from '@/components/ui/PanelResizeHandle'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { useLibraryPanelWidth } from '@/hooks/workout/useLibraryPanelWidth'
-import { cn } from '@/lib/base/classes'
+import { useLaptopLayout } from '@/hooks/layout'
+import { usePanelWidth } from '@/hooks/usePanelWidth'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { ExerciseList } from './library/ExerciseList'
 import { SectionTemplateList, type SectionTemplateView } from './library/SectionTemplateList'
@@ -35,7 +36,13 @@ export const ExerciseLibraryPanel = memo(function ExerciseLibraryPanel({
   laptopDefaultWidth,
   onClose,
 }: ExerciseLibraryPanelProps) {
-  const { width, isResizing, startResize } = useLibraryPanelWidth(defaultWidth, laptopDefaultWidth)
+  const isLaptop = useLaptopLayout()
+  const { width, isResizing, startResize } = usePanelWidth({
+    storageKey: 'exerciseLibraryPanelWidth',
+    min: isLaptop ? 240 : 280,
+    max: 430,
+    defaultWidth: isLaptop ? (laptopDefaultWidth ?? Math.min(defaultWidth, 280)) : defaultWidth,
+  })
   const [tab, setTab] = useState('exercises')
   const closeButton = onClose && (
     <Button
@@ -53,19 +60,12 @@ export const ExerciseLibraryPanel = memo(function ExerciseLibraryPanel({
 
   return (
     <aside aria-label="Library" className="relative flex h-full flex-col bg-card max-md:w-full!" style={{ width }}>
-      <div
-        title="Drag to resize"
-        data-testid="library-resize-handle"
+      <PanelResizeHandle
+        label="Resize library"
+        isResizing={isResizing}
         onPointerDown={startResize}
-        className="group absolute inset-y-0 -left-0.75 z-10 flex w-1.75 cursor-col-resize touch-none justify-center max-md:hidden"
-      >
-        <span
-          className={cn(
-            'h-full w-px transition-colors duration-150 group-hover:w-0.5 group-hover:bg-primary',
-            isResizing && 'w-0.5 bg-primary',
-          )}
-        />
-      </div>
+        data-testid="library-resize-handle"
+      />
       {showSectionsTab ? (
         <Tabs value={tab} onValueChange={setTab} className="flex min-h-0 flex-1 flex-col">
           <div className="flex items-center gap-1.5 p-3 pb-2.5">
