@@ -1,5 +1,6 @@
 import { DIETARY_TAGS, NUTRITION_TAGS } from '@/data/foods/tags'
 import { memoize } from '@/lib/base/memoize'
+import { lookUp } from '@/lib/base/objects'
 import { computeAutoTags, valuesPer100g } from '@/lib/foods/autoTags'
 import type { FoodMicronutrients, FoodNutrientsPerGram, NormalizedFood, PreparationState } from '@/lib/foods/records'
 import type { Macros } from './planContent'
@@ -181,3 +182,19 @@ export const recipeFoodIds = (recipes: Recipe[]): string[] =>
 /** The tags that any of the items has, in alphabetical order. */
 export const distinctTags = (items: { tags: string[] }[]): string[] =>
   [...new Set(items.flatMap(({ tags }) => tags))].sort()
+
+const FAMILY_EMOJIS: Record<string, string> = {
+  fruit: '🍎',
+  vegetable: '🥬',
+  fish_seafood: '🐟',
+  protein: '🥩',
+  dairy: '🥩',
+  carbs: '🍚',
+  legumes: '🍚',
+  fats: '🥑',
+  oils: '🥑',
+  nuts_seeds: '🥑',
+}
+
+export const foodEmoji = (food: Pick<BuilderFood, 'category'> | null | undefined): string =>
+  food ? (lookUp(FAMILY_EMOJIS, food.category) ?? '📦') : ''

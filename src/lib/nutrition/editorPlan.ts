@@ -93,6 +93,8 @@ export interface IngredientLine {
   quantity?: number
   /** Of the whole quantity. */
   computedTotals: MacroTotals
+  /** The last amount whose macros are known, while the food is not: others are worked out from it. */
+  measuredAt?: { quantity: number; totals: MacroTotals }
   alternatives: LineAlternative[]
 }
 
