@@ -35,7 +35,13 @@ const NO_ITEMS: never[] = []
 
 const useSupplementsOrgId = () => useOrgId() || FALLBACK_ORG_ID
 
-/** The supplements that the coach has saved, to fill the rows of plans with. */
+/** The supplements that the coach has saved, to choose from. */
+export function useSavedSupplements() {
+  const { data: items = NO_ITEMS, ...query } = useQuery(supplementLibraryQuery(useSupplementsOrgId()))
+  return { items, isLoading: query.isLoading }
+}
+
+/** The same, with what changes them. */
 export function useSupplementLibrary() {
   const orgId = useSupplementsOrgId()
   const query = useQuery(supplementLibraryQuery(orgId))

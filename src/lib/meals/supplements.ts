@@ -57,6 +57,16 @@ export function newSupplementItem(values: Partial<ItemTexts> = {}): SupplementIt
   return { id: newId(), name, dosage, timeOfDay, notes, link }
 }
 
+/** A row with a saved supplement's name and defaults. Where it has no default, what was typed stays. */
+export const fillFromLibrary = (item: SupplementItem, saved: SupplementLibraryItem): SupplementItem => ({
+  id: item.id,
+  name: saved.name,
+  dosage: saved.default_dosage || item.dosage,
+  timeOfDay: saved.default_time_of_day || item.timeOfDay,
+  notes: saved.default_notes || item.notes,
+  link: saved.default_link || item.link,
+})
+
 /** "3 supplements · 2 with a time of day" */
 export function supplementPlanSummary(items: Partial<ItemTexts>[]): string {
   const counted = filled(items)

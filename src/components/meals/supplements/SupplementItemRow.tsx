@@ -1,0 +1,113 @@
+import { useSortable } from '@dnd-kit/sortable'
+import { CSS } from '@dnd-kit/utilities'
+import { GripVertical, Trash2 } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { Button } from '@/components/ui/Button'
+import { cn } from '@/lib/base/classes'
+import { fillFromLibrary, type SupplementItem } from '@/lib/meals/supplements'
+import { SupplementLinkCell } from './SupplementLinkCell'
+import { SupplementNameInput } from './SupplementNameInput'
+import { SupplementNotesCell } from './SupplementNotesCell'
+import { SupplementCell, SupplementTableRow, SupplementTextCell } from './SupplementTable'
+
+interface SupplementItemRowProps extends Omit<ComponentProps<'div'>, 'onChange'> {
+  item: SupplementItem
+  onChange: (item: SupplementItem) => void
+  onDelete: () => void
+  isReadOnly?: boolean
+  /** What makes a button the one that the row is dragged by. */
+  handle?: ComponentProps<'button'>
+}
+
+/** One supplement of a plan. */
+export function SupplementItemRow(props: SupplementItemRowProps) {
+  const { item, onChange, onDelete, isReadOnly = false, handle, ...row } = props
+  const set = (changes: Partial<SupplementItem>) => onChange({ ...item, ...changes })
+  return (
+    <SupplementTableRow variant="plan" {...row}>
+      {handle && !isReadOnly ? (
+        <button
+          type="button"
+          {...handle}
+          aria-label="Drag to reorder"
+          className="grid size-7 cursor-grab touch-none place-items-center rounded-control text-muted-foreground hover:text-foreground touch:size-11"
+        >
+          <GripVertical className="size-4" aria-hidden />
+        </button>
+      ) : (
+        <span />
+      )}
+      <SupplementCell>
+        <SupplementNameInput
+          value={item.name}
+          disabled={isReadOnly}
+          onChange={(name) => set({ name })}
+          onSelect={(saved) => onChange(fillFromLibrary(item, saved))}
+        />
+      </SupplementCell>
+      <SupplementCell>
+        <SupplementTextCell
+          label="Dosage"
+          value={item.dosage}
+          disabled={isReadOnly}
+          onChange={(dosage) => set({ dosage })}
+        />
+      </SupplementCell>
+      <SupplementCell>
+        <SupplementTextCell
+          label="Time of day"
+          value={item.timeOfDay}
+          disabled={isReadOnly}
+          onChange={(timeOfDay) => set({ timeOfDay })}
+        />
+      </SupplementCell>
+      <SupplementCell>
+        <SupplementNotesCell
+          label="Notes"
+          value={item.notes}
+          disabled={isReadOnly}
+          onChange={(notes) => set({ notes })}
+        />
+      </SupplementCell>
+      <SupplementCell>
+        <SupplementLinkCell label="Link" value={item.link} disabled={isReadOnly} onChange={(link) => set({ link })} />
+      </SupplementCell>
+      {isReadOnly ? (
+        <span />
+      ) : (
+        <Button
+          variant="ghost"
+          size="icon-sm"
+          title="Delete"
+          aria-label={`Delete ${item.name || 'row'}`}
+          onClick={onDelete}
+          className="text-muted-foreground"
+        >
+          <Trash2 />
+        </Button>
+      )}
+    </SupplementTableRow>
+  )
+}
+
+/** The same row, to be dragged by its handle to another place. */
+export function SortableSupplementItemRow(props: Omit<SupplementItemRowProps, 'handle'>) {
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
+    id: props.item.id,
+  })
+  return (
+    <SupplementItemRow
+      {...props}
+      ref={setNodeRef}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+      className={cn(isDragging && 'relative z-10 opacity-50')}
+      handle={{
+        ...attributes,
+        ...listeners,
+        ref: setActivatorNodeRef,
+        // It puts the row back, and must not close the dialog around.
+        ...{ 'data-takes-escape': isDragging },
+      }}
+    />
+  )
+}

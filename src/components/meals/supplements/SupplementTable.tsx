@@ -1,0 +1,115 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { Input } from '@/components/ui/Input'
+import { cn } from '@/lib/base/classes'
+
+/** The rows of a plan can be moved; those of the library of saved supplements are saved one by one. */
+export type SupplementTableVariant = 'plan' | 'library'
+
+const COLUMNS = {
+  plan: 'grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_36px] touch:grid-cols-[44px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_44px]',
+  library:
+    'grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px] touch:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px]',
+}
+
+/** The columns' widths and gaps together. Narrower, the table scrolls sideways. */
+const LEAST_WIDTH = { plan: 'min-w-[854px] touch:min-w-[878px]', library: 'min-w-[914px] max-md:min-w-[962px]' }
+
+interface SupplementTableProps {
+  variant: SupplementTableVariant
+  children: ReactNode
+}
+
+/** A frame with titles for supplements as rows of fields. */
+export function SupplementTable({ variant, children }: SupplementTableProps) {
+  const titles = [variant === 'plan' ? 'Supplement' : 'Name', 'Dosage', 'Time of Day', 'Notes', 'Link']
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
+    <div role="table" aria-label="Supplements" className="overflow-x-auto rounded-card border border-border bg-card">
+      <div className={LEAST_WIDTH[variant]}>
+        {/* biome-ignore lint/a11y/useSemanticElements: as above */}
+        {/* biome-ignore lint/a11y/useFocusableInteractive: titles take no focus */}
+        <div
+          role="row"
+          className={cn('grid h-[38px] items-center border-border border-b bg-muted/40', COLUMNS[variant])}
+        >
+          <span />
+          {titles.map((title) => (
+            // biome-ignore lint/a11y/useSemanticElements: as above
+            // biome-ignore lint/a11y/useFocusableInteractive: as above
+            <span
+              key={title}
+              role="columnheader"
+              className="px-3 font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]"
+            >
+              {title}
+            </span>
+          ))}
+          <span />
+        </div>
+        {children}
+      </div>
+    </div>
+  )
+}
+
+interface SupplementTableRowProps extends ComponentProps<'div'> {
+  variant: SupplementTableVariant
+}
+
+export const SupplementTableRow = ({ variant, className, ...props }: SupplementTableRowProps) => (
+  // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
+  // biome-ignore lint/a11y/useFocusableInteractive: its fields take the focus
+  <div
+    role="row"
+    data-item="row"
+    className={cn(
+      'grid min-h-[46px] items-center border-border border-b bg-card transition-colors last:border-b-0 hover:bg-accent/40',
+      COLUMNS[variant],
+      className,
+    )}
+    {...props}
+  />
+)
+
+export const SupplementCell = ({ children }: { children?: ReactNode }) => (
+  // biome-ignore lint/a11y/useSemanticElements: part of a grid
+  // biome-ignore lint/a11y/useFocusableInteractive: its field takes the focus
+  <div role="cell" className="min-w-0 px-1 py-1">
+    {children}
+  </div>
+)
+
+/** A field that shows its frame only under the pointer and while it is typed in. */
+export const QUIET_FIELD_CLASS =
+  'border-transparent bg-transparent px-2 text-dense not-disabled:hover:border-input focus-visible:bg-card disabled:opacity-100'
+
+export interface SupplementFieldProps {
+  /** What the field holds, for screen readers. */
+  label: string
+  value: string
+  onChange: (text: string) => void
+  disabled?: boolean
+}
+
+interface SupplementTextCellProps extends SupplementFieldProps {
+  placeholder?: string
+  className?: string
+}
+
+export const SupplementTextCell = ({
+  label,
+  value,
+  onChange,
+  placeholder = '—',
+  disabled,
+  className,
+}: SupplementTextCellProps) => (
+  <Input
+    aria-label={label}
+    value={value}
+    placeholder={placeholder}
+    disabled={disabled}
+    onChange={(event) => onChange(event.target.value)}
+    className={cn(QUIET_FIELD_CLASS, className)}
+  />
+)

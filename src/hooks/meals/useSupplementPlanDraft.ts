@@ -1,0 +1,108 @@
+import { arrayMove } from '@dnd-kit/sortable'
+import { useState } from 'react'
+import { toast } from '@/hooks/toast'
+import { useOneAtATime } from '@/hooks/useOneAtATime'
+import {
+  isBlankSupplementItem,
+  newSupplementItem,
+  type SupplementItem,
+  type SupplementPlan,
+  supplementPlanSnapshot,
+} from '@/lib/meals/supplements'
+
+/** What the form saves: trimmed texts, and the rows that hold something. */
+export interface SupplementPlanValues {
+  name: string
+  description: string
+  notes: string
+  supplements_json: SupplementItem[]
+}
+
+/** Lets the host of a form ask before unsaved changes are lost. */
+export interface SupplementPlanGuard {
+  isDirty: () => boolean
+  /** False when the plan could not be saved. The reason has been told. */
+  save: () => Promise<boolean>
+}
+
+interface Draft {
+  name: string
+  description: string
+  notes: string
+  items: SupplementItem[]
+}
+
+const draftOf = (plan?: SupplementPlan | null): Draft => ({
+  name: plan?.name ?? '',
+  description: plan?.description ?? '',
+  notes: plan?.notes ?? '',
+  items: plan?.supplements_json.length ? plan.supplements_json : [newSupplementItem()],
+})
+
+const snapshotOf = ({ name, description, notes, items }: Draft) =>
+  supplementPlanSnapshot(name, description, notes, items)
+
+/** A plan while it is edited. There is always at least one row. */
+export function useSupplementPlanDraft(
+  plan: SupplementPlan | null | undefined,
+  onSave: (values: SupplementPlanValues) => Promise<unknown>,
+) {
+  const [draft, setDraft] = useState(() => draftOf(plan))
+  const [stored, setStored] = useState(() => ({ plan, snapshot: snapshotOf(draft) }))
+
+  if (plan !== stored.plan) {
+    const loaded = draftOf(plan)
+    const snapshot = snapshotOf(loaded)
+    const isSamePlan = plan?.id === stored.plan?.id
+    // Also a row that is still empty stays, as long as nothing else has changed.
+    const keepsDraft = isSamePlan && (snapshotOf(draft) !== stored.snapshot || snapshot === stored.snapshot)
+    setStored({ plan, snapshot })
+    if (!keepsDraft) setDraft(loaded)
+  }
+
+  const set = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }))
+  const setItems = (change: (items: SupplementItem[]) => SupplementItem[]) =>
+    setDraft((before) => ({ ...before, items: change(before.items) }))
+
+  async function save() {
+    const name = draft.name.trim()
+    if (!name) {
+      toast.error('Give the plan a name first')
+      return false
+    }
+    const snapshot = snapshotOf(draft)
+    try {
+      await onSave({
+        name,
+        description: draft.description.trim(),
+        notes: draft.notes.trim(),
+        supplements_json: draft.items.filter((item) => !isBlankSupplementItem(item)),
+      })
+    } catch {
+      return false
+    }
+    // What was typed during the save still counts as unsaved.
+    setStored((before) => (before.plan?.id === plan?.id ? { ...before, snapshot } : before))
+    return true
+  }
+
+  const guard: SupplementPlanGuard = {
+    isDirty: () => snapshotOf(draft) !== stored.snapshot,
+    save: useOneAtATime(save),
+  }
+  const rows = {
+    add: () => setItems((items) => [...items, newSupplementItem()]),
+    change: (item: SupplementItem) => setItems((items) => items.map((one) => (one.id === item.id ? item : one))),
+    remove: (id: string) =>
+      setItems((items) => {
+        const left = items.filter((item) => item.id !== id)
+        return left.length > 0 ? left : [newSupplementItem()]
+      }),
+    move: (id: string, overId: string) =>
+      setItems((items) => {
+        const [from, to] = [id, overId].map((one) => items.findIndex((item) => item.id === one)) as [number, number]
+        return from < 0 || to < 0 || from === to ? items : arrayMove(items, from, to)
+      }),
+  }
+  return { draft, set, rows, guard }
+}
