@@ -20,8 +20,11 @@ export interface IngredientLine {
   computedTotals: { calories: number; protein: number; carbs: number; fats: number; fiber: number }
 }
 
+/** What is needed of a food to add up its nutrients. */
+type MeasuredFood = Pick<NormalizedFood, 'id' | 'servingUnits' | 'micronutrients'>
+
 /** Sums up lines. The micronutrients come from their foods; a line whose food is unknown still counts with its macros. */
-export function aggregateMicronutrients(lines: IngredientLine[], foods: NormalizedFood[]) {
+export function aggregateMicronutrients(lines: IngredientLine[], foods: MeasuredFood[]) {
   const foodById = new Map(foods.map((food) => [food.id, food]))
   const totals: NutrientTotals = { calories: 0, protein: 0, carbs: 0, fat: 0, fiber: 0, ...nothingMeasured() }
   for (const { computedTotals, foodId, unitId, quantity } of lines) {
