@@ -1,0 +1,43 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { giveCopies, requestForEach } from './bulkRequests'
+import { toast } from './toast'
+
+vi.mock('./toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), warning: vi.fn() } }))
+beforeEach(() => void vi.clearAllMocks())
+
+const WORDS = { done: 'Deleted', item: 'recipe', failed: 'Failed to delete recipes' }
+const named = (...names: string[]) => names.map((name) => ({ name }))
+
+/** A server that refuses some names. */
+const without =
+  (...refused: string[]) =>
+  async ({ name }: { name: string }) => {
+    if (refused.includes(name)) throw new TypeError('offline')
+  }
+
+const HINT = 'Check the connection and try again.'
+
+test('many requests end in one message, which names what failed', async () => {
+  expect(await requestForEach(named('Toast'), without(), WORDS)).toBe(1)
+  expect(toast.success).toHaveBeenCalledWith('Deleted 1 recipe')
+
+  expect(await requestForEach(named('Toast', 'Soup', 'Salad'), without('Soup'), WORDS)).toBe(2)
+  expect(toast.warning).toHaveBeenCalledWith('Deleted 2 of 3 recipes, 1 failed', { description: `Soup: ${HINT}` })
+
+  const four = named('A', 'B', 'C', 'D')
+  expect(await requestForEach(four, without('A', 'B', 'C', 'D'), WORDS)).toBe(0)
+  expect(toast.error).toHaveBeenCalledWith(WORDS.failed, { description: `A, B, C and 1 more: ${HINT}` })
+})
+
+test('a client whose copy fails goes without the rest, and the others get theirs', async () => {
+  const given: string[] = []
+  const results = await giveCopies(['anna', 'boris'], named('Cut', 'Bulk', 'Rest'), async (client, { name }) => {
+    given.push(`${client} ${name}`)
+    if (client === 'anna' && name === 'Bulk') throw new TypeError('offline')
+  })
+  expect(given).toEqual(['anna Cut', 'anna Bulk', 'boris Cut', 'boris Bulk', 'boris Rest'])
+  expect(results).toEqual([
+    { client_id: 'anna', success: false, created: 1, error: `Bulk: ${HINT}` },
+    { client_id: 'boris', success: true, created: 3 },
+  ])
+})
