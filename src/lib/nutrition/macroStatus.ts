@@ -167,6 +167,13 @@ export const formatRange = ({ low, high }: Pick<GoalRange, 'low' | 'high'>) => `
 /** To a tenth: "5", "7.5". */
 export const formatPct = (value: number) => String(Math.round(value * 10) / 10)
 
+/** How far an amount is from its goal: "+12%", "-0.4%", "0%". */
+export function formatSignedPct(percent: number): string {
+  const size = Math.abs(percent)
+  if (size < 0.05) return '0%'
+  return `${percent > 0 ? '+' : '-'}${size < 1 ? size.toFixed(1) : Math.round(size)}%`
+}
+
 export const formatGoalRanges = (goal: GoalValues, tolerancePct: number, basis: CarbDisplayBasis) =>
   goalRanges(goal, tolerancePct, basis)
     .map((range) => `${range.label} ${formatRange(range)} ${range.unit}`)
