@@ -2,6 +2,7 @@ import { type OrgPermissions, type Right, ROLE_PERMISSION_DEFAULTS, ROLE_RANK } 
 import { type ClientRow, clients, type Membership, memberships, PLATFORM_ORG_ID, type User } from './accounts'
 import { forbidden, notFound, notSignedIn } from './errors'
 import type { Collection, Row, Store } from './store'
+import { refuseIfSuspended } from './workspaces'
 
 /** Who asks, and on which store. Every rule below starts from this; nothing that a request says about itself counts. */
 export interface Caller {
@@ -9,6 +10,8 @@ export interface Caller {
   user: User | null
   /** What the route demands in every organisation that the checks below find, and whether one of them has passed. */
   guard?: { need: Need; hasPassed: boolean }
+  /** Set for every request that may change something: the organisation that it turned out to be about. */
+  change?: { orgId?: string }
 }
 
 /** What a membership must bring: nothing, a right, that role or a higher one, or to be the operator's. */
@@ -27,6 +30,10 @@ const refused = (need: Need) => forbidden(need === 'admin' ? 'Only the owner or 
 function demand(caller: Caller, member: Membership, need?: Need) {
   for (const one of [caller.guard?.need, need]) if (one && !meets(signedIn(caller), member, one)) throw refused(one)
   if (caller.guard) caller.guard.hasPassed = true
+  if (caller.change) {
+    refuseIfSuspended(caller.store, member.org_id)
+    caller.change.orgId = member.org_id
+  }
 }
 
 /** The guard of one request. Whoever has the right or role in none of their organisations is refused at once. */

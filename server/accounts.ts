@@ -17,6 +17,9 @@ export interface Session extends Row {
   user_id: string
   token_hash: string
   last_used_at: string
+  /** The operator who works as this person, until the given moment. */
+  operator_id?: string
+  expires_at?: string
 }
 
 export interface Organization extends Row {

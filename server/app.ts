@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import { types } from 'node:util'
-import { type Caller, guardFor, type Need, signedIn } from './access'
-import { sessions, type User, users } from './accounts'
+import { type Caller, coachMemberships, guardFor, type Need, signedIn } from './access'
+import { PLATFORM_ORG_ID, sessions, type User, users } from './accounts'
+import { type AuditDetails, describeRequest, recordEvent } from './auditLog'
 import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse } from './cache'
 import { errorResponse, Refusal } from './errors'
@@ -21,6 +22,10 @@ export interface Call extends Caller {
   origin: string
   now: Date
   token: string | null
+  /** The operator who is logged in as `user`. */
+  operator?: User
+  /** What the audit log says in place of the words made from the route. */
+  event?: AuditDetails
   /** Keys of the body that a resource had no field for. The reply names them, so that nothing is lost unseen. */
   undeclared: Set<string>
 }
@@ -147,11 +152,12 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
 
       const token = /^Bearer (.+)$/.exec(request.headers.get('authorization') ?? '')?.[1] ?? null
       const moment = now()
-      const user = token ? userOf(store, token, moment) : null
+      const { user = null, operator } = (token && sessionOf(store, token, moment)) || {}
       const call: Call = {
         store,
         files,
         user,
+        operator,
         token,
         request,
         remoteAddress,
@@ -160,6 +166,7 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         query: Object.fromEntries(url.searchParams),
         body: {},
         undeclared: new Set(),
+        ...(request.method !== 'GET' && { change: {} }),
         origin: publicUrl ?? url.origin,
       }
       const { who } = found.route
@@ -172,7 +179,8 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
   }
 }
 
-async function respond({ method, handler, kind }: Route, call: Call): Promise<Response> {
+async function respond(route: Route, call: Call): Promise<Response> {
+  const { method, handler, kind } = route
   const { store, request } = call
   if (kind === 'cached') {
     const cacheKey = JSON.stringify([call.user, request.url])
@@ -187,7 +195,10 @@ async function respond({ method, handler, kind }: Route, call: Call): Promise<Re
   // A handler that wrote without asking `access.ts` has let anybody write. Only a transaction can take that back;
   // a route that waits fails afterwards, which its first test shows.
   const checked = (result: unknown) => {
-    if (call.guard?.hasPassed !== false || !hasWritten()) return result
+    if (call.guard?.hasPassed !== false || !hasWritten()) {
+      if (call.event || (method !== 'GET' && hasWritten())) record(route, call, result)
+      return result
+    }
     throw new Error(`${method} ${request.url} wrote without memberOf, clientOf or reachable`)
   }
   const isTransaction = kind === 'plain' && method !== 'GET'
@@ -208,17 +219,33 @@ function decodeSegment(segment: string) {
   }
 }
 
-function userOf(store: Store, token: string, now: Date): User | null {
+/** Tells the audit log, once for each request and as a part of its transaction. */
+function record(route: Route, call: Call, result: unknown) {
+  const { store, user, operator, params, now } = call
+  if (!user) return
+  const details = call.event ?? describeRequest(route, params, result instanceof Reply ? result.data : result)
+  if (!details) return
+  const own = coachMemberships(call)
+  const org_id = details.org_id ?? call.change?.orgId ?? (own.length === 1 ? own[0]!.org_id : null)
+  const actor = operator ? { user: operator, as: user } : { user }
+  recordEvent(store, actor, { ...details, org_id: org_id === PLATFORM_ORG_ID ? null : org_id }, now)
+}
+
+function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator'> | null {
   const session = store.first(sessions, { token_hash: hashToken(token) })
   if (!session) return null
   const idleDays = (now.getTime() - Date.parse(session.last_used_at)) / 86_400_000
-  if (idleDays > SESSION_DAYS) {
+  if (idleDays > SESSION_DAYS || (session.expires_at && session.expires_at <= now.toISOString())) {
     store.remove(sessions, session.id)
     return null
   }
   // Once an hour is exact enough for a life of two months, and spares a write for every request.
   if (idleDays > 1 / 24) store.update(sessions, session.id, { last_used_at: now.toISOString() })
-  return store.get(users, session.user_id) ?? null
+  const user = store.get(users, session.user_id) ?? null
+  if (!user || !session.operator_id) return { user }
+  // Taking the rights from an operator ends what they do as others, too.
+  const operator = store.get(users, session.operator_id)
+  return operator?.is_super_admin ? { user: { ...user, is_super_admin: false }, operator } : null
 }
 
 function enveloped(result: unknown) {

@@ -9,8 +9,17 @@ export const ifGiven = <Value>(value: Value | undefined): Value | typeof ANY =>
 /** Both ends are included, and either may be left open (missing or empty). */
 type Range = { from?: string | undefined; to?: string | undefined }
 
+/** Patterns that a text fits all of: see `holding` and `beginning`. */
+type Patterns = { like: readonly string[] }
+
+const escaped = (text: string) => text.replace(/[\\%_]/g, '\\$&')
+
+/** Each of these words stands somewhere in the text. */
+export const holding = (words: readonly string[]): string[] => words.map((word) => `%${escaped(word)}%`)
+export const beginning = (text: string) => `${escaped(text)}%`
+
 /** For each field a value, a list of values or a range. `null` finds the records that lack the field. */
-export type Where<T> = { [K in keyof T]?: Exclude<T[K], undefined> | readonly T[K][] | Range | typeof ANY }
+export type Where<T> = { [K in keyof T]?: Exclude<T[K], undefined> | readonly T[K][] | Range | Patterns | typeof ANY }
 
 export type Order<T> = Field<T> | `-${Field<T>}`
 
@@ -36,12 +45,16 @@ const NARROWEST = ['id', 'client', 'parent', 'key', 'org', 'day'] as const
 export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Search {
   const wishes = Object.entries(where)
     .filter(([, wanted]) => wanted !== ANY && !(isRange(wanted) && !wanted.from && !wanted.to))
+    .filter(([, wanted]) => !(isPatterns(wanted) && wanted.like.length === 0))
     .map(([field, wanted]): Wish => {
       if (wanted === undefined) throw new Error(`"${field}" is undefined in a search for ${of.name}: use ifGiven()`)
       return { field, wanted, column: columnOf(of, field) }
     })
   const indexed = wishes.filter(({ wanted }) => ![wanted].flat().includes(null))
-  const [leading] = NARROWEST.flatMap((column) => indexed.filter((wish) => wish.column === column))
+  // A pattern goes through a whole index, which only beats going through the records.
+  const isExact = ({ wanted }: Wish) => !isPatterns(wanted)
+  const byColumn = NARROWEST.flatMap((column) => indexed.filter((wish) => wish.column === column))
+  const leading = byColumn.find(isExact) ?? byColumn[0]
 
   const parts = ['kind = ?']
   const values = [of.name]
@@ -54,7 +67,8 @@ export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Se
     values.push(...more)
   }
   const index = leading?.column && leading.column !== 'id' ? ` INDEXED BY by_${leading.column}` : ''
-  const isByOwner = leading && leading.column !== 'org' && leading.column !== 'day' && !isRange(leading.wanted)
+  const isByOwner =
+    leading && leading.column !== 'org' && leading.column !== 'day' && !isRange(leading.wanted) && isExact(leading)
   return {
     source: `records${index} WHERE ${parts.join(' AND ')}`,
     values,
@@ -79,6 +93,7 @@ function condition(subject: string, wanted: unknown): [string, ...string[]] {
     const listed = JSON.stringify(wanted.filter((one) => one !== null && one !== undefined).map(String))
     return [wanted.includes(null) ? `(${isListed} OR ${subject} IS NULL)` : isListed, listed]
   }
+  if (isPatterns(wanted)) return [wanted.like.map(() => `${subject} LIKE ? ESCAPE '\\'`).join(' AND '), ...wanted.like]
   if (!isRange(wanted)) return [`${subject} = ?`, String(wanted)]
   const { from = '', to } = wanted
   return to ? [`${subject} BETWEEN ? AND ?`, from, to] : [`${subject} >= ?`, from]
@@ -87,10 +102,13 @@ function condition(subject: string, wanted: unknown): [string, ...string[]] {
 const isRange = (wanted: unknown): wanted is Range =>
   typeof wanted === 'object' && wanted !== null && !Array.isArray(wanted) && ('from' in wanted || 'to' in wanted)
 
+const isPatterns = (wanted: unknown): wanted is Patterns =>
+  typeof wanted === 'object' && wanted !== null && 'like' in wanted
+
 /** The database gives up on JSON that is nested too deeply; one such record must not fail everybody's list. */
 const ifReadable = (expression: string) => `iif(json_valid(body), ${expression}, NULL)`
 
-function pathOf(field: string) {
+export function pathOf(field: string) {
   if (!/^\w+$/.test(field)) throw new Error(`"${field}" is no name of a field`)
   return `'$.${field}'`
 }

@@ -5,10 +5,10 @@ import { Changes } from './changes'
 import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './collection'
 import { NAMES_A_FILE, openDatabase, refillColumns } from './database'
 import { conflict, notFound, tooLarge } from './errors'
-import { comparison, fieldSql, type ListOptions, orderOf, orderSql, searchFor, type Where } from './query'
+import { comparison, fieldSql, type ListOptions, orderOf, orderSql, pathOf, searchFor, type Where } from './query'
 
 export { type Collection, collection, type Row, type Stored } from './collection'
-export { comparison, ifGiven, type Order, type Where } from './query'
+export { beginning, comparison, holding, ifGiven, type Order, type Where } from './query'
 
 /** What a function may return when it must have finished by then: anything but a promise. */
 export type Immediate<T> = T extends PromiseLike<unknown> ? never : T
@@ -133,6 +133,31 @@ export class Store {
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
     const { source, values } = this.search(of, where)
     return (this.statement(`SELECT count(*) AS total FROM ${source}`).get(...values) as { total: number }).total
+  }
+
+  /** Some fields of every record, in no order: several times quicker than whole records, for sums over long logs. */
+  pick<T extends Row, F extends Field<T>>(
+    of: Collection<T>,
+    where: Where<T>,
+    fields: readonly [F, F, ...F[]],
+  ): Pick<T, F>[] {
+    const { source, values } = this.search(of, where)
+    const paths = fields.map(pathOf).join(', ')
+    const sql = `SELECT group_concat(iif(json_valid(body), json_extract(body, ${paths}), '[]')) AS rows FROM ${source}`
+    const { rows } = this.statement(sql).get(...values) as { rows: string | null }
+    const found: T[F][][] = JSON.parse(`[${rows ?? ''}]`)
+    return found.map(
+      (row) => Object.fromEntries(fields.map((field, index) => [field, row[index] ?? null])) as Pick<T, F>,
+    )
+  }
+
+  /** How many records there are for each first word of the kind's `key`, the most frequent first. */
+  countFirstWords<T extends Row>(of: Collection<T>, where: Where<T> = {}): { word: string; total: number }[] {
+    const { source, values } = this.search(of, where)
+    const word = "substr(key, 1, instr(key || ' ', ' ') - 1)"
+    const index = source.includes('INDEXED BY') ? source : source.replace('records', 'records INDEXED BY by_key')
+    const sql = `SELECT ${word} AS word, count(*) AS total FROM ${index} GROUP BY word ORDER BY total DESC, word`
+    return this.statement(sql).all(...values) as { word: string; total: number }[]
   }
 
   /**

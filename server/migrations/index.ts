@@ -1,5 +1,6 @@
 import { organizations, PLATFORM_ORG_ID } from '../accounts'
 import type { Files } from '../files'
+import { addAccountFiles } from './accountFiles'
 import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
 import { seedPlatformExercises } from '../seed/exercises'
@@ -32,6 +33,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'file-urls-without-origin', run: dropFileOrigins },
   { name: 'per-side-patterns', run: addPerSidePatterns },
   { name: 'platform-foods', run: seedPlatformFoods },
+  { name: 'account-files', run: addAccountFiles },
 ]
 
 const applied = collection<Row>('migrations', {})

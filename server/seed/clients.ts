@@ -1,4 +1,5 @@
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { inLatinLetters } from '@/lib/base/text'
 import { clients, memberships, users } from '../accounts'
 import { createCoach } from '../rooms/core/session'
 import type { Person } from './people'
@@ -14,16 +15,9 @@ export interface SeededPerson extends Person {
   lastDay: string
 }
 
-/** The letters from α to ω in Latin ones. */
-const GREEK_IN_LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
-
 const emailOf = (name: string) =>
-  `${name
-    .normalize('NFD')
-    .toLowerCase()
-    .replace(/[α-ω]/g, (letter) => GREEK_IN_LATIN[letter.charCodeAt(0) - 'α'.charCodeAt(0)] ?? '')
+  `${inLatinLetters(name)
     .replace(/[^a-z0-9 -]/g, '')
-    .replaceAll('oy', 'ou')
     .replaceAll(' ', '.')}@mail.example`
 
 /** Every fourth client has a profile picture. */

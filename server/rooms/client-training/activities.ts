@@ -10,6 +10,7 @@ import { uploadAt } from '../../files'
 import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
 import { collection, ifGiven, type Stored, type Where } from '../../store'
+import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
 import { workouts } from '../workout/records'
 import { clientSessions } from './records'
@@ -126,6 +127,11 @@ export const deliverDueMessages = job({
     const { body, attachment_url, attachment_type, send_time = '09:00' } = activity.config_json
     if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) return
 
+    // Not later either: after a month of silence nobody wants them all at once.
+    if (isSuspended(store, activity.org_id)) {
+      store.update(scheduledActivities, activity.id, { status: 'skipped' })
+      return
+    }
     const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
     // Its author is who planned it, not who the request named.

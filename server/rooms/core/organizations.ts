@@ -3,6 +3,7 @@ import { coachMemberships, memberOf, permissionsOf, signedIn } from '../../acces
 import { memberships, organizations, PLATFORM_ORG_ID } from '../../accounts'
 import { route } from '../../app'
 import { forbidden } from '../../errors'
+import { openWorkspace } from '../../workspaces'
 
 route('GET', '/organizations', (call) => {
   const user = signedIn(call)
@@ -21,9 +22,7 @@ route('GET', '/organizations', (call) => {
 route('POST', '/organizations', 'self', (call) => {
   const user = signedIn(call)
   const { name } = z.object({ name: z.string().trim().min(1).max(200) }).parse(call.body)
-  const organization = call.store.insert(organizations, { name, owner_user_id: user.id })
-  call.store.insert(memberships, { org_id: organization.id, user_id: user.id, role: 'owner' })
-  return organization
+  return openWorkspace(call.store, { name, owner_user_id: user.id })
 })
 
 route('GET', '/organizations/:id/permissions', (call) => {

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
 import { asyncRoute, route } from '../../app'
-import { conflict, notFound } from '../../errors'
+import { conflict, forbidden, notFound } from '../../errors'
 import { isOutsideUrl } from '../../outside'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
 
@@ -29,6 +29,8 @@ route('GET', '/push/devices', (call) => call.store.list(devices, { user_id: sign
 // Sent at every start of the application: one record an endpoint, which belongs to whoever signed in there last.
 route('POST', '/push/devices', 'self', (call) => {
   const user = signedIn(call)
+  // The browser is the operator's: it would go on getting the notices of the member whose account they look at.
+  if (call.operator) throw forbidden('This device belongs to the operator.')
   const sent = registration.parse(call.body)
   const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
   const known = call.store.get(devices, id)

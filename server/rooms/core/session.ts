@@ -1,19 +1,22 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { type Caller, signedIn } from '../../access'
-import { memberships, organizations, sessions, type User, users } from '../../accounts'
+import { type Session, sessions, type User, users } from '../../accounts'
 import { asyncRoute, hashToken, Reply, route } from '../../app'
+import { recordEvent } from '../../auditLog'
 import { Refusal } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
 import type { Store } from '../../store'
+import { type AccountFile, openWorkspace } from '../../workspaces'
 import { acceptInvitation } from '../settings/invitations'
 import { beginSignIn } from './signInAttempts'
 
 const SESSION_SECONDS = 60 * 24 * 3600
 
-export function startSession(store: Store, user: User) {
+export function startSession(store: Store, user: User, more: Pick<Session, 'operator_id' | 'expires_at'> = {}) {
   const token = randomBytes(32).toString('base64url')
-  store.insert(sessions, { user_id: user.id, token_hash: hashToken(token), last_used_at: new Date().toISOString() })
+  const last_used_at = new Date().toISOString()
+  store.insert(sessions, { ...more, user_id: user.id, token_hash: hashToken(token), last_used_at })
   return { token, token_type: 'Bearer', expires_in: SESSION_SECONDS }
 }
 
@@ -25,13 +28,11 @@ export function createCoach(
   store: Store,
   account: { name: string; email: string; password_hash: string },
   business?: string,
+  about?: Partial<AccountFile>,
 ) {
   const user = createUser(store, account)
-  const organization = store.insert(organizations, {
-    name: business ?? `${user.name}'s Coaching`,
-    owner_user_id: user.id,
-  })
-  store.insert(memberships, { org_id: organization.id, user_id: user.id, role: 'owner' })
+  const name = business ?? `${user.name}'s Coaching`
+  const organization = openWorkspace(store, { name, owner_user_id: user.id }, about)
   return { user, organization }
 }
 
@@ -54,7 +55,10 @@ asyncRoute('POST', '/login', 'anyone', async ({ store, body, remoteAddress, now 
   const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
   if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
   succeeded()
-  return startSession(store, user)
+  return store.transaction(() => {
+    recordEvent(store, { user }, { action: 'auth.sign-in', entity_type: 'users', entity_id: user.id }, now)
+    return startSession(store, user)
+  })
 })
 
 asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
@@ -66,7 +70,12 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
   const password_hash = await hashPassword(password)
   const user = store.transaction(() => {
     if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
-    if (!invite) return createCoach(store, { name, email, password_hash }).user
+    if (!invite) {
+      const { user, organization } = createCoach(store, { name, email, password_hash })
+      const opened = { action: 'auth.sign-up', entity_type: 'users', entity_id: user.id, org_id: organization.id }
+      recordEvent(store, { user }, opened, now)
+      return user
+    }
     const member = createUser(store, { name, email, password_hash })
     acceptInvitation(store, invite, member, now)
     return member

@@ -12,12 +12,12 @@ export interface WorkTime extends Row {
   seconds: number
 }
 
-interface LastPing extends Row {
+export interface LastPing extends Row {
   at: string
 }
 
 export const workTimes = collection<WorkTime>('work_times', { parent: 'user_id', day: 'hour' })
-const lastPings = collection<LastPing>('work_pings', {})
+export const lastPings = collection<LastPing>('work_pings', {})
 
 /** Pings come once a minute while somebody works; after a longer silence work begins anew. */
 const LONGEST_GAP_SECONDS = 150
@@ -36,6 +36,7 @@ function countWork(store: Store, userId: string, now: Date) {
 
 route('POST', '/work-ping', 'self', (call) => {
   z.object(notStored('source')).parse(call.body)
-  countWork(call.store, signedIn(call).id, call.now)
+  // An operator who looks at somebody's account is not that person at work.
+  if (!call.operator) countWork(call.store, signedIn(call).id, call.now)
   return null
 })

@@ -1,5 +1,5 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
-import { getAuthToken, setAuthToken } from '@/lib/core/request'
+import { apiPost, getAuthToken, setAuthToken } from '@/lib/core/request'
 
 const RETURN_KEY = 'kalvoro_admin_return'
 
@@ -26,8 +26,10 @@ export function startViewingAs(userToken: string, context: ViewingAsContext) {
   window.location.assign('/')
 }
 
-export function stopViewingAs() {
+export async function stopViewingAs() {
   const record = readViewingAsReturn()
+  // The server ends that session by itself after two hours, so a failure may pass.
+  if (record) await apiPost('/logout').catch(() => {})
   forgetViewingAs()
   if (record) setAuthToken(record.token)
   window.location.assign(`/admin/accounts/${encodeURIComponent(record?.org_id ?? '')}`)

@@ -9,3 +9,15 @@ export const slugOf = (text: string) =>
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '')
+
+/** The letters from α to ω in Latin ones. */
+const GREEK_IN_LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
+
+/** Greek names as they stand in addresses: "Ελένη Παππά" gives "eleni pappa". Other accents go, other letters stay. */
+export const inLatinLetters = (text: string) =>
+  text
+    .normalize('NFD')
+    .toLowerCase()
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[α-ω]/g, (letter) => GREEK_IN_LATIN[letter.charCodeAt(0) - 'α'.charCodeAt(0)] ?? '')
+    .replaceAll('oy', 'ou')

@@ -3,6 +3,7 @@ import { type ClientRow, clients, organizations } from '../../../accounts'
 import { type Call, hashToken } from '../../../app'
 import { Refusal } from '../../../errors'
 import { collection, type Row, type Store } from '../../../store'
+import { isSuspended } from '../../../workspaces'
 import { brandings } from '../branding'
 
 /** A client's way to the page where they fill in their own profile. The token itself is known to its holder only. */
@@ -43,6 +44,7 @@ export function invitedClient({ store, params, now }: Call): ClientRow {
   const invite = store.first(onboardingInvites, { token_hash: hashToken(params.token!) })
   const client = invite && store.get(clients, invite.client_id)
   if (!invite || !client) throw new Refusal(404, 'This link is unknown.')
+  if (isSuspended(store, client.org_id)) throw gone('suspended', 'This link does not work at the moment.')
   if (invite.completed_at) throw gone('completed', 'This profile has already been filled in.')
   if (Date.parse(invite.expires_at) <= now.getTime()) throw gone('expired', 'This link has expired.')
   return client

@@ -1,0 +1,90 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { organizations, type User } from './accounts'
+import { forEachStore } from './cache'
+import { collection, type Row, type Store } from './store'
+
+/** Who did what on the platform. No event holds a coaching record's content or a secret. */
+export interface AuditEvent extends Row {
+  /** Where it came from: the operator's console, the coaches' application, or the server by itself. */
+  origin: 'admin' | 'app' | 'system'
+  action: string
+  actor_id: string | null
+  actor_name: string | null
+  org_id: string | null
+  org_name: string | null
+  entity_type: string
+  entity_id: string | null
+  /** What a search looks through. Its first word is the action. */
+  words: string
+  /** Only changes made in the console have these. */
+  before?: unknown
+  after?: unknown
+  meta?: unknown
+}
+export const auditEvents = collection<AuditEvent>('audit_events', { org: 'org_id', day: 'created_at', key: 'words' })
+
+export type AuditDetails = Pick<AuditEvent, 'action' | 'entity_type'> &
+  Partial<Pick<AuditEvent, 'entity_id' | 'org_id' | 'before' | 'after' | 'meta'>>
+
+/** Who acts: with `as`, the operator who is logged in as that member. */
+interface Actor {
+  user: User | null
+  as?: User
+}
+
+export const ADMIN_ACTION = 'admin.'
+
+/** An editor saves by itself every few seconds: what one person does to one record in this time is one event. */
+const ONE_EVENT_MS = 15 * 60_000
+
+const latestOf = forEachStore(() => new Map<string, number>())
+
+export function recordEvent(store: Store, { user, as }: Actor, details: AuditDetails, now: Date) {
+  const { action, entity_type, entity_id = null, org_id = null } = details
+  const isAdmin = action.startsWith(ADMIN_ACTION)
+  const latest = latestOf(store)
+  const run = JSON.stringify([user?.id, as?.id, action, entity_type, entity_id, org_id])
+  const before = latest.get(run)
+  if (!isAdmin && entity_id && before && now.getTime() - before < ONE_EVENT_MS) return
+  const org_name = org_id ? (store.get(organizations, org_id)?.name ?? null) : null
+  store.insert(auditEvents, {
+    ...details,
+    origin: isAdmin ? 'admin' : user ? 'app' : 'system',
+    actor_id: user?.id ?? null,
+    actor_name: user?.name ?? null,
+    org_id,
+    org_name,
+    entity_id,
+    ...(as && { meta: { logged_in_as: as.name, ...(details.meta as object) } }),
+    words: normalizeSearchText([action, user?.name, org_name, entity_type, entity_id].filter(Boolean).join(' ')),
+    created_at: now.toISOString(),
+  })
+  store.afterCommit(() => {
+    // Only runs of the last minutes matter.
+    if (latest.size > 5000) latest.clear()
+    latest.set(run, now.getTime())
+  })
+}
+
+/** What a person does all the time without meaning to change anything: pings, read marks, the layout of a page. */
+const NOT_WORTH_TELLING = /^(work-ping|logout|push|conversations\/:\w+\/read|dashboard\/layout|ai\/.*\/preview)/
+
+/** A request that wrote something, told by its route: PATCH /clients/:id is "clients.update". */
+export function describeRequest(
+  { method, segments }: { method: string; segments: string[] },
+  params: Record<string, string>,
+  answered: unknown,
+): AuditDetails | null {
+  if (NOT_WORTH_TELLING.test(segments.join('/'))) return null
+  const words = segments.filter((segment) => !segment.startsWith(':'))
+  const lastParameter = segments.findLastIndex((segment) => segment.startsWith(':'))
+  const named = lastParameter >= 0 ? params[segments[lastParameter]!.slice(1)]! : null
+  const { id } = Object(answered) as { id?: unknown }
+  const isNew = method === 'POST' && typeof id === 'string' && !Object.values(params).includes(id)
+  const verb = { POST: isNew && 'create', DELETE: 'delete' }[method] ?? 'update'
+  return {
+    action: [...words, ...(verb ? [verb] : [])].join('.'),
+    entity_type: isNew || lastParameter < 1 ? words.at(isNew ? -1 : 0)! : segments[lastParameter - 1]!,
+    entity_id: isNew ? (id as string) : named,
+  }
+}
