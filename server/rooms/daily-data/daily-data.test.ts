@@ -40,6 +40,7 @@ test("an organisation's own metrics are made, changed and deleted by its coaches
   expect((await owner.patch(`/org-metrics/${made.id}`, { chart_kind: 'daily_bars' })).data.chart_kind).toBe(
     'daily_bars',
   )
+  expect((await owner.patch(`/org-metrics/${made.id}`, { chart_kind: 'notes' })).status).toBe(422)
   expect((await owner.delete(`/org-metrics/${made.id}`)).status).toBe(200)
 
   const builtIn = store.insert(orgMetrics, systemMetricRows(orgId)[0] as any)

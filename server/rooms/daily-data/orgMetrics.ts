@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { RETIRED_METRIC_CATEGORIES, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { chartKindOptions } from '@/lib/metrics/chart/metricChartModel'
 import { memberOf } from '../../access'
 import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
@@ -26,7 +27,7 @@ resource<OrgMetricRow>({
     is_bilateral: z.boolean().default(false),
     description: z.string().max(2000).nullish(),
     decimal_places: z.number().int().min(0).max(6).nullish(),
-    chart_kind: z.string().max(40).nullish(),
+    chart_kind: z.enum(chartKindOptions.map(({ value }) => value)).nullish(),
     is_inverted: z.boolean().nullish(),
     min_value: number,
     max_value: number,

@@ -7,7 +7,7 @@ import { type Call, cachedRoute } from '../../app'
 import { cachedByOwner } from '../../cache'
 import { type DayValues, daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
-import { clientValues } from '../metrics/values'
+import { clientValues, EVER } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
 import { rangeAsked, targetsOf, weekStartOfClient } from './targets'
 
@@ -70,8 +70,6 @@ const WEEK_METRICS = [
   'sys-cardio-duration',
 ] as const
 type DayFigures = Partial<Record<(typeof WEEK_METRICS)[number], number>>
-
-const EVER = { from: '0000-01-01', to: '9999-12-31' }
 
 /** The figures of each day that weeks are worked out from, by client. Years of logged food would take long to read again. */
 const recordedDays = cachedByOwner((store, clientIds) => {

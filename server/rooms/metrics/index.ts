@@ -1,16 +1,19 @@
 import { z } from 'zod'
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { toMetricNumber } from '@/lib/metrics/entries'
+import { type MetricEntry, toMetricNumber } from '@/lib/metrics/entries'
 import { clientOf } from '../../access'
-import { Reply, route } from '../../app'
+import type { ClientRow } from '../../accounts'
+import { type Call, Reply, route } from '../../app'
 import { type DayValues, daysFrom, weeksFrom } from '../../engines/days'
-import { notFound } from '../../errors'
+import { forbidden, invalid, notFound } from '../../errors'
 import { isoDay } from '../../fields'
-import { ifGiven } from '../../store'
+import { ifGiven, type Store } from '../../store'
+import { orgMetrics } from '../daily-data/records'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
 import { entryId, type MetricEntryRow, metricEntries, newestFirst } from './entries'
-import { clientValues } from './values'
+import { AUTOMATIC_SOURCES, automaticEntries, clientValues, oldestAutomaticEntries } from './values'
 import { weekAnswerSummaries } from './weekAnswers'
 
 const keysIn = (text: string | undefined) => (text ?? '').split(',').filter(Boolean)
@@ -19,10 +22,23 @@ route('GET', '/clients/:id/metric-entries', (call) => {
   const client = clientOf(call, call.params.id!)
   const { metric_key, from, to, oldest } = call.query
   // Where each metric begins, without the years of values after it.
-  if (oldest) return call.store.oldestOfEachKey(metricEntries, client.id)
+  if (oldest) return oldestOfEachMetric(call.store, client)
   const where = { client_id: client.id, metric_key: ifGiven(metric_key), recorded_date: { from, to } }
-  return call.store.list(metricEntries, where).sort(newestFirst)
+  const recorded: MetricEntry[] = call.store.list(metricEntries, where)
+  const automatic = metric_key ? automaticEntries(call.store, client, metric_key, { from, to }) : []
+  return [...recorded, ...automatic.map((entry) => ({ ...entry, org_id: client.org_id }))].sort(newestFirst)
 })
+
+function oldestOfEachMetric(store: Store, client: ClientRow) {
+  const oldest = new Map<string, Pick<MetricEntry, 'metric_key' | 'recorded_date'>>(
+    store.oldestOfEachKey(metricEntries, client.id).map((entry) => [entry.metric_key, entry]),
+  )
+  for (const entry of oldestAutomaticEntries(store, client)) {
+    const recorded = oldest.get(entry.metric_key)
+    if (!recorded || entry.recorded_date < recorded.recorded_date) oldest.set(entry.metric_key, entry)
+  }
+  return [...oldest.values()]
+}
 
 const isFilled = (entry: MetricEntryRow) =>
   [entry.value, entry.left_value, entry.right_value, entry.text_value || null].some((value) => value !== null)
@@ -70,9 +86,23 @@ const entriesBody = z.object({
     .max(10_000),
 })
 
-route('POST', '/clients/:id/metric-entries/upsert', 'member', (call) => {
+const builtInKeys = new Set(SYSTEM_METRICS.map(({ key }) => key))
+
+/** A value of a metric that nobody defined would be seen nowhere, and logs speak for themselves. */
+function refuseUnknown(call: Call, client: ClientRow, entries: { metric_key: string; source_type: string }[]) {
+  const own = [...new Set(entries.map(({ metric_key }) => metric_key))].filter((key) => !builtInKeys.has(key))
+  const known = own.length ? call.store.list(orgMetrics, { org_id: client.org_id, key: own }) : []
+  const unknown = own.find((key) => !known.some((metric) => metric.key === key))
+  if (unknown) throw invalid('metric_key', `There is no metric "${unknown}".`)
+  if (entries.some(({ source_type }) => AUTOMATIC_SOURCES.includes(source_type))) {
+    throw invalid('source_type', 'This value follows from what the client logs.')
+  }
+}
+
+route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.id!)
   const { entries } = entriesBody.parse(call.body)
+  refuseUnknown(call, client, entries)
   const now = call.now.toISOString()
   for (const entry of entries) {
     const id = entryId({ ...entry, client_id: client.id })
@@ -90,10 +120,11 @@ route('POST', '/clients/:id/metric-entries/upsert', 'member', (call) => {
   return new Reply(null, { count: entries.length })
 })
 
-route('DELETE', '/clients/:id/metric-entries/:entryId', 'member', (call) => {
+route('DELETE', '/clients/:id/metric-entries/:entryId', 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.id!)
   const entry = call.store.must(metricEntries, call.params.entryId!)
   if (entry.client_id !== client.id) throw notFound('Entry')
+  if (entry.source_type !== 'manual') throw forbidden('Only values that a coach entered can be deleted.')
   call.store.remove(metricEntries, entry.id)
   return null
 })

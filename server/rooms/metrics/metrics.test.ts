@@ -82,3 +82,65 @@ test('the value in force comes from the food log where nobody recorded one', asy
   ])
   expect(weeks).toMatchObject([{ week_start: '2026-03-02', metrics: { 'sys-calories': { avg: 1300, sum: 2600 } } }])
 })
+
+test('a metric that follows from logs is listed day by day, below what somebody recorded', async () => {
+  const { owner, restricted, store, anna, orgId } = practice()
+  const own = { client_id: anna.id, org_id: orgId }
+  const entries = `/clients/${anna.id}/metric-entries`
+  const rice = { ...own, food_name: 'Rice', nutrients_snapshot_json: { kcal: 700, carbs: 150 } }
+  for (const logged_date of ['2026-03-01', '2026-03-02', '2026-03-02']) {
+    store.insert(foodLogs, { ...rice, logged_date } as any)
+  }
+  const squat = { exercise_id: 'squat', reps_numeric: 5, load_numeric: 100 }
+  const workout = { ...own, completed_at: '2026-03-02T08:00:00Z', duration_minutes: 40 }
+  await owner.post('/workout-logs', {
+    ...workout,
+    set_logs: [0, 1].map((set_index) => ({ ...squat, id: `s${set_index}`, set_index })),
+  })
+  await owner.post('/workout-logs', { ...workout, activity_type: 'run', distance_m: 7500 })
+  await owner.post(`${entries}/upsert`, {
+    entries: [
+      { metric_key: 'sys-calories', recorded_date: '2026-03-02', value: 1900, source_type: 'client_correction' },
+    ],
+  })
+
+  const list = async (query: string) =>
+    (await owner.get(`${entries}?${query}`)).data.map((one: any) => [one.recorded_date, one.value, one.source_type])
+  expect(await list('metric_key=sys-calories')).toEqual([
+    ['2026-03-02', 1900, 'client_correction'],
+    ['2026-03-02', 1400, 'food_log'],
+    ['2026-03-01', 700, 'food_log'],
+  ])
+  expect(await list('metric_key=sys-calories&to=2026-03-01')).toEqual([['2026-03-01', 700, 'food_log']])
+  expect(await list('metric_key=sys-workout-duration')).toEqual([['2026-03-02', 40, 'workout_log']])
+  expect(await list('metric_key=sys-training-volume')).toEqual([['2026-03-02', 1000, 'workout_log']])
+  expect(await list('metric_key=sys-distance')).toEqual([['2026-03-02', 7.5, 'workout_log']])
+  expect((await owner.get(`${entries}?oldest=1`)).data).toContainEqual(
+    expect.objectContaining({ metric_key: 'sys-calories', recorded_date: '2026-03-01', unit: 'kcal' }),
+  )
+  expect(await list('')).toHaveLength(1)
+
+  store.insert(foodLogs, { ...rice, logged_date: '2026-03-05' } as any)
+  expect((await list('metric_key=sys-calories'))[0]).toEqual(['2026-03-05', 700, 'food_log'])
+  expect((await restricted.get(`${entries}?metric_key=sys-calories`)).data).toHaveLength(4)
+})
+
+test('a coach may not speak for a log, nor delete what a client answered', async () => {
+  const { owner, assistant, anna, orgId } = practice()
+  const entries = `/clients/${anna.id}/metric-entries`
+  const save = (entry: object, who: Pick<typeof owner, 'post'> = owner) =>
+    who.post(`${entries}/upsert`, { entries: [entry] })
+
+  expect((await save(weight('2026-03-01', 80), assistant)).status).toBe(403)
+  expect((await save({ ...weight('2026-03-01', 80), metric_key: 'grip' })).status).toBe(422)
+  expect((await save(weight('2026-03-01', 80, 'food_log'))).status).toBe(422)
+  const { key } = (await owner.post('/org-metrics', { org_id: orgId, key: 'grip', name: 'Grip' })).data
+  expect((await save({ ...weight('2026-03-01', 80), metric_key: key })).status).toBe(200)
+
+  await save(weight('2026-03-01', 81, 'daily_log'))
+  const [answered] = (await owner.get(`${entries}?metric_key=sys-weight`)).data
+  expect((await owner.delete(`${entries}/${answered.id}`)).status).toBe(403)
+  const [entered] = (await owner.get(`${entries}?metric_key=grip`)).data
+  expect((await assistant.delete(`${entries}/${entered.id}`)).status).toBe(403)
+  expect((await owner.delete(`${entries}/${entered.id}`)).status).toBe(200)
+})

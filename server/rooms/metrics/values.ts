@@ -1,7 +1,11 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { groupBy } from '@/lib/base/objects'
+import type { MetricEntry } from '@/lib/metrics/entries'
 import type { ClientRow } from '../../accounts'
+import { cachedByOwner } from '../../cache'
 import { type DayEntry, type DayValues, valuesByDay } from '../../engines/days'
 import type { Store } from '../../store'
-import { metricEntries } from './entries'
+import { entryId, metricEntries } from './entries'
 
 interface Days {
   from: string
@@ -22,4 +26,57 @@ export function clientValues(store: Store, client: Someone, days: Days): Map<str
     store.list(metricEntries, { client_id: client.id, recorded_date: days }),
     sources.flatMap((source) => source(store, client, days)),
   )
+}
+
+/** The sources of what follows by itself. Nobody can record a value in their name. */
+export const AUTOMATIC_SOURCES = ['food_log', 'workout_log', 'workout_feedback']
+
+/** The days on which a client may have logged anything. */
+export const EVER = { from: '0000-01-01', to: '9999-12-31' }
+
+const units = new Map(SYSTEM_METRICS.map(({ key, unit }) => [key, unit]))
+
+/** By client and metric, what follows from the logs, as if it had been recorded. Two years of food take long to add up. */
+const automaticOf = cachedByOwner(
+  (store, clientIds) =>
+    new Map(
+      clientIds.map((id) => {
+        const entries = sources.flatMap((source) => source(store, { id }, EVER)).map((entry) => asRecorded(id, entry))
+        // Of two workouts in one day the last one says how hard it was.
+        const oneADay = new Map(entries.map((entry) => [entry.id, entry]))
+        return [id, groupBy([...oneADay.values()], (entry) => entry.metric_key)]
+      }),
+    ),
+)
+
+const asRecorded = (client_id: string, { metric_key, recorded_date, value, source_type }: DayEntry) => ({
+  id: entryId({ client_id, metric_key, recorded_date, source_type }),
+  client_id,
+  metric_key,
+  recorded_date,
+  value,
+  left_value: null,
+  right_value: null,
+  text_value: null,
+  unit: units.get(metric_key) || null,
+  source_type,
+})
+
+type AutomaticEntry = Omit<MetricEntry, 'org_id'>
+
+/** The values of one metric that nobody recorded, because they follow from logged food and workouts. */
+export function automaticEntries(
+  store: Store,
+  { id }: Someone,
+  metricKey: string,
+  { from = EVER.from, to = EVER.to }: Partial<Days> = {},
+): AutomaticEntry[] {
+  const entries = automaticOf(store, [id])(id)?.get(metricKey) ?? []
+  return entries.filter(({ recorded_date }) => recorded_date >= from && recorded_date <= to)
+}
+
+/** The oldest of them for each metric. */
+export function oldestAutomaticEntries(store: Store, { id }: Someone): AutomaticEntry[] {
+  const byMetric = [...(automaticOf(store, [id])(id)?.values() ?? [])]
+  return byMetric.map((entries) => entries.reduce((a, b) => (b.recorded_date < a.recorded_date ? b : a)))
 }

@@ -1,34 +1,41 @@
 import type { DayEntry } from '../../engines/days'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { addValueSource } from '../metrics/values'
-import { loggedWork } from './loggedWork'
+import { type LoggedWork, loggedWork } from './loggedWork'
 
 /*
  * What logged workouts say about days and weeks: cardio minutes and effort of a day, and the work done in a week.
  */
 
+/** What a logged workout adds to its day. */
+function amountsOf({ isCardio, duration_minutes, distance_m, done }: LoggedWork): Record<string, number> {
+  const minutes = Number(duration_minutes)
+  if (isCardio) return { 'sys-cardio-duration': minutes, 'sys-distance': Number(distance_m) / 1000 }
+  return {
+    'sys-workout-duration': minutes,
+    'sys-training-volume': done.reduce((sum, { tonnes_kg }) => sum + tonnes_kg, 0),
+  }
+}
+
 addValueSource((store, client, days) => {
-  const minutes = new Map<string, number>()
+  const totals = new Map<string, DayEntry & { value: number }>()
   const efforts: DayEntry[] = []
-  for (const { log_date: day, isCardio, duration_minutes, effort } of loggedWork(store, client.id, days)) {
-    if (isCardio && duration_minutes) minutes.set(day, (minutes.get(day) ?? 0) + duration_minutes)
+  for (const log of loggedWork(store, client.id, days)) {
+    const recorded_date = log.log_date
+    for (const [metric_key, value] of Object.entries(amountsOf(log))) {
+      const total = totals.get(`${recorded_date} ${metric_key}`)
+      if (total) total.value += value
+      else if (value > 0) {
+        totals.set(`${recorded_date} ${metric_key}`, { metric_key, recorded_date, value, source_type: 'workout_log' })
+      }
+    }
     // Clients rate the effort from 1 to 5, the metric runs to 10.
-    if (effort > 0) {
-      efforts.push({
-        metric_key: 'sys-training-rpe',
-        recorded_date: day,
-        value: effort * 2,
-        source_type: 'workout_feedback',
-      })
+    if (log.effort > 0) {
+      const value = log.effort * 2
+      efforts.push({ metric_key: 'sys-training-rpe', recorded_date, value, source_type: 'workout_feedback' })
     }
   }
-  const cardio = [...minutes].map(([recorded_date, value]) => ({
-    metric_key: 'sys-cardio-duration',
-    recorded_date,
-    value,
-    source_type: 'workout_log',
-  }))
-  return [...cardio, ...efforts]
+  return [...totals.values(), ...efforts]
 })
 
 addWeekStatsSource((store, client, weeks) => {

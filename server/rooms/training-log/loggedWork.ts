@@ -10,7 +10,7 @@ import { testedRecords } from '../../engines/exerciseRecords'
 import type { Store } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
-type KeptFields = 'id' | 'client_session_id' | 'plan_id' | 'is_optional' | 'duration_minutes'
+type KeptFields = 'id' | 'client_session_id' | 'plan_id' | 'is_optional' | 'duration_minutes' | 'distance_m'
 
 /** What a finished log adds to days and weeks. Its sets themselves take long to read: years of them are megabytes. */
 export interface LoggedWork extends Pick<WorkoutLogRow, KeptFields> {
@@ -29,6 +29,7 @@ const workOf = (log: WorkoutLogRow): LoggedWork => ({
   plan_id: log.plan_id,
   is_optional: log.is_optional,
   duration_minutes: log.duration_minutes,
+  distance_m: log.distance_m,
   isCardio: isCardioLog(log),
   effort: Number(log.feedback_json?.rpe),
   done: doneByExercise(log.set_logs),
