@@ -13,6 +13,7 @@ export function ChoiceGroup({
   badge,
   testId,
   isPointedAt = false,
+  startsOpen = isPointedAt,
   children,
 }: {
   title: ReactNode
@@ -20,11 +21,12 @@ export function ChoiceGroup({
   testId?: string
   /** Starts unfolded and in view. */
   isPointedAt?: boolean
+  startsOpen?: boolean
   children: ReactNode
 }) {
   return (
     <Collapsible
-      defaultOpen={isPointedAt}
+      defaultOpen={startsOpen}
       ref={isPointedAt ? bringIntoView : undefined}
       data-testid={testId}
       className="border-border border-b last:border-0"

@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { FOOD_PAGE_SIZE, type FoodFilters, type FoodLibraryResponse, fetchFoodLibrary } from './api'
+import { FOOD_PAGE_SIZE, type FoodFilters, type FoodLibraryResponse, fetchFoodLibrary, searchBrandedFoods } from './api'
 import type { Food } from './records'
 
 /** A search in the food database gets at most this many matches. */
@@ -11,6 +11,7 @@ const foodKeys = {
   of: (orgId: string, ...more: unknown[]) => [...foodKeys.all, orgId, ...more] as const,
   allPages: (orgId: string) => foodKeys.of(orgId, 'pages'),
   allById: (orgId: string) => foodKeys.of(orgId, 'by-id'),
+  branded: ['off_branded_search'] as const,
 }
 
 /** The whole library, or the matches of a search in the server's order. */
@@ -53,6 +54,18 @@ export const foodQuery = (orgId: string, foodId: string) =>
     staleTime: 5 * 60_000,
   })
 
+/** Packaged products. The service behind it is somebody else's: it is asked once, and only when somebody wants to know. */
+export const brandedSearchQuery = (orgId: string, term: string) =>
+  queryOptions({
+    queryKey: [...foodKeys.branded, orgId, term] as const,
+    queryFn: ({ signal }) => searchBrandedFoods(orgId, term, 30, signal),
+    enabled: Boolean(orgId) && term.length >= 2,
+    staleTime: 30 * 60_000,
+    gcTime: 60 * 60_000,
+    retry: false,
+    refetchOnWindowFocus: false,
+  })
+
 const IDS_PER_REQUEST = 100
 const gathering = new Map<string, Map<string, (found: Promise<FoodLibraryResponse>) => void>>()
 
@@ -88,7 +101,12 @@ export const retryFailedFoods = (orgId: string) =>
   })
 
 /** A food or a customisation was made, changed, removed or imported: every list of foods reads anew. */
-export const foodsChanged = () => queryClient.invalidateQueries({ queryKey: foodKeys.all })
+export const foodsChanged = () =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: foodKeys.all }),
+    // A product may be in the library now.
+    queryClient.invalidateQueries({ queryKey: foodKeys.branded }),
+  ])
 
 /** The organisation marked a food. Only paged lists need their server for it: marked foods come first there. */
 export function foodPreferenceChanged(orgId: string, foodId: string, isPreferred: boolean) {

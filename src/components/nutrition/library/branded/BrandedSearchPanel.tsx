@@ -1,0 +1,76 @@
+import { Search } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { useBrandedFoodSearch } from '@/hooks/nutrition/useBrandedFoods'
+import type { BrandedImport } from '@/hooks/nutrition/useBrandedImport'
+import { BrandedHitGroup } from './BrandedHitGroup'
+
+interface BrandedSearchPanelProps {
+  /** The trimmed text of the library's search. */
+  search: string
+  branded: Pick<BrandedImport, 'add' | 'importingBarcode'>
+}
+
+/** Packaged products by name. Nothing is asked of their service until the button is pressed. */
+export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps) {
+  const [searched, setSearched] = useState('')
+  const { data: products, isFetching, isError, refetch } = useBrandedFoodSearch(searched)
+  // Results belong to the text that they were asked for.
+  if (searched && searched !== search) setSearched('')
+  const isAnswered = searched !== ''
+
+  return (
+    <>
+      {search.length < 2 ? (
+        <p className="px-3 py-2 text-center text-muted-foreground text-xs">
+          Type a product or brand name to search branded foods
+        </p>
+      ) : (
+        <div className="flex flex-col gap-2 px-3 py-2.5">
+          <Button
+            variant="outline"
+            size="sm"
+            busy={isFetching}
+            onClick={() => (isAnswered ? refetch() : setSearched(search))}
+            className="h-auto min-h-8 w-full whitespace-normal py-1 touch:min-h-11"
+          >
+            <Search />
+            {buttonLabel(search, isFetching, isAnswered)}
+          </Button>
+          <p className="text-caption text-muted-foreground">
+            Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
+            library.
+          </p>
+          {isAnswered && isError && !isFetching && (
+            <p role="alert" className="text-warning text-xs">
+              Open Food Facts is not responding. Try again in a moment.
+            </p>
+          )}
+          {isAnswered && !isError && !isFetching && products?.length === 0 && (
+            <p className="wrap-anywhere text-muted-foreground text-xs">No branded products found for "{searched}"</p>
+          )}
+          {isAnswered && products && products.length > 0 && (
+            <>
+              <h3 className="font-semibold text-xs">Branded products ({products.length})</h3>
+              <ul className="flex flex-col gap-1">
+                {products.map((product) => (
+                  <BrandedHitGroup
+                    key={product.barcode}
+                    product={product}
+                    importingBarcode={branded.importingBarcode}
+                    onAdd={branded.add}
+                  />
+                ))}
+              </ul>
+            </>
+          )}
+        </div>
+      )}
+    </>
+  )
+}
+
+function buttonLabel(search: string, isFetching: boolean, isAnswered: boolean) {
+  if (isFetching) return `Searching "${search}"…`
+  return isAnswered ? 'Search again' : 'Search for branded food products'
+}
