@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { deleteClientMetricEntry, fetchClientMetricEntries, upsertClientMetricEntries } from '@/lib/metrics/api'
-import { clientTodayFromCache, invalidateClientMetricQueries, metricEntryKeys } from '@/lib/metrics/cache'
+import { clientTodayFromCache, invalidateMetricQueries, metricEntryKeys } from '@/lib/metrics/cache'
 import type { MetricEntryToSave } from '@/lib/metrics/entries'
 
 type Id = string | null | undefined
@@ -45,7 +45,7 @@ export function useSaveMetricEntries() {
       return upsertClientMetricEntries(clientId, dated)
     },
     meta: { failed: 'Failed to save the entries' },
-    onSuccess: (_count, { clientId }) => invalidateClientMetricQueries(cache, clientId),
+    onSuccess: (_count, { clientId }) => invalidateMetricQueries(cache, clientId),
   })
 }
 
@@ -54,6 +54,6 @@ export function useDeleteMetricEntry() {
   return useMutation({
     mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientMetricEntry(clientId, id),
     meta: { failed: 'Failed to delete the entry' },
-    onSuccess: (_nothing, { clientId }) => invalidateClientMetricQueries(cache, clientId),
+    onSuccess: (_nothing, { clientId }) => invalidateMetricQueries(cache, clientId),
   })
 }

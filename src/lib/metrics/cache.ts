@@ -1,7 +1,8 @@
-import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-query'
+import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientKeys } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
+import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import type { DayRange } from '@/lib/training-log/targets'
 import {
@@ -67,38 +68,13 @@ export const effectiveMetricsQuery = (clientId: string, range: DayRange, metricK
 export const effectiveMetricsChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: ['client-effective-metrics', clientId] })
 
-const invalidateAll = (cache: QueryClient, keys: QueryKey[]) =>
-  Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
-
-/** A client's recorded values changed: every view of them reads again, and the goals measured by them. */
-export const invalidateClientMetricQueries = (cache: QueryClient, clientId: string) =>
-  invalidateAll(cache, [
-    ['client-metric-entries', clientId],
-    ['client-metric-entries-bulk', clientId],
-    ['client-metric-entries-range', clientId],
-    ['client-metric-entries-latest', clientId],
-    ['client-effective-metrics', clientId],
-    ['client-overview-goals', clientId],
+/** The values of a client changed: all that names this client reads again, and with it client lists and calendars. */
+export const invalidateMetricQueries = (cache: QueryClient, clientId: string) =>
+  Promise.all([
+    cache.invalidateQueries({ predicate: ({ queryKey }) => queryKey.includes(clientId) }),
+    cache.invalidateQueries({ queryKey: clientKeys.lists }),
+    scheduledActivitiesChanged(),
   ])
-
-/** The coach changed a client's values by hand: all that follows from them reads again, calendar and plans included. */
-export async function invalidateMetricQueries(cache: QueryClient, clientId: string) {
-  await Promise.all([
-    invalidateClientMetricQueries(cache, clientId),
-    invalidateAll(cache, [
-      ['client-core-vitals', clientId],
-      ['client-goals', clientId],
-      clientKeys.lists,
-      ['scheduled-activities'],
-      ['client-plan-active', clientId],
-      ['strategy-schedules-roadmap', clientId],
-    ]),
-    cache.invalidateQueries({
-      predicate: ({ queryKey: [first] }) =>
-        typeof first === 'string' && (first.startsWith('week-modifiers') || first === 'fatigue'),
-    }),
-  ])
-}
 
 /** The calendar day where the client lives, by the client record at hand. */
 export const clientTodayFromCache = (cache: QueryClient, clientId: string) =>
