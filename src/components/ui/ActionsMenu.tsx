@@ -14,15 +14,20 @@ import { type ItemAction, ItemActionsMenu, useMenuChoice } from './ItemActions'
 
 interface ActionsMenuProps {
   itemName: string
+  /** Below the name, in the phone's sheet. */
+  subtitle?: string
   actions: readonly ItemAction[]
   triggerClassName?: string
+  /** For screen readers, in place of "Actions for" and the name. */
+  triggerLabel?: string
 }
 
 /** What can be done with an item of a list: a menu on the desk, a sheet on phones. Nothing without actions. */
-export function ActionsMenu({ itemName, actions, triggerClassName }: ActionsMenuProps) {
+export function ActionsMenu(props: ActionsMenuProps) {
+  const { itemName, actions, triggerClassName, triggerLabel = `Actions for ${itemName}` } = props
   const isPhone = usePhoneLayout()
   const { choose, onCloseAutoFocus } = useMenuChoice()
-  if (isPhone) return <ItemActionsMenu itemName={itemName} actions={actions} triggerClassName={triggerClassName} />
+  if (isPhone) return <ItemActionsMenu {...props} />
   if (actions.length === 0) return null
   return (
     <DropdownMenu>
@@ -30,7 +35,7 @@ export function ActionsMenu({ itemName, actions, triggerClassName }: ActionsMenu
         <Button
           variant="ghost"
           size="icon-sm"
-          aria-label={`Actions for ${itemName}`}
+          aria-label={triggerLabel}
           className={cn('text-muted-foreground data-[state=open]:bg-accent', triggerClassName)}
         >
           <Ellipsis />

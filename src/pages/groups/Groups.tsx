@@ -1,5 +1,75 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { UsersRound } from 'lucide-react'
+import { useState } from 'react'
+import { CreateGroupDialog } from '@/components/groups/CreateGroupDialog'
+import { GroupDetail } from '@/components/groups/GroupDetail'
+import { GroupRail } from '@/components/groups/GroupRail'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useCreateGroup, useGroups } from '@/hooks/groups/useGroups'
+import { usePhoneLayout } from '@/hooks/layout'
+import { leavePage } from '@/hooks/leavePage'
+import { useDialog } from '@/hooks/useDialog'
+import { matchesSearch } from '@/lib/base/search'
+import { RAIL_GEOMETRY } from '@/lib/core/navigation'
+import { GROUP_RAIL_WIDTH, type GroupFilter, NO_GROUP_FILTER } from '@/lib/groups/rail'
 
+/** The practice's groups, one of them open. */
 export default function Groups() {
-  return <InPreparation title="Groups" />
+  const isPhone = usePhoneLayout()
+  const { data: groups = [], isPending, isError, error, isFetching, refetch } = useGroups()
+  const create = useCreateGroup()
+  const creating = useDialog()
+  const [selectedId, setSelectedId] = useState<string>()
+  const [filter, setFilter] = useState<GroupFilter>(NO_GROUP_FILTER)
+
+  const filtered = groups.filter(
+    (group) =>
+      matchesSearch(filter.search, group.name, group.description) &&
+      (filter.type === 'all' || group.type === filter.type),
+  )
+  // A filter narrows the rail, but never takes the open group away.
+  const shown = groups.find((group) => group.id === selectedId) ?? filtered[0] ?? groups[0]
+  const isEmpty = !isPending && !isError && groups.length === 0
+
+  return (
+    <div
+      className="flex flex-col gap-4"
+      style={isPhone ? undefined : { paddingLeft: GROUP_RAIL_WIDTH + RAIL_GEOMETRY.railPanelGap }}
+    >
+      <GroupRail
+        groups={filtered}
+        total={groups.length}
+        isLoading={isPending}
+        shownId={shown?.id}
+        filter={filter}
+        onFilterChange={(changes) => {
+          // The open group stays open while the filter changes.
+          setSelectedId(shown?.id)
+          setFilter((last) => ({ ...last, ...changes }))
+        }}
+        // A comment or post may be half written.
+        onSelect={(id) => id !== shown?.id && leavePage(() => setSelectedId(id))}
+        onCreate={() => creating.show()}
+      />
+      {shown && <GroupDetail key={shown.id} group={shown} onDeleted={() => setSelectedId(undefined)} />}
+      {isPending && (
+        <>
+          <Skeleton className="h-44 w-full rounded-panel" />
+          <Skeleton className="h-6 w-56" />
+          <Skeleton className="h-64 w-full rounded-card" />
+        </>
+      )}
+      {isError && !shown && <LoadFailed what="Groups" error={error} onRetry={refetch} busy={isFetching} />}
+      {isEmpty && (
+        <EmptyState
+          icon={<UsersRound />}
+          title="No groups yet"
+          description="Create your first community or program group to bring clients together."
+          action={{ label: 'Create Group', onClick: () => creating.show() }}
+        />
+      )}
+      <CreateGroupDialog {...creating.props} onSubmit={create.mutateAsync} />
+    </div>
+  )
 }

@@ -1,0 +1,98 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserPlus } from 'lucide-react'
+import { useCallback } from 'react'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SearchField } from '@/components/ui/SearchField'
+import { Spinner } from '@/components/ui/Spinner'
+import { VirtualList } from '@/components/ui/VirtualList'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useAddGroupMembers } from '@/hooks/groups/useGroupMembers'
+import { toast } from '@/hooks/toast'
+import type { DialogProps } from '@/hooks/useDialog'
+import { useKeptInput } from '@/hooks/useKeptInput'
+import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
+import { pluralize } from '@/lib/base/text'
+import { clientsQuery } from '@/lib/client/cache'
+import type { Client } from '@/lib/client/records'
+import { MemberTickRow } from './MemberTickRow'
+
+const blank = () => ({ search: '', ticked: [] as string[] })
+
+interface AddMembersDialogProps extends DialogProps {
+  groupId: string
+  /** Clients who are in the group already. */
+  memberClientIds: string[]
+}
+
+/** Brings active clients into a group. "Cancel" keeps the ticks for the next opening. */
+export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMembersDialogProps) {
+  const clients = useQuery({ ...clientsQuery(useOrgId()), enabled: dialog.open })
+  const { values, change, reset } = useKeptInput(`group-members-${groupId}`, blank)
+  const add = useAddGroupMembers(groupId)
+  const { search } = values
+
+  const candidates = (clients.data ?? []).filter(
+    ({ id, status }) => status === 'active' && !memberClientIds.includes(id),
+  )
+  const shown = candidates.filter((client) => matchesSearch(search, client.full_name))
+  // A colleague may have added one of them meanwhile.
+  const ticked = values.ticked.filter((id) => candidates.some((client) => client.id === id))
+  const toggle = useCallback(
+    (id: string) =>
+      change((last) => ({
+        ticked: last.ticked.includes(id) ? last.ticked.filter((one) => one !== id) : [...last.ticked, id],
+      })),
+    [change],
+  )
+  const renderClient = useCallback(
+    (client: Client) => (
+      <MemberTickRow
+        name={client.full_name}
+        initials={initialsOf(client.full_name)}
+        checked={values.ticked.includes(client.id)}
+        onChange={() => toggle(client.id)}
+      />
+    ),
+    [values.ticked, toggle],
+  )
+
+  async function submit() {
+    await add.mutateAsync(ticked)
+    toast.success(`Added ${pluralize(ticked.length, 'member')}`)
+    reset()
+  }
+
+  return (
+    <FormDialog
+      {...dialog}
+      keepsInput
+      onDiscard={reset}
+      icon={<UserPlus />}
+      title="Add Members"
+      isDirty={ticked.length > 0}
+      canSubmit={ticked.length > 0}
+      onSubmit={submit}
+      submitLabel={ticked.length > 0 ? `Add (${ticked.length})` : 'Add'}
+    >
+      <SearchField placeholder="Search clients..." value={search} onChange={(text) => change({ search: text })} />
+      <div className="h-72 overflow-y-auto">
+        {clients.isPending && <Spinner className="mx-auto mt-8" />}
+        {clients.isError && !clients.data && (
+          <LoadFailed what="Clients" error={clients.error} onRetry={clients.refetch} busy={clients.isFetching} />
+        )}
+        {clients.data && shown.length === 0 && (
+          <p className="py-8 text-center text-muted-foreground text-sm">No clients available</p>
+        )}
+        <VirtualList
+          items={shown}
+          rowHeight={40}
+          getKey={(client) => client.id}
+          renderItem={renderClient}
+          label="Clients"
+        />
+      </div>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,79 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { Refusal } from '@/lib/core/failures'
+import {
+  createGroupComment,
+  createGroupPost,
+  deleteGroupPost,
+  toggleGroupReaction,
+  updateGroupPost,
+} from '@/lib/groups/api'
+import { groupCommentsQuery, groupListChanged, groupPostsQuery, groupReactionsQuery } from '@/lib/groups/cache'
+import type { PostAttachment } from '@/lib/groups/records'
+import { useActingMember } from './useGroupMembers'
+
+export const useGroupPosts = (groupId: string) => useQuery(groupPostsQuery(groupId))
+export const useGroupComments = (groupId: string) => useQuery(groupCommentsQuery(groupId))
+export const useGroupReactions = (groupId: string) => useQuery(groupReactionsQuery(groupId))
+
+/** The coach's own member id, needed for everything that is written in a group. */
+export function useWriter(groupId: string) {
+  const orgId = useOrgId()
+  const acting = useActingMember(groupId)
+  return () => {
+    if (!acting || !orgId) throw new Refusal('This group has no coach yet, or its members have not loaded.')
+    return { org_id: orgId, memberId: acting.id }
+  }
+}
+
+export function useCreateGroupPost(groupId: string) {
+  const writer = useWriter(groupId)
+  return useMutation({
+    mutationFn: async ({ body, attachments }: { body: string; attachments: PostAttachment[] }) => {
+      const { org_id, memberId } = writer()
+      const post = { group_id: groupId, org_id, author_member_id: memberId, body, attachments_json: attachments }
+      return createGroupPost(post)
+    },
+    meta: { failed: 'Could not create the post' },
+    onSuccess: () => groupListChanged('posts', groupId),
+  })
+}
+
+export const useUpdateGroupPost = (groupId: string) =>
+  useMutation({
+    mutationFn: ({ id, ...changes }: { id: string; body?: string; is_pinned?: boolean }) =>
+      updateGroupPost(id, changes),
+    meta: { failed: 'Could not save the post' },
+    onSuccess: () => groupListChanged('posts', groupId),
+  })
+
+export const useDeleteGroupPost = (groupId: string) =>
+  useMutation({
+    mutationFn: deleteGroupPost,
+    meta: { failed: 'Could not delete the post' },
+    onSuccess: () => groupListChanged('posts', groupId),
+  })
+
+export function useAddGroupComment(groupId: string) {
+  const writer = useWriter(groupId)
+  return useMutation({
+    mutationFn: async ({ postId, body }: { postId: string; body: string }) => {
+      const { org_id, memberId } = writer()
+      return createGroupComment({ post_id: postId, org_id, author_member_id: memberId, body })
+    },
+    meta: { failed: 'Could not add the comment' },
+    onSuccess: () => groupListChanged('comments', groupId),
+  })
+}
+
+export function useToggleGroupReaction(groupId: string) {
+  const writer = useWriter(groupId)
+  return useMutation({
+    mutationFn: async ({ postId, emoji }: { postId: string; emoji: string }) => {
+      const { org_id, memberId } = writer()
+      return toggleGroupReaction({ org_id, target_type: 'post', target_id: postId, member_id: memberId, emoji })
+    },
+    meta: { failed: 'Could not save the reaction' },
+    onSuccess: () => groupListChanged('reactions', groupId),
+  })
+}
