@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react'
+import { Card } from '@/components/ui/Card'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
+import { cn } from '@/lib/base/classes'
+
+export interface RecordColumn<Item> {
+  title: string
+  /** Only read out. */
+  hidesTitle?: boolean
+  /** Width and alignment, for the title and the cells. */
+  className?: string
+  cell: (item: Item) => ReactNode
+}
+
+interface RecordTableProps<Item> {
+  columns: RecordColumn<Item>[]
+  items: readonly Item[]
+  /** Stands in a row of its own when there are none. */
+  empty?: string
+  /** The least width, below which the table scrolls sideways: 'min-w-200'. */
+  className?: string
+}
+
+/** Actions at the end of a row, in view also while the table is scrolled sideways. */
+export const PINNED_CLASS = 'sticky right-0 bg-card text-right'
+
+/** The desk's form of a list of records; the phone's is a `VirtualCardList`. */
+export function RecordTable<Item extends { id: string }>({ columns, items, empty, className }: RecordTableProps<Item>) {
+  return (
+    <Card className="overflow-hidden">
+      <Table className={cn('table-fixed', className)} aria-rowcount={items.length + 1}>
+        <TableHeader>
+          <TableRow>
+            {columns.map(({ title, hidesTitle, className: width }) => (
+              <TableHead key={title} className={width}>
+                {hidesTitle ? <span className="sr-only">{title}</span> : title}
+              </TableHead>
+            ))}
+          </TableRow>
+        </TableHeader>
+        {items.length > 0 ? (
+          <VirtualTableBody
+            items={items}
+            rowHeight={49}
+            getKey={(item) => item.id}
+            renderRow={(item, place) => (
+              <TableRow key={item.id} className="group" {...place}>
+                {columns.map(({ title, className: width, cell }) => (
+                  <TableCell key={title} className={width}>
+                    {cell(item)}
+                  </TableCell>
+                ))}
+              </TableRow>
+            )}
+          />
+        ) : (
+          empty && (
+            <TableBody>
+              <TableRow className="hover:bg-transparent">
+                <TableCell colSpan={columns.length} className="py-10 text-center text-muted-foreground">
+                  {empty}
+                </TableCell>
+              </TableRow>
+            </TableBody>
+          )
+        )}
+      </Table>
+    </Card>
+  )
+}

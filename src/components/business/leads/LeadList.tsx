@@ -1,0 +1,174 @@
+import { Bell, ClipboardList, NotebookPen, Pencil, Trash2 } from 'lucide-react'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { CardRow, VirtualCardList } from '@/components/ui/CardList'
+import type { ItemAction } from '@/components/ui/ItemActions'
+import { Hint } from '@/components/ui/Tooltip'
+import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { usePhoneLayout } from '@/hooks/layout'
+import { formatDay } from '@/lib/business/dates'
+import { demoDataStore } from '@/lib/business/demoDataStore'
+import { shorten } from '@/lib/business/leads'
+import type { DemoLead } from '@/lib/business/records'
+import { callOutcomeTones, leadStatusTones } from '@/lib/business/tones'
+import { BadgeChoice } from '../BadgeChoice'
+import { QuickPopover } from '../QuickPopover'
+import { PINNED_CLASS, type RecordColumn, RecordTable } from '../RecordTable'
+import { QuickNoteForm } from './QuickNoteForm'
+import { QuickReminderForm } from './QuickReminderForm'
+
+export type LeadAction = 'edit' | 'note' | 'reminder' | 'submission' | 'delete'
+
+interface LeadListProps {
+  leads: DemoLead[]
+  onAction: (action: LeadAction, leadId: string) => void
+}
+
+const EMPTY = 'No leads found'
+
+export function LeadList({ leads, onAction }: LeadListProps) {
+  const isPhone = usePhoneLayout()
+  if (isPhone) {
+    return (
+      <VirtualCardList
+        items={leads}
+        rowHeight={180}
+        getKey={(lead) => lead.id}
+        empty={EMPTY}
+        renderCard={(lead, place) => (
+          <CardRow
+            key={lead.id}
+            place={place}
+            title={lead.name}
+            subtitle={lead.email}
+            onClick={() => onAction('edit', lead.id)}
+            trailing={<ActionsMenu itemName={lead.name} actions={phoneActions(lead, onAction)} />}
+            fields={[
+              { label: 'Status', value: <StatusChoice lead={lead} /> },
+              { label: 'Outcome', value: <OutcomeChoice lead={lead} /> },
+              { label: 'Source', value: <LeadSource lead={lead} onAction={onAction} /> },
+              { label: 'Created', value: formatDay(lead.createdAt) },
+              ...(lead.notes
+                ? [
+                    {
+                      label: 'Notes',
+                      value: <span className="line-clamp-3 whitespace-pre-line">{lead.notes}</span>,
+                      full: true,
+                    },
+                  ]
+                : []),
+            ]}
+          />
+        )}
+      />
+    )
+  }
+
+  const columns: RecordColumn<DemoLead>[] = [
+    {
+      title: 'Name',
+      cell: (lead) => (
+        <button
+          type="button"
+          className="block max-w-full rounded-sm text-left touch:min-h-11"
+          onClick={() => onAction('edit', lead.id)}
+        >
+          <span className="wrap-anywhere block font-medium hover:underline">{lead.name}</span>
+          <span className="wrap-anywhere block text-muted-foreground text-xs">{lead.email}</span>
+        </button>
+      ),
+    },
+    { title: 'Source', className: 'w-36', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
+    { title: 'Status', className: 'w-32', cell: (lead) => <StatusChoice lead={lead} /> },
+    { title: 'Outcome', className: 'w-34', cell: (lead) => <OutcomeChoice lead={lead} /> },
+    {
+      title: 'Created',
+      className: 'w-28',
+      cell: (lead) => <span className="text-muted-foreground">{formatDay(lead.createdAt)}</span>,
+    },
+    {
+      title: 'Notes',
+      className: 'w-44',
+      cell: ({ notes }) =>
+        notes ? (
+          <Hint text={<span className="whitespace-pre-line">{notes}</span>}>
+            <span className="text-muted-foreground">{shorten(notes, 30)}</span>
+          </Hint>
+        ) : (
+          '—'
+        ),
+    },
+    {
+      title: 'Actions',
+      className: `w-30 touch:w-36 ${PINNED_CLASS}`,
+      cell: (lead) => (
+        <span className="inline-flex items-center gap-0.5">
+          <QuickPopover label="Add note" icon={<NotebookPen />} title={`Quick note for ${lead.name}`}>
+            {(close) => <QuickNoteForm leadId={lead.id} onDone={close} />}
+          </QuickPopover>
+          <QuickPopover label="Add reminder" icon={<Bell />} title={`Reminder for ${lead.name}`}>
+            {(close) => <QuickReminderForm leadId={lead.id} onDone={close} />}
+          </QuickPopover>
+          <ActionsMenu
+            itemName={lead.name}
+            triggerLabel="More actions"
+            actions={[
+              { label: 'Edit', icon: <Pencil />, onClick: () => onAction('edit', lead.id) },
+              { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => onAction('delete', lead.id) },
+            ]}
+          />
+        </span>
+      ),
+    },
+  ]
+  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-230" />
+}
+
+function phoneActions({ id, formId }: DemoLead, onAction: LeadListProps['onAction']): ItemAction[] {
+  return [
+    { label: 'Edit', icon: <Pencil />, onClick: () => onAction('edit', id) },
+    { label: 'Add note', icon: <NotebookPen />, onClick: () => onAction('note', id) },
+    { label: 'Add reminder', icon: <Bell />, onClick: () => onAction('reminder', id) },
+    ...(formId
+      ? [{ label: 'View submission', icon: <ClipboardList />, onClick: () => onAction('submission', id) }]
+      : []),
+    { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => onAction('delete', id) },
+  ]
+}
+
+const StatusChoice = ({ lead }: { lead: DemoLead }) => (
+  <BadgeChoice
+    name="Status"
+    subtitle={lead.name}
+    value={lead.status}
+    tones={leadStatusTones}
+    onChange={(status) => storeAndTell(() => demoDataStore.updateLead(lead.id, { status }), `Status → ${status}`)}
+  />
+)
+
+const OutcomeChoice = ({ lead }: { lead: DemoLead }) => (
+  <BadgeChoice
+    name="Outcome"
+    title="Call outcome"
+    subtitle={lead.name}
+    value={lead.callOutcome}
+    tones={callOutcomeTones}
+    onChange={(callOutcome) =>
+      storeAndTell(() => demoDataStore.updateLead(lead.id, { callOutcome }), `Outcome → ${callOutcome}`)
+    }
+  />
+)
+
+/** A lead that came through a form leads to what was sent. */
+function LeadSource({ lead, onAction }: { lead: DemoLead; onAction: LeadListProps['onAction'] }) {
+  if (!lead.formId) return <span className="wrap-anywhere">{lead.source}</span>
+  return (
+    <button
+      type="button"
+      className="inline-flex max-w-full items-center gap-1 rounded-sm text-left text-primary underline-offset-4 hover:underline touch:min-h-11 dark:text-foreground dark:underline"
+      onClick={() => onAction('submission', lead.id)}
+    >
+      <span className="wrap-anywhere">{lead.source}</span>
+      <ClipboardList className="size-3.5 shrink-0" aria-hidden />
+    </button>
+  )
+}

@@ -1,0 +1,123 @@
+import { useMemo, useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Chip, ChipRow } from '@/components/ui/Chip'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { Label } from '@/components/ui/Label'
+import { MobileSearchField } from '@/components/ui/MobileSearchField'
+import { SearchField } from '@/components/ui/SearchField'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { Switch } from '@/components/ui/Switch'
+import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { useDemoData } from '@/hooks/business/useDemoData'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useDebounced } from '@/hooks/useDebounced'
+import { useDialog } from '@/hooks/useDialog'
+import { filterLeads, type LeadFilters, NO_LEAD_FILTERS } from '@/lib/business/leads'
+import { asOptions, LEAD_STATUSES } from '@/lib/business/records'
+import { ChoiceChip } from '../ChoiceChip'
+import { LeadDetailSheet } from './LeadDetailSheet'
+import { type LeadAction, LeadList } from './LeadList'
+import { LeadSubmissionSheet } from './LeadSubmissionSheet'
+import { QuickNoteForm } from './QuickNoteForm'
+import { QuickReminderForm } from './QuickReminderForm'
+
+export function LeadsPipelineTab() {
+  const { leads, reminders, deleteLead } = useDemoData()
+  const [filters, setFilters] = useState(NO_LEAD_FILTERS)
+  const followed = useDebounced(filters)
+  const shown = useMemo(() => filterLeads(leads, reminders, followed, new Date()), [leads, reminders, followed])
+
+  const dialogs: Record<LeadAction, ReturnType<typeof useDialog<string>>> = {
+    edit: useDialog<string>(),
+    note: useDialog<string>(),
+    reminder: useDialog<string>(),
+    submission: useDialog<string>(),
+    delete: useDialog<string>(),
+  }
+  const leadIn = (action: LeadAction) => leads.find(({ id }) => id === dialogs[action].subject)
+
+  return (
+    <>
+      <LeadFilterBar filters={filters} onChange={(changes) => setFilters({ ...filters, ...changes })} />
+      <LeadList leads={shown} onAction={(action, leadId) => dialogs[action].show(leadId)} />
+
+      <LeadDetailSheet {...dialogs.edit.props} lead={leadIn('edit')} />
+      <LeadSubmissionSheet {...dialogs.submission.props} lead={leadIn('submission')} />
+      <BottomSheet {...dialogs.note.props} title={`Quick note for ${leadIn('note')?.name}`}>
+        <div className="flex flex-col gap-3 px-2">
+          <QuickNoteForm leadId={dialogs.note.subject!} onDone={dialogs.note.close} />
+        </div>
+      </BottomSheet>
+      <BottomSheet {...dialogs.reminder.props} title={`Reminder for ${leadIn('reminder')?.name}`}>
+        <div className="flex flex-col gap-3 px-2">
+          <QuickReminderForm leadId={dialogs.reminder.subject!} onDone={dialogs.reminder.close} />
+        </div>
+      </BottomSheet>
+      <ConfirmDialog
+        {...dialogs.delete.props}
+        title="Delete lead?"
+        description="This action cannot be undone. This will permanently delete the lead and all associated reminders."
+        confirmLabel="Delete"
+        destructive
+        onConfirm={() => void storeAndTell(() => deleteLead(dialogs.delete.subject!), 'Lead deleted')}
+      />
+    </>
+  )
+}
+
+const SEARCH_PLACEHOLDER = 'Search name, email, phone...'
+const STATUS_OPTIONS = [{ value: 'all', label: 'All statuses' } as const, ...asOptions(LEAD_STATUSES)]
+
+interface LeadFilterBarProps {
+  filters: LeadFilters
+  onChange: (changes: Partial<LeadFilters>) => void
+}
+
+function LeadFilterBar({ filters: { status, search, overdueOnly }, onChange }: LeadFilterBarProps) {
+  const isPhone = usePhoneLayout()
+  const searchField = {
+    value: search,
+    onChange: (text: string) => onChange({ search: text }),
+    placeholder: SEARCH_PLACEHOLDER,
+  }
+  if (isPhone) {
+    return (
+      <div className="flex flex-col gap-2">
+        <MobileSearchField {...searchField} />
+        <ChipRow>
+          <ChoiceChip
+            title="Status"
+            options={STATUS_OPTIONS}
+            value={status}
+            isActive={status !== 'all'}
+            onChange={(next) => onChange({ status: next as LeadFilters['status'] })}
+          />
+          <Chip
+            noChevron
+            variant={overdueOnly ? 'primary' : 'picker'}
+            aria-pressed={overdueOnly}
+            onClick={() => onChange({ overdueOnly: !overdueOnly })}
+          >
+            Overdue only
+          </Chip>
+        </ChipRow>
+      </div>
+    )
+  }
+  return (
+    <div className="flex flex-wrap items-center gap-3">
+      <ChoiceSelect
+        aria-label="Status"
+        className="w-40"
+        value={status}
+        options={STATUS_OPTIONS}
+        onChange={(next) => onChange({ status: next })}
+      />
+      <SearchField {...searchField} className="max-w-90 flex-1 basis-60" />
+      <Label className="flex items-center gap-2 touch:min-h-11">
+        <Switch checked={overdueOnly} onCheckedChange={(next) => onChange({ overdueOnly: next })} />
+        Overdue follow-ups only
+      </Label>
+    </div>
+  )
+}
