@@ -26,6 +26,7 @@ import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
+import { seedSupplements } from './supplements'
 import { seedTraining } from './training'
 import { seedTrainingLogs } from './trainingLogs'
 
@@ -41,6 +42,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedFood,
   seedOwnFoods,
   seedNutritionPlans,
+  seedSupplements,
   seedPhases,
   seedGoals,
   seedForms,

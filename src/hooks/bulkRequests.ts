@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { failureReason } from '@/lib/core/failures'
@@ -49,6 +50,26 @@ function describeFailures(failures: { name: string; reason?: string }[]): string
       return reason ? `${who}: ${reason}` : who
     })
     .join(' ')
+}
+
+/** The same for the selection of a list, which is given up in the end, however it went. */
+export function useBulkRequests({ clear }: { clear: () => void }, changed: () => unknown) {
+  const [isBusy, setIsBusy] = useState(false)
+
+  async function run<Item extends { name: string }>(
+    items: readonly Item[],
+    request: (item: Item) => Promise<unknown>,
+    words: BulkWords,
+  ) {
+    if (isBusy || items.length === 0) return
+    setIsBusy(true)
+    await requestForEach(items, request, words)
+    void changed()
+    clear()
+    setIsBusy(false)
+  }
+
+  return { isBusy, run }
 }
 
 /** How giving copies went for one client. */

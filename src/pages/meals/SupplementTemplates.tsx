@@ -1,5 +1,55 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { useState } from 'react'
+import { SupplementLibraryEditor } from '@/components/meals/supplements/SupplementLibraryEditor'
+import { SupplementTemplateList } from '@/components/meals/supplements/SupplementTemplateList'
+import { Card } from '@/components/ui/Card'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { PageHeader } from '@/components/ui/PageHeader'
+import { PageSkeleton } from '@/components/ui/PageSkeleton'
+import { PhoneTabs } from '@/components/ui/PhoneTabs'
+import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useSupplementTemplates } from '@/hooks/meals/useSupplementPlans'
 
+const TABS = [
+  { value: 'templates', label: 'Templates' },
+  { value: 'library', label: 'My Supplements' },
+]
+
+/** Supplement protocols for clients, and the saved supplements that they are made of. */
 export default function SupplementTemplates() {
-  return <InPreparation title="Supplements" />
+  const isPhone = usePhoneLayout()
+  const library = useSupplementTemplates()
+  const [tab, setTab] = useState('templates')
+
+  return (
+    <div className="flex flex-col gap-4 phone:gap-3">
+      <PageHeader title="Supplement Templates" subtitle="Create and manage supplement protocols" />
+      {library.isLoading ? (
+        <PageSkeleton />
+      ) : (
+        <>
+          {isPhone ? (
+            <PhoneTabs items={TABS} value={tab} onChange={setTab} />
+          ) : (
+            <Tabs value={tab} onValueChange={setTab}>
+              <TabsList>
+                {TABS.map(({ value, label }) => (
+                  <TabsTrigger key={value} value={value}>
+                    {label}
+                  </TabsTrigger>
+                ))}
+              </TabsList>
+            </Tabs>
+          )}
+          {tab === 'library' && <SupplementLibraryEditor />}
+          {tab === 'templates' && library.error && (
+            <Card>
+              <LoadFailed what="Supplement templates" error={library.error} onRetry={library.refetch} />
+            </Card>
+          )}
+          {tab === 'templates' && !library.error && <SupplementTemplateList library={library} />}
+        </>
+      )}
+    </div>
+  )
 }

@@ -6,7 +6,7 @@ import type { LibraryItem, LibrarySettings } from './settings'
 import { type ItemHandlers, itemActions } from './useItemHandlers'
 
 interface TemplateCardsProps<Item extends LibraryItem> {
-  settings: LibrarySettings<Item>
+  settings: Pick<LibrarySettings<Item>, 'title' | 'icon' | 'iconColorClass' | 'card'>
   items: Item[]
   selectedIds: ReadonlySet<string>
   handlers: ItemHandlers<Item>

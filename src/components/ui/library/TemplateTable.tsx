@@ -6,12 +6,17 @@ import { SortableTableHead } from '../SortableTableHead'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '../Table'
 import { TemplateActionsMenu } from '../TemplateActionsMenu'
 import { VirtualTableBody, type VirtualTableRowProps } from '../VirtualTableBody'
-import type { LibraryItem, LibrarySettings } from './settings'
+import type { LibraryItem, LibrarySettings, LibraryWords } from './settings'
 import { type ItemHandlers, itemActions } from './useItemHandlers'
 import type { LibraryView } from './useLibraryView'
 
+export interface TableSettings<Item extends LibraryItem>
+  extends Pick<LibrarySettings<Item>, 'icon' | 'iconColorClass' | 'detail' | 'columns'> {
+  words: Pick<LibraryWords, 'selectAll' | 'nameTitle'>
+}
+
 interface TemplateTableProps<Item extends LibraryItem> {
-  settings: LibrarySettings<Item>
+  settings: TableSettings<Item>
   view: Pick<LibraryView<Item>, 'shown' | 'selection' | 'sort' | 'toggleSort'>
   handlers: ItemHandlers<Item>
 }
@@ -77,7 +82,7 @@ export function TemplateTable<Item extends LibraryItem>({
 
 interface RowProps<Item extends LibraryItem> extends Omit<VirtualTableRowProps, 'ref'> {
   rowRef: VirtualTableRowProps['ref']
-  settings: LibrarySettings<Item>
+  settings: TableSettings<Item>
   item: Item
   isSelected: boolean
   handlers: ItemHandlers<Item>

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react'
+import { useSaveChain } from '@/hooks/useSaveChain'
+import { isSameValue } from '@/lib/base/sameValue'
+import type { SupplementLibraryItem } from '@/lib/meals/supplements'
+
+const textsOf = (item: SupplementLibraryItem) => ({
+  name: item.name,
+  default_dosage: item.default_dosage ?? '',
+  default_time_of_day: item.default_time_of_day ?? '',
+  default_notes: item.default_notes ?? '',
+  default_link: item.default_link ?? '',
+})
+
+type Texts = ReturnType<typeof textsOf>
+
+/** A saved supplement while it is edited in place. What comes from the server never replaces newer typing. */
+export function useSavedSupplementDraft(
+  item: SupplementLibraryItem,
+  update: (changes: Partial<SupplementLibraryItem> & { id: string }) => Promise<unknown>,
+) {
+  const [draft, setDraft] = useState(() => textsOf(item))
+  const { status, loaded, isDirty, save } = useSaveChain({
+    value: draft,
+    recordKey: `saved-supplement:${item.id}`,
+    isSame: isSameValue,
+    save: (texts) =>
+      update({
+        id: item.id,
+        name: texts.name.trim() || 'Untitled',
+        default_dosage: texts.default_dosage || null,
+        default_time_of_day: texts.default_time_of_day || null,
+        default_notes: texts.default_notes || null,
+        default_link: texts.default_link || null,
+      }),
+    title: 'Error',
+    failed: 'Failed to update supplement',
+  })
+  useEffect(() => {
+    if (isDirty()) return
+    setDraft(textsOf(item))
+    loaded(textsOf(item))
+  }, [item, loaded, isDirty])
+
+  return {
+    draft,
+    set: (changes: Partial<Texts>) => setDraft((before) => ({ ...before, ...changes })),
+    isChanged: status !== 'saved',
+    /** Stores the row if it was changed. */
+    save: async () => isDirty() && save(),
+  }
+}

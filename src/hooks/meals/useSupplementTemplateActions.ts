@@ -1,0 +1,42 @@
+import { giveCopies, useBulkRequests } from '@/hooks/bulkRequests'
+import { createSupplementPlan, deleteSupplementPlan } from '@/lib/meals/api'
+import { clientSupplementPlansChanged, supplementTemplatesChanged } from '@/lib/meals/cache'
+import type { SupplementPlan } from '@/lib/meals/supplements'
+
+const contentOf = ({ org_id, name, description, supplements_json, notes }: SupplementPlan) => ({
+  org_id,
+  name,
+  description,
+  supplements_json,
+  notes,
+})
+
+/** What can be done with several supplement templates at once. */
+export function useSupplementTemplateActions(selection: { clear: () => void }) {
+  const { isBusy, run } = useBulkRequests(selection, supplementTemplatesChanged)
+
+  return {
+    isBusy,
+    duplicateMany: (plans: SupplementPlan[]) =>
+      run(plans, (plan) => createSupplementPlan({ ...contentOf(plan), name: `${plan.name} (Copy)` }), {
+        done: 'Duplicated',
+        item: 'template',
+        failed: 'Failed to duplicate templates',
+      }),
+    removeMany: (plans: SupplementPlan[]) =>
+      run(plans, (plan) => deleteSupplementPlan(plan.id), {
+        done: 'Deleted',
+        item: 'template',
+        failed: 'Failed to delete templates',
+      }),
+    assign: async (clientIds: string[], plans: SupplementPlan[]) => {
+      const results = await giveCopies(clientIds, plans, (client_id, plan) =>
+        createSupplementPlan({ ...contentOf(plan), client_id, source_template_id: plan.id, is_active: true }),
+      )
+      void clientSupplementPlansChanged()
+      // Where nobody got anything the dialog stays open for another try.
+      if (results.some(({ created }) => created > 0)) selection.clear()
+      return results
+    },
+  }
+}
