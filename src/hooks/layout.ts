@@ -65,3 +65,6 @@ export const useLaptopLayout = () => useMediaQuery(LAPTOP)
 
 /** Narrow as an upright phone, whatever its height. */
 export const useIsPhoneWidth = () => useMediaQuery('(max-width: 767px)')
+
+/** Whether nothing can hover here. Asked at the moment of use: a mouse may come and go. */
+export const isHoverlessDevice = () => window.matchMedia('(hover: none)').matches

@@ -36,8 +36,12 @@ export const useSetAiContentConsent = () =>
   useMutation({
     mutationFn: setAiContentConsent,
     meta: { failed: 'Could not save that.' },
-    onSuccess: () => {
+    onSuccess: (_, consented) => {
       toast.success('Saved.')
+      queryClient.setQueryData(
+        digestPreferencesQuery.queryKey,
+        (known) => known && { ...known, content_consent: consented },
+      )
       return queryClient.invalidateQueries({ queryKey: preferenceKeys.contentIdeas })
     },
   })

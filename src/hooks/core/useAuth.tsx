@@ -18,6 +18,8 @@ export interface AuthState extends Account {
   signIn: (email: string, password: string) => Outcome
   signUp: (email: string, password: string, name: string, invite?: string) => Outcome
   signOut: () => Promise<void>
+  /** The person has saved a new name or email. */
+  changeUser: (changes: Pick<AuthUser, 'name' | 'email'>) => void
   resetPassword: (email: string) => Outcome
 }
 
@@ -85,6 +87,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         forgetLastUser()
         setAccount(NOBODY)
       },
+      changeUser: (changes: Pick<AuthUser, 'name' | 'email'>) =>
+        setAccount((known) => ({ ...known, user: known.user && { ...known.user, ...changes } })),
       resetPassword: async () => ({ error: new Error('Password reset is not yet available.') }),
     }
   }, [])

@@ -176,6 +176,8 @@ export interface DigestPreferences {
   weekly_dow: number
   max_items: number
   include_positives: boolean
+  /** Given apart from the digest, for ideas from what many clients say. Only in replies. */
+  content_consent?: boolean
 }
 
 export interface AiHealthReport {
@@ -221,5 +223,9 @@ export interface AiTierSettings {
   can_manage: boolean
   tiers: { key: string; label: string; description: string; model_name?: string; model?: string }[]
   usage: { food_photos_this_period: number }
+  /**
+   * "active" for the organisation's own key, "failed" while that one's setup is pending, "none" without any provider, and
+   * "platform" for the platform's.
+   */
   key: { status: string; key_last4?: string | null }
 }

@@ -47,6 +47,7 @@ describe('intensifiers', () => {
     expect(customIntensifierValue('Slow  Ladder 2!', '7')).toBe('slow-ladder-2')
     expect(customIntensifierValue('Αργή σκάλα', '7')).toBe('custom-7')
     expect(customIntensifierValue('Παύση', '8')).toBe('custom-8')
+    expect(customIntensifierValue('None', '9')).toBe('custom-9')
     expect(intensifierInitials('drop-set')).toBe('DS')
   })
 })

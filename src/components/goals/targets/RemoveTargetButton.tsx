@@ -1,7 +1,7 @@
 import { Trash2, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { isHoverlessDevice } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
-import { isHoverlessDevice } from './rowActions'
 
 const ARMED_MS = 3000
 

@@ -45,9 +45,10 @@ const BROWSERS: [RegExp, string][] = [
 
 const SYSTEMS: [RegExp, string][] = [
   [/windows/i, 'Windows'],
+  // An iPhone says "like Mac OS X".
+  [/iphone|ipad|ios/i, 'iOS'],
   [/mac os/i, 'macOS'],
   [/android/i, 'Android'],
-  [/iphone|ipad|ios/i, 'iOS'],
   [/linux/i, 'Linux'],
 ]
 

@@ -1,4 +1,6 @@
-import { apiPost } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import type { OrgRole } from '@/lib/core/roles'
+import type { TeamMember, TeamPermissions } from './permissions'
 
 export type InvitedRole = 'coach' | 'assistant'
 
@@ -11,3 +13,29 @@ export interface TeamInvitation {
 
 export const inviteTeamMember = async (orgId: string, email: string, role: InvitedRole) =>
   (await apiPost<TeamInvitation>('/team/memberships', { org_id: orgId, email, role })).data
+
+export const fetchTeamMembers = async (orgId: string) =>
+  (await apiGet<TeamMember[]>('/team/memberships', { org_id: orgId })).data
+
+export const updateTeamMembership = async (membershipId: string, changes: { role: OrgRole }) =>
+  (await apiPatch<TeamMember>(path`/team/memberships/${membershipId}`, changes)).data
+
+export async function deleteTeamMembership(membershipId: string): Promise<void> {
+  await apiDelete(path`/team/memberships/${membershipId}`)
+}
+
+export const fetchTeamPermissions = async (orgId: string, userId: string) =>
+  (await apiGet<TeamPermissions>('/team/permissions', { org_id: orgId, user_id: userId })).data
+
+export const saveTeamPermissions = async (record: TeamPermissions & { org_id: string; user_id: string }) =>
+  (await apiPut<TeamPermissions>('/team/permissions', record)).data
+
+/** The ids of the clients that a restricted member may see. */
+export const fetchClientAssignments = async (orgId: string, userId: string) =>
+  (await apiGet<{ client_id: string }[]>('/team/client-assignments', { org_id: orgId, team_user_id: userId })).data.map(
+    ({ client_id }) => client_id,
+  )
+
+export async function saveClientAssignments(orgId: string, userId: string, clientIds: string[]): Promise<void> {
+  await apiPut('/team/client-assignments', { org_id: orgId, team_user_id: userId, client_ids: clientIds })
+}

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react'
+import { Input } from '@/components/ui/Input'
+
+interface BoundedNumberInputProps {
+  id?: string
+  'aria-label'?: string
+  value: number | null
+  min: number
+  max: number
+  disabled?: boolean
+  onChange: (value: number) => void
+}
+
+const textOf = (value: number | null) => (value === null ? '' : String(value))
+const numberOf = (text: string) => (text.trim() === '' ? Number.NaN : Math.round(Number(text.replace(',', '.'))))
+
+/**
+ * A whole number within bounds. Unlike the kit's number field it reports nothing for a number outside them: on the way to
+ * 15 the limit is 1, but on the way to 150 it must not be 100. Without a value it is locked.
+ */
+export function BoundedNumberInput({ value, min, max, disabled, onChange, ...field }: BoundedNumberInputProps) {
+  const [text, setText] = useState(textOf(value))
+  useEffect(() => {
+    // What was typed stays as it is while it means the value.
+    setText((typed) => (value !== null && numberOf(typed) === value ? typed : textOf(value)))
+  }, [value])
+
+  function handleType(typed: string) {
+    setText(typed)
+    const number = numberOf(typed)
+    if (number >= min && number <= max) onChange(number)
+  }
+  function handleLeave() {
+    const number = numberOf(text)
+    if (!Number.isFinite(number)) return setText(textOf(value))
+    const allowed = Math.min(max, Math.max(min, number))
+    setText(String(allowed))
+    if (allowed !== value) onChange(allowed)
+  }
+
+  return (
+    <Input
+      {...field}
+      role="spinbutton"
+      aria-valuenow={value ?? undefined}
+      aria-valuemin={min}
+      aria-valuemax={max}
+      inputMode="numeric"
+      autoComplete="off"
+      placeholder="-"
+      disabled={disabled || value === null}
+      value={text}
+      onChange={({ target }) => handleType(target.value.replace(/[^\d.,-]/g, ''))}
+      onBlur={handleLeave}
+      className="w-20 tabular-nums"
+    />
+  )
+}

@@ -1,0 +1,153 @@
+import { Plus } from 'lucide-react'
+import { type FormEvent, useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { Field } from '@/components/ui/Field'
+import { Input } from '@/components/ui/Input'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { isHoverlessDevice } from '@/hooks/layout'
+import { useTagSettings } from '@/hooks/tags/useTagSettings'
+import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
+import type { Tag, TagCategory } from '@/lib/tags/records'
+import { PanelSkeleton } from '../PanelSkeleton'
+import { TAG_CATEGORY_OPTIONS, TagColorSelect } from './TagFields'
+import { TagEditor, TagSettingsChip } from './TagSettingsChip'
+
+const FILTERS = [{ value: 'all' as const, label: 'All Categories' }, ...TAG_CATEGORY_OPTIONS]
+
+/** All tags of the practice in one place. */
+export function TagsSettingsTab({ orgId }: { orgId: string }) {
+  const { query, create, update, remove } = useTagSettings(orgId)
+  const [filter, setFilter] = useState<TagCategory | 'all'>('all')
+  const [editedId, setEditedId] = useState<string | null>(null)
+  const deletion = useDialog<Tag>()
+  const { data: tags, isError, error, refetch, isFetching } = query
+  if (!tags) {
+    if (isError) return <LoadFailed what="Tags" error={error} onRetry={refetch} busy={isFetching} />
+    return <PanelSkeleton />
+  }
+
+  function askToDelete(tag: Tag) {
+    // A finger hits the wrong tag more easily, and a client tag is on many clients.
+    if (tag.category === 'client' || isHoverlessDevice()) deletion.show(tag)
+    else remove.mutate(tag.id)
+  }
+
+  const groups = TAG_CATEGORY_OPTIONS.filter(({ value }) => filter === 'all' || value === filter)
+    .map((group) => ({ ...group, tags: tags.filter(({ category }) => category === group.value) }))
+    .filter((group) => group.tags.length > 0)
+  const chip = (tag: Tag) =>
+    tag.id === editedId ? (
+      <TagEditor
+        key={tag.id}
+        tag={tag}
+        isSaving={update.isPending}
+        onSave={(changes) => update.mutate({ id: tag.id, ...changes }, { onSuccess: () => setEditedId(null) })}
+        onCancel={() => setEditedId(null)}
+      />
+    ) : (
+      <TagSettingsChip key={tag.id} tag={tag} onEdit={() => setEditedId(tag.id)} onDelete={() => askToDelete(tag)} />
+    )
+
+  return (
+    <div className="flex flex-col gap-3">
+      <NewTagForm create={create} />
+      <Card>
+        <CardHeader className="flex-row flex-wrap items-center justify-between gap-2">
+          <CardTitle>All Tags ({tags.length})</CardTitle>
+          <ChoiceSelect
+            aria-label="Category"
+            size="sm"
+            value={filter}
+            options={FILTERS}
+            onChange={setFilter}
+            className="w-40"
+          />
+        </CardHeader>
+        <CardContent className="flex flex-col gap-4">
+          {groups.length === 0 && <p className="text-muted-foreground text-sm">No tags in this category</p>}
+          {groups.map(({ value, label, tags }) => (
+            <section key={value} aria-label={label} className="flex flex-col gap-2">
+              {filter === 'all' && <h4 className="font-medium text-muted-foreground text-xs">{label}</h4>}
+              <ul className="flex flex-wrap gap-2 phone:gap-0">{tags.map(chip)}</ul>
+            </section>
+          ))}
+        </CardContent>
+      </Card>
+      <Card className="p-4 text-muted-foreground text-xs">
+        <span className="font-semibold text-foreground">Tip:</span> Client tags are yours alone. Each coach sees and
+        manages only their own. Tags in the other categories are shared across your organization.
+      </Card>
+      <ConfirmDialog
+        {...deletion.props}
+        title="Delete tag"
+        description={
+          deletion.subject?.category === 'client'
+            ? `This deletes "${deletion.subject.name}" and removes it from every client that has it.`
+            : `This permanently deletes "${deletion.subject?.name}".`
+        }
+        confirmLabel="Delete"
+        destructive
+        onConfirm={() => deletion.subject && remove.mutateAsync(deletion.subject.id)}
+      />
+    </div>
+  )
+}
+
+function NewTagForm({ create }: Pick<ReturnType<typeof useTagSettings>, 'create'>) {
+  const [name, setName] = useState('')
+  const [color, setColor] = useState('bg-blue-500')
+  const [category, setCategory] = useState<TagCategory>('general')
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (create.isPending) return
+    if (!name.trim()) return toast.error('Please enter a tag name')
+    create.mutate(
+      { name: name.trim(), color, category },
+      // What was typed meanwhile is the next tag.
+      { onSuccess: () => setName((typed) => (typed === name ? '' : typed)) },
+    )
+  }
+
+  return (
+    <Card>
+      <CardHeader>
+        <CardTitle>Create New Tag</CardTitle>
+      </CardHeader>
+      <CardContent>
+        <UnsavedChangesGuard when={name.trim() !== ''} />
+        <form onSubmit={submit} className="flex flex-wrap items-end gap-3 phone:*:basis-full">
+          <Field label="Tag Name" className="flex-1 basis-48">
+            {(field) => (
+              <Input
+                {...field}
+                autoComplete="off"
+                maxLength={60}
+                placeholder="e.g., Premium Client"
+                value={name}
+                onChange={({ target }) => setName(target.value)}
+              />
+            )}
+          </Field>
+          <Field label="Color" className="w-36">
+            {({ id }) => <TagColorSelect id={id} value={color} onChange={setColor} />}
+          </Field>
+          <Field label="Category" className="w-36">
+            {(field) => (
+              <ChoiceSelect {...field} value={category} options={TAG_CATEGORY_OPTIONS} onChange={setCategory} />
+            )}
+          </Field>
+          <Button type="submit" busy={create.isPending}>
+            <Plus />
+            Add Tag
+          </Button>
+        </form>
+      </CardContent>
+    </Card>
+  )
+}

@@ -1,0 +1,180 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { TickRow } from '@/components/ui/TickRow'
+import { type TeamMemberAccess, useSaveTeamMember } from '@/hooks/settings/useTeam'
+import type { DialogProps } from '@/hooks/useDialog'
+import { useFreshQuery } from '@/hooks/useFreshQuery'
+import { isSameValue } from '@/lib/base/sameValue'
+import { clientsQuery } from '@/lib/client/cache'
+import type { OrgRole } from '@/lib/core/roles'
+import { teamAssignmentsQuery, teamPermissionsQuery } from '@/lib/settings/team/cache'
+import {
+  nextOverride,
+  overridesOf,
+  rolePermissionDefault,
+  TEAM_PERMISSIONS,
+  type TeamMember,
+} from '@/lib/settings/team/permissions'
+import { PanelSkeleton } from '../PanelSkeleton'
+import { SwitchRow } from '../SettingRow'
+
+interface EditPermissionsDialogProps extends DialogProps {
+  orgId: string
+  member: TeamMember
+}
+
+const ROLES: { value: OrgRole; label: string }[] = [
+  { value: 'coach', label: 'Coach' },
+  { value: 'assistant', label: 'Assistant' },
+]
+/** Offered only to somebody who is one: nobody becomes an admin here. */
+const ADMIN: (typeof ROLES)[number] = { value: 'admin', label: 'Admin' }
+
+/** What one member may do, and which clients they see. Everything is saved together, so it waits for what is stored. */
+export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(props: EditPermissionsDialogProps) {
+  const { orgId, member, ...dialog } = props
+  const permissions = useFreshQuery(teamPermissionsQuery(orgId, member.user_id))
+  const assignments = useFreshQuery(teamAssignmentsQuery(orgId, member.user_id))
+  const save = useSaveTeamMember(orgId, member)
+  const [changes, setChanges] = useState<Partial<TeamMemberAccess>>({})
+
+  const stored = useMemo<TeamMemberAccess | null>(() => {
+    if (!permissions.fresh || !assignments.fresh) return null
+    return {
+      role: member.role,
+      overrides: overridesOf(permissions.fresh),
+      isRestricted: permissions.fresh.restrict_to_assigned_clients ?? false,
+      clientIds: assignments.fresh,
+    }
+  }, [permissions.fresh, assignments.fresh, member.role])
+  const access = stored && { ...stored, ...changes }
+  const failed = [permissions, assignments].filter((query) => query.isError)
+
+  return (
+    <FormDialog
+      {...dialog}
+      title={`Edit Permissions: ${member.profile?.name || 'Member'}`}
+      isDirty={!isSameValue(access, stored)}
+      canSubmit={access !== null}
+      onSubmit={() => save.mutateAsync(access!)}
+      submitLabel="Save Changes"
+      busyLabel="Saving..."
+      autoFocus={false}
+    >
+      {access && (
+        <AccessFields
+          orgId={orgId}
+          access={access}
+          canBeAdmin={member.role === 'admin'}
+          onChange={(more) => setChanges((last) => ({ ...last, ...more }))}
+        />
+      )}
+      {!access && failed.length === 0 && <PanelSkeleton />}
+      {!access && failed.length > 0 && (
+        <LoadFailed
+          what="The permissions"
+          error={failed[0]!.error}
+          onRetry={() => failed.forEach((query) => void query.refetch())}
+        />
+      )}
+    </FormDialog>
+  )
+})
+
+interface AccessFieldsProps {
+  orgId: string
+  access: TeamMemberAccess
+  canBeAdmin: boolean
+  onChange: (changes: Partial<TeamMemberAccess>) => void
+}
+
+function AccessFields({ orgId, access, canBeAdmin, onChange }: AccessFieldsProps) {
+  const { role, overrides, isRestricted, clientIds } = access
+  return (
+    <>
+      <Field label="Role">
+        {(field) => (
+          <ChoiceSelect
+            {...field}
+            value={role}
+            options={canBeAdmin ? [ADMIN, ...ROLES] : ROLES}
+            onChange={(chosen) => onChange({ role: chosen })}
+          />
+        )}
+      </Field>
+      <section aria-label="Permissions" className="flex flex-col gap-2">
+        <div>
+          <h3 className="font-semibold text-heading">Permissions</h3>
+          <p className="text-muted-foreground text-xs">
+            Click to override role defaults. Overridden permissions show in blue.
+          </p>
+        </div>
+        {TEAM_PERMISSIONS.map(({ key, label, description }) => {
+          const override = overrides[key]
+          const roleDefault = rolePermissionDefault(key, role)
+          return (
+            <SwitchRow
+              key={key}
+              label={
+                <>
+                  {label}
+                  {override !== null && <Badge variant="info">override</Badge>}
+                </>
+              }
+              hint={description}
+              checked={override ?? roleDefault}
+              onChange={() => onChange({ overrides: { ...overrides, [key]: nextOverride(override, roleDefault) } })}
+            />
+          )
+        })}
+      </section>
+      <section aria-label="Clients" className="flex flex-col gap-2 border-border border-t pt-4">
+        <SwitchRow
+          label="Restrict to assigned clients"
+          hint="When enabled, this member only sees selected clients"
+          checked={isRestricted}
+          onChange={(restricted) => onChange({ isRestricted: restricted })}
+        />
+        {isRestricted && (
+          <ClientTicks orgId={orgId} clientIds={clientIds} onChange={(ids) => onChange({ clientIds: ids })} />
+        )}
+      </section>
+    </>
+  )
+}
+
+interface ClientTicksProps {
+  orgId: string
+  clientIds: string[]
+  onChange: (clientIds: string[]) => void
+}
+
+function ClientTicks({ orgId, clientIds, onChange }: ClientTicksProps) {
+  const { data, isError, error, refetch, isFetching } = useQuery(clientsQuery(orgId))
+  const clients = useMemo(
+    () => (data ?? []).toSorted((a, b) => (a.full_name ?? '').localeCompare(b.full_name ?? '')),
+    [data],
+  )
+  if (!data && isError) {
+    return <LoadFailed inline what="Clients" error={error} onRetry={refetch} busy={isFetching} />
+  }
+  if (!data) return <PanelSkeleton />
+  const chosen = new Set(clientIds)
+  const toggle = (id: string) => onChange(chosen.has(id) ? clientIds.filter((one) => one !== id) : [...clientIds, id])
+  return (
+    <div className="max-h-64 overflow-y-auto rounded-control border border-border px-3 py-1">
+      {clients.length === 0 && <p className="py-2 text-muted-foreground text-sm">No clients found</p>}
+      {clients.map(({ id, full_name, status }) => (
+        <TickRow key={id} checked={chosen.has(id)} onToggle={() => toggle(id)}>
+          {full_name} {status !== 'active' && <Badge>{status}</Badge>}
+        </TickRow>
+      ))}
+    </div>
+  )
+}

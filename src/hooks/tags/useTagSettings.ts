@@ -1,0 +1,46 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { Refusal } from '@/lib/core/failures'
+import { ApiError } from '@/lib/core/request'
+import { createTag, deleteTag, type NewTag, updateTag } from '@/lib/tags/api'
+import { clientTagsChanged, tagsChanged, tagsQuery } from '@/lib/tags/cache'
+import type { Tag } from '@/lib/tags/records'
+
+/** All tags of the organisation, and what the settings do with them. */
+export function useTagSettings(orgId: string) {
+  // Lists of clients show their tags' names and colours.
+  const changed = () => {
+    void clientTagsChanged(orgId)
+    return tagsChanged(orgId)
+  }
+  const create = useMutation({
+    mutationFn: (tag: Omit<NewTag, 'org_id'>) =>
+      createTag({ ...tag, org_id: orgId }).catch((error) => {
+        const isDouble = error instanceof ApiError && error.message.includes('duplicate')
+        throw isDouble ? new Refusal('A tag with this name already exists in this category') : error
+      }),
+    meta: { failed: 'Failed to create tag' },
+    onSuccess: () => {
+      toast.success('Tag created')
+      return tagsChanged(orgId)
+    },
+  })
+  const update = useMutation({
+    mutationFn: ({ id, ...changes }: Pick<Tag, 'id' | 'name' | 'category'> & { color?: string }) =>
+      updateTag(id, changes),
+    meta: { failed: 'Failed to update tag' },
+    onSuccess: () => {
+      toast.success('Tag updated')
+      return changed()
+    },
+  })
+  const remove = useMutation({
+    mutationFn: deleteTag,
+    meta: { failed: 'Failed to delete tag' },
+    onSuccess: () => {
+      toast.success('Tag deleted')
+      return changed()
+    },
+  })
+  return { query: useQuery(tagsQuery(orgId)), create, update, remove }
+}

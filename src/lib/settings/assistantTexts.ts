@@ -1,0 +1,22 @@
+import type { AiHealthReport } from '@/lib/assistant/records'
+
+export const WEEKDAY_NAMES_SUNDAY_FIRST = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
+
+/** "45 min", "1.5 h", "-30 min" */
+export function formatMinutesSaved(minutes: number): string {
+  // Half a minute counts as a whole one; adding 0 turns -0 into 0.
+  const rounded = Math.round(minutes) + 0
+  if (Math.abs(rounded) < 60) return `${rounded} min`
+  return `${(rounded / 60).toFixed(1).replace(/\.0$/, '')} h`
+}
+
+const FEATURE_STATE_BADGES: Record<string, string> = { active: 'On', throttled: 'Quieter', silenced: 'Muted' }
+
+export const featureStateBadge = (state: string) => FEATURE_STATE_BADGES[state] ?? 'On'
+
+/** "12 judged, 25% binned"; nothing before the first judgement. */
+export function judgedText({ sample_size, reject_rate }: AiHealthReport['features'][number]): string {
+  if (sample_size <= 0) return ''
+  const share = reject_rate == null ? '' : `, ${Math.round(reject_rate * 100)}% binned`
+  return `${sample_size} judged${share}`
+}
