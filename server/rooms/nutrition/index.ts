@@ -36,4 +36,5 @@ resource<NutritionPlanRow>({
         !['system', 'org'].includes(query.scope ?? '') || (query.scope === 'system') === (org_id === PLATFORM_ORG_ID),
     ),
   write: 'can_edit_nutrition',
+  revisions: ({ content_json }) => content_json,
 })

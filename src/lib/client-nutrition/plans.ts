@@ -1,6 +1,6 @@
 import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
-import type { PlanMacros } from '@/lib/nutrition/plans'
+import type { NutritionPlan, PlanMacros } from '@/lib/nutrition/plans'
 
 /** A nutrition plan that one client has. */
 export interface ClientNutritionPlan extends PlanMacros {
@@ -32,6 +32,26 @@ export type NewClientNutritionPlan = Pick<ClientNutritionPlan, 'client_id' | 'or
       'mode' | 'source_nutrition_plan_id' | 'content_json' | 'description' | 'start_date' | keyof PlanMacros
     >
   >
+
+/** A client's copy of a template. An empty text or a zero says as little as nothing. */
+export const copyForClient = (
+  template: NutritionPlan,
+  { client_id, org_id }: Pick<ClientNutritionPlan, 'client_id' | 'org_id'>,
+): NewClientNutritionPlan => ({
+  client_id,
+  org_id,
+  name: template.name,
+  plan_type: template.plan_type,
+  mode: 'copy',
+  source_nutrition_plan_id: template.id,
+  content_json: template.content_json,
+  description: template.description || null,
+  calories: template.calories || null,
+  protein: template.protein || null,
+  carbs: template.carbs || null,
+  fats: template.fats || null,
+  fiber: template.fiber || null,
+})
 
 /** The record to create. No macros are worked out here: a plan given without them has none. */
 export const clientNutritionPlanBody = (plan: NewClientNutritionPlan, clientToday: string) => ({

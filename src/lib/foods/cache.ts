@@ -1,7 +1,8 @@
 import { type InfiniteData, infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { FOOD_PAGE_SIZE, type FoodFilters, type FoodLibraryResponse, fetchFoodLibrary, searchBrandedFoods } from './api'
-import type { Food } from './records'
+import { mergeOverrides } from './normalizeFood'
+import type { Food, NormalizedFood } from './records'
 
 /** A search in the food database gets at most this many matches. */
 export const FOOD_SEARCH_LIMIT = 100
@@ -91,6 +92,12 @@ const onlyFood = ({ foods, overrides }: FoodLibraryResponse, id: string): FoodLi
   foods: foods.filter((food) => food.id === id),
   overrides: overrides.filter((override) => override.platform_food_id === id),
 })
+
+/** The foods with these ids, for what is worked out outside a view; it fails when one can't be loaded. */
+export async function loadFoods(orgId: string, foodIds: string[]): Promise<NormalizedFood[]> {
+  const responses = await Promise.all(foodIds.map((id) => queryClient.fetchQuery(foodQuery(orgId, id))))
+  return responses.flatMap(({ foods, overrides }) => mergeOverrides(foods, overrides))
+}
 
 /** Foods that could not be loaded are asked for again. */
 export const retryFailedFoods = (orgId: string) =>

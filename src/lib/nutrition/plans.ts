@@ -1,10 +1,11 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens } from './allergens'
 import type { Macros, NutritionPlanContent, PlanType } from './planContent'
 import { nutritionPlanDayAverages, planFoodLines } from './planDays'
 
 /** A plan template of the coach's library or of the platform. */
-export interface NutritionPlan extends PlanMacros {
+export interface NutritionPlan extends PlanMacros, ContentRevision {
   id: string
   org_id: string
   name: string

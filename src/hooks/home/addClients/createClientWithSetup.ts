@@ -6,7 +6,7 @@ import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
 import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
-import { clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
+import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
 import { fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
 import { isTakenId } from '@/lib/core/request'
@@ -176,23 +176,7 @@ async function copyNutritionPlan(orgId: string, client: Client, planId: string, 
   const plans = await queryClient.ensureQueryData(nutritionPlansQuery(orgId))
   const plan = plans.find((one) => one.id === planId)
   if (!plan) return
-  const { name, plan_type, content_json, description, calories, protein, carbs, fats, fiber } = plan
-  const copy = {
-    client_id: client.id,
-    org_id: orgId,
-    name,
-    plan_type,
-    mode: 'copy',
-    source_nutrition_plan_id: planId,
-    content_json,
-    // An empty text or a zero says as little as nothing.
-    description: description || null,
-    calories: calories || null,
-    protein: protein || null,
-    carbs: carbs || null,
-    fats: fats || null,
-    fiber: fiber || null,
-  }
+  const copy = copyForClient(plan, { client_id: client.id, org_id: orgId })
   const body = clientNutritionPlanBody(copy, clientLocalDate(client.timezone))
   await createClientNutritionPlan(client.id, { ...body, id: copyId }).catch(ifTaken(() => null))
   void clientNutritionPlansChanged(client.id)
