@@ -143,7 +143,7 @@ route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => 
   const order_index = sent.order_index ?? (isSamePlace ? nextOrderIndex(call.store, place) : source.order_index)
   const copy = copyWorkout(call.store, source, { name, program_phase_id, client_plan_id, order_index })
   if (progressions_of_program) {
-    const owner = { id: progressions_of_program, org_id: source.org_id }
+    const owner = { id: progressions_of_program, org_id: source.org_id, client_id: source.client_id }
     copyProgressions(call.store, { from: owner, to: owner, workouts: new Map([[source.id, copy.id]]), week_shift })
   }
   return present(call, copy)

@@ -1,10 +1,99 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Dumbbell, Library, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { useClientPrograms } from '@/hooks/client-training/useClientPrograms'
+import { useCreateCustomPlan } from '@/hooks/client-training/useCreateCustomPlan'
+import { useDialog } from '@/hooks/useDialog'
+import { planToShow } from '@/lib/client-training/plans'
+import { DEFAULT_RUN_SETTINGS } from '@/lib/program/run'
+import { AssignProgramDialog } from './dialogs/AssignProgramDialog'
+import { RunModeDialog } from './dialogs/RunModeDialog'
+import { ClientProgramView } from './program/ClientProgramView'
 
 export interface ClientTrainingTabProps {
   clientId: string
   orgId: string
 }
 
-export function ClientTrainingTab(_: ClientTrainingTabProps) {
-  return <InPreparation title="Training" />
+/** The client's training programs: one of them to edit, and the ways to another. */
+export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
+  const { query, plans, today, weekStartsOn } = useClientPrograms(clientId, orgId)
+  const [chosenId, choose] = useState<string | null>(null)
+  /** By plan, the weekdays picked for an empty program: they are offered when its calendar is filled. */
+  const [pickedDays, setPickedDays] = useState<Record<string, number[]>>({})
+  const assigning = useDialog()
+  const creating = useDialog()
+  const create = useCreateCustomPlan(clientId, orgId)
+
+  const onView = plans && (plans.find(({ id }) => id === chosenId) ?? planToShow(plans))
+  const plan = query.data?.find(({ id }) => id === onView?.id)
+  // It stays on view when another one becomes the main program.
+  if (onView?.status === 'active' && chosenId === null) choose(onView.id)
+
+  return (
+    <>
+      {!plans && !query.isError && (
+        <div className="flex justify-center py-24">
+          <Spinner label="Loading programs" className="size-6" />
+        </div>
+      )}
+      {!plans && query.isError && (
+        <LoadFailed what="The training programs" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
+      )}
+      {plans?.length === 0 && (
+        <>
+          <h2 className="font-semibold text-subtitle">Training Programs</h2>
+          <p className="text-muted-foreground text-sm">Manage this client's training programs</p>
+          <EmptyState
+            icon={<Dumbbell />}
+            title="No training programs"
+            description="Assign a program template or create a custom program for this client."
+          >
+            <div className="mt-2 flex flex-wrap justify-center gap-2">
+              <Button onClick={() => assigning.show()}>
+                <Library />
+                Assign Program
+              </Button>
+              <Button variant="outline" busy={create.isPending} onClick={() => creating.show()}>
+                <Plus />
+                Create Custom
+              </Button>
+            </div>
+          </EmptyState>
+        </>
+      )}
+      {plans && plan && (
+        <ClientProgramView
+          key={plan.id}
+          plan={plan}
+          plans={plans}
+          today={today}
+          weekStartsOn={weekStartsOn}
+          onSwitchPlan={choose}
+          onAssign={assigning.show}
+          onCreateCustom={creating.show}
+          isCreatingCustom={create.isPending}
+          daysHint={pickedDays[plan.id]}
+        />
+      )}
+      <AssignProgramDialog {...assigning.props} clientId={clientId} orgId={orgId} onAssigned={choose} />
+      <RunModeDialog
+        {...creating.props}
+        title="Create custom program"
+        description="An empty program with one 4-week phase. Pick when it starts and how the client runs it."
+        confirmLabel="Create"
+        defaultStart={today}
+        source={DEFAULT_RUN_SETTINGS}
+        onConfirm={async (startDate, settings) => {
+          const id = await create.mutateAsync({ startDate, settings })
+          const { days } = settings
+          if (days) setPickedDays((last) => ({ ...last, [id]: days }))
+          choose(id)
+        }}
+      />
+    </>
+  )
 }

@@ -1,5 +1,5 @@
-import { Check, Info } from 'lucide-react'
-import { type ReactNode, useId } from 'react'
+import { Info } from 'lucide-react'
+import { useId } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { NumberField } from '@/components/ui/NumberField'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
@@ -7,7 +7,9 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import { type Program, programLength, type RunMode } from '@/lib/program/records'
-import { firstWeekNote, hasSchedule, type ProgramRun, WEEKDAY_PICKER_OPTIONS } from '@/lib/program/run'
+import { firstWeekNote, hasSchedule, type ProgramRun } from '@/lib/program/run'
+import { RunOption } from './RunOption'
+import { WeekdayPicker } from './WeekdayPicker'
 
 const USUAL_DAYS = [1, 3, 5]
 
@@ -94,8 +96,6 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
 function NoCalendar({ program, value, onChange, compact }: FormProps) {
   const days = value.days ?? []
   const isInOrder = value.run_mode === 'in_order'
-  const toggleDay = (day: number) =>
-    onChange({ run_mode: 'calendar', days: days.includes(day) ? days.filter((one) => one !== day) : [...days, day] })
 
   return (
     <fieldset className="rounded-card border border-border p-3">
@@ -111,17 +111,11 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
           <p className="text-muted-foreground">
             The workouts are spread over the days you choose, in order, for the whole block.
           </p>
-          <div className="flex flex-wrap gap-1">
-            {WEEKDAY_PICKER_OPTIONS.map((day) => (
-              <DayChip
-                key={day.value}
-                label={day.label}
-                checked={days.includes(day.value)}
-                isInForce={!isInOrder}
-                onToggle={() => toggleDay(day.value)}
-              />
-            ))}
-          </div>
+          <WeekdayPicker
+            value={days}
+            isInForce={!isInOrder}
+            onChange={(picked) => onChange({ run_mode: 'calendar', days: picked })}
+          />
         </RunOption>
         <RunOption
           title={<WeeklyTarget value={value} onChange={onChange} />}
@@ -134,74 +128,6 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
         </RunOption>
       </div>
     </fieldset>
-  )
-}
-
-interface RunOptionProps {
-  title: ReactNode
-  label: string
-  selected: boolean
-  onSelect: () => void
-  children: ReactNode
-}
-
-/** A choice with fields of its own inside. A click anywhere else on it chooses it; the mark brings the keyboard. */
-function RunOption({ title, label, selected, onSelect, children }: RunOptionProps) {
-  return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the button inside does the same
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the button inside does the same
-    <div
-      onClick={onSelect}
-      className={cn(
-        'flex cursor-pointer items-start gap-2 rounded-control border p-2.5 transition-colors',
-        selected ? 'border-primary bg-primary/5' : 'border-border hover:bg-accent/50',
-      )}
-    >
-      <button
-        type="button"
-        aria-label={label}
-        aria-pressed={selected}
-        className={cn(
-          'relative mt-[5px] flex size-4.5 shrink-0 items-center justify-center rounded-full border touch:mt-[13px] finger-margin',
-          selected ? 'border-primary bg-primary text-primary-foreground' : 'border-input',
-        )}
-      >
-        {selected && <Check className="size-3" strokeWidth={3} aria-hidden />}
-      </button>
-      <div className="flex min-w-0 flex-1 flex-col items-start gap-1.5">
-        <div className="flex min-h-7 items-center font-medium touch:min-h-11">{title}</div>
-        {children}
-      </div>
-    </div>
-  )
-}
-
-interface DayChipProps {
-  label: string
-  checked: boolean
-  /** Otherwise the days are only kept, for coming back to them. */
-  isInForce: boolean
-  onToggle: () => void
-}
-
-function DayChip({ label, checked, isInForce, onToggle }: DayChipProps) {
-  return (
-    <button
-      type="button"
-      role="checkbox"
-      aria-checked={checked}
-      onClick={(event) => {
-        event.stopPropagation()
-        onToggle()
-      }}
-      className={cn(
-        'h-7 min-w-10 rounded-full border px-2 font-medium text-xs transition-colors touch:h-11 touch:min-w-11',
-        !checked && 'border-border bg-card hover:bg-accent',
-        checked && (isInForce ? 'border-primary bg-primary text-primary-foreground' : 'border-transparent bg-muted'),
-      )}
-    >
-      {label}
-    </button>
   )
 }
 

@@ -3,6 +3,7 @@ import { newId } from '@/lib/base/ids'
 import { failureReason } from '@/lib/core/failures'
 import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, isTakenId, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
+import { type CardioScheduling, cardioSchedulingPatch } from './cardioScheduling'
 import { mainOrFirst, runSettingsBody } from './plans'
 import type {
   CalendarFillRequest,
@@ -147,6 +148,11 @@ export async function fetchClientPlanCalendarGaps(planId: string): Promise<Calen
 
 export async function fillClientPlanCalendar(planId: string, fill: CalendarFillRequest): Promise<CalendarFillResult> {
   return (await apiPost<CalendarFillResult>(path`/client-plans/${planId}/calendar-fill`, fill)).data
+}
+
+/** Says when a cardio workout of a plan is done. */
+export async function saveCardioScheduling(workoutId: string, scheduling: CardioScheduling): Promise<void> {
+  await apiPatch(path`/workout-sessions/${workoutId}`, cardioSchedulingPatch(scheduling))
 }
 
 export interface ClientSessionFilters {

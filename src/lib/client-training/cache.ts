@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { fetchProgramPhases } from '@/lib/program/api'
 import { planValuesChanged } from '@/lib/program/cache'
 import { weekStatsChanged } from '@/lib/training-log/cache'
 import { fetchWorkoutSessions } from '@/lib/workout/api'
@@ -16,7 +17,7 @@ import {
   fetchRestDays,
   setClientPlanRunMode,
 } from './api'
-import type { CalendarPhase, ClientPlan, RunModeChange } from './records'
+import type { CalendarGaps, CalendarPhase, ClientPlan, ClientPlanPhase, RunModeChange } from './records'
 
 const clientTrainingKeys = {
   plans: (clientId: string, orgId: string) => ['client-plans', clientId, orgId] as const,
@@ -125,6 +126,25 @@ export function planCalendarChanged(planId: string) {
   return queryClient.invalidateQueries({ queryKey: clientTrainingKeys.calendarGaps(planId) })
 }
 
+/** The calendar was filled, and this is what it still lacks. */
+export async function calendarFilled(planId: string, clientId: string, gaps: CalendarGaps) {
+  void clientSessionsChanged(clientId)
+  const { queryKey } = calendarGapsQuery(planId)
+  await queryClient.cancelQueries({ queryKey })
+  queryClient.setQueryData(queryKey, gaps)
+}
+
+/** Shows a phase as it was just stored, before the plans are read again. */
+export function planPhaseStored(clientId: string, orgId: string, planId: string, stored: ClientPlanPhase) {
+  queryClient.setQueryData(clientPlansQuery(clientId, orgId).queryKey, (plans) =>
+    plans?.map((plan) =>
+      plan.id === planId
+        ? { ...plan, phases: plan.phases.map((phase) => (phase.id === stored.id ? { ...phase, ...stored } : phase)) }
+        : plan,
+    ),
+  )
+}
+
 /** Several clients got programs. */
 export function clientPlansGiven() {
   return Promise.all([
@@ -166,6 +186,22 @@ export const startPreviewQuery = (planId: string, startDate: string) =>
     queryFn: () => changeClientPlanStart(planId, startDate, true),
     staleTime: 0,
     retry: false,
+  })
+
+/** The phases of a program to copy one from, each with the number of its workouts. */
+export const importablePhasesQuery = (orgId: string, programId: string) =>
+  queryOptions({
+    queryKey: ['importable-phases', orgId, programId] as const,
+    queryFn: async ({ signal }) => {
+      const phases = (await fetchProgramPhases(programId)).sort((a, b) => a.order_index - b.order_index)
+      return Promise.all(
+        phases.map(async (phase) => {
+          const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id }, signal)
+          return { ...phase, workoutCount: workouts.length }
+        }),
+      )
+    },
+    enabled: Boolean(orgId && programId),
   })
 
 /** The cardio workouts of a plan, in their order. */

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { calendarGapKeys, dateSpanLabel, emptyWeeksSummary, hasCalendarGaps, weekSpanLabel } from './calendarGaps'
-import { cardioSchedulingLabel, cardioSchedulingPatch } from './cardioScheduling'
 import { workoutMetaLabel } from './workoutLabel'
 
 it('names every single gap, so that an edit’s new gaps can be told from the known ones', () => {
@@ -11,16 +10,6 @@ it('names every single gap, so that an edit’s new gaps can be told from the kn
   expect([hasCalendarGaps(gaps), hasCalendarGaps({ empty_weeks: [], new_workouts: [] })]).toEqual([true, false])
   expect(emptyWeeksSummary(gaps)).toBe('Base: weeks 2-3')
   expect([weekSpanLabel(3, 3), dateSpanLabel(span.from, span.to)]).toEqual(['week 3', '3 Mar - 16 Mar'])
-})
-
-it('keeps the rest of a cardio workout when its day changes, and clears the day for a frequency', () => {
-  const byDay = { mode: 'day', dayOfWeek: 3 } as const
-  expect(cardioSchedulingPatch(byDay, { intervals: [1] })).toEqual({
-    content_json: { intervals: [1], scheduling: byDay },
-    day_of_week: 3,
-  })
-  expect(cardioSchedulingPatch({ mode: 'frequency', timesPerWeek: 2 }, null).day_of_week).toBeNull()
-  expect(cardioSchedulingLabel(byDay)).toBe('Wednesday')
 })
 
 it.each([

@@ -38,7 +38,7 @@ export interface ClientPlan {
   phases: ClientPlanPhase[]
 }
 
-export type NewClientPlan = Pick<ClientPlan, 'client_id' | 'org_id'> & Partial<Omit<ClientPlan, 'id' | 'phases'>>
+export type NewClientPlan = Pick<ClientPlan, 'client_id' | 'org_id'> & Partial<Omit<ClientPlan, 'phases'>>
 
 export type NewClientPlanPhase = Pick<ClientPlanPhase, 'org_id' | 'name'> & Partial<ClientPlanPhase>
 

@@ -52,7 +52,7 @@ export function MobileRoadmapBar(props: MobileRoadmapBarProps) {
   return (
     <>
       <ChipRow
-        className="sticky top-[calc(var(--client-bar-height,3.3rem)-0.5rem)] z-10 bg-background py-1"
+        className="sticky top-[calc(var(--client-bar-h,3.3rem)-0.5rem)] z-10 bg-background py-1"
         trailing={
           <Chip variant="icon" icon={<Ellipsis />} aria-label="More roadmap actions" onClick={() => more.show()} />
         }

@@ -42,13 +42,16 @@ export interface PhaseWorkoutTabsProps<Workout extends PhaseTabWorkout> {
   workouts: Workout[]
   activeWorkoutId: string | null
   onSelectWorkout: (id: string) => void
-  onAddExisting: () => void
+  /** These three can't be chosen when left out, as for cardio workouts, which stand outside the phases. */
+  onAddExisting?: () => void
+  onDuplicate?: (id: string) => void
+  onSaveAsTemplate?: (workout: Workout) => void
   onCreateNew: () => void
   /** Rejects when it failed; then the name stays to be tried again. */
   onRename: (id: string, name: string) => Promise<unknown>
-  onDuplicate: (id: string) => void
   onDelete: (id: string) => void
-  onSaveAsTemplate: (workout: Workout) => void
+  /** Whether the workouts take turns, so that one can be left out. */
+  hasRotation?: boolean
   /**
    * The strip has stored the mark. A host with lists of its own has them read again and returns when they are there:
    * rotations go by them.
@@ -200,7 +203,7 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
               <Plus />
               Create New Workout
             </DropdownMenuItem>
-            <DropdownMenuItem onSelect={props.onAddExisting}>
+            <DropdownMenuItem disabled={!props.onAddExisting} onSelect={props.onAddExisting}>
               <Library />
               Add from Library
             </DropdownMenuItem>
@@ -241,7 +244,7 @@ const TabButton = ({ workout: { name, workout_type, is_optional }, isActive, onS
 
 type TabMenuProps<Workout extends PhaseTabWorkout> = Pick<
   PhaseWorkoutTabsProps<Workout>,
-  'onDuplicate' | 'onDelete' | 'onSaveAsTemplate' | 'onViewProgressions' | 'progressionsDisabledReason'
+  'onDuplicate' | 'onDelete' | 'onSaveAsTemplate' | 'onViewProgressions' | 'progressionsDisabledReason' | 'hasRotation'
 > & {
   workout: Workout
   isActive: boolean
@@ -261,6 +264,7 @@ function TabMenu<Workout extends PhaseTabWorkout>({
   onSaveAsTemplate,
   onViewProgressions,
   progressionsDisabledReason,
+  hasRotation = true,
 }: TabMenuProps<Workout>) {
   const isPhone = useIsPhoneWidth()
   const [startsRenaming, setStartsRenaming] = useState(false)
@@ -307,16 +311,16 @@ function TabMenu<Workout extends PhaseTabWorkout>({
           <Pencil />
           Rename
         </DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => onDuplicate(workout.id)}>
+        <DropdownMenuItem disabled={!onDuplicate} onSelect={() => onDuplicate?.(workout.id)}>
           <Copy />
           Duplicate
         </DropdownMenuItem>
         <DropdownMenuSeparator />
-        <DropdownMenuItem onSelect={() => onSaveAsTemplate(workout)}>
+        <DropdownMenuItem disabled={!onSaveAsTemplate} onSelect={() => onSaveAsTemplate?.(workout)}>
           <BookmarkPlus />
           Save as Template
         </DropdownMenuItem>
-        <DropdownMenuItem onSelect={onToggleOptional}>
+        <DropdownMenuItem disabled={!hasRotation} onSelect={onToggleOptional}>
           {workout.is_optional ? <Repeat /> : <Shuffle />}
           {workout.is_optional ? 'Part of the rotation' : 'Optional (not in the rotation)'}
         </DropdownMenuItem>

@@ -1,0 +1,118 @@
+import { Copy, HeartPulse, Layers, Library, Pencil, Plus, Timer, Trash2 } from 'lucide-react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { pluralize } from '@/lib/base/text'
+import type { EditorPhase } from '@/lib/program/editor'
+import { SheetItem } from './SheetItem'
+
+interface PhasesSheetProps extends DialogProps {
+  program: ClientProgram
+}
+
+/** The phases of a client's program on a phone, and its cardio. */
+export function PhasesSheet({ program, ...sheet }: PhasesSheetProps) {
+  const { phases, phase: shown, viewMode, phaseWorkouts, cardio, phaseActions, dialogs } = program
+  const actions = useDialog<EditorPhase>()
+  const target = actions.subject
+  const closing = (act: () => void) => () => {
+    actions.close()
+    sheet.onOpenChange(false)
+    act()
+  }
+  const workoutsOf = (id: string) => {
+    const workouts = phaseWorkouts.known.get(id)
+    return workouts ? pluralize(workouts.length, 'workout') : 'loading workouts'
+  }
+  return (
+    <>
+      <BottomSheet
+        {...sheet}
+        data-testid="phase-sheet"
+        title="Phases"
+        subtitle={`${pluralize(phases.length, 'phase')} · ${pluralize(program.totalWeeks, 'week')}`}
+        footer={
+          <div className="flex gap-2 *:flex-1">
+            <Button
+              variant="outline"
+              busy={phaseActions.add.isPending}
+              onClick={closing(() => phaseActions.add.mutate())}
+            >
+              <Plus />
+              Add phase
+            </Button>
+            <Button variant="outline" onClick={closing(() => dialogs.importPhase.show())}>
+              <Library />
+              Import from template
+            </Button>
+          </div>
+        }
+      >
+        <SheetSectionLabel>Training phases</SheetSectionLabel>
+        {phases.map((phase) => (
+          <SheetItem
+            key={phase.id}
+            data-testid="phase-sheet-row"
+            icon={<Layers />}
+            label={phase.name}
+            sublabel={[
+              pluralize(phase.durationWeeks, 'week'),
+              workoutsOf(phase.id),
+              program.weekRangeOf(phase.id),
+            ].join(' · ')}
+            selected={viewMode === 'phases' && phase.id === shown.id}
+            onClick={closing(() => program.showPhase(phase.id))}
+            onActions={() => actions.show(phase)}
+          />
+        ))}
+        <SheetSectionLabel>Also</SheetSectionLabel>
+        <SheetRow
+          data-testid="phase-sheet-cardio"
+          icon={<HeartPulse />}
+          label="Cardio program"
+          sublabel={
+            cardio.entries.length > 0 ? pluralize(cardio.entries.length, 'cardio workout') : 'No cardio workouts yet'
+          }
+          selected={viewMode === 'cardio'}
+          onClick={closing(program.showCardio)}
+        />
+      </BottomSheet>
+      {target && (
+        <BottomSheet
+          {...actions.props}
+          data-testid="phase-actions-sheet"
+          title={target.name}
+          subtitle={pluralize(target.durationWeeks, 'week')}
+        >
+          <SheetRow
+            icon={<Pencil />}
+            label="Rename"
+            sublabel="Name and weeks"
+            onClick={closing(() => dialogs.editPhase.show(target.id))}
+          />
+          <SheetRow
+            icon={<Timer />}
+            label="Change duration"
+            onClick={closing(() => dialogs.editPhase.show(target.id))}
+          />
+          <SheetRow
+            icon={<Copy />}
+            label="Duplicate"
+            sublabel="With its workouts"
+            onClick={closing(() => phaseActions.duplicate.mutate(target))}
+          />
+          <SheetRow
+            icon={<Trash2 />}
+            destructive
+            label="Delete phase"
+            sublabel={phases.length > 1 ? 'And its workouts' : 'A program keeps at least one phase'}
+            disabled={phases.length <= 1}
+            onClick={closing(() => dialogs.removePhase.show(target.id))}
+          />
+        </BottomSheet>
+      )}
+    </>
+  )
+}

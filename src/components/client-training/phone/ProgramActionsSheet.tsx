@@ -1,0 +1,81 @@
+import { Archive, CalendarDays, Copy, Flag, HeartPulse, ListOrdered, TableProperties, Trash2 } from 'lucide-react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
+import type { DialogProps } from '@/hooks/useDialog'
+import { planDay } from '@/lib/client-training/planLabels'
+
+/** What can be done with the program on screen as a whole. */
+export function ProgramActionsSheet({ program, ...sheet }: DialogProps & { program: ClientProgram }) {
+  const { onView, statusLine, describe, lifecycle, dialogs, viewMode, selected, finishedOn } = program
+  const closing = (act: () => void) => () => {
+    sheet.onOpenChange(false)
+    act()
+  }
+  return (
+    <BottomSheet
+      {...sheet}
+      data-testid="program-actions-sheet"
+      title={onView.name}
+      subtitle={[statusLine, describe(onView)].filter(Boolean).join(' · ')}
+    >
+      <SheetSectionLabel>Program</SheetSectionLabel>
+      <SheetRow
+        icon={<CalendarDays />}
+        label="Change dates"
+        sublabel="Start date; the calendar follows"
+        onClick={closing(() => dialogs.dates.show())}
+      />
+      <SheetRow
+        icon={<ListOrdered />}
+        label="Run mode"
+        sublabel={`${program.runsInOrder ? 'In order' : 'Calendar'}: chosen when the program was assigned`}
+        disabled
+      />
+      <SheetRow
+        icon={<HeartPulse />}
+        label="Fatigue management"
+        sublabel="Deloads and modifiers"
+        onClick={closing(() => dialogs.fatigue.show())}
+      />
+      {viewMode === 'phases' && selected && (
+        <SheetRow
+          icon={<TableProperties />}
+          label="Progressions"
+          sublabel={selected.name}
+          onClick={closing(() => void program.openProgressions(selected))}
+        />
+      )}
+      {finishedOn && (
+        <SheetRow
+          icon={<Flag />}
+          tone="info"
+          label="Move to past programs"
+          sublabel={`Finished on ${planDay(finishedOn)}`}
+          onClick={closing(() => lifecycle.moveToPast.mutate(finishedOn))}
+        />
+      )}
+      <SheetSectionLabel>Manage</SheetSectionLabel>
+      <SheetRow
+        icon={<Copy />}
+        label="Duplicate program"
+        sublabel="Workouts, calendar, progressions and fatigue"
+        onClick={closing(() => lifecycle.duplicate(onView.id))}
+      />
+      {onView.status === 'active' && (
+        <SheetRow
+          icon={<Archive />}
+          label="Archive program"
+          sublabel="Ends it yesterday; past days stay"
+          onClick={closing(lifecycle.archive)}
+        />
+      )}
+      <SheetRow
+        icon={<Trash2 />}
+        destructive
+        label="Delete program"
+        onClick={closing(() => lifecycle.remove(onView))}
+      />
+    </BottomSheet>
+  )
+}

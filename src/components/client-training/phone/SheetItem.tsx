@@ -1,0 +1,35 @@
+import { Check, Ellipsis } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { SheetRow, type SheetRowProps } from '@/components/ui/SheetRow'
+
+interface SheetItemProps extends SheetRowProps {
+  label: string
+  /** Marks the one on screen. */
+  selected?: boolean
+  /** The dots beside it open what can be done with it. */
+  onActions: () => void
+}
+
+/** One of several programs, phases or workouts: a tap shows it, the dots lead to its actions. */
+export const SheetItem = ({ onActions, selected, label, className, ...row }: SheetItemProps) => (
+  <div className="flex items-center gap-1">
+    <SheetRow
+      label={label}
+      selected={selected}
+      aria-current={selected || undefined}
+      trailing={selected && <Check className="size-5 text-primary" aria-hidden />}
+      className={className}
+      {...row}
+    />
+    <Button
+      variant="ghost"
+      size="icon"
+      aria-label={`${label} actions`}
+      aria-haspopup="dialog"
+      onClick={onActions}
+      className="size-11"
+    >
+      <Ellipsis />
+    </Button>
+  </div>
+)

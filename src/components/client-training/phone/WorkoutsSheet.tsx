@@ -1,0 +1,181 @@
+import {
+  ArrowDown,
+  ArrowUp,
+  BookmarkPlus,
+  Copy,
+  Dumbbell,
+  HeartPulse,
+  Library,
+  Pencil,
+  Plus,
+  TableProperties,
+  Trash2,
+} from 'lucide-react'
+import { useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { SheetRow } from '@/components/ui/SheetRow'
+import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { workoutMetaLabel } from '@/lib/client-training/workoutLabel'
+import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
+import { SheetItem } from './SheetItem'
+
+interface WorkoutsSheetProps extends DialogProps {
+  program: ClientProgram
+}
+
+/** The workouts of the phase on screen, or the cardio workouts. */
+export function WorkoutsSheet({ program, ...sheet }: WorkoutsSheetProps) {
+  const { viewMode, phase, list, workouts, selected, cardio, dialogs } = program
+  const isCardio = viewMode === 'cardio'
+  const shown: PhaseWorkoutItem[] = isCardio ? cardio.entries : workouts
+  const selectedId = (isCardio ? cardio.selected : selected)?.id
+  const isLoading = isCardio ? cardio.query.isPending : list?.isLoading
+  const actions = useDialog<string>()
+  const target = shown.find(({ id }) => id === actions.subject)
+  const closing = (act: () => void) => () => {
+    actions.close()
+    sheet.onOpenChange(false)
+    act()
+  }
+  return (
+    <>
+      <BottomSheet
+        {...sheet}
+        data-testid="workout-sheet"
+        title={isCardio ? 'Cardio workouts' : 'Workouts'}
+        subtitle={isCardio ? 'Outside the phases, on their own schedule' : phase.name}
+        footer={
+          <div className="flex gap-2 *:flex-1">
+            {!isCardio && (
+              <Button variant="outline" onClick={closing(() => dialogs.library.show())}>
+                <Library />
+                Add existing
+              </Button>
+            )}
+            <Button
+              variant="outline"
+              onClick={closing(() => (isCardio ? dialogs.createCardio : dialogs.createWorkout).show())}
+            >
+              <Plus />
+              {isCardio ? 'Add cardio workout' : 'New workout'}
+            </Button>
+          </div>
+        }
+      >
+        {shown.length === 0 && (
+          <p className="px-2 py-4 text-muted-foreground text-sm">
+            {isLoading
+              ? 'Loading workouts...'
+              : isCardio
+                ? 'No cardio workouts yet.'
+                : 'No workouts in this phase yet.'}
+          </p>
+        )}
+        {shown.map((workout) => (
+          <SheetItem
+            key={workout.id}
+            data-testid="workout-sheet-row"
+            icon={workout.workout_type === 'cardio' ? <HeartPulse /> : <Dumbbell />}
+            label={workout.name}
+            sublabel={workoutMetaLabel(workout)}
+            selected={workout.id === selectedId}
+            onClick={closing(() => (isCardio ? cardio.select : program.selectWorkout)(workout.id))}
+            onActions={() => actions.show(workout.id)}
+          />
+        ))}
+      </BottomSheet>
+      {target && (
+        <WorkoutActions
+          key={`${target.id} ${actions.props.open}`}
+          {...actions.props}
+          program={program}
+          workout={target}
+          closing={closing}
+        />
+      )}
+    </>
+  )
+}
+
+interface WorkoutActionsProps extends WorkoutsSheetProps {
+  workout: PhaseWorkoutItem
+  /** Closes the list below as well. */
+  closing: (act: () => void) => () => void
+}
+
+function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsProps) {
+  const { viewMode, workouts, workoutActions, cardio, dialogs } = program
+  const [isRenaming, setIsRenaming] = useState(false)
+  const at = workouts.findIndex(({ id }) => id === workout.id)
+  const isOfPhase = viewMode === 'phases'
+
+  function move(step: -1 | 1) {
+    sheet.onOpenChange(false)
+    workoutActions.reorder.mutate(workouts.toSpliced(at, 1).toSpliced(at + step, 0, workout))
+  }
+
+  return (
+    <BottomSheet
+      {...sheet}
+      data-testid="workout-actions-sheet"
+      title={workout.name}
+      subtitle={workoutMetaLabel(workout)}
+    >
+      {isRenaming ? (
+        <div className="px-2 py-1.5">
+          <InlineRenameInput
+            value={workout.name}
+            placeholder="Workout name"
+            testId="workout-rename-input"
+            onCommit={(name) => {
+              sheet.onOpenChange(false)
+              ;(isOfPhase ? workoutActions : cardio).rename.mutate({ id: workout.id, name })
+            }}
+            onCancel={() => setIsRenaming(false)}
+          />
+        </div>
+      ) : (
+        <SheetRow icon={<Pencil />} label="Rename" onClick={() => setIsRenaming(true)} />
+      )}
+      {isOfPhase && (
+        <>
+          <SheetRow icon={<ArrowUp />} label="Move up" disabled={at <= 0} onClick={() => move(-1)} />
+          <SheetRow
+            icon={<ArrowDown />}
+            label="Move down"
+            disabled={at >= workouts.length - 1}
+            onClick={() => move(1)}
+          />
+          <SheetRow
+            icon={<Copy />}
+            label="Duplicate"
+            onClick={() => {
+              sheet.onOpenChange(false)
+              program.duplicateWorkout(workout.id)
+            }}
+          />
+          <SheetRow
+            icon={<BookmarkPlus />}
+            label="Save as template"
+            sublabel="Into the workout library"
+            onClick={closing(() => dialogs.template.show(workout))}
+          />
+          <SheetRow
+            icon={<TableProperties />}
+            label="View progressions"
+            onClick={closing(() => void program.openProgressions(workout))}
+          />
+        </>
+      )}
+      <SheetRow
+        icon={<Trash2 />}
+        destructive
+        label="Delete workout"
+        onClick={closing(() => dialogs.removeWorkout.show(workout))}
+      />
+    </BottomSheet>
+  )
+}

@@ -1,0 +1,114 @@
+import { Dumbbell, Trash2 } from 'lucide-react'
+import { InlineWorkoutEditor } from '@/components/program/InlineWorkoutEditor'
+import { ProgramVolumePanel } from '@/components/program/ProgramVolumePanel'
+import { PhaseWorkoutTabs } from '@/components/program/workouts/PhaseWorkoutTabs'
+import { WeeksStepper } from '@/components/program/workouts/WeeksStepper'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
+import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
+import { PHASE_WEEKS } from '@/lib/program/editor'
+import { LoadingBlock } from '../LoadingBlock'
+import { CalendarGapsNote } from './CalendarGapsNote'
+import { FinishedNote } from './FinishedNote'
+
+interface PhasesViewProps {
+  program: ClientProgram
+  /** Where no bar above says whether everything is stored. */
+  showsStatus: boolean
+}
+
+/** One phase of a client's plan on the desk: what it is, its workouts as tabs, and the chosen one to edit. */
+export function PhasesView({ program, showsStatus }: PhasesViewProps) {
+  const { list, workouts, selected, workoutActions, dialogs, gaps } = program
+  return (
+    <div className="flex flex-col gap-3">
+      <FinishedNote program={program} moveLabel="Move to Past Programs" />
+      <CalendarGapsNote gaps={gaps} onUpdate={() => dialogs.fill.show()} />
+      <PhaseHeader program={program} showsStatus={showsStatus} />
+      {list?.isLoading && <LoadingBlock text="Loading workouts..." />}
+      {list?.isError && <LoadFailed what="The workouts of this phase" onRetry={list.refetch} busy={list.isFetching} />}
+      {list?.items?.length === 0 && (
+        <div className="rounded-panel border border-border bg-card">
+          <EmptyState
+            icon={<Dumbbell />}
+            title="No workouts yet"
+            description="Add existing workouts from your library or create new ones"
+          >
+            <div className="mt-2 flex flex-wrap justify-center gap-2">
+              <Button variant="outline" onClick={() => dialogs.library.show()}>
+                Add Existing
+              </Button>
+              <Button onClick={() => dialogs.createWorkout.show()}>Create New</Button>
+            </div>
+          </EmptyState>
+        </div>
+      )}
+      {selected && (
+        <>
+          <PhaseWorkoutTabs
+            workouts={workouts}
+            activeWorkoutId={selected.id}
+            onSelectWorkout={program.selectWorkout}
+            onAddExisting={() => dialogs.library.show()}
+            onCreateNew={() => dialogs.createWorkout.show()}
+            onRename={(id, name) => workoutActions.rename.mutateAsync({ id, name })}
+            onDuplicate={program.duplicateWorkout}
+            onDelete={(id) => dialogs.removeWorkout.show(workouts.find((workout) => workout.id === id)!)}
+            onSaveAsTemplate={dialogs.template.show}
+            onOptionalChange={program.watchGaps}
+            onViewProgressions={(workout) => void program.openProgressions(workout)}
+            onReorder={(inOrder) => workoutActions.reorder.mutateAsync(inOrder)}
+          />
+          <InlineWorkoutEditor
+            key={selected.id}
+            workoutId={selected.id}
+            workoutType={selected.workout_type ?? 'structured'}
+          />
+        </>
+      )}
+    </div>
+  )
+}
+
+function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
+  const { phases, phase, fields, contents, phaseActions, dialogs } = program
+  const { name, durationWeeks, change } = fields
+  return (
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 rounded-panel border border-border bg-card px-3 py-2">
+      <input
+        aria-label="Phase name"
+        title={`${name}. Click to rename this phase`}
+        autoComplete="off"
+        maxLength={255}
+        value={name}
+        onChange={(event) => change({ name: event.target.value })}
+        onBlur={() => name.trim() === '' && change({ name: undefined })}
+        onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
+        style={{ width: `${Math.min(40, Math.max(8, name.length) + 2)}ch` }}
+        className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
+      />
+      {showsStatus && <SaveStatusIndicator status={fields.status} labelClassName="max-lg:hidden" />}
+      <WeeksStepper
+        key={phase.id}
+        takesOnLeave
+        {...PHASE_WEEKS}
+        value={durationWeeks}
+        onChange={(weeks) => change({ durationWeeks: weeks })}
+      />
+      {contents && contents.length > 0 && <ProgramVolumePanel workouts={contents} variant="inline" />}
+      <Button
+        variant="ghost"
+        size="icon-sm"
+        aria-label="Delete phase"
+        title="Delete phase"
+        disabled={phases.length <= 1}
+        onClick={() => phaseActions.canRemove() && dialogs.removePhase.show(phase.id)}
+        className="ml-auto text-muted-foreground"
+      >
+        <Trash2 />
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,70 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { useSaveChain } from '@/hooks/useSaveChain'
+import { isSameValue } from '@/lib/base/sameValue'
+import type { PhaseChange } from '@/lib/client-training/planPhases'
+import type { EditorPhase } from '@/lib/program/editor'
+
+/** A pause in typing. */
+const SAVE_AFTER_MS = 500
+
+/**
+ * The name and the length of the phase on screen, edited in place. They are stored one change after another, newest
+ * last, and never without a name.
+ */
+export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, change: PhaseChange) => Promise<void>) {
+  const { id, name: storedName, durationWeeks: storedWeeks } = phase
+  const [draft, setDraft] = useState<PhaseChange & { id: string }>({ id })
+  const own: PhaseChange = draft.id === id ? draft : {}
+  const name = own.name ?? storedName
+  const durationWeeks = own.durationWeeks ?? storedWeeks
+
+  const stored = useMemo(() => ({ id, name: storedName, durationWeeks: storedWeeks }), [id, storedName, storedWeeks])
+  const value = useMemo(
+    () => ({ id, name: name.trim() || storedName, durationWeeks }),
+    [id, name, storedName, durationWeeks],
+  )
+  const hasFailed = useRef(false)
+  const { status, loaded, isDirty, flush } = useSaveChain({
+    value,
+    recordKey: `plan-phase:${id}`,
+    autoSaveDelay: SAVE_AFTER_MS,
+    isSame: isSameValue,
+    save: (sent) =>
+      store(sent.id, {
+        ...(sent.name !== storedName && { name: sent.name }),
+        ...(sent.durationWeeks !== storedWeeks && { durationWeeks: sent.durationWeeks }),
+      }),
+    onSaved: () => {
+      hasFailed.current = false
+    },
+    onFailed: () => {
+      hasFailed.current = true
+      return false
+    },
+    title: 'Error',
+    failed: 'Failed to update phase',
+  })
+  useEffect(() => {
+    if (isDirty()) return
+    loaded(stored)
+    // Changed elsewhere, as in the phase's dialog.
+    setDraft((last) => {
+      const shown = {
+        id: last.id,
+        name: last.name?.trim() ?? stored.name,
+        durationWeeks: last.durationWeeks ?? stored.durationWeeks,
+      }
+      return isSameValue(shown, stored) ? last : { id: stored.id }
+    })
+  }, [stored, loaded, isDirty])
+
+  return {
+    name,
+    durationWeeks,
+    change: (change: PhaseChange) => setDraft((last) => ({ ...(last.id === id ? last : { id }), ...change })),
+    status,
+    /** The last change could not be stored. One that is only on its way is stored after leaving, too. */
+    isStuck: () => hasFailed.current && isDirty(),
+    flush,
+  }
+}

@@ -1,0 +1,154 @@
+import { useMutation } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { toast } from '@/hooks/toast'
+import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import {
+  createClientPlanPhase,
+  deleteClientPlanPhase,
+  updateClientPlan,
+  updateClientPlanPhase,
+} from '@/lib/client-training/api'
+import { clientPlansChanged, planPhaseStored } from '@/lib/client-training/cache'
+import { editorPhaseOfPlan, type PhaseChange, phaseChangeBody } from '@/lib/client-training/planPhases'
+import { isPastPlan } from '@/lib/client-training/plans'
+import { programEndDate } from '@/lib/client-training/planWeeks'
+import type { ClientPlan } from '@/lib/client-training/records'
+import { acceptStored } from '@/lib/core/request'
+import { type EditorPhase, newEditorPhase, phaseWeeks, totalWeeks } from '@/lib/program/editor'
+import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
+import type { useClientPrograms } from './useClientPrograms'
+
+type Calendar = Pick<ReturnType<typeof useClientPrograms>, 'today' | 'weekStartsOn'>
+
+interface PlanPhasesOptions extends Calendar {
+  plan: ClientPlan
+  /** Called after an edit that can leave the calendar behind the program. */
+  watchGaps: () => void
+  showPhase: (phaseId: string | null) => void
+}
+
+const wordsFor = (failed: string) => ({ title: 'Error', failed })
+
+/** The phases of a client's plan, and what a coach does with them. Everything is stored at once. */
+export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn }: PlanPhasesOptions) {
+  const { id: planId, client_id: clientId, org_id: orgId } = plan
+  // A plan that lost its first phase on the way shows one, which is stored with the first change.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one for each plan
+  const placeholder = useMemo(() => newEditorPhase(0), [planId])
+  const phases = useMemo(
+    () => (plan.phases.length > 0 ? plan.phases.map(editorPhaseOfPlan) : [placeholder]),
+    [plan.phases, placeholder],
+  )
+
+  async function ensureStored() {
+    if (plan.phases.length > 0) return
+    const { id, name, durationWeeks } = placeholder
+    const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index: 0 }
+    await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' }).catch(acceptStored)
+    if (plan.phases.length === 0) await clientPlansChanged(clientId)
+  }
+
+  /** Stores a change of the name or the length, and follows it on the calendar. */
+  async function store(phaseId: string, change: PhaseChange) {
+    await ensureStored()
+    const stored = await updateClientPlanPhase(planId, phaseId, phaseChangeBody(change))
+    if (change.durationWeeks !== undefined) watchGaps()
+    planPhaseStored(clientId, orgId, planId, stored)
+    void clientPlansChanged(clientId)
+  }
+
+  const edit = useMutation({
+    meta: wordsFor('Failed to update phase'),
+    mutationFn: async ({ phaseId, change }: { phaseId: string; change: PhaseChange }) => {
+      await store(phaseId, change)
+      // A past program stays past: another last day could make it a current one again.
+      if (change.durationWeeks === undefined || !plan.start_date || !plan.end_date || isPastPlan(plan, today)) return
+      const weeks = totalWeeks(phases.map((phase) => (phase.id === phaseId ? { ...phase, ...change } : phase)))
+      const end_date = programEndDate(plan.start_date, weeks, weekStartsOn) ?? plan.start_date
+      await updateClientPlan(planId, { end_date })
+      await clientPlansChanged(clientId)
+    },
+    onSuccess: () => toast.success('Phase updated'),
+  })
+
+  const add = useMutation({
+    meta: wordsFor('Failed to add phase'),
+    mutationFn: async () => {
+      await ensureStored()
+      const { name, durationWeeks } = newEditorPhase(phases.length)
+      const phase = { org_id: orgId, name, duration_value: durationWeeks, duration_type: 'weeks' as const }
+      return createClientPlanPhase(planId, { ...phase, order_index: phases.length })
+    },
+    onSuccess: async ({ id }) => {
+      watchGaps()
+      await clientPlansChanged(clientId)
+      showPhase(id)
+      toast.success('Phase added')
+    },
+  })
+
+  const remove = useMutation({
+    meta: wordsFor('Failed to delete phase'),
+    mutationFn: (phaseId: string) => deleteClientPlanPhase(planId, phaseId),
+    onSuccess: async () => {
+      await clientPlansChanged(clientId)
+      toast.success('Phase deleted')
+    },
+  })
+
+  const duplicate = useMutation({
+    meta: wordsFor('Failed to duplicate phase'),
+    mutationFn: async (phase: EditorPhase) => {
+      await ensureStored()
+      const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id })
+      await Promise.all(workouts.map(({ id }) => flushWorkoutSave(id)))
+      const copy = await createClientPlanPhase(planId, {
+        org_id: orgId,
+        name: `${phase.name} (Copy)`,
+        duration_value: phase.durationWeeks,
+        duration_type: 'weeks',
+        order_index: phases.length,
+        notes: phase.notes,
+      })
+      const firstWeek = phaseWeeks(phases).find(({ id }) => id === phase.id)?.firstWeek ?? 1
+      const week_shift = totalWeeks(phases) + 1 - firstWeek
+      try {
+        for (const [order_index, { id, name }] of workouts.entries()) {
+          await duplicateWorkoutSession(id, {
+            name,
+            program_phase_id: copy.id,
+            order_index,
+            progressions_of_program: planId,
+            week_shift,
+          })
+        }
+      } catch (error) {
+        // Half a phase would be taken for the whole.
+        await deleteClientPlanPhase(planId, copy.id).catch(() => {})
+        throw error
+      }
+      return copy
+    },
+    onSuccess: async () => {
+      watchGaps()
+      await clientPlansChanged(clientId)
+      toast.success('Phase duplicated')
+    },
+  })
+
+  return {
+    phases,
+    ensureStored,
+    store,
+    edit,
+    add,
+    duplicate,
+    remove,
+    /** Says so and returns false when the phase is the only one. */
+    canRemove: () => {
+      if (phases.length > 1) return true
+      toast.error('Cannot delete', { description: 'Program must have at least one phase' })
+      return false
+    },
+  }
+}

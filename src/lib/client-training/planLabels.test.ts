@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { planDateLabel, planStatusLine } from './planLabels'
+
+const plan = { start_date: '2024-01-01', end_date: null as string | null, total_weeks: 4 }
+
+test.each([
+  [null, '2023-12-28', 'Starts soon', '1 Jan 2024 - 28 Jan 2024'],
+  [null, '2024-01-10', 'Week 2 of 4', '1 Jan 2024 - 28 Jan 2024'],
+  [null, '2024-01-29', '4 weeks (Completed)', '1 Jan 2024 - 28 Jan 2024'],
+  ['2024-01-14', '2024-01-20', 'Ended in week 2 of 4', '1 Jan 2024 - 14 Jan 2024'],
+  ['2023-12-31', '2024-01-20', 'Not started', 'Not started · ended 31 Dec 2023'],
+])('a plan that ends on %s reads on %s: %s', (end_date, today, status, dates) => {
+  expect(planStatusLine({ ...plan, end_date }, 1, today)).toBe(status)
+  expect(planDateLabel({ ...plan, end_date }, 1)).toBe(dates)
+})
+
+test('a plan without a start date only has a length', () => {
+  const undated = { ...plan, start_date: null, total_weeks: 1 }
+  expect([planStatusLine(undated, 1, '2024-01-01'), planDateLabel(undated, 1)]).toEqual(['1 week', '1 week'])
+})

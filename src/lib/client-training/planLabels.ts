@@ -1,0 +1,45 @@
+import { format } from 'date-fns'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import type { WeekStart } from '@/lib/base/weekStart'
+import type { ClientPlanSummary } from './plans'
+import { programEndDate, programWeekNumber } from './planWeeks'
+
+/** "3 Mar 2026" */
+export const planDay = (day: IsoDay) => format(fromIsoDate(day), 'd MMM yyyy')
+
+type Dates = Pick<ClientPlanSummary, 'start_date' | 'end_date' | 'total_weeks'>
+
+/** From when to when a plan runs. */
+export function planDateLabel({ start_date, end_date, total_weeks }: Dates, weekStartsOn: WeekStart): string {
+  if (!start_date) return pluralize(total_weeks, 'week')
+  if (end_date && end_date < start_date) return `Not started · ended ${planDay(end_date)}`
+  const last = programEndDate(start_date, total_weeks, weekStartsOn, end_date)
+  return [start_date, last].flatMap((day) => (day ? planDay(day) : [])).join(' - ')
+}
+
+/** How far a plan is: "Week 2 of 4". */
+export function planStatusLine(plan: Dates, weekStartsOn: WeekStart, today: IsoDay): string {
+  const { start_date, end_date, total_weeks } = plan
+  if (!start_date) return pluralize(total_weeks, 'week')
+  const last = programEndDate(start_date, total_weeks, weekStartsOn, end_date)
+  const endWeek = (last && programWeekNumber(start_date, last, weekStartsOn)) || 0
+  if (end_date && end_date < today) {
+    if (end_date < start_date || endWeek === 0) return 'Not started'
+    if (endWeek < total_weeks) return `Ended in week ${endWeek} of ${total_weeks}`
+  }
+  if (today < start_date) return 'Starts soon'
+  const span = Math.max(total_weeks, endWeek)
+  const week = programWeekNumber(start_date, today, weekStartsOn) ?? 1
+  return week > span ? `${pluralize(span, 'week')} (Completed)` : `Week ${week} of ${span}`
+}
+
+/** Dates, length and kind in one line. */
+export const planDescription = (plan: Dates & Pick<ClientPlanSummary, 'is_cardio'>, weekStartsOn: WeekStart) =>
+  [
+    planDateLabel(plan, weekStartsOn),
+    plan.start_date && pluralize(plan.total_weeks, 'week'),
+    plan.is_cardio && 'cardio',
+  ]
+    .filter(Boolean)
+    .join(' · ')
