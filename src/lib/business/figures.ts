@@ -112,9 +112,9 @@ export const newestFirst = <Dated extends { date: string }>(records: readonly Da
 
 const FIRST_YEAR = 2024
 
-/** Every year up to the current one, and any other with a payment or an expense. */
-export function yearsWithRecords(records: readonly { date: string }[], currentYear: number): number[] {
-  const years = new Set(records.map(({ date }) => momentOf(date).getFullYear()).filter(Number.isInteger))
+/** Every year up to the current one, any other with a payment or an expense, and the chosen one. */
+export function yearsToChoose(records: readonly { date: string }[], currentYear: number, chosen: number): number[] {
+  const years = new Set(records.map(({ date }) => momentOf(date).getFullYear()).filter(Number.isInteger)).add(chosen)
   for (let year = FIRST_YEAR; year <= currentYear; year++) years.add(year)
   return [...years].sort((a, b) => a - b)
 }

@@ -27,6 +27,7 @@ import {
   type ReminderChannel,
   type ReminderTemplate,
 } from '@/lib/business/records'
+import { Facts } from '../Facts'
 
 const NEW_REMINDER = {
   dueDate: '',
@@ -46,7 +47,17 @@ export function LeadDetailSheet({ lead, ...sheet }: DialogProps & { lead: DemoLe
         {lead && (
           <>
             <SheetTitle className="wrap-anywhere pr-8">{lead.name}</SheetTitle>
-            <LeadSummary lead={lead} />
+            <section className="flex flex-col gap-2">
+              <SectionTitle>Lead Summary</SectionTitle>
+              <Facts
+                facts={{
+                  Email: lead.email,
+                  Phone: lead.phone,
+                  Source: lead.source,
+                  Created: formatDay(lead.createdAt),
+                }}
+              />
+            </section>
             <Separator />
             <LeadFields key={lead.id} lead={lead} onWon={() => sheet.onOpenChange(false)}>
               <ReminderFields leadId={lead.id} reminder={reminder} onChange={setReminder} />
@@ -60,25 +71,6 @@ export function LeadDetailSheet({ lead, ...sheet }: DialogProps & { lead: DemoLe
 
 const SectionTitle = ({ children }: { children: ReactNode }) => (
   <h3 className="font-semibold text-heading">{children}</h3>
-)
-
-const LeadSummary = ({ lead }: { lead: DemoLead }) => (
-  <section className="flex flex-col gap-2">
-    <SectionTitle>Lead Summary</SectionTitle>
-    <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1.5 text-dense phone:text-sm">
-      {Object.entries({
-        Email: lead.email,
-        Phone: lead.phone,
-        Source: lead.source,
-        Created: formatDay(lead.createdAt),
-      }).map(([label, value]) => (
-        <div key={label} className="contents">
-          <dt className="text-muted-foreground">{label}</dt>
-          <dd className="wrap-anywhere text-right">{value || '—'}</dd>
-        </div>
-      ))}
-    </dl>
-  </section>
 )
 
 const fieldsOf = ({ status, callOutcome, notes, nextStep }: DemoLead) => ({ status, callOutcome, notes, nextStep })

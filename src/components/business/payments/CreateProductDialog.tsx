@@ -1,0 +1,75 @@
+import { Field } from '@/components/ui/Field'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { Input } from '@/components/ui/Input'
+import { Label } from '@/components/ui/Label'
+import { NumberField } from '@/components/ui/NumberField'
+import { ChoiceSelect } from '@/components/ui/Select'
+import { Switch } from '@/components/ui/Switch'
+import { toast } from '@/hooks/toast'
+import type { DialogProps } from '@/hooks/useDialog'
+import { useKeptInput } from '@/hooks/useKeptInput'
+import { demoDataStore } from '@/lib/business/demoDataStore'
+import type { DemoProduct } from '@/lib/business/records'
+
+interface Values {
+  name: string
+  type: DemoProduct['type']
+  price: number | null
+  autoCharge: boolean
+}
+
+const blank = (): Values => ({ name: '', type: 'subscription', price: null, autoCharge: true })
+
+const TYPES = [
+  { value: 'one-off', label: 'One-off' },
+  { value: 'subscription', label: 'Subscription' },
+] as const
+
+/** Keeps what was typed after "Cancel", and type and switch after "Create". */
+export function CreateProductDialog(dialog: DialogProps) {
+  const { values, change, reset } = useKeptInput('create-product', blank)
+  const { name, type, price, autoCharge } = values
+  const isSubscription = type === 'subscription'
+
+  function save() {
+    if (!name || price === null) {
+      toast.error('Name and price required')
+      return false
+    }
+    const billing = isSubscription ? { billingInterval: 'monthly', autoCharge } : {}
+    demoDataStore.addProduct({ name, type, price, ...billing, description: '', active: true })
+    toast.success('Product created')
+    change({ name: '', price: null })
+  }
+
+  return (
+    <FormDialog
+      {...dialog}
+      size="sm"
+      title="Create Product/Package"
+      isDirty={name !== '' || price !== null}
+      keepsInput
+      onDiscard={reset}
+      onSubmit={save}
+      submitLabel="Create"
+    >
+      <Field label="Name *">
+        {(field) => <Input {...field} value={name} onChange={(event) => change({ name: event.target.value })} />}
+      </Field>
+      <Field label="Type">
+        {(field) => (
+          <ChoiceSelect {...field} value={type} options={TYPES} onChange={(next) => change({ type: next })} />
+        )}
+      </Field>
+      <Field label="Price *">
+        {(field) => <NumberField {...field} value={price} onChange={(next) => change({ price: next })} />}
+      </Field>
+      {isSubscription && (
+        <Label className="flex items-center justify-between touch:min-h-11">
+          Auto-charge
+          <Switch checked={autoCharge} onCheckedChange={(next) => change({ autoCharge: next })} />
+        </Label>
+      )}
+    </FormDialog>
+  )
+}

@@ -1,0 +1,77 @@
+import { Power, PowerOff, Trash2 } from 'lucide-react'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { Badge } from '@/components/ui/Badge'
+import { CardList, CardRow } from '@/components/ui/CardList'
+import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { useDemoData } from '@/hooks/business/useDemoData'
+import { usePhoneLayout } from '@/hooks/layout'
+import type { DemoProduct } from '@/lib/business/records'
+import { PINNED_CLASS, RecordTable } from '../RecordTable'
+
+/** What the coach sells. */
+export function ProductsTab() {
+  const isPhone = usePhoneLayout()
+  const { products, updateProduct, deleteProduct } = useDemoData()
+
+  const menuOf = ({ id, name, active }: DemoProduct) => {
+    const toggle = () => updateProduct(id, { active: !active })
+    return (
+      <ActionsMenu
+        itemName={name}
+        actions={[
+          {
+            label: active ? 'Deactivate' : 'Activate',
+            icon: active ? <PowerOff /> : <Power />,
+            onClick: () => void storeAndTell(toggle, `Product ${active ? 'deactivated' : 'activated'}`),
+          },
+          {
+            label: 'Delete',
+            icon: <Trash2 />,
+            destructive: true,
+            onClick: () => void storeAndTell(() => deleteProduct(id)),
+          },
+        ]}
+      />
+    )
+  }
+  const typeOf = ({ type }: DemoProduct) => (
+    <Badge variant="outline">{type === 'subscription' ? 'Subscription' : 'One-off'}</Badge>
+  )
+  const statusOf = ({ active }: DemoProduct) => (
+    <Badge variant={active ? 'default' : 'secondary'}>{active ? 'Active' : 'Inactive'}</Badge>
+  )
+
+  if (isPhone) {
+    return (
+      <CardList empty="No products yet." testId="mobile-products-cards">
+        {products.map((product) => (
+          <CardRow
+            key={product.id}
+            title={product.name}
+            trailing={menuOf(product)}
+            fields={[
+              { label: 'Type', value: typeOf(product) },
+              { label: 'Price', value: `$${product.price}` },
+              { label: 'Billing', value: product.billingInterval || 'None' },
+              { label: 'Status', value: statusOf(product) },
+            ]}
+          />
+        ))}
+      </CardList>
+    )
+  }
+  return (
+    <RecordTable
+      items={products}
+      className="min-w-160"
+      columns={[
+        { title: 'Name', cell: ({ name }) => <span className="wrap-anywhere font-medium">{name}</span> },
+        { title: 'Type', className: 'w-32', cell: typeOf },
+        { title: 'Price', className: 'w-28', cell: ({ price }) => <span className="tabular-nums">${price}</span> },
+        { title: 'Billing', className: 'w-28', cell: ({ billingInterval }) => billingInterval || '—' },
+        { title: 'Status', className: 'w-28', cell: statusOf },
+        { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
+      ]}
+    />
+  )
+}

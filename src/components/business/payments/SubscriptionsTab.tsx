@@ -1,0 +1,106 @@
+import { Badge } from '@/components/ui/Badge'
+import { CardRow, VirtualCardList } from '@/components/ui/CardList'
+import { useDemoData } from '@/hooks/business/useDemoData'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
+import { formatDay } from '@/lib/business/dates'
+import type { DemoClientSubscription } from '@/lib/business/records'
+import { planNameOf, scheduleLines } from '@/lib/business/subscriptions'
+import { SUBSCRIPTION_STATUS_TONES } from '@/lib/business/tones'
+import { RecordTable } from '../RecordTable'
+import { SubscriptionScheduleSheet } from './SubscriptionScheduleSheet'
+
+const EMPTY = 'No active subscriptions'
+
+/** The payment plans of the coach's clients. */
+export function SubscriptionsTab() {
+  const isPhone = usePhoneLayout()
+  const { subscriptions, products } = useDemoData()
+  const sheet = useDialog<string>()
+  const opened = subscriptions.find(({ id }) => id === sheet.subject)
+
+  const statusOf = ({ status }: DemoClientSubscription) => (
+    <Badge variant={SUBSCRIPTION_STATUS_TONES[status] ?? 'default'}>{status}</Badge>
+  )
+  const billingOf = ({ billingType }: DemoClientSubscription) => <Badge variant="outline">{billingType}</Badge>
+
+  return (
+    <>
+      {isPhone ? (
+        <VirtualCardList
+          items={subscriptions}
+          rowHeight={160}
+          getKey={({ id }) => id}
+          empty={EMPTY}
+          testId="mobile-subscriptions-cards"
+          renderCard={(subscription, place) => (
+            <CardRow
+              key={subscription.id}
+              place={place}
+              title={<span className="text-primary dark:text-foreground">{subscription.clientName}</span>}
+              subtitle={subscription.clientEmail}
+              trailing={statusOf(subscription)}
+              onClick={() => sheet.show(subscription.id)}
+              fields={[
+                { label: 'Plan', value: planNameOf(subscription, products) },
+                { label: 'Billing', value: billingOf(subscription) },
+                { label: 'Next billing', value: formatDay(subscription.nextBillingDate) },
+                { label: 'Scheduled', value: <Schedule subscription={subscription} none="None" /> },
+              ]}
+            />
+          )}
+        />
+      ) : (
+        <RecordTable
+          items={subscriptions}
+          empty={EMPTY}
+          className="min-w-200"
+          columns={[
+            {
+              title: 'Client',
+              cell: ({ id, clientName, clientEmail }) => (
+                <>
+                  <button
+                    type="button"
+                    className="wrap-anywhere rounded-sm text-left font-medium text-primary underline-offset-4 hover:underline dark:text-foreground dark:underline touch:min-h-11"
+                    onClick={() => sheet.show(id)}
+                  >
+                    {clientName}
+                  </button>
+                  <span className="wrap-anywhere block text-muted-foreground text-xs">{clientEmail}</span>
+                </>
+              ),
+            },
+            {
+              title: 'Plan',
+              cell: (subscription) => <span className="wrap-anywhere">{planNameOf(subscription, products)}</span>,
+            },
+            { title: 'Billing', className: 'w-24', cell: billingOf },
+            { title: 'Status', className: 'w-26', cell: statusOf },
+            { title: 'Next Billing', className: 'w-30', cell: (one) => formatDay(one.nextBillingDate) },
+            {
+              title: 'Scheduled Actions',
+              className: 'w-42',
+              cell: (subscription) => <Schedule subscription={subscription} none="—" />,
+            },
+          ]}
+        />
+      )}
+      <SubscriptionScheduleSheet
+        {...sheet.props}
+        subscription={opened}
+        planName={opened && planNameOf(opened, products)}
+      />
+    </>
+  )
+}
+
+function Schedule({ subscription, none }: { subscription: DemoClientSubscription; none: string }) {
+  const lines = scheduleLines(subscription)
+  if (lines.length === 0) return none
+  return lines.map(({ text, tone }) => (
+    <span key={text} className={tone === 'danger' ? 'block text-destructive text-xs' : 'block text-warning text-xs'}>
+      {text}
+    </span>
+  ))
+}

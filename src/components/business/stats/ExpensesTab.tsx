@@ -1,0 +1,237 @@
+import { Download, Ellipsis, Files, FileText, Pencil, Plus, Repeat, Trash2 } from 'lucide-react'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { CardRow, VirtualCardList } from '@/components/ui/CardList'
+import { Chip } from '@/components/ui/Chip'
+import { ItemActionsSheet } from '@/components/ui/ItemActions'
+import { Hint } from '@/components/ui/Tooltip'
+import { downloadInvoice } from '@/hooks/business/expenseFiles'
+import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { useDemoData } from '@/hooks/business/useDemoData'
+import { usePhoneLayout } from '@/hooks/layout'
+import { saveCsv } from '@/hooks/saveFile'
+import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
+import { formatDay } from '@/lib/business/dates'
+import { expensesCsv, expensesFileName } from '@/lib/business/expenses'
+import { formatTotal, inPeriod, largest, newestFirst, type Period, sumOf, sumsBy } from '@/lib/business/figures'
+import { shorten } from '@/lib/business/leads'
+import type { DemoExpense } from '@/lib/business/records'
+import { FigureBox } from '../FigureBox'
+import { PINNED_CLASS, RecordTable } from '../RecordTable'
+import { ExpenseDialog } from './ExpenseDialog'
+
+export function ExpensesTab({ period }: { period: Period }) {
+  const isPhone = usePhoneLayout()
+  const data = useDemoData()
+  const expenses = newestFirst(inPeriod(data.expenses, period))
+  const editor = useDialog<DemoExpense | undefined>()
+  const more = useDialog()
+
+  function exportCsv() {
+    saveCsv(expensesCsv(expenses), expensesFileName(period))
+    toast.success('CSV exported successfully')
+  }
+
+  function exportInvoices() {
+    const count = expenses.filter(({ invoiceFile }) => invoiceFile).length
+    if (count === 0) toast.error('No invoices to export')
+    else toast.success(`Exporting ${count} invoice(s)... (demo)`)
+  }
+
+  return (
+    <>
+      <ExpenseTiles expenses={inPeriod(data.expenses, period)} />
+      {isPhone ? (
+        <>
+          <div className="flex items-center justify-between">
+            <h2 className="font-semibold text-heading">Expenses Log</h2>
+            <Chip
+              variant="icon"
+              icon={<Ellipsis />}
+              aria-label="More actions"
+              data-testid="mobile-expenses-more"
+              onClick={() => more.show()}
+            />
+          </div>
+          <Button onClick={() => editor.show(undefined)}>
+            <Plus />
+            Add Expense
+          </Button>
+          <ItemActionsSheet
+            {...more.props}
+            title="Expenses"
+            data-testid="mobile-expenses-more-sheet"
+            actions={[
+              { label: 'Export CSV', icon: <Download />, onClick: exportCsv },
+              { label: 'Export invoices', icon: <Files />, onClick: exportInvoices },
+            ]}
+          />
+        </>
+      ) : (
+        <div className="flex flex-wrap items-center gap-2">
+          <h2 className="mr-auto font-semibold text-heading">Expenses Log</h2>
+          <Button variant="outline" size="sm" onClick={exportCsv}>
+            <Download />
+            Export CSV
+          </Button>
+          <Button variant="outline" size="sm" onClick={exportInvoices}>
+            <Files />
+            Export Invoices
+          </Button>
+          <Button size="sm" onClick={() => editor.show(undefined)}>
+            <Plus />
+            Add Expense
+          </Button>
+        </div>
+      )}
+      <ExpenseList expenses={expenses} onEdit={editor.show} />
+      <ExpenseDialog {...editor.props} expense={editor.subject} />
+    </>
+  )
+}
+
+/** The total, and the three categories that cost most. */
+const ExpenseTiles = ({ expenses }: { expenses: DemoExpense[] }) => (
+  <div className="grid grid-cols-2 gap-3 md:grid-cols-4 phone:gap-2">
+    <FigureBox label="Total Expenses" className="text-destructive">
+      {formatTotal(sumOf(expenses))}
+    </FigureBox>
+    {largest(
+      sumsBy(expenses, ({ category }) => category),
+      3,
+    ).map(({ name, sum }) => (
+      <FigureBox key={name} label={name}>
+        {formatTotal(sum)}
+      </FigureBox>
+    ))}
+  </div>
+)
+
+const EMPTY = 'No expenses for this period'
+
+function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (expense: DemoExpense) => void }) {
+  const isPhone = usePhoneLayout()
+  const { deleteExpense } = useDemoData()
+
+  const menuOf = (expense: DemoExpense) => (
+    <ActionsMenu
+      itemName={`${expense.category} ${expense.amount}`}
+      actions={[
+        { label: 'Edit', icon: <Pencil />, onClick: () => onEdit(expense) },
+        {
+          label: 'Delete',
+          icon: <Trash2 />,
+          destructive: true,
+          onClick: () => void storeAndTell(() => deleteExpense(expense.id), 'Expense deleted'),
+        },
+      ]}
+    />
+  )
+  const recurringOf = ({ isRecurring, recurringFrequency }: DemoExpense, none: string) =>
+    isRecurring ? (
+      <Badge variant="outline">
+        <Repeat />
+        {recurringFrequency}
+      </Badge>
+    ) : (
+      none
+    )
+  const categoryOf = ({ category }: DemoExpense) => (
+    <Badge variant="secondary" className="wrap-anywhere h-auto min-h-5.5 max-w-full shrink whitespace-normal py-0.5">
+      {category}
+    </Badge>
+  )
+
+  if (isPhone) {
+    return (
+      <VirtualCardList
+        items={expenses}
+        rowHeight={150}
+        getKey={({ id }) => id}
+        empty={EMPTY}
+        testId="mobile-expenses-cards"
+        renderCard={(expense, place) => (
+          <CardRow
+            key={expense.id}
+            place={place}
+            title={
+              <span className="flex flex-wrap items-center gap-2">
+                {categoryOf(expense)}
+                <span className="tabular-nums">${expense.amount}</span>
+              </span>
+            }
+            subtitle={formatDay(expense.date)}
+            trailing={menuOf(expense)}
+            fields={[
+              ...(expense.note
+                ? [{ label: 'Note', value: <span className="line-clamp-2">{expense.note}</span>, full: true }]
+                : []),
+              { label: 'Recurring', value: recurringOf(expense, 'No') },
+              {
+                label: 'Invoice',
+                value: expense.invoiceFile ? (
+                  <button
+                    type="button"
+                    className="flex min-h-11 max-w-full items-center gap-1.5 text-left underline underline-offset-4"
+                    onClick={() => downloadInvoice(expense)}
+                  >
+                    <FileText className="size-4 shrink-0 text-muted-foreground" aria-hidden />
+                    <span className="wrap-anywhere">{expense.invoiceFileName || 'Invoice'}</span>
+                  </button>
+                ) : (
+                  'None'
+                ),
+              },
+            ]}
+          />
+        )}
+      />
+    )
+  }
+  return (
+    <RecordTable
+      items={expenses}
+      empty={EMPTY}
+      className="min-w-200"
+      columns={[
+        { title: 'Date', className: 'w-30', cell: ({ date }) => formatDay(date) },
+        { title: 'Category', className: 'w-40', cell: categoryOf },
+        { title: 'Amount', className: 'w-26', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
+        {
+          title: 'Note',
+          cell: ({ note }) =>
+            note ? (
+              <Hint text={<span className="whitespace-pre-line">{note}</span>}>
+                <span className="wrap-anywhere">{shorten(note, 25)}</span>
+              </Hint>
+            ) : (
+              '—'
+            ),
+        },
+        { title: 'Recurring', className: 'w-32', cell: (expense) => recurringOf(expense, '—') },
+        {
+          title: 'Invoice',
+          className: 'w-22',
+          cell: (expense) =>
+            expense.invoiceFile ? (
+              <Hint text={expense.invoiceFileName || 'View invoice'}>
+                <Button
+                  variant="ghost"
+                  size="icon-sm"
+                  aria-label={`Download ${expense.invoiceFileName || 'invoice'}`}
+                  onClick={() => downloadInvoice(expense)}
+                >
+                  <FileText />
+                </Button>
+              </Hint>
+            ) : (
+              '—'
+            ),
+        },
+        { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
+      ]}
+    />
+  )
+}

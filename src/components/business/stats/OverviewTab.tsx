@@ -1,0 +1,206 @@
+import {
+  Activity,
+  CircleAlert,
+  DollarSign,
+  type LucideIcon,
+  Receipt,
+  Scale,
+  UserMinus,
+  UserPlus,
+  Users,
+} from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Badge } from '@/components/ui/Badge'
+import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
+import { Chart, ChartLegend, DonutChart } from '@/components/ui/chart/Chart'
+import { cssColor, type Mark, type Slice } from '@/components/ui/chart/props'
+import { useDemoData } from '@/hooks/business/useDemoData'
+import { useCountUp } from '@/hooks/useCountUp'
+import { useInView } from '@/hooks/useInView'
+import { cn } from '@/lib/base/classes'
+import { formatDay, formatShortDay } from '@/lib/business/dates'
+import { type DemoMonthlyStats, formatTotal, type Period, paid, sumsBy } from '@/lib/business/figures'
+import type { DemoTransaction, DemoWeeklyStats } from '@/lib/business/records'
+
+const CHART_CARD_CLASS = 'transition-opacity duration-400 ease-out starting:opacity-0'
+
+export function OverviewTab({ period: { year, month } }: { period: Period }) {
+  const { getMonthlyStats, getAnnualStats, transactions, expenses, weeklyStats } = useDemoData()
+  const stats = month === undefined ? getAnnualStats(year) : getMonthlyStats(new Date(year, month))
+
+  return (
+    <>
+      <StatTiles stats={stats} />
+      <WeeksCard weeks={weeklyStats} />
+      <div className="grid gap-4 md:grid-cols-2 phone:gap-3">
+        <BreakdownCard
+          title="Income Breakdown"
+          empty="No income data"
+          className="delay-300"
+          slices={incomeSlices(paid(transactions))}
+        />
+        <BreakdownCard
+          title="Expense Breakdown"
+          empty="No expense data"
+          className="delay-400"
+          slices={sumsBy(expenses, ({ category }) => category).map(({ name, sum }) => ({ label: name, value: sum }))}
+        />
+      </div>
+    </>
+  )
+}
+
+/** Both kinds stand there, also without any payment. */
+function incomeSlices(payments: DemoTransaction[]): Slice[] {
+  const sums = sumsBy(payments, ({ type }) => type)
+  const sumOf = (type: DemoTransaction['type']) => sums.find(({ name }) => name === type)?.sum ?? 0
+  return [
+    { label: 'Subscriptions', value: sumOf('Subscription'), color: 'primary' },
+    { label: 'One-off', value: sumOf('One-off'), color: 'chart-2' },
+  ]
+}
+
+interface Tile {
+  label: string
+  value: number
+  isMoney: boolean
+  Icon: LucideIcon
+  color: string
+}
+
+const tilesOf = (stats: DemoMonthlyStats): Tile[] => [
+  { label: 'Revenue', value: stats.revenue, isMoney: true, Icon: DollarSign, color: 'text-success' },
+  { label: 'Active Clients', value: stats.activeClients, isMoney: false, Icon: Users, color: 'text-info' },
+  { label: 'New Clients', value: stats.newClients, isMoney: false, Icon: UserPlus, color: 'text-success' },
+  { label: 'Churn', value: stats.churnedClients, isMoney: false, Icon: UserMinus, color: 'text-destructive' },
+  { label: 'ARPU', value: stats.arpu, isMoney: true, Icon: Activity, color: 'text-primary' },
+  { label: 'Past Due', value: stats.pastDueAmount, isMoney: true, Icon: CircleAlert, color: 'text-warning' },
+  { label: 'Expenses', value: stats.expenses, isMoney: true, Icon: Receipt, color: 'text-muted-foreground' },
+  {
+    label: 'Net',
+    value: stats.net,
+    isMoney: true,
+    Icon: Scale,
+    color: stats.net >= 0 ? 'text-success' : 'text-destructive',
+  },
+]
+
+function StatTiles({ stats }: { stats: DemoMonthlyStats }) {
+  const { ref, inView } = useInView(0.2)
+  return (
+    <div ref={ref} className="grid grid-cols-2 gap-3 md:grid-cols-4 phone:gap-2">
+      {tilesOf(stats).map(({ label, value, isMoney, Icon, color }, at) => (
+        <Card
+          key={label}
+          className={cn(
+            'flex items-start justify-between gap-2 p-4 transition duration-350 ease-out phone:p-3',
+            !inView && 'translate-y-3 opacity-0',
+          )}
+          style={{ transitionDelay: `${60 * at}ms` }}
+        >
+          <div className="min-w-0">
+            <p className="text-muted-foreground text-xs">{label}</p>
+            <p className="wrap-anywhere mt-1 font-semibold text-title tabular-nums phone:text-subtitle">
+              <CountUpFigure value={value} isMoney={isMoney} active={inView} duration={600 + 60 * at} />
+            </p>
+          </div>
+          <Icon className={cn('size-4.5 shrink-0', color)} aria-hidden />
+        </Card>
+      ))}
+    </div>
+  )
+}
+
+interface CountUpFigureProps {
+  value: number
+  isMoney: boolean
+  active: boolean
+  duration: number
+}
+
+function CountUpFigure({ value, isMoney, active, duration }: CountUpFigureProps) {
+  const shown = Math.round(useCountUp(value, active, duration))
+  return isMoney ? formatTotal(shown) : String(shown)
+}
+
+const plainDollars = (amount: number) => `$${amount}`
+
+const DRAWN = {
+  fillOpacity: 0.3,
+  isAnimationActive: 'auto',
+  animationDuration: 800,
+  animationEasing: 'ease-out',
+} as const
+
+const WEEK_SERIES: Mark<DemoWeeklyStats>[] = [
+  { kind: 'area', key: 'revenue', label: 'Revenue', color: 'primary', props: DRAWN },
+  { kind: 'area', key: 'expenses', label: 'Expenses', color: 'destructive', props: DRAWN },
+]
+
+/** The stored weeks are samples: no payment and no expense ever changes them. */
+const WeeksCard = ({ weeks }: { weeks: DemoWeeklyStats[] }) => (
+  <Card className={`${CHART_CARD_CLASS} delay-200`}>
+    <CardHeader className="flex-row items-center gap-2">
+      <CardTitle>Revenue vs Expenses</CardTitle>
+      <Badge variant="outline">Sample figures</Badge>
+    </CardHeader>
+    <CardContent className="flex flex-col gap-3">
+      <Chart
+        label="Revenue and expenses by week"
+        height={300}
+        data={weeks}
+        nameKey="week"
+        series={WEEK_SERIES}
+        format={plainDollars}
+        formatName={formatShortDay}
+        tooltip={({ week, revenue, expenses }) => (
+          <>
+            <p className="font-medium">{formatDay(week)}</p>
+            <p>Revenue: {plainDollars(revenue)}</p>
+            <p>Expenses: {plainDollars(expenses)}</p>
+          </>
+        )}
+      />
+      <ChartLegend entries={WEEK_SERIES} className="justify-center" />
+    </CardContent>
+  </Card>
+)
+
+interface BreakdownCardProps {
+  title: string
+  /** In place of the chart when every slice is 0. */
+  empty: string
+  slices: Slice[]
+  className: string
+}
+
+/** Over everything ever recorded, whatever the period. */
+const BreakdownCard = ({ title, empty, slices, className }: BreakdownCardProps) => (
+  <Card className={`${CHART_CARD_CLASS} ${className}`}>
+    <CardHeader>
+      <CardTitle>{title}</CardTitle>
+    </CardHeader>
+    <CardContent className="flex flex-col gap-3">
+      {slices.some(({ value }) => value > 0) ? (
+        <DonutChart label={title} height={200} data={slices} format={plainDollars} />
+      ) : (
+        <p className="grid h-50 place-items-center text-dense text-muted-foreground">{empty}</p>
+      )}
+      <ul className="flex flex-col gap-1.5 text-dense phone:text-sm">
+        {slices.map(({ label, value, color }, at) => (
+          <SliceLine key={label} label={label} color={cssColor(color, at)}>
+            {formatTotal(value)}
+          </SliceLine>
+        ))}
+      </ul>
+    </CardContent>
+  </Card>
+)
+
+const SliceLine = ({ label, color, children }: { label: string; color: string; children: ReactNode }) => (
+  <li className="flex items-center gap-2">
+    <span aria-hidden className="size-2.5 shrink-0 rounded-full" style={{ background: color }} />
+    <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground">{label}</span>
+    <span className="font-medium tabular-nums">{children}</span>
+  </li>
+)
