@@ -35,13 +35,13 @@ interface OrgMetricRef {
   orgId: string
 }
 
-export const useUpdateOrgMetric = () =>
+export const useUpdateOrgMetric = (failed = 'Failed to update the metric') =>
   useMutation({
     mutationFn: async ({ id, orgId, updates }: OrgMetricRef & { updates: Partial<OrgMetric> }) => {
       await updateOrgMetric(id, updates)
       return { id, orgId }
     },
-    meta: { failed: 'Failed to update the metric' },
+    meta: { failed },
     // It may be in the library too.
     onSuccess: ({ orgId }) => coachLibraryItemChanged(orgId),
   })

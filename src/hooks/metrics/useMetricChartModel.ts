@@ -1,0 +1,75 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { useClientToday } from '@/hooks/goals/useClientToday'
+import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
+import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
+import { shiftIsoDate } from '@/lib/base/dates'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { isoToDayNumber, rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
+import { legendToggles } from '@/lib/metrics/chart/legend'
+import { chartKindFor } from '@/lib/metrics/chart/metricChartModel'
+import { optionOrderOf, pointsInRange } from '@/lib/metrics/chart/points'
+import { summarizeMetricPeriod } from '@/lib/metrics/chart/summaries'
+import { targetBandsFor, targetFamilyOf } from '@/lib/metrics/chart/targetBands'
+import { valueSpecFor } from '@/lib/metrics/chart/valueTexts'
+import { metricDescriptor } from '@/lib/metrics/descriptors'
+import type { MetricEntry } from '@/lib/metrics/entries'
+import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
+import { clientTargetsQuery } from '@/lib/training-log/cache'
+import type { DayRange } from '@/lib/training-log/targets'
+
+/** Three years: no chart asks for more targets. */
+const TARGET_WINDOW_DAYS = 1095
+
+interface Input {
+  clientId: string
+  orgId: string
+  metric: OrgMetric
+  entries: MetricEntry[]
+  span: DayRange
+}
+
+/** All that a metric's chart says about a period. */
+export function useMetricChartModel({ clientId, orgId, metric, entries, span: { from, to } }: Input) {
+  const unitSystem = useClientUnitSystem(clientId, orgId)
+  const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
+  const today = useClientToday(clientId)
+  const tolerance = useOrgSettings(orgId).data?.nutritionDeviationThreshold
+
+  const drawn = useMemo(() => {
+    const { unit, storedUnit, direction, isBilateral } = metricDescriptor(metric, unitSystem)
+    const range = rangeToDayNumbers({ from, to })
+    const options = { isBilateral, storedUnit, displayUnit: unit, includeText: true }
+    const points = pointsInRange(normalizeMetricEntries(entries, options), range)
+    const kind = chartKindFor(metric, points, range, weekStartsOn)
+    const answers = kind === 'options' ? optionOrderOf(points) : []
+    return { unit, direction, range, points, kind, weekStartsOn, options: answers, spec: valueSpecFor(metric) }
+  }, [metric, entries, from, to, unitSystem, weekStartsOn])
+
+  const hasTargets =
+    targetFamilyOf(metric.key) !== null && (drawn.kind === 'daily_bars' || drawn.kind === 'weekly_total')
+  const earliest = shiftIsoDate(to, -TARGET_WINDOW_DAYS)
+  const { data: history } = useQuery({
+    ...clientTargetsQuery(clientId, { from: from < earliest ? earliest : from, to }),
+    enabled: Boolean(clientId) && hasTargets,
+    staleTime: 60_000,
+  })
+  const targets = useMemo(
+    () => (hasTargets ? targetBandsFor(metric.key, history, tolerance) : null),
+    [hasTargets, metric.key, history, tolerance],
+  )
+
+  /** What hosts may show in a place of their own. */
+  const report = useMemo(
+    () => ({
+      kind: drawn.kind,
+      stats: summarizeMetricPeriod({ ...drawn, today: isoToDayNumber(today), targets }),
+      toggles: legendToggles(drawn.kind, targets, drawn.spec),
+    }),
+    [drawn, today, targets],
+  )
+  return { ...drawn, targets, report }
+}
+
+export type MetricChartReport = ReturnType<typeof useMetricChartModel>['report']
