@@ -12,6 +12,7 @@ import { invalid } from '../../errors'
 import { freeForm, isoMoment } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
+import { giveUsualForms } from '../forms/giving'
 import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { coreVitals } from '../settings/orgSettings'
@@ -128,6 +129,7 @@ route('POST', '/clients', 'can_manage_clients', (call) => {
     call.store.update(memberships, member.id, { assigned_client_ids })
   }
   giveMaterialToNewClient(call.store, client)
+  giveUsualForms(call, client)
   return present(call, [client])[0]
 })
 

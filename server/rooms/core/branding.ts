@@ -14,6 +14,8 @@ export interface BrandingRow extends Row {
   custom_domain: string | null
   /** Only a "live" domain shows the organisation's branding. */
   custom_domain_status: string | null
+  /** The label under the base domain that the organisation's DNS record must point to. */
+  domain_label?: string | null
 }
 
 export const brandings = collection<BrandingRow>('brandings', { org: 'org_id', key: 'subdomain', label: 'Branding' })

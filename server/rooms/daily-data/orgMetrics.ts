@@ -7,6 +7,7 @@ import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import { resource } from '../../resource'
 import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
+import { checkMetric, refuseWithValues } from './metricRules'
 import { type OrgMetricRow, orgMetrics } from './records'
 
 const places = new Map(SYSTEM_METRICS.map((metric, index) => [metric.key, index]))
@@ -42,17 +43,22 @@ resource<OrgMetricRow>({
   // Built-in metrics keep their order, the coaches' own follow as they were made.
   present: (metrics) => metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),
   write: 'coach',
-  beforeWrite: (changes, _call, before) => {
+  beforeWrite: (changes, call, before) => {
     if (!before && changes.key!.startsWith('sys-')) throw invalid('key', 'This key is kept for built-in metrics.')
     // Recorded values are found by the key: it stays.
-    return { ...changes, key: before?.key ?? changes.key, is_system: before?.is_system ?? false }
+    return {
+      ...checkMetric(call.store, changes, before),
+      key: before?.key ?? changes.key,
+      is_system: before?.is_system ?? false,
+    }
   },
   afterWrite: (metric, { store }, before) => {
     if (before && metric.in_library) spreadLibraryMetric(store, metric)
   },
   beforeRemove: (metric, call) => {
     if (metric.is_system) throw forbidden('Built-in metrics cannot be deleted.')
-    if (metric.in_library) refuseWhileUsed(call.store, metric)
+    refuseWhileUsed(call.store, metric)
+    refuseWithValues(call.store, metric)
   },
 })
 

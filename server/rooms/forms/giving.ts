@@ -8,11 +8,21 @@ import type { Call } from '../../app'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
 import { scheduledActivities } from '../client-training/activities'
+import { settingsOf } from '../settings/orgSettings'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 import { currentCheckIn, planCheckIns, planSingleForm, takeOverDays } from './schedule'
 
 export type Questions = Pick<FormRow, 'name' | 'category' | 'fields_json'> &
   Partial<Pick<FormRow, 'description' | 'settings_json' | 'source_form_id'>>
+
+/** What a copy of the form starts with. */
+export const copyOf = (form: FormRow | null): Questions => ({
+  name: form?.name ?? 'Form',
+  category: form?.category ?? 'other',
+  description: form?.description,
+  fields_json: form?.fields_json ?? [],
+  settings_json: form?.settings_json,
+})
 
 export interface Giving {
   check_in_day?: string | null
@@ -45,7 +55,8 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
       {
         form_id: form.id,
         check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? usualDay(client, form),
-        check_in_frequency: scheduled?.check_in_frequency ?? giving.check_in_frequency ?? 'weekly',
+        check_in_frequency:
+          scheduled?.check_in_frequency ?? giving.check_in_frequency ?? usualFrequency(call.store, client),
         starts_on: scheduled?.starts_on,
       },
       before,
@@ -78,6 +89,23 @@ function refuseReplacing(store: Store, to: ClientRow[]) {
 /** Without a day a check-in would never come due. */
 const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
   category === 'check_in' ? canonicalWeekday(client.check_in_day as string | null) : null
+
+const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store, org_id).checkInFrequency
+
+/**
+ * A new client gets the forms that the organisation has chosen for that, a lead the one for leads. Forms that are gone
+ * or not in use are passed over.
+ */
+export function giveUsualForms(call: Call, client: ClientRow) {
+  const { defaultLeadFormId, defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(call.store, client.org_id)
+  const ids = client.status === 'lead' ? [defaultLeadFormId] : [defaultIntakeFormId, defaultFeedbackFormId]
+  for (const id of new Set(ids)) {
+    const form = id && call.store.get(forms, id)
+    if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
+    if (formPublishBlocker(normalizeFormStructure(form.fields_json))) continue
+    giveForm(call, [client], { ...copyOf(form), source_form_id: form.id }, {})
+  }
+}
 
 /**
  * Takes back what a new form replaces, and returns it: the check-in in force, or an unanswered copy of the same
@@ -114,9 +142,9 @@ export function assign(
   const assignment = call.store.insert(formAssignments, {
     due_date: null,
     check_in_day: null,
-    check_in_frequency: 'weekly',
     status: 'pending',
     ...wanted,
+    check_in_frequency: wanted.check_in_frequency ?? usualFrequency(call.store, client),
     ...(isCheckIn && { check_in_day: wanted.check_in_day ?? usualDay(client, form) }),
     starts_on: wanted.starts_on ?? today,
     client_id: client.id,

@@ -10,7 +10,7 @@ import { invalid } from '../../errors'
 import { freeForm, idList } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { recordPastAnswers } from './answerValues'
-import { giveForm, type Questions, refuseUnfinished, unassign } from './giving'
+import { copyOf, giveForm, refuseUnfinished, unassign } from './giving'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 import { planCheckIns } from './schedule'
 
@@ -122,14 +122,6 @@ route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   if (name) given.name = name
   if (fields_json) given.fields_json = fields_json
   return giveForm(call, [client], given, giving)[0]
-})
-
-const copyOf = (form: FormRow | null): Questions => ({
-  name: form?.name ?? 'Form',
-  category: form?.category ?? 'other',
-  description: form?.description,
-  fields_json: form?.fields_json ?? [],
-  settings_json: form?.settings_json,
 })
 
 const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({

@@ -7,7 +7,11 @@ import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { orgDefaultsChanged } from '../goals/targets'
 import { coreVitals, orgSettings, settingsOf } from './orgSettings'
+import './branding'
+import './domainCheck'
 import './invitations'
+import './profiles'
+import './team'
 
 route('GET', '/org-settings', (call) => {
   const orgId = organisationAsked(call)

@@ -36,7 +36,13 @@ resource<TagRow>({
       .list(tags, { org_id: tag.org_id, category: tag.category })
       .some((one) => one.id !== before?.id && one.name.toLowerCase() === name && isSeenBy(call, one))
     if (isTaken) throw invalid('name', `This is a duplicate: there is already a tag "${tag.name}".`)
-    return { ...changes, is_system: before?.is_system ?? false }
+    const becomesClientTag = before && before.category !== 'client' && tag.category === 'client'
+    return {
+      ...changes,
+      is_system: before?.is_system ?? false,
+      // Client tags are one coach's own: that of whoever made it one.
+      ...(becomesClientTag && { created_by: call.user?.id }),
+    }
   },
   beforeRemove: (tag, call) => {
     if (!isSeenBy(call, tag)) throw notFound('Tag')

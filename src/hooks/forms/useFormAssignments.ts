@@ -39,7 +39,8 @@ export function useCreateFormAssignment() {
         org_id: orgId,
         due_date: dueDate,
         check_in_day: rhythm.checkInDay ?? null,
-        check_in_frequency: rhythm.checkInFrequency ?? 'weekly',
+        // Without one the server takes the organisation's.
+        ...(rhythm.checkInFrequency && { check_in_frequency: rhythm.checkInFrequency }),
         status: 'pending',
         ...(oneOff && { one_off: true, scheduled_date: scheduledDate ?? dueDate }),
       }),

@@ -9,8 +9,7 @@ import { queryClient } from '@/lib/core/cache'
 import { failureReason, Refusal } from '@/lib/core/failures'
 import { formsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import { groupsChanged } from '@/lib/groups/cache'
-import { loadOrgSettings } from '@/lib/settings/shell/api'
-import { orgSettingsKey } from '@/lib/settings/shell/cache'
+import { orgSettingsQuery } from '@/lib/settings/shell/cache'
 import { createClientWithSetup, newProgress, type SetupProgress } from './createClientWithSetup'
 
 interface Creation {
@@ -86,18 +85,16 @@ export function useCreateClients(orgId: string) {
   return { create: creation.mutateAsync, addedIds, complain, forget: made.reset }
 }
 
-/** A single client gets the organisation's usual check-in form and daily log, as long as the form still exists. */
+/** A single client gets the organisation's usual check-in form, its rhythm and daily log, as long as the form still exists. */
 async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
-  const settings = await queryClient.ensureQueryData({
-    queryKey: orgSettingsKey(orgId),
-    queryFn: () => loadOrgSettings(orgId),
-  })
-  const { defaultCheckInFormId, defaultDailyLogTemplateId } = settings
+  const settings = await queryClient.ensureQueryData(orgSettingsQuery(orgId))
+  const { defaultCheckInFormId, defaultDailyLogTemplateId, checkInFrequency } = settings
   const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
   const hasForm = forms.some((form) => form.id === defaultCheckInFormId)
   return {
     ...draft,
     checkInFormId: hasForm ? defaultCheckInFormId : null,
+    checkInFrequency,
     dailyLogTemplateId: defaultDailyLogTemplateId,
   }
 }

@@ -1,0 +1,42 @@
+import { pluralize } from '@/lib/base/text'
+import { ratingScaleMax } from '@/lib/daily-data/metricCatalog'
+import { conflict, invalid } from '../../errors'
+import type { Store } from '../../store'
+import { metricEntries } from '../metrics/entries'
+import { type OrgMetricRow, orgMetrics } from './records'
+
+const RANGES = [
+  ['min_value', 'max_value'],
+  ['range_good_min', 'range_good_max'],
+  ['range_bad_min', 'range_bad_max'],
+] as const
+
+/** The changes with what follows from them, once they make sense together with what is stored. */
+export function checkMetric(store: Store, changes: Partial<OrgMetricRow>, before?: OrgMetricRow) {
+  const metric = { ...before, ...changes }
+  if (changes.name && changes.name.toLowerCase() !== before?.name.toLowerCase()) {
+    const name = changes.name.toLowerCase()
+    const isTaken = store
+      .list(orgMetrics, { org_id: metric.org_id! })
+      .some((one) => one.id !== before?.id && one.name.toLowerCase() === name)
+    if (isTaken) throw invalid('name', 'A metric with this name already exists.')
+  }
+  for (const [from, to] of RANGES) {
+    const [low, high] = [metric[from], metric[to]]
+    if (low != null && high != null && low > high) throw invalid(from, 'The lower number of a range comes first.')
+  }
+  return { ...changes, ...switchedBounds(changes, before) }
+}
+
+/** A rating has the bounds of its scale. Values that were recorded on another one stay as they are. */
+function switchedBounds({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
+  if (!before || !input_type || input_type === before.input_type) return {}
+  const max_value = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
+  return { min_value: max_value && 1, max_value }
+}
+
+/** Values without their metric would be numbers that nothing explains. */
+export function refuseWithValues(store: Store, { org_id, key, name }: OrgMetricRow) {
+  const count = store.count(metricEntries, { org_id, metric_key: key })
+  if (count > 0) throw conflict(`"${name}" has ${pluralize(count, 'recorded value')}, which would lose their meaning.`)
+}
