@@ -1,19 +1,9 @@
-import {
-  closestCenter,
-  DndContext,
-  type DragEndEvent,
-  KeyboardSensor,
-  type Modifier,
-  PointerSensor,
-  useSensor,
-  useSensors,
-} from '@dnd-kit/core'
-import { SortableContext, sortableKeyboardCoordinates, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { Plus } from 'lucide-react'
 import { type RefObject, useLayoutEffect } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
+import { SortableRows } from '@/components/ui/SortableRows'
 import { Textarea } from '@/components/ui/Textarea'
 import {
   type SupplementPlanGuard,
@@ -25,8 +15,6 @@ import { SortableSupplementItemRow, SupplementItemRow } from './supplements/Supp
 import { SupplementTable } from './supplements/SupplementTable'
 
 export type { SupplementPlanGuard, SupplementPlanValues }
-
-const upAndDown: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 
 export interface SupplementPlanFormProps {
   /** Left out for a new one. Another object of the same plan, as after a refetch, leaves unsaved edits alone. */
@@ -46,10 +34,6 @@ export interface SupplementPlanFormProps {
 export function SupplementPlanForm(props: SupplementPlanFormProps) {
   const { plan, onSave, onCancel, isSaving = false, isReadOnly = false, showHeader = true, guardRef } = props
   const { draft, set, rows, guard } = useSupplementPlanDraft(plan, onSave)
-  const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
-  )
   useLayoutEffect(() => {
     if (guardRef) guardRef.current = isReadOnly ? null : guard
   })
@@ -59,8 +43,6 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
     },
     [guardRef],
   )
-
-  const handleDragEnd = ({ active, over }: DragEndEvent) => over && rows.move(String(active.id), String(over.id))
 
   return (
     <div className="flex flex-col gap-4">
@@ -112,25 +94,18 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
           ))}
         </SupplementTable>
       ) : (
-        <DndContext
-          sensors={sensors}
-          collisionDetection={closestCenter}
-          modifiers={[upAndDown]}
-          onDragEnd={handleDragEnd}
-        >
-          <SortableContext items={draft.items} strategy={verticalListSortingStrategy}>
-            <SupplementTable variant="plan">
-              {draft.items.map((item) => (
-                <SortableSupplementItemRow
-                  key={item.id}
-                  item={item}
-                  onChange={rows.change}
-                  onDelete={() => rows.remove(item.id)}
-                />
-              ))}
-            </SupplementTable>
-          </SortableContext>
-        </DndContext>
+        <SortableRows items={draft.items} onMove={rows.move}>
+          <SupplementTable variant="plan">
+            {draft.items.map((item) => (
+              <SortableSupplementItemRow
+                key={item.id}
+                item={item}
+                onChange={rows.change}
+                onDelete={() => rows.remove(item.id)}
+              />
+            ))}
+          </SupplementTable>
+        </SortableRows>
       )}
       {!isReadOnly && (
         <>

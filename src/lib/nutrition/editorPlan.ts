@@ -135,7 +135,8 @@ export interface PdfSource {
   documentName: string
   sourceVersionHash: string
   extractedText?: string
-  lastGeneratedStructuredAt?: Date
+  /** ISO, as it is stored. */
+  lastGeneratedStructuredAt?: string
 }
 
 /** What was read out of a PDF plan's text, for the coach to review. */
@@ -146,8 +147,8 @@ export interface StructuredArtifact {
   generatedFromVersionHash: string
   status: 'DRAFT'
   needsReviewCount: number
-  createdAt: Date
-  updatedAt: Date
+  createdAt: string
+  updatedAt: string
   items: StructuredItem[]
 }
 

@@ -1,4 +1,10 @@
-import type { NutritionPlanContent, PlanAttachment } from './planContent'
+import {
+  ATTACHMENT_TYPES,
+  MAX_ATTACHMENT_BYTES,
+  MAX_ATTACHMENTS,
+  type NutritionPlanContent,
+  type PlanAttachment,
+} from './planContent'
 
 /** A written plan as it is edited, whoever owns it. */
 export interface WrittenPlanContent {
@@ -21,3 +27,19 @@ export function writtenContentOf(
 /** Whether there is nothing to read in it: markup alone is no text. */
 export const isEmptyWrittenPlan = ({ textContent, attachments }: WrittenPlanContent) =>
   attachments.length === 0 && !/<img\b/i.test(textContent) && textContent.replace(/<[^>]*>|&nbsp;/g, '').trim() === ''
+
+/** Sorts out the files that may not join the plan; the first refusal is enough to tell. */
+export function checkAttachments(files: File[], attachedCount: number): { accepted: File[]; refusal?: string } {
+  const accepted: File[] = []
+  const refusals: string[] = []
+  for (const file of files) {
+    if (!Object.hasOwn(ATTACHMENT_TYPES, file.type)) {
+      refusals.push(`File type not supported: ${file.name}. Use PDF, JPG, PNG, WebP, or DOCX.`)
+    } else if (file.size > MAX_ATTACHMENT_BYTES) {
+      refusals.push(`File too large: ${file.name}. Maximum size is 10MB.`)
+    } else if (attachedCount + accepted.length >= MAX_ATTACHMENTS) {
+      refusals.push(`Maximum ${MAX_ATTACHMENTS} files allowed.`)
+    } else accepted.push(file)
+  }
+  return { accepted, refusal: refusals[0] }
+}

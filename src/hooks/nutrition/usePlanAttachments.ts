@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { holdSaves } from '@/hooks/pendingText'
+import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
+import { newId } from '@/lib/base/ids'
+import { pluralize } from '@/lib/base/text'
+import { Refusal, reportFailure } from '@/lib/core/failures'
+import { uploadMedia } from '@/lib/media/api'
+import { ATTACHMENT_TYPES, MAX_ATTACHMENT_BYTES, type PlanAttachment } from '@/lib/nutrition/planContent'
+import { checkAttachments, type WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
+
+/** Uploads the files of a written plan and the pictures in its text. */
+export function usePlanAttachments(
+  content: WrittenPlanContent,
+  onContentChange: (content: WrittenPlanContent) => void,
+) {
+  const orgId = useOrgId()
+  const [isUploading, setIsUploading] = useState(false)
+  // By the end of an upload the text may be another one.
+  const latest = useLatest({ content, onContentChange })
+
+  async function upload(files: File[]) {
+    const uploaded = await Promise.all(files.map((file) => uploadAttachment(file, orgId)))
+    const { content, onContentChange } = latest.current
+    flushSync(() => onContentChange({ ...content, attachments: [...content.attachments, ...uploaded] }))
+  }
+
+  async function addFiles(files: File[]) {
+    const { accepted, refusal } = checkAttachments(files, content.attachments.length)
+    if (refusal) toast.error(refusal)
+    if (accepted.length === 0) return
+    setIsUploading(true)
+    const uploading = upload(accepted)
+    // Saving or leaving meanwhile would lose them.
+    holdSaves(uploading)
+    try {
+      await uploading
+      toast.success(`${pluralize(accepted.length, 'file')} uploaded`)
+    } catch (error) {
+      reportFailure(error, { failed: 'Failed to upload files' })
+    } finally {
+      setIsUploading(false)
+    }
+  }
+
+  async function uploadImage(file: File): Promise<string> {
+    if (file.size > MAX_ATTACHMENT_BYTES) throw new Refusal('Image too large (max 10MB)')
+    return (await uploadMedia(file, 'nutrition', orgId)).url
+  }
+
+  return { isUploading, addFiles, uploadImage }
+}
+
+async function uploadAttachment(file: File, orgId: string): Promise<PlanAttachment> {
+  const { url, path } = await uploadMedia(file, 'nutrition', orgId)
+  return {
+    id: newId(),
+    name: file.name,
+    type: ATTACHMENT_TYPES[file.type]!,
+    url,
+    path,
+    size: file.size,
+    uploadedAt: new Date().toISOString(),
+  }
+}

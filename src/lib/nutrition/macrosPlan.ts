@@ -1,0 +1,53 @@
+import { carbsBalanceForBasis } from '@/lib/foods/carbDisplay'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import { type MacrosPlan, newMacrosDay, newMacrosMeal } from './editorPlan'
+import type { Macros, MacrosPlanDay, MacrosPlanMeal } from './planContent'
+
+/*
+ * Edits of a plan of numbers. Each returns a new plan.
+ */
+
+const withDays = (plan: MacrosPlan, days: MacrosPlanDay[]): MacrosPlan => ({ ...plan, days, updatedAt: new Date() })
+
+export const macrosDaysOf = (plan: MacrosPlan): MacrosPlanDay[] => plan.days ?? []
+
+export function addMacrosDay(plan: MacrosPlan): MacrosPlan {
+  const days = macrosDaysOf(plan)
+  return withDays(plan, [...days, newMacrosDay(plan.id, days.length)])
+}
+
+export const removeMacrosDay = (plan: MacrosPlan, dayId: string): MacrosPlan =>
+  withDays(
+    plan,
+    macrosDaysOf(plan).filter((day) => day.id !== dayId),
+  )
+
+export const changeMacrosDay = (plan: MacrosPlan, dayId: string, changes: Partial<MacrosPlanDay>): MacrosPlan =>
+  withDays(
+    plan,
+    macrosDaysOf(plan).map((day) => (day.id === dayId ? { ...day, ...changes } : day)),
+  )
+
+export const addMacrosMeal = (day: MacrosPlanDay): MacrosPlanMeal[] => [
+  ...day.meals,
+  newMacrosMeal(day.id, day.meals.length),
+]
+
+/** The meal takes the place of the other one. */
+export function moveMacrosMeal(meals: MacrosPlanMeal[], mealId: string, overId: string): MacrosPlanMeal[] {
+  const from = meals.findIndex((meal) => meal.id === mealId)
+  const to = meals.findIndex((meal) => meal.id === overId)
+  if (from < 0 || to < 0) return meals
+  const moved = meals.toSpliced(from, 1).toSpliced(to, 0, meals[from]!)
+  return moved.map((meal, mealIndex) => ({ ...meal, mealIndex }))
+}
+
+/** With another fibre the carbohydrate that is shown stays the same. */
+export const changeFiber = (
+  { carbs, fiber }: Partial<Macros>,
+  newFiber: number | undefined,
+  basis: CarbDisplayBasis,
+): Partial<Macros> => ({
+  fiber: newFiber,
+  ...(carbs !== undefined && { carbs: carbsBalanceForBasis(carbs, fiber, newFiber, basis) }),
+})
