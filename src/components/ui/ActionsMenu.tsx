@@ -20,6 +20,8 @@ interface ActionsMenuProps {
   triggerClassName?: string
   /** For screen readers, in place of "Actions for" and the name. */
   triggerLabel?: string
+  /** Of the phone's sheet. */
+  sheetTestId?: string
 }
 
 /** What can be done with an item of a list: a menu on the desk, a sheet on phones. Nothing without actions. */

@@ -56,6 +56,3 @@ export function groupReminders(reminders: readonly DemoReminder[], now: Date): R
   }
   return groups
 }
-
-/** The beginning of a long text, for a table. */
-export const shorten = (text: string, length: number) => (text.length > length ? `${text.slice(0, length)}...` : text)

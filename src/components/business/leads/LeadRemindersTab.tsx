@@ -14,8 +14,9 @@ import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { formatShortDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
-import { groupReminders, shorten } from '@/lib/business/leads'
+import { groupReminders } from '@/lib/business/leads'
 import type { DemoReminder } from '@/lib/business/records'
+import { shorten } from '@/lib/business/texts'
 
 /** What is due on the coach's leads. Nothing is sent: channel and template are the coach's own labels. */
 export function LeadRemindersTab() {
