@@ -23,7 +23,9 @@ export function useNutritionBuilderData({ requiredFoodIds = NO_IDS }: { required
   const [foodFilters, setFoodFilters] = useState<FoodFilters>({})
   const paged = usePagedFoods(foodFilters)
   const { data: dbRecipes = NO_RECIPES, ...recipesQuery } = useRecipes()
-  const wantedIds = useMemo(() => [...requiredFoodIds, ...recipeFoodIds(dbRecipes)], [requiredFoodIds, dbRecipes])
+  // A new list with the same ids starts nothing: a plan gives one with every key typed in it.
+  const required = [...requiredFoodIds].sort().join(',')
+  const wantedIds = useMemo(() => [...required.split(','), ...recipeFoodIds(dbRecipes)], [required, dbRecipes])
   const hydrated = useHydratedFoods(wantedIds)
 
   const known = useKnownFoods(hydrated.foods, paged.foods)

@@ -1,8 +1,15 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
-import type { EditorPlan, IngredientLine, LineAlternative, MealBlock, OptionLabel } from '@/lib/nutrition/editorPlan'
+import type {
+  EditorPlan,
+  IngredientLine,
+  LineAlternative,
+  MealBlock,
+  OptionLabel,
+  PlanMetadata,
+} from '@/lib/nutrition/editorPlan'
 import * as operations from '@/lib/nutrition/planOperations'
-import type { FoodLookup, RecipeInput } from '@/lib/nutrition/recipeInput'
+import { appendInstructions, type FoodLookup, type RecipeInput } from '@/lib/nutrition/recipeInput'
 
 interface Editing {
   plan: EditorPlan
@@ -54,6 +61,16 @@ function planActions(newest: { current: Editing }) {
   return {
     /** The plan as it is at this moment. */
     currentPlan: plan,
+
+    renamePlan: (title: string) => commit({ ...plan(), title, updatedAt: new Date() }),
+    updateMetadata: (fields: Partial<PlanMetadata>) =>
+      commit({ ...plan(), metadata: { ...plan().metadata, ...fields } }),
+    /** For a plan that is itself a recipe. */
+    appendRecipeInstructions: (recipe: RecipeInput) => {
+      const { metadata } = plan()
+      const instructions = appendInstructions(metadata?.instructions, recipe, Boolean(metadata?.instructions))
+      return commit({ ...plan(), metadata: { ...metadata, instructions } })
+    },
 
     addDay: () => commitWith(operations.addPlanDay(plan()))!.dayIndex,
     duplicateDay: (day: number) => commitWith(operations.duplicateDay(plan(), day))?.dayIndex ?? null,

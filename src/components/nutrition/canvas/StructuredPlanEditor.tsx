@@ -1,0 +1,135 @@
+import { useCallback, useMemo } from 'react'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
+import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
+import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { useDialog } from '@/hooks/useDialog'
+import { useLatest } from '@/hooks/useLatest'
+import { cn } from '@/lib/base/classes'
+import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { CanvasHeader } from './CanvasHeader'
+import { CanvasLibrary, LibrarySheet } from './CanvasLibrary'
+import { DayBar } from './DayBar'
+import { MealListPanel } from './MealListPanel'
+import type { CanvasTools } from './tools'
+
+export interface StructuredPlanEditorProps {
+  plan: EditorPlan
+  /** Gets each new version of the plan. */
+  onPlanChange: (plan: EditorPlan) => void
+  onSave: () => void
+  isSaving?: boolean
+  /** "Save as Recipe" of an option. The meal is that of the day in the plan at `dayIndex`. */
+  onSaveOptionAsRecipe?: (mealIndex: number, optionKey: OptionLabel, dayIndex: number) => void
+  /** The same, for hosts that don't give the former. */
+  onSaveAsTemplate?: (mealIndex: number, optionKey: OptionLabel, dayIndex: number) => void
+  onDuplicate?: () => void
+  onAssign?: () => void
+  /** One meal is edited: no days and no options. */
+  singleItemMode?: boolean
+  /** With `singleItemMode`: that meal is a recipe, whose own fields stand above its foods. */
+  recipeMode?: boolean
+  /** Without the header, for a host that has its own. */
+  embedded?: boolean
+  /** Under which this browser remembers the folded meals; the plan's id when left out. */
+  persistKey?: string
+  className?: string
+}
+
+/**
+ * The desk editor of a plan of days, meals, options and foods, beside the library of foods and recipes. Its host owns the
+ * plan and saves it.
+ */
+export function StructuredPlanEditor({
+  plan,
+  onPlanChange,
+  onSave,
+  isSaving = false,
+  onSaveOptionAsRecipe,
+  onSaveAsTemplate,
+  onDuplicate,
+  onAssign,
+  singleItemMode = false,
+  recipeMode = false,
+  embedded = false,
+  persistKey,
+  className,
+}: StructuredPlanEditorProps) {
+  const isPhone = usePhoneLayout()
+  const laptopDense = useLaptopLayout() && !singleItemMode && !recipeMode
+  const basis = useCarbDisplayBasis()
+  const touchRef = useTouchDragDrop()
+  const librarySheet = useDialog()
+  const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey })
+  const { actions, canvas, allFoods, findFood, createFood, library } = state
+
+  const saveAsRecipe = onSaveOptionAsRecipe ?? onSaveAsTemplate
+  const latest = useLatest({ allFoods, saveAsRecipe, dayIndex: state.dayIndex })
+  const knownFoods = useCallback(() => latest.current.allFoods, [latest])
+  const canSaveRecipes = Boolean(saveAsRecipe)
+  const deviations = plan.metadata?.generationDeviations
+  const { show: showLibrary } = librarySheet
+
+  const tools = useMemo<CanvasTools>(
+    () => ({
+      actions,
+      canvas,
+      findFood,
+      allFoods,
+      knownFoods,
+      createFood,
+      basis,
+      recipes: library.sidebarItems,
+      deviations,
+      singleItemMode,
+      onSaveAsRecipe: canSaveRecipes
+        ? (mealIndex, key) => latest.current.saveAsRecipe?.(mealIndex, key, latest.current.dayIndex)
+        : undefined,
+      onOpenLibrary: isPhone
+        ? (mealId) => {
+            canvas.activateMeal(mealId)
+            showLibrary()
+          }
+        : undefined,
+    }),
+    [
+      actions,
+      canvas,
+      findFood,
+      allFoods,
+      knownFoods,
+      createFood,
+      basis,
+      library.sidebarItems,
+      deviations,
+      singleItemMode,
+      canSaveRecipes,
+      isPhone,
+      showLibrary,
+      latest,
+    ],
+  )
+
+  return (
+    <div ref={touchRef} className={cn('flex h-full min-h-0 flex-col bg-background', className)}>
+      {!embedded && (
+        <CanvasHeader
+          plan={state.plan}
+          onRename={actions.renamePlan}
+          onSave={onSave}
+          isSaving={isSaving}
+          onDuplicate={onDuplicate}
+          onAssign={onAssign}
+          singleItemMode={singleItemMode}
+          recipeMode={recipeMode}
+        />
+      )}
+      {!singleItemMode && <DayBar state={state} basis={basis} laptopDense={laptopDense} />}
+      <div className="flex min-h-0 flex-1">
+        <MealListPanel state={state} tools={tools} laptopDense={laptopDense} />
+        {!isPhone && <CanvasLibrary state={state} resizable />}
+      </div>
+      {isPhone && <LibrarySheet state={state} {...librarySheet.props} />}
+    </div>
+  )
+}

@@ -1,0 +1,24 @@
+import type { CanvasHandlers } from '@/hooks/nutrition/usePlanCanvas'
+import type { PlanActions } from '@/hooks/nutrition/usePlanDayMealActions'
+import type { BuilderFood, SidebarItem } from '@/lib/nutrition/builderFoods'
+import type { GenerationDeviation, OptionLabel } from '@/lib/nutrition/planContent'
+import type { FoodLookup } from '@/lib/nutrition/recipeInput'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+
+/** What every meal of the canvas works with. The object changes only when foods or recipes arrive. */
+export interface CanvasTools {
+  actions: PlanActions
+  canvas: CanvasHandlers
+  findFood: FoodLookup
+  allFoods: BuilderFood[]
+  knownFoods: () => BuilderFood[]
+  createFood: (name: string) => BuilderFood
+  basis: CarbDisplayBasis
+  recipes: SidebarItem[]
+  deviations: GenerationDeviation[] | undefined
+  singleItemMode: boolean
+  /** Missing where the host can't save recipes. */
+  onSaveAsRecipe?: (mealIndex: number, optionKey: OptionLabel) => void
+  /** On phones, where the library is a sheet. */
+  onOpenLibrary?: (mealId: string) => void
+}

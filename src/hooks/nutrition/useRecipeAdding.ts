@@ -1,0 +1,118 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { toast } from '@/hooks/toast'
+import { pluralize } from '@/lib/base/text'
+import type { OptionLabel } from '@/lib/nutrition/editorPlan'
+import { optionNameOf } from '@/lib/nutrition/mealOptions'
+import { type FoodLookup, missingIngredients, type RecipeInput, recipeServingLines } from '@/lib/nutrition/recipeInput'
+import type { PlanActions } from './usePlanDayMealActions'
+
+/** An option of a meal of the day shown; a recipe without one becomes a meal of its own. */
+export interface RecipeTarget {
+  mealId: string
+  option: OptionLabel
+  position?: number
+}
+
+interface RecipeAddition {
+  recipe: RecipeInput
+  target: RecipeTarget | null
+  onAdded?: () => void
+}
+
+interface RecipeAddingOptions {
+  actions: PlanActions
+  /** Position of the day shown. */
+  dayIndex: number
+  findFood: FoodLookup
+  isLoadingFoods: boolean
+  onMealAdded: (mealId: string) => void
+  /** The plan is one recipe: what joins it belongs to its lines and its instructions. */
+  isRecipe: boolean
+}
+
+/**
+ * Adds recipes to a plan, one after another: each waits for its foods to load, and then asks whether to fit its macros,
+ * until the coach doesn't want to be asked again.
+ */
+export function useRecipeAdding(options: RecipeAddingOptions) {
+  const { actions, dayIndex, findFood, isLoadingFoods } = options
+  const [queue, setQueue] = useState<RecipeAddition[]>([])
+  const [skipsQuestion, setSkipsQuestion] = useState(true)
+  const next = queue[0]
+  const lines = useMemo(() => (next ? recipeServingLines(next.recipe, findFood) : []), [next, findFood])
+  const isWaiting = Boolean(next) && isLoadingFoods && missingIngredients(next!.recipe, findFood).length > 0
+  const isAsking = Boolean(next) && !isWaiting && !skipsQuestion && lines.length > 0
+
+  const addRecipe = useCallback(
+    (recipe: RecipeInput, target: RecipeTarget | null = null, onAdded?: () => void) =>
+      setQueue((waiting) => [...waiting, { recipe, target, onAdded }]),
+    [],
+  )
+  const drop = () => setQueue((waiting) => waiting.slice(1))
+
+  const mealIndexOf = ({ mealId }: RecipeTarget) =>
+    actions.currentPlan().days[dayIndex]?.mealBlocks.findIndex((meal) => meal.id === mealId) ?? -1
+
+  function insert({ recipe, target }: RecipeAddition, quantities?: number[]): number {
+    if (!target) {
+      const added = actions.addRecipeAsMeal(recipe, findFood, { quantities })
+      if (added) options.onMealAdded(added.meal.id)
+      return added?.added ?? 0
+    }
+    const { option, position } = target
+    if (!options.isRecipe) {
+      return actions.insertRecipe(mealIndexOf(target), option, recipe, findFood, { quantities, position })
+    }
+    const plain = { ...recipe, instructions: null }
+    const added = actions.insertRecipe(mealIndexOf(target), option, plain, findFood, { quantities, position })
+    if (added && recipe.instructions) actions.appendRecipeInstructions(recipe)
+    return added
+  }
+
+  function finish(quantities?: number[]) {
+    if (!next) return
+    const count = insert(next, quantities)
+    drop()
+    next.onAdded?.()
+    const { name } = next.recipe
+    const missing = missingIngredients(next.recipe, findFood)
+    if (count > 0 || !next.target) {
+      toast.success(`Added "${name}" (${pluralize(count, 'ingredient')}, ${quantities ? 'adapted' : '1 serving'})`)
+    }
+    if (missing.length > 0) {
+      toast.warning(`Some foods of "${name}" no longer exist`, { description: `Left out: ${missing.join(', ')}` })
+    } else if (count === 0 && next.target) {
+      toast.warning(`"${name}" has no ingredients to add`)
+    }
+  }
+
+  const addUnasked = useEffectEvent(() => finish())
+  const needsNoAnswer = Boolean(next) && !isWaiting && !isAsking
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each recipe is added once
+  useEffect(() => {
+    if (needsNoAnswer) addUnasked()
+  }, [needsNoAnswer, next])
+
+  return {
+    addRecipe,
+    isWaiting,
+    /** What the question about fitting shows while it is open. */
+    question: isAsking ? { recipeName: next!.recipe.name, lines, ...wordsFor(next!.target) } : null,
+    answer(quantities: number[] | undefined, dontAskAgain: boolean) {
+      if (dontAskAgain) setSkipsQuestion(true)
+      finish(quantities)
+    },
+    cancel: drop,
+  }
+
+  function wordsFor(target: RecipeTarget | null) {
+    const meal = target && actions.currentPlan().days[dayIndex]?.mealBlocks[mealIndexOf(target)]
+    if (!target || !meal) return { destinationLabel: 'as a meal', confirmLabel: 'Add meal' }
+    return {
+      destinationLabel: options.isRecipe
+        ? 'to this recipe'
+        : `to ${meal.mealName} · ${optionNameOf(meal, target.option)}`,
+      confirmLabel: 'Add recipe',
+    }
+  }
+}
