@@ -49,7 +49,10 @@ export interface FormDialogProps extends DialogProps {
   isUploading?: boolean
   discardWords?: DiscardWords
   size?: keyof typeof SIZES
-  /** False leaves the cursor out of the first field. Phones focus only a field with `data-phone-autofocus`. */
+  /**
+   * False leaves the cursor out of the first field. One with `data-autofocus` gets it in place of the first, and phones
+   * focus only a field with `data-phone-autofocus`.
+   */
   autoFocus?: boolean
   headerAction?: ReactNode
   /** At the other end of the buttons: "Delete". */
@@ -86,9 +89,10 @@ export function FormDialog(props: FormDialogProps) {
   function handleOpenFocus(event: Event) {
     event.preventDefault()
     const dialog = event.currentTarget as HTMLElement
-    const field = dialog.querySelector<HTMLElement>(
-      isPhoneLayout() ? '[data-phone-autofocus]' : 'input:not([aria-hidden]), textarea',
-    )
+    const find = (selector: string) => dialog.querySelector<HTMLElement>(selector)
+    const field = isPhoneLayout()
+      ? find('[data-phone-autofocus]')
+      : (find('[data-autofocus]') ?? find('input:not([aria-hidden]), textarea'))
     ;((autoFocus && field) || dialog).focus({ preventScroll: true })
   }
 

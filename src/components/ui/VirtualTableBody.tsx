@@ -13,6 +13,8 @@ export interface VirtualTableBodyProps<Item> {
   items: readonly Item[]
   rowHeight: number
   fixed?: boolean
+  /** A row that is rendered wherever the table is scrolled, because the way in by keyboard leads to it. */
+  keptRow?: number
   getKey: (item: Item, index: number) => string | number
   /** Renders a `TableRow`, which takes `rowProps`. */
   renderRow: (item: Item, rowProps: VirtualTableRowProps) => ReactNode
@@ -27,6 +29,7 @@ export function VirtualTableBody<Item>({
   items,
   rowHeight,
   fixed = false,
+  keptRow,
   getKey,
   renderRow,
   className,
@@ -35,6 +38,7 @@ export function VirtualTableBody<Item>({
     items,
     rowHeight,
     fixed,
+    keptRow,
     getKey,
   })
   const end = rows.at(-1)?.bottom ?? 0

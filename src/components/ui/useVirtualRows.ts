@@ -22,6 +22,8 @@ export interface VirtualRowsOptions<Item> {
   /** All rows are exactly `rowHeight` high, so none needs measuring. */
   fixed?: boolean
   gap?: number
+  /** A row that is rendered wherever the list is scrolled, because the way in by keyboard leads to it. */
+  keptRow?: number
   getKey: (item: Item, index: number) => string | number
 }
 
@@ -40,6 +42,7 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
   rowHeight,
   fixed,
   gap = 0,
+  keptRow,
   getKey,
 }: VirtualRowsOptions<Item>) {
   // The virtualiser is one lasting object that changes inside, which the compiler must not cache.
@@ -99,9 +102,11 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
       : { observeElementRect, observeElementOffset, scrollToFn: elementScroll }) as object),
     // The row that has the focus stays, however far it is scrolled away: else typing there would go nowhere.
     rangeExtractor: (range) => {
-      const rows = defaultRangeExtractor(range)
-      if (focusedRow === null || focusedRow >= count || rows.includes(focusedRow)) return rows
-      return [...rows, focusedRow].sort((a, b) => a - b)
+      const rows = new Set(defaultRangeExtractor(range))
+      for (const row of [focusedRow, keptRow]) {
+        if (row != null && row < count) rows.add(row)
+      }
+      return [...rows].sort((a, b) => a - b)
     },
   })
 

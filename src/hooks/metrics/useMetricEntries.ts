@@ -44,7 +44,7 @@ export function useSaveMetricEntries() {
       const dated = entries.map((entry) => ({ ...entry, recorded_date: entry.recorded_date || today }))
       return upsertClientMetricEntries(clientId, dated)
     },
-    meta: { failed: 'Failed to save the entries' },
+    meta: { failed: 'Could not save the entry' },
     onSuccess: (_count, { clientId }) => invalidateMetricQueries(cache, clientId),
   })
 }
@@ -53,7 +53,7 @@ export function useDeleteMetricEntry() {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientMetricEntry(clientId, id),
-    meta: { failed: 'Failed to delete the entry' },
+    meta: { failed: 'Could not delete the entry' },
     onSuccess: (_nothing, { clientId }) => invalidateMetricQueries(cache, clientId),
   })
 }

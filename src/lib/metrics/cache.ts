@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
 import { clientKeys } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
@@ -55,6 +56,14 @@ export const metricHistoryQuery = (clientId: string, metricKey: string) =>
     queryKey: metricEntryKeys.ofClient(clientId, metricKey),
     queryFn: ({ signal }) => fetchClientMetricEntries(clientId, { metric_key: metricKey }, signal),
     enabled: Boolean(clientId),
+  })
+
+/** All that was recorded of one metric on one day. */
+export const metricDayQuery = (clientId: string, metricKey: string, day: IsoDay) =>
+  queryOptions({
+    queryKey: ['metric-entry-day', clientId, metricKey, day] as const,
+    queryFn: ({ signal }) => fetchClientMetricEntries(clientId, { metric_key: metricKey, from: day, to: day }, signal),
+    enabled: Boolean(clientId && metricKey && day),
   })
 
 export const effectiveMetricsQuery = (clientId: string, range: DayRange, metricKeys: string[]) =>

@@ -17,6 +17,7 @@ export interface MetricDescriptor {
   direction: MetricDirection
   aggregation: MetricAggregation
   isBilateral: boolean
+  inputType: string
 }
 
 /** Every category under which a client's metrics are listed, in order. */
@@ -48,6 +49,7 @@ export function metricDescriptor(metric: OrgMetric, unitSystem: UnitSystem = 'me
     direction: metricDirection(metric.key),
     aggregation: CATEGORY_AGGREGATION[metric.category] ?? 'average',
     isBilateral: metric.is_bilateral,
+    inputType: metric.input_type,
   }
 }
 

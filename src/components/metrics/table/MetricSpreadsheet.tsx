@@ -1,0 +1,144 @@
+import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { Table, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
+import { useMediaQuery } from '@/hooks/layout'
+import type { IsoDay } from '@/lib/base/dates'
+import type { MetricDescriptor } from '@/lib/metrics/descriptors'
+import type { MetricPeriodRow } from '@/lib/metrics/periodRows'
+import { tableTitles } from '@/lib/metrics/tableCells'
+import { type EntryActions, MetricTableRow } from './MetricTableRow'
+
+export interface MetricSpreadsheetProps {
+  data: MetricPeriodRow[]
+  metric: MetricDescriptor | null
+  selectedRowIndex: number | null
+  onRowSelect: (index: number) => void
+  /** A row that is brought into view when it changes. */
+  scrollToIndex?: number | null
+  /** The days that have a value of the coach's own. */
+  manualDates?: ReadonlySet<IsoDay>
+  onEditDate?: (day: IsoDay) => void
+  onDeleteDate?: (day: IsoDay) => void
+}
+
+/** A metric's values period by period. Arrow keys walk the cells; the whole table is one stop for Tab. */
+export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
+  const { data, metric, selectedRowIndex, onRowSelect, scrollToIndex = null } = props
+  const { manualDates, onEditDate, onDeleteDate } = props
+  const isTouch = useMediaQuery('(pointer: coarse), (max-width: 767px)')
+  const rowHeight = isTouch ? 44 : 36
+  const table = useRef<HTMLTableElement>(null)
+  const [cell, setCell] = useState({ row: 0, column: 0 })
+  const current = { ...cell, row: Math.min(cell.row, Math.max(0, data.length - 1)) }
+  /** A cell that gets the focus as soon as its row is rendered. */
+  const wanted = useRef<string | null>(null)
+
+  const actions = useMemo<EntryActions | null>(
+    () => (manualDates && (onEditDate || onDeleteDate) ? { manualDates, onEditDate, onDeleteDate } : null),
+    [manualDates, onEditDate, onDeleteDate],
+  )
+
+  useEffect(() => {
+    const scroller = table.current?.parentElement
+    if (scrollToIndex === null || !scroller) return
+    const middle = (scroller.clientHeight - rowHeight) / 2
+    scroller.scrollTo?.({ top: scrollToIndex * rowHeight - middle + rowHeight, behavior: 'smooth' })
+  }, [scrollToIndex, rowHeight])
+
+  const focusWanted = () => {
+    const target = wanted.current && table.current?.querySelector<HTMLElement>(`[data-cell="${wanted.current}"]`)
+    if (!target) return
+    wanted.current = null
+    target.focus({ preventScroll: true })
+    target.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+  }
+  // The row may come only after the table has scrolled there.
+  useEffect(focusWanted)
+
+  const handleFocus = useCallback((row: number, column: number) => setCell({ row, column }), [])
+
+  if (!metric) {
+    return (
+      <p className="flex h-full items-center justify-center p-6 text-muted-foreground text-sm">
+        Select a metric to view data
+      </p>
+    )
+  }
+
+  const titles = tableTitles(metric)
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (!(event.target as Element).matches('[data-cell]')) return
+    // Else the virtual rows would walk as well.
+    event.stopPropagation()
+    if (event.key === 'Enter') {
+      event.preventDefault()
+      onRowSelect(current.row)
+      return
+    }
+    const step = { ArrowUp: [-1, 0], ArrowDown: [1, 0], ArrowLeft: [0, -1], ArrowRight: [0, 1] }[event.key]
+    if (!step) return
+    event.preventDefault()
+    const within = (place: number, count: number) => Math.max(0, Math.min(place, count - 1))
+    const row = within(current.row + step[0]!, data.length)
+    const column = within(current.column + step[1]!, titles.length + 1)
+    wanted.current = `${row}:${column}`
+    setCell({ row, column })
+  }
+
+  return (
+    <Table
+      ref={table}
+      role="grid"
+      aria-label={`${metric.label} progress data`}
+      aria-rowcount={data.length + 1}
+      wrapperClassName="h-full"
+      onKeyDownCapture={handleKeyDown}
+    >
+      <TableHeader className="z-20">
+        <TableRow>
+          {['Date', ...titles].map((title, index) => (
+            <TableHead key={title} className={index === 0 ? 'sticky left-0 bg-card' : 'text-right'}>
+              {title}
+            </TableHead>
+          ))}
+          {actions && (
+            <TableHead>
+              <span className="sr-only">Coach entry actions</span>
+            </TableHead>
+          )}
+        </TableRow>
+      </TableHeader>
+      {data.length === 0 ? (
+        <tbody>
+          <tr>
+            <td colSpan={titles.length + 2} className="p-6 text-center text-muted-foreground">
+              No data available for this date range
+            </td>
+          </tr>
+        </tbody>
+      ) : (
+        <VirtualTableBody
+          items={data}
+          rowHeight={rowHeight}
+          fixed
+          keptRow={current.row}
+          getKey={(row) => row.periodKey}
+          renderRow={(row, rowProps) => (
+            <MetricTableRow
+              row={row}
+              index={rowProps['data-index']}
+              metric={metric}
+              height={rowHeight}
+              isSelected={rowProps['data-index'] === selectedRowIndex}
+              tabStop={rowProps['data-index'] === current.row ? current.column : null}
+              actions={actions}
+              onSelect={onRowSelect}
+              onFocus={handleFocus}
+            />
+          )}
+        />
+      )}
+    </Table>
+  )
+}
