@@ -1,6 +1,7 @@
 import type { UnitSystem } from '@/lib/base/units'
 import type { WeekDisplay } from '@/lib/base/weekStart'
 import type { CheckInFrequency } from '@/lib/forms/records'
+import type { SetupAnswers } from './wizard/answers'
 
 export type CarbDisplayBasis = 'us' | 'eu'
 export const DEFAULT_CARB_DISPLAY_BASIS: CarbDisplayBasis = 'us'
@@ -107,6 +108,8 @@ export interface OrgSettings {
   unitSystem: UnitSystem
   carbDisplayBasis: CarbDisplayBasis
   coreVitals: CoreVitals
+  /** What the setup wizard was answered beyond the settings above; none before it was completed. */
+  setupWizard?: SetupAnswers
 }
 
 export const DEFAULT_NUTRITION_VISIBILITY: NutritionVisibility = {

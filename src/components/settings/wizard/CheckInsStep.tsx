@@ -1,0 +1,80 @@
+import type { SetupWizardData } from '@/lib/settings/wizard/records'
+import { TimeSetting } from '../TimeSetting'
+import { type CardChoice, ChoiceCards } from './ChoiceCards'
+import type { StepProps } from './SetupSteps'
+import { SwitchCard } from './SwitchCard'
+import { WizardStepFrame } from './WizardStepFrame'
+
+type CheckIns = SetupWizardData['checkIns']
+
+const FREQUENCIES: CardChoice<CheckIns['frequency']>[] = [
+  { value: 'weekly', label: 'Weekly', description: 'Every 7 days' },
+  { value: 'biweekly', label: 'Biweekly', description: 'Every 14 days' },
+  { value: 'monthly', label: 'Monthly', description: 'Once a month' },
+]
+
+const WEEKS: CardChoice<CheckIns['weekDisplay']>[] = [
+  { value: 'mon_sun', label: 'Monday – Sunday', description: 'Traditional calendar week' },
+  { value: 'checkin_to_checkin', label: 'Check-in to Check-in', description: 'Week resets on check-in day' },
+]
+
+const FORM_SETUPS: CardChoice<'template' | 'scratch'>[] = [
+  { value: 'template', label: 'Use a Template', description: 'Start from a pre-built template' },
+  { value: 'scratch', label: 'Build from Scratch', description: "I'll configure it in Settings later" },
+]
+
+export const CheckInsStep = ({ data, onChange }: StepProps<'checkIns'>) => (
+  <WizardStepFrame
+    title="Check-ins, Daily Data & Communication"
+    subtitle="Set up how often you check in with clients and how they report daily data."
+  >
+    <ChoiceCards
+      title="Check-in Frequency"
+      value={data.frequency}
+      options={FREQUENCIES}
+      onChange={(frequency) => onChange({ frequency })}
+      className="sm:grid-cols-3"
+    />
+    <SwitchCard
+      label="Push Reminders for Check-ins"
+      hint="Send automatic reminders before check-in is due"
+      checked={data.pushReminders}
+      onChange={(pushReminders) => onChange({ pushReminders })}
+    >
+      <TimeSetting
+        label="Reminder time"
+        value={data.reminderTime}
+        onChange={(reminderTime) => onChange({ reminderTime })}
+      />
+    </SwitchCard>
+    <SwitchCard
+      label="Quiet Hours"
+      hint="Suppress notifications during specific hours"
+      checked={data.quietHours}
+      onChange={(quietHours) => onChange({ quietHours })}
+    >
+      <div className="flex flex-wrap gap-4">
+        <TimeSetting label="From" value={data.quietStart} onChange={(quietStart) => onChange({ quietStart })} />
+        <TimeSetting label="To" value={data.quietEnd} onChange={(quietEnd) => onChange({ quietEnd })} />
+      </div>
+    </SwitchCard>
+    <ChoiceCards
+      title="Week Display Preference"
+      value={data.weekDisplay}
+      options={WEEKS}
+      onChange={(weekDisplay) => onChange({ weekDisplay })}
+    />
+    <ChoiceCards
+      title="Daily Data Form"
+      value={data.dailyDataSetup}
+      options={FORM_SETUPS}
+      onChange={(dailyDataSetup) => onChange({ dailyDataSetup })}
+    />
+    <ChoiceCards
+      title="Check-in Form"
+      value={data.checkInFormSetup}
+      options={FORM_SETUPS}
+      onChange={(checkInFormSetup) => onChange({ checkInFormSetup })}
+    />
+  </WizardStepFrame>
+)
