@@ -1,4 +1,5 @@
 import { Copy, Save, Send } from 'lucide-react'
+import type { Dispatch, SetStateAction } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
 import { Field } from '@/components/ui/Field'
@@ -7,9 +8,9 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { Textarea } from '@/components/ui/Textarea'
 import { copyAndTell } from '@/hooks/business/copyAndTell'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
-import { toIsoDate } from '@/lib/base/dates'
 import { type MarketingHook, newMarketingId } from '@/lib/business/marketing'
 import { saveCopyAsset, savePostSlot } from '@/lib/business/marketingDataStore'
+import { draftSlot } from '@/lib/business/planner'
 import { composeCaption } from '@/lib/business/texts'
 
 export interface Caption {
@@ -25,7 +26,7 @@ export const NO_CAPTION: Caption = { hook: '', body: '', callToAction: '', isKep
 interface CaptionBuilderProps {
   hooks: MarketingHook[]
   caption: Caption
-  onChange: (caption: Caption) => void
+  onChange: Dispatch<SetStateAction<Caption>>
 }
 
 const TITLE_LENGTH = 50
@@ -33,7 +34,7 @@ const TITLE_LENGTH = 50
 /** Puts a caption together for the copy bank or the content planner. */
 export function CaptionBuilder({ hooks, caption, onChange }: CaptionBuilderProps) {
   const { hook, body, callToAction } = caption
-  const change = (changes: Partial<Caption>) => onChange({ ...caption, isKept: false, ...changes })
+  const change = (changes: Partial<Caption>) => onChange((last) => ({ ...last, isKept: false, ...changes }))
   const text = composeCaption(caption)
   const isBlank = text.trim() === ''
 
@@ -55,18 +56,15 @@ export function CaptionBuilder({ hooks, caption, onChange }: CaptionBuilderProps
   const sendToPlanner = () =>
     storeAndTell(
       () =>
-        savePostSlot({
-          id: newMarketingId('ps'),
-          date: toIsoDate(new Date()),
-          platform: 'instagram',
-          format: 'post',
-          pillarId: null,
-          title: hook.slice(0, TITLE_LENGTH) || 'New Post',
-          status: 'draft',
-          linkedIdeaId: null,
-          notes: text,
-          createdAt: new Date().toISOString(),
-        }),
+        savePostSlot(
+          draftSlot({
+            platform: 'instagram',
+            format: 'post',
+            pillarId: null,
+            title: hook.slice(0, TITLE_LENGTH) || 'New Post',
+            notes: text,
+          }),
+        ),
       'Sent to Content Planner',
     )
 
