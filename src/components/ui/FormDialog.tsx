@@ -39,6 +39,8 @@ export interface FormDialogProps extends DialogProps {
   /** In its place while saving: "Creating...". */
   busyLabel?: ReactNode
   canSubmit?: boolean
+  /** It takes something away. */
+  destructive?: boolean
   /** The words for a failure that doesn't come from a mutation. */
   failed?: string
   /** The values are in `useKeptInput`, for the next opening: closing doesn't ask, leaving the page while it is open does. */
@@ -67,7 +69,7 @@ export interface FormDialogProps extends DialogProps {
 /** The dialog for every form. Wrap the component that holds its values in `resetOnClose`, unless it `keepsInput`. */
 export function FormDialog(props: FormDialogProps) {
   const { open, onOpenChange, title, icon, description, isDirty, onSubmit, submitLabel, busyLabel, result } = props
-  const { canSubmit = true, failed = 'Failed to save', size = 'md', autoFocus = true } = props
+  const { canSubmit = true, destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
   const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
 
   const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
@@ -167,6 +169,7 @@ export function FormDialog(props: FormDialogProps) {
                     // A second Enter, or the second half of a double click, must not send the step that has just appeared.
                     key={title}
                     type="submit"
+                    variant={destructive ? 'destructive' : 'default'}
                     onClick={(event) => event.detail > 1 && event.preventDefault()}
                     disabled={!canSubmit}
                     busy={isBusy}
