@@ -11,7 +11,7 @@ import {
   filterRecipes,
   type Recipe,
   type RecipeFilters,
-  type RecipeInput,
+  type RecipeToSave,
   recipeBody,
   recipeChanges,
   tagsOfRecipes,
@@ -39,7 +39,7 @@ export function useRecipeTags(): string[] {
 export function useCreateRecipe() {
   const orgId = useOrgId()
   return useMutation({
-    mutationFn: async (recipe: RecipeInput) => {
+    mutationFn: async (recipe: RecipeToSave) => {
       if (!orgId) throw new Error('No organization selected')
       return createRecipe(recipeBody(orgId, recipe))
     },
@@ -53,7 +53,8 @@ export function useCreateRecipe() {
 
 export const useUpdateRecipe = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string } & Partial<RecipeInput>) => updateRecipe(id, recipeChanges(changes)),
+    mutationFn: ({ id, ...changes }: { id: string } & Partial<RecipeToSave>) =>
+      updateRecipe(id, recipeChanges(changes)),
     meta: { failed: 'Failed to update recipe' },
     onSuccess: () => {
       toast.success('Recipe updated')

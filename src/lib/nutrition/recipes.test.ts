@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { filterRecipes, type Recipe, type RecipeInput, recipeBody, recipeChanges, tagsOfRecipes } from './recipes'
+import { filterRecipes, type Recipe, type RecipeToSave, recipeBody, recipeChanges, tagsOfRecipes } from './recipes'
 
 const lines = [
   {
@@ -10,7 +10,7 @@ const lines = [
     alternatives: [{ foodName: 'Tofu' }],
   },
   { foodName: 'Rice', calories: 400.63, protein: 30.02 },
-] as unknown as RecipeInput['ingredients_json']
+] as unknown as RecipeToSave['ingredients_json']
 
 test('a recipe is saved with the macros and allergens of its lines, which follow only a change of them', () => {
   expect(recipeBody('org', { name: 'Bowl', category: 'Lunch', ingredients_json: lines })).toMatchObject({

@@ -46,7 +46,7 @@ export interface RecipeImageJob {
 }
 
 /** What a coach saves; macros and allergens follow from the lines. */
-export interface RecipeInput
+export interface RecipeToSave
   extends Pick<
     Recipe,
     | 'name'
@@ -63,7 +63,7 @@ export interface RecipeInput
   servings?: number
 }
 
-export function recipeBody(orgId: string, recipe: RecipeInput) {
+export function recipeBody(orgId: string, recipe: RecipeToSave) {
   const { name, description, category, image_url, prep_time_minutes, cook_time_minutes, instructions_text } = recipe
   return {
     org_id: orgId,
@@ -81,7 +81,7 @@ export function recipeBody(orgId: string, recipe: RecipeInput) {
 }
 
 /** The fields given, and with new lines the macros and allergens that follow from them. */
-export function recipeChanges({ ingredients_json, ...fields }: Partial<RecipeInput>) {
+export function recipeChanges({ ingredients_json, ...fields }: Partial<RecipeToSave>) {
   const { name, description, category, image_url, tags_json, servings, instructions_text } = fields
   const { prep_time_minutes, cook_time_minutes } = fields
   const known = { name, description, category, image_url, tags_json, servings, instructions_text }
@@ -92,7 +92,7 @@ export function recipeChanges({ ingredients_json, ...fields }: Partial<RecipeInp
 }
 
 /** What a coach saves to have the same recipe again. */
-export const copyOfRecipe = (recipe: Recipe): RecipeInput => ({ ...recipe, name: `${recipe.name} (Copy)` })
+export const copyOfRecipe = (recipe: Recipe): RecipeToSave => ({ ...recipe, name: `${recipe.name} (Copy)` })
 
 const lineFields = (lines: RecipeIngredient[]) => ({
   ingredients_json: lines,
