@@ -22,12 +22,15 @@ interface PageSectionsProps {
   onChange: (value: string) => void
   /** Beside the phone's tabs. */
   trailing?: ReactNode
+  /** Keeps what was typed in the other panels, until the whole is left. */
+  keepsPanels?: boolean
   /** Between the tabs and the panel. */
   children?: ReactNode
 }
 
 /** The tabs of a page and the panel of the open one, which starts afresh each time. It asks before input is lost. */
-export function PageSections({ title, sections, value, onChange, trailing, children }: PageSectionsProps) {
+export function PageSections(props: PageSectionsProps) {
+  const { title, sections, value, onChange, trailing, keepsPanels = false, children } = props
   const isPhone = usePhoneLayout()
   const [guards] = useState(() => new Set<DirtyGuard>())
   const leaving = useLeaveConfirm()
@@ -60,9 +63,14 @@ export function PageSections({ title, sections, value, onChange, trailing, child
       )}
       {children}
       <DirtyGuardsProvider guards={guards}>
-        <div key={value} className="flex flex-col gap-4 phone:gap-3">
-          {sections.find((section) => section.value === value)?.panel}
-        </div>
+        {sections.map(
+          (section) =>
+            (keepsPanels || section.value === value) && (
+              <div key={section.value} hidden={section.value !== value} className="flex flex-col gap-4 phone:gap-3">
+                {section.panel}
+              </div>
+            ),
+        )}
       </DirtyGuardsProvider>
       {leaving.dialog}
     </>

@@ -203,3 +203,11 @@ export function newMarketingId(prefix: string): string {
   lastTime = Math.max(Date.now(), lastTime + 1)
   return `${prefix}_${lastTime}`
 }
+
+const CODE_CHARACTERS = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ'
+
+/** "REF" and six random characters. */
+export function newReferralCode(): string {
+  const random = () => CODE_CHARACTERS[Math.floor(Math.random() * CODE_CHARACTERS.length)]
+  return `REF${Array.from({ length: 6 }, random).join('')}`
+}
