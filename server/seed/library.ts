@@ -4,7 +4,8 @@ import { clientNotes } from '../rooms/client/records'
 import { give } from '../rooms/content/giving'
 import { contentFiles, contentFolders } from '../rooms/content/records'
 import { addTags, tags } from '../rooms/tags/links'
-import { makePdf, makePicture } from './madeFiles'
+import { sampleFile } from './exercises/catalogue'
+import { makeDocx, makePdf, makePicture } from './madeFiles'
 import type { Practice } from './practice'
 import { Random } from './random'
 
@@ -49,6 +50,9 @@ function seedMaterial({ store, files, orgId, ownerId, people }: Practice) {
   const start = folder('Start here', null, true)
   const food = folder('Eating')
   const recipes = folder('Recipes', food.id)
+  const quick = folder('Under 15 minutes', recipes.id)
+  const clips = folder('Technique')
+  folder('Travelling')
   add(start.id, 'Welcome.pdf', 'application/pdf', makePdf('Welcome to Northside', WELCOME))
   add(
     start.id,
@@ -56,7 +60,7 @@ function seedMaterial({ store, files, orgId, ownerId, people }: Practice) {
     'text/plain',
     text(['Same place, same light, same time of day.', 'Phone at hip height, two metres away.']),
   )
-  add(
+  const list = add(
     food.id,
     'Shopping list.csv',
     'text/csv',
@@ -72,8 +76,24 @@ function seedMaterial({ store, files, orgId, ownerId, people }: Practice) {
       'Onion, garlic, curry paste, 400 g lentils, coconut milk, spinach.',
     ]),
   )
-  add(null, 'Plate of a good lunch.png', 'image/png', makePicture(900, 600, [120, 170, 90], [240, 200, 120]))
+  add(quick.id, 'Skyr bowl.txt', 'text/plain', text(['250 g skyr, 100 g berries, 30 g oats, a spoon of honey.']))
+  add(clips.id, 'Squat from the side.mp4', 'video/mp4', sampleFile('squat-side.mp4'))
+  const plate = makePicture(900, 600, [120, 170, 90], [240, 200, 120])
+  const lunch = add(null, 'Plate of a good lunch.png', 'image/png', plate)
+  const letter = makeDocx(['Dear doctor,', 'my client trains three times a week and asks for your advice.'])
+  const docx = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
+  add(null, 'Letter to the doctor.docx', docx, letter)
+  add(null, 'Playlist for hard days.json', 'application/json', text(['{ "songs": 12, "minutes": 47 }']))
+  const book = add(null, 'The short cookbook.pdf', 'application/pdf', makePdf('The short cookbook', WELCOME.slice(2)))
+  store.update(contentFiles, book.id, { allow_download: false })
+
+  const clientsOf = (story: string) => people.filter((one) => one.story === story)
   for (const person of people.filter((one) => one.story !== 'lead')) give(store, start, person.clientId)
+  const coached = people.filter((one) => !['lead', 'paused', 'archived'].includes(one.story))
+  for (const person of [...coached.slice(0, 4), ...clientsOf('paused').slice(0, 1)]) give(store, lunch, person.clientId)
+  // One of them has the shopping list twice: by itself, and with the folder around it.
+  for (const person of coached.slice(2, 4)) give(store, food, person.clientId)
+  if (coached[2]) give(store, list, coached[2].clientId)
 }
 
 function seedTags({ store, orgId, ownerId, people }: Practice) {

@@ -5,6 +5,7 @@ export interface VirtualGridProps<Item> {
   items: readonly Item[]
   /** As many columns as fit with at least this width in pixels. */
   minColumnWidth: number
+  maxColumns?: number
   /** Height of a card in pixels; a guess will do. */
   rowHeight: number
   gap?: number
@@ -18,6 +19,7 @@ export interface VirtualGridProps<Item> {
 export function VirtualGrid<Item>({
   items,
   minColumnWidth,
+  maxColumns = Number.POSITIVE_INFINITY,
   rowHeight,
   gap = 12,
   getKey,
@@ -30,13 +32,16 @@ export function VirtualGrid<Item>({
 
   useLayoutEffect(() => {
     if (!frame) return
-    const measure = () => setColumns(Math.max(1, Math.floor((frame.clientWidth + gap) / (minColumnWidth + gap))))
+    const measure = () => {
+      const fitting = Math.floor((frame.clientWidth + gap) / (minColumnWidth + gap))
+      setColumns(Math.max(1, Math.min(maxColumns, fitting)))
+    }
     measure()
     if (typeof ResizeObserver === 'undefined') return
     const sizes = new ResizeObserver(measure)
     sizes.observe(frame)
     return () => sizes.disconnect()
-  }, [frame, minColumnWidth, gap])
+  }, [frame, minColumnWidth, maxColumns, gap])
 
   const lines = useMemo(() => {
     const count = Math.ceil(items.length / columns)

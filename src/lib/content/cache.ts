@@ -75,7 +75,8 @@ const refresh = (...prefixes: string[]) =>
   Promise.all(prefixes.map((prefix) => queryClient.invalidateQueries({ queryKey: [prefix] })))
 
 /** Folders or files were added, renamed or deleted. */
-export const contentItemsChanged = () => refresh('content-folders', 'content-files')
+export const contentItemsChanged = () =>
+  refresh('content-folders', 'content-files', 'content-breadcrumbs', 'content-folder-usage')
 
 /** A file shows something else now, or is given under other conditions. Clients' lists of material show it too. */
 export const contentFileChanged = () => refresh('content-files', 'content-assignments')
@@ -83,4 +84,5 @@ export const contentFolderChanged = () => refresh('content-folders', 'content-as
 export const contentFileReplaced = () => refresh('content-files', 'content-assignments', 'content-signed-url')
 
 /** Material was given to clients or taken back. */
-export const contentAssignmentsChanged = () => refresh('content-assignments', 'content-recipients')
+export const contentAssignmentsChanged = () =>
+  refresh('content-assignments', 'content-recipients', 'content-folder-usage', 'content-file-usage')

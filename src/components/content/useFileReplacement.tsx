@@ -1,0 +1,42 @@
+import { useRef } from 'react'
+import { useReplaceContentFile } from '@/hooks/content/useContentChanges'
+import { toast } from '@/hooks/toast'
+import { MAX_CONTENT_BYTES } from '@/lib/content/records'
+
+/** Picks a new version of a library file. Render `picker` once, anywhere. */
+export function useFileReplacement() {
+  const { mutate, isPending } = useReplaceContentFile()
+  const input = useRef<HTMLInputElement>(null)
+  const target = useRef<string>(undefined)
+
+  function handleFile(file: File | undefined) {
+    const id = target.current
+    target.current = undefined
+    if (!file || !id) return
+    if (file.size > MAX_CONTENT_BYTES) {
+      toast.error(`"${file.name}" is too large`, { description: 'A file of the library can have at most 20 MB.' })
+      return
+    }
+    mutate({ id, file })
+  }
+
+  function pick(fileId: string) {
+    target.current = fileId
+    input.current?.click()
+  }
+
+  const picker = (
+    <input
+      ref={input}
+      type="file"
+      hidden
+      aria-label="New version of the file"
+      onChange={(event) => {
+        const file = event.target.files?.[0]
+        event.target.value = ''
+        handleFile(file)
+      }}
+    />
+  )
+  return { pick, picker, isReplacing: isPending }
+}
