@@ -11,7 +11,7 @@ import {
 } from '@/lib/nutrition/editorPlan'
 import { getActiveOption } from '@/lib/nutrition/mealOptions'
 import { type LibraryDrop, sidebarRecipe } from '@/lib/nutrition/planDrag'
-import { normalizeRecipeInput } from '@/lib/nutrition/recipeInput'
+import { normalizeRecipeInput, type RecipeInput } from '@/lib/nutrition/recipeInput'
 import { useCanvasFoods } from './useCanvasFoods'
 import { useCollapsedMeals } from './useCollapsedMeals'
 import { usePlanDayMealActions } from './usePlanDayMealActions'
@@ -76,9 +76,9 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey }
     }
 
     /** A recipe of the library becomes a meal. Where there is only one meal, it joins that. */
-    function addLibraryRecipe(recipe: Parameters<typeof addRecipe>[0], onAdded?: () => void) {
+    function addLibraryRecipe(recipe: RecipeInput) {
       const meal = latest.current.singleItemMode ? mealAt(0) : undefined
-      addRecipe(recipe, meal ? { mealId: meal.id, option: latest.current.optionOfMeal(meal) } : null, onAdded)
+      addRecipe(recipe, meal ? { mealId: meal.id, option: latest.current.optionOfMeal(meal) } : null)
     }
 
     return {

@@ -16,7 +16,6 @@ export interface RecipeTarget {
 interface RecipeAddition {
   recipe: RecipeInput
   target: RecipeTarget | null
-  onAdded?: () => void
 }
 
 interface RecipeAddingOptions {
@@ -37,21 +36,39 @@ interface RecipeAddingOptions {
 export function useRecipeAdding(options: RecipeAddingOptions) {
   const { actions, dayIndex, findFood, isLoadingFoods } = options
   const [queue, setQueue] = useState<RecipeAddition[]>([])
-  const [skipsQuestion, setSkipsQuestion] = useState(true)
+  const [skipsQuestion, setSkipsQuestion] = useState(false)
   const next = queue[0]
   const lines = useMemo(() => (next ? recipeServingLines(next.recipe, findFood) : []), [next, findFood])
   const isWaiting = Boolean(next) && isLoadingFoods && missingIngredients(next!.recipe, findFood).length > 0
   const isAsking = Boolean(next) && !isWaiting && !skipsQuestion && lines.length > 0
 
   const addRecipe = useCallback(
-    (recipe: RecipeInput, target: RecipeTarget | null = null, onAdded?: () => void) =>
-      setQueue((waiting) => [...waiting, { recipe, target, onAdded }]),
+    (recipe: RecipeInput, target: RecipeTarget | null = null) =>
+      setQueue((waiting) => [...waiting, { recipe, target }]),
     [],
   )
-  const drop = () => setQueue((waiting) => waiting.slice(1))
+  /** Only once, though the dialog also closes when it has been answered. */
+  const drop = () => setQueue((waiting) => (waiting[0] === next ? waiting.slice(1) : waiting))
 
   const mealIndexOf = ({ mealId }: RecipeTarget) =>
     actions.currentPlan().days[dayIndex]?.mealBlocks.findIndex((meal) => meal.id === mealId) ?? -1
+
+  function wordsFor(target: RecipeTarget | null) {
+    const meal = target && actions.currentPlan().days[dayIndex]?.mealBlocks[mealIndexOf(target)]
+    if (!target || !meal) return { destinationLabel: 'as a meal', confirmLabel: 'Add meal' }
+    return {
+      destinationLabel: options.isRecipe
+        ? 'to this recipe'
+        : `to ${meal.mealName} · ${optionNameOf(meal, target.option)}`,
+      confirmLabel: 'Add recipe',
+    }
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same object for as long as it is asked
+  const question = useMemo(
+    () => (isAsking ? { recipeName: next!.recipe.name, lines, ...wordsFor(next!.target) } : null),
+    [isAsking, next, lines],
+  )
 
   function insert({ recipe, target }: RecipeAddition, quantities?: number[]): number {
     if (!target) {
@@ -73,7 +90,6 @@ export function useRecipeAdding(options: RecipeAddingOptions) {
     if (!next) return
     const count = insert(next, quantities)
     drop()
-    next.onAdded?.()
     const { name } = next.recipe
     const missing = missingIngredients(next.recipe, findFood)
     if (count > 0 || !next.target) {
@@ -97,22 +113,11 @@ export function useRecipeAdding(options: RecipeAddingOptions) {
     addRecipe,
     isWaiting,
     /** What the question about fitting shows while it is open. */
-    question: isAsking ? { recipeName: next!.recipe.name, lines, ...wordsFor(next!.target) } : null,
+    question,
     answer(quantities: number[] | undefined, dontAskAgain: boolean) {
       if (dontAskAgain) setSkipsQuestion(true)
       finish(quantities)
     },
     cancel: drop,
-  }
-
-  function wordsFor(target: RecipeTarget | null) {
-    const meal = target && actions.currentPlan().days[dayIndex]?.mealBlocks[mealIndexOf(target)]
-    if (!target || !meal) return { destinationLabel: 'as a meal', confirmLabel: 'Add meal' }
-    return {
-      destinationLabel: options.isRecipe
-        ? 'to this recipe'
-        : `to ${meal.mealName} · ${optionNameOf(meal, target.option)}`,
-      confirmLabel: 'Add recipe',
-    }
   }
 }

@@ -4,14 +4,19 @@ import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
 import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { useDialog } from '@/hooks/useDialog'
+import { useLastGiven } from '@/hooks/useLastGiven'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
-import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
+import type { EditorPlan, IngredientLine, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { AddRecipeDialog } from '../recipes/AddRecipeDialog'
+import { RecipeMetadataPanel } from '../recipes/RecipeMetadataPanel'
 import { CanvasHeader } from './CanvasHeader'
 import { CanvasLibrary, LibrarySheet } from './CanvasLibrary'
 import { DayBar } from './DayBar'
 import { MealListPanel } from './MealListPanel'
 import type { CanvasTools } from './tools'
+
+const NO_LINES: IngredientLine[] = []
 
 export interface StructuredPlanEditorProps {
   plan: EditorPlan
@@ -61,7 +66,8 @@ export function StructuredPlanEditor({
   const touchRef = useTouchDragDrop()
   const librarySheet = useDialog()
   const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey })
-  const { actions, canvas, allFoods, findFood, createFood, library } = state
+  const { actions, canvas, allFoods, findFood, createFood, library, recipes } = state
+  const question = useLastGiven(recipes.question)
 
   const saveAsRecipe = onSaveOptionAsRecipe ?? onSaveAsTemplate
   const latest = useLatest({ allFoods, saveAsRecipe, dayIndex: state.dayIndex })
@@ -126,10 +132,27 @@ export function StructuredPlanEditor({
       )}
       {!singleItemMode && <DayBar state={state} basis={basis} laptopDense={laptopDense} />}
       <div className="flex min-h-0 flex-1">
-        <MealListPanel state={state} tools={tools} laptopDense={laptopDense} />
+        <MealListPanel state={state} tools={tools} laptopDense={laptopDense}>
+          {recipeMode && (
+            <RecipeMetadataPanel
+              metadata={state.plan.metadata}
+              onUpdateMetadata={actions.updateMetadata}
+              ingredients={state.activeDay.mealBlocks[0]?.options[0]?.ingredients ?? NO_LINES}
+              allFoods={allFoods}
+            />
+          )}
+        </MealListPanel>
         {!isPhone && <CanvasLibrary state={state} resizable />}
       </div>
       {isPhone && <LibrarySheet state={state} {...librarySheet.props} />}
+      {question && (
+        <AddRecipeDialog
+          {...question}
+          open={recipes.question !== null}
+          onOpenChange={(open) => !open && recipes.cancel()}
+          onConfirm={({ quantities, dontAskAgain }) => recipes.answer(quantities, dontAskAgain)}
+        />
+      )}
     </div>
   )
 }
