@@ -14,7 +14,7 @@ export interface AuditEvent extends Row {
   org_name: string | null
   entity_type: string
   entity_id: string | null
-  /** What a search looks through. Its first word is the action. */
+  /** What a search looks through. It begins with origin and action: "app/clients.update". */
   words: string
   /** Only changes made in the console have these. */
   before?: unknown
@@ -32,7 +32,11 @@ interface Actor {
   as?: User
 }
 
-export const ADMIN_ACTION = 'admin.'
+const ADMIN_ACTION = 'admin.'
+const SYSTEM_ACTION = 'system.'
+
+const originOf = (action: string): AuditEvent['origin'] =>
+  action.startsWith(ADMIN_ACTION) ? 'admin' : action.startsWith(SYSTEM_ACTION) ? 'system' : 'app'
 
 /** An editor saves by itself every few seconds: what one person does to one record in this time is one event. */
 const ONE_EVENT_MS = 15 * 60_000
@@ -41,22 +45,24 @@ const latestOf = forEachStore(() => new Map<string, number>())
 
 export function recordEvent(store: Store, { user, as }: Actor, details: AuditDetails, now: Date) {
   const { action, entity_type, entity_id = null, org_id = null } = details
-  const isAdmin = action.startsWith(ADMIN_ACTION)
+  const origin = originOf(action)
   const latest = latestOf(store)
   const run = JSON.stringify([user?.id, as?.id, action, entity_type, entity_id, org_id])
   const before = latest.get(run)
-  if (!isAdmin && entity_id && before && now.getTime() - before < ONE_EVENT_MS) return
+  if (origin !== 'admin' && entity_id && before && now.getTime() - before < ONE_EVENT_MS) return
   const org_name = org_id ? (store.get(organizations, org_id)?.name ?? null) : null
   store.insert(auditEvents, {
     ...details,
-    origin: isAdmin ? 'admin' : user ? 'app' : 'system',
+    origin,
     actor_id: user?.id ?? null,
     actor_name: user?.name ?? null,
     org_id,
     org_name,
     entity_id,
     ...(as && { meta: { logged_in_as: as.name, ...(details.meta as object) } }),
-    words: normalizeSearchText([action, user?.name, org_name, entity_type, entity_id].filter(Boolean).join(' ')),
+    words: normalizeSearchText(
+      [`${origin}/${action}`, user?.name, org_name, entity_type, entity_id].filter(Boolean).join(' '),
+    ),
     created_at: now.toISOString(),
   })
   store.afterCommit(() => {

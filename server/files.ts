@@ -65,7 +65,7 @@ const INCOMING = 'incoming'
 
 /** The folder of uploaded files beside the database, and the URLs under which they are read. */
 export class Files {
-  private readonly folder: string
+  readonly folder: string
   private readonly secret: Buffer
 
   constructor(folder: string, secret: Buffer) {

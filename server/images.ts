@@ -1,6 +1,6 @@
 import { open } from 'node:fs/promises'
 
-interface Kind {
+export interface Kind {
   type: string
   extension: string
   /** The bytes that such files begin with, as text; a dot stands for any. */
@@ -19,9 +19,13 @@ export async function imageKind(path: string): Promise<Kind | undefined> {
   const file = await open(path)
   try {
     const { buffer, bytesRead } = await file.read(Buffer.alloc(16), 0, 16, 0)
-    const start = buffer.toString('latin1', 0, bytesRead)
-    return KINDS.find(({ begins }) => [...begins].every((byte, at) => byte === '.' || byte === start[at]))
+    return imageKindOf(buffer.subarray(0, bytesRead))
   } finally {
     await file.close()
   }
+}
+
+export function imageKindOf(bytes: Uint8Array): Kind | undefined {
+  const start = Buffer.from(bytes.subarray(0, 16)).toString('latin1')
+  return KINDS.find(({ begins }) => [...begins].every((byte, at) => byte === '.' || byte === start[at]))
 }

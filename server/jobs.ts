@@ -1,5 +1,6 @@
+import { forEachStore } from './cache'
 import type { Files } from './files'
-import type { Immediate, Row, Store } from './store'
+import { collection, type Immediate, type Row, type Store } from './store'
 
 export interface JobContext {
   store: Store
@@ -17,7 +18,21 @@ interface Job<T, Result> {
 }
 
 type Run = (context: JobContext) => Promise<void>
-const jobs: { everySeconds: number; run: Run }[] = []
+const jobs: { name: string; everySeconds: number; run: Run }[] = []
+
+/** When a job that runs rarely did so last, under its name: a restart must not postpone it. */
+const jobRuns = collection<Row & { at: string }>('job_runs', {})
+
+interface JobFailure extends Row {
+  job: string
+  record_id: string
+  message: string
+}
+export const jobFailures = collection<JobFailure>('job_failures', { day: 'created_at', key: 'job' })
+const KEPT_FAILURES = 200
+
+/** What the jobs of a running server are doing, for the operator. */
+const stateOf = forEachStore(() => ({ lastRuns: new Map<string, string>(), waiting: new Map<string, number>() }))
 
 /** Registers a job whose records each get a transaction of their own. Returns one round of it, for tests. */
 export const job = <T extends Row, Result>(declared: Job<T, Result & Immediate<Result>>): Run =>
@@ -36,31 +51,88 @@ export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { s
   let isRunning = false
 
   async function run(context: JobContext) {
+    const { waiting } = stateOf(context.store)
     const attempt = async (record: T) => {
       try {
         await each(context, record)
       } catch (error) {
         console.error(`The job "${name}" failed on record ${record.id}:`, error)
+        noteFailure(context.store, name, record.id, error)
+      } finally {
+        waiting.set(name, (waiting.get(name) ?? 1) - 1)
       }
     }
-    if (sideBySide) return void (await Promise.all(due(context).map(attempt)))
+    const find = () => {
+      const found = due(context)
+      waiting.set(name, (waiting.get(name) ?? 0) + found.length)
+      return found
+    }
+    if (sideBySide) return void (await Promise.all(find().map(attempt)))
     if (isRunning) return
     isRunning = true
     try {
-      for (const record of due(context)) await attempt(record)
+      for (const record of find()) await attempt(record)
     } finally {
       isRunning = false
     }
   }
 
-  jobs.push({ everySeconds, run })
+  jobs.push({ name, everySeconds, run })
   return run
 }
 
+function noteFailure(store: Store, name: string, record_id: string, error: unknown) {
+  const message = String((error as Error)?.message ?? error).slice(0, 500)
+  store.insert(jobFailures, { job: name, record_id, message })
+  for (const { id } of store.list(jobFailures, {}, { order: '-created_at', offset: KEPT_FAILURES, limit: 50 }))
+    store.remove(jobFailures, id)
+}
+
+const HOUR_SECONDS = 3600
+const isRare = (everySeconds: number) => everySeconds >= HOUR_SECONDS
+const CHECK_RARE_SECONDS = 60
+
 /** Returns the function that stops them. */
 export function startJobs(store: Store, files: Files) {
-  const timers = jobs.map(({ everySeconds, run }) =>
-    setInterval(() => run({ store, files, now: new Date() }).catch(console.error), everySeconds * 1000),
-  )
+  const { lastRuns } = stateOf(store)
+  const begin = (name: string, run: Run, now: Date) => {
+    lastRuns.set(name, now.toISOString())
+    run({ store, files, now }).catch((error) => {
+      console.error(error)
+      noteFailure(store, name, '', error)
+    })
+  }
+  const timers = jobs.map(({ name, everySeconds, run }) => {
+    if (!isRare(everySeconds)) return setInterval(() => begin(name, run, new Date()), everySeconds * 1000)
+    return setInterval(() => {
+      const now = new Date()
+      const last = store.get(jobRuns, name)
+      if (last && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
+      store.put(jobRuns, { id: name, at: now.toISOString() })
+      begin(name, run, now)
+    }, CHECK_RARE_SECONDS * 1000)
+  })
   return () => timers.forEach(clearInterval)
 }
+
+/** Every job with its last run, and how many records wait for one. */
+export function jobStates(store: Store) {
+  const { lastRuns, waiting } = stateOf(store)
+  const states = jobs.map(({ name, everySeconds }) => ({
+    name,
+    everySeconds,
+    lastRun: lastRuns.get(name) ?? store.get(jobRuns, name)?.at ?? null,
+    failures: store.count(jobFailures, { job: name }),
+  }))
+  return { jobs: states, waiting: [...waiting.values()].reduce((sum, count) => sum + count, 0) }
+}
+
+const FAILURES_SHOWN_MS = 7 * 86_400_000
+
+/** The failures of the last week, newest first. */
+export const recentFailures = (store: Store, now: Date) =>
+  store.list(
+    jobFailures,
+    { created_at: { from: new Date(now.getTime() - FAILURES_SHOWN_MS).toISOString() } },
+    { order: '-created_at' },
+  )

@@ -31,6 +31,8 @@ const settings = {
 mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
 const store = new Store(join(settings.dataDir, 'practice.db'))
 const files = new Files(join(settings.dataDir, 'files'), Buffer.from(storedSecret('signing-key'), 'base64url'))
+// Where nobody gives a key for the stored secrets, it lies beside them, readable by the owner of this folder only.
+process.env.SECRETS_KEY ||= storedSecret('secrets-key')
 
 migrate(store, files)
 if (settings.demo)

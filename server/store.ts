@@ -136,19 +136,16 @@ export class Store {
   }
 
   /** Some fields of every record, in no order: several times quicker than whole records, for sums over long logs. */
-  pick<T extends Row, F extends Field<T>>(
-    of: Collection<T>,
-    where: Where<T>,
-    fields: readonly [F, F, ...F[]],
-  ): Pick<T, F>[] {
+  pick<T extends Row, F extends Field<T>>(of: Collection<T>, where: Where<T>, fields: F[]): Pick<T, F>[] {
     const { source, values } = this.search(of, where)
-    const paths = fields.map(pathOf).join(', ')
+    // With a single path the database would give the value itself and no list.
+    const paths = ['id', ...fields].map(pathOf).join(', ')
     const sql = `SELECT group_concat(iif(json_valid(body), json_extract(body, ${paths}), '[]')) AS rows FROM ${source}`
     const { rows } = this.statement(sql).get(...values) as { rows: string | null }
     const found: T[F][][] = JSON.parse(`[${rows ?? ''}]`)
-    return found.map(
-      (row) => Object.fromEntries(fields.map((field, index) => [field, row[index] ?? null])) as Pick<T, F>,
-    )
+    return found.map((row) =>
+      Object.fromEntries(fields.map((field, index) => [field, row[index + 1] ?? null])),
+    ) as Pick<T, F>[]
   }
 
   /** How many records there are for each first word of the kind's `key`, the most frequent first. */
@@ -217,6 +214,18 @@ export class Store {
   /** The revision that a write at this moment would at least have had. */
   revisionAt(moment: Date) {
     return moment.getTime() * 1000
+  }
+
+  /** How large the database is, and what it holds: for the operator. */
+  statistics() {
+    const size = 'SELECT page_count * page_size AS bytes FROM pragma_page_count(), pragma_page_size()'
+    const kinds = 'SELECT kind, count(*) AS rows, sum(octet_length(body)) AS bytes FROM records GROUP BY kind'
+    const { version } = this.statement('SELECT sqlite_version() AS version').get() as { version: string }
+    return {
+      version,
+      ...(this.statement(size).get() as { bytes: number }),
+      kinds: this.statement(kinds).all() as { kind: string; rows: number; bytes: number }[],
+    }
   }
 
   /** The JSON texts that match a GLOB pattern. Reads the whole table: for migrations and tests. */

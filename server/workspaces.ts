@@ -40,7 +40,7 @@ export function openAccountFile(
 }
 
 function freeSlug(store: Store, name: string): string {
-  const wished = slugOf(inLatinLetters(name)).slice(0, 40).replace(/-$/, '') || 'workspace'
+  const wished = slugOf(inLatinLetters(name).replace(/['’]/g, '')).slice(0, 40).replace(/-$/, '') || 'workspace'
   for (let number = 1; ; number++) {
     const slug = number === 1 ? wished : `${wished}-${number}`
     if (store.count(accountFiles, { slug }) === 0) return slug

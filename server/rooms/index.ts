@@ -1,4 +1,5 @@
 // One line for each room, sorted. Importing a room registers its routes; its own index imports its other files.
+import './admin'
 import './assistant'
 import './chat'
 import './client'

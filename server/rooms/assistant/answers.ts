@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { clientOf, visibleClients } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { askAiFor, isAiConfigured } from '../../ai'
+import { answerByOwnRules, askAiFor, isAiConfigured } from '../../ai'
 import type { Call } from '../../app'
 import { Refusal } from '../../errors'
 import { goalStateOf } from '../goals/nutritionGoal'
@@ -32,7 +32,9 @@ interface Asked {
 
 /** With a provider it is asked about the same records that the rules read; without one the rules answer. */
 export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
-  isAiConfigured() ? askProvider(call, asked) : answerByRules(call, asked)
+  isAiConfigured()
+    ? askProvider(call, asked)
+    : answerByOwnRules(call, { feature: 'assistant', orgId: asked.thread.org_id }, () => answerByRules(call, asked))
 
 const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only look things up:
 • who needs you today, who sent no check-in for a month, whose cut has stalled, and what works for your clients

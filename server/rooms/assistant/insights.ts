@@ -3,7 +3,7 @@ import type { ChatSummary, CheckInPreread, ClientBrief } from '@/lib/assistant/r
 import { pluralize } from '@/lib/base/text'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { askAi, askAiFor, isAiConfigured } from '../../ai'
+import { answerByOwnRules, askAi, askAiFor, isAiConfigured } from '../../ai'
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
@@ -68,7 +68,9 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
   const client = clientOf(call, call.params.id!)
   const material = materialOf(call, client)
   const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
-  const written = isAiConfigured() ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE) : writeBrief(material)
+  const written = isAiConfigured()
+    ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE)
+    : answerByOwnRules(call, question, () => writeBrief(material))
   const content = material.phase ? { ...written, phase: material.phase } : written
   const generated_at = call.now.toISOString()
   call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
@@ -116,7 +118,9 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
   }
   const preread = isAiConfigured()
     ? await askAiFor(call, question, prereadForm)
-    : readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission))
+    : answerByOwnRules(call, question, () =>
+        readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission)),
+      )
   if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
   if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {
@@ -159,7 +163,9 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
   const chat = lines.map((line) => `${line.from === 'client' ? name : 'Coach'}: ${line.text}`).join('\n')
   const question = { feature: 'chat_summary', task: SUMMARY_TASK, material: chat, orgId: conversation.org_id }
   return {
-    summary: isAiConfigured() ? await askAi(call, question) : digestChat(name, all),
+    summary: isAiConfigured()
+      ? await askAi(call, question)
+      : answerByOwnRules(call, question, () => digestChat(name, all)),
     from: inPeriod[0]!.created_at!,
     to: inPeriod.at(-1)!.created_at!,
     messages: inPeriod.length,

@@ -4,16 +4,14 @@ import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { ROLE_RANK } from '@/lib/core/roles'
 import { coachMemberships, memberOf, visibleClients } from '../../access'
 import { aiModel } from '../../ai'
+import { keyState } from '../../ai/keys'
+import { aiChoices } from '../../ai/models'
 import { type Call, route } from '../../app'
 import { organisationAsked } from '../../resource'
-import { collection, type Row } from '../../store'
 import { chatMessages } from '../chat/records'
 import { foodLogs } from '../nutrition-center'
 import { aiPreferences } from './records'
 import { findIdeas } from './rules/chat'
-
-/** One an organisation, under its id. */
-const aiSettings = collection<Row & Partial<AiSettings>>('ai_settings', {})
 
 const DEFAULT_SETTINGS: AiSettings = {
   tier: 'balanced',
@@ -42,14 +40,14 @@ const foodPhotosSince = ({ store }: Call, org_id: string, from: IsoDay) =>
   store.list(foodLogs, { org_id, logged_date: { from } }).filter((food) => food.source === 'ai_photo').length
 
 function tierSettings(call: Call, orgId: string): AiTierSettings {
-  const { id: _, created_at: __, ...stored } = call.store.get(aiSettings, orgId) ?? { id: orgId }
+  const { id: _, created_at: __, ...stored } = call.store.get(aiChoices, orgId) ?? { id: orgId }
   const settings = { ...DEFAULT_SETTINGS, ...stored }
   return {
     settings,
     can_manage: ROLE_RANK[memberOf(call, orgId).role] >= ROLE_RANK.admin,
-    tiers: TIERS.map((tier) => ({ ...tier, model: aiModel(tier.key) })),
+    tiers: TIERS.map((tier) => ({ ...tier, model: aiModel(call.store, tier.key) ?? undefined })),
     usage: { food_photos_this_period: foodPhotosSince(call, orgId, periodStart(call.now, settings.food_photo_period)) },
-    key: { status: 'platform', key_last4: null },
+    key: keyState(call.store, orgId),
   }
 }
 
@@ -73,7 +71,7 @@ route('PUT', '/ai/settings', 'admin', (call) => {
   const changes = settingsForm.parse(call.body)
   // Lanes are sent one by one: the others stay as they are.
   const client_lanes = { ...settings.client_lanes, ...changes.client_lanes }
-  call.store.put(aiSettings, { id: orgId, ...settings, ...changes, client_lanes })
+  call.store.put(aiChoices, { id: orgId, ...settings, ...changes, client_lanes })
   return tierSettings(call, orgId)
 })
 

@@ -1,0 +1,240 @@
+import type { AiKeyStatus } from '@/lib/admin/ai/keys'
+import { organizations } from '../accounts'
+import { Refusal } from '../errors'
+import { asyncJob } from '../jobs'
+import { decrypt, encrypt } from '../secrets'
+import { collection, type Row, type Store } from '../store'
+import { isSuspended } from '../workspaces'
+import { aiByAccount, monthStart, today } from './log'
+import { aiSettings, isAiConfigured } from './settings'
+
+/** An account's own project and key at the provider, under the organisation's id. */
+interface AccountKey extends Row {
+  status: AiKeyStatus
+  /** Encrypted. */
+  secret: string | null
+  key_last4: string | null
+  /** The provider's service account that holds the key: deleting it ends the key. */
+  holder_id: string | null
+  project_id: string | null
+  project_name: string | null
+  last_error: string | null
+  /** In US dollars a month. This server holds to it; 0 or nothing is no limit. */
+  spend_limit_usd: number | null
+  /** What the provider says that the project has used. */
+  usage?: ProviderUsage
+}
+export interface ProviderUsage {
+  month: string
+  usd: number
+  requests: number
+  input_tokens: number
+  output_tokens: number
+}
+export const accountKeys = collection<AccountKey>('ai_keys', { key: 'project_id', label: 'Key' })
+
+const NO_KEY: Omit<AccountKey, 'id'> = {
+  status: 'platform',
+  secret: null,
+  key_last4: null,
+  holder_id: null,
+  project_id: null,
+  project_name: null,
+  last_error: null,
+  spend_limit_usd: null,
+}
+
+export const keyOf = (store: Store, orgId: string): AccountKey =>
+  store.get(accountKeys, orgId) ?? { id: orgId, ...NO_KEY }
+
+/** The key with which an account's calls go out, when it has one of its own. */
+export function ownKey(store: Store, orgId: string): string | null {
+  const { status, secret } = keyOf(store, orgId)
+  return status === 'active' && secret ? decrypt(secret) : null
+}
+
+/** What the account's own people are told: whose key their calls run on. */
+export function keyState(store: Store, orgId: string): { status: string; key_last4: string | null } {
+  const { status, key_last4 } = keyOf(store, orgId)
+  if (!isAiConfigured()) return { status: 'none', key_last4: null }
+  if (status === 'active') return { status, key_last4 }
+  return { status: status === 'pending' || status === 'failed' ? 'failed' : 'platform', key_last4: null }
+}
+
+export const needsAdminKey = () => new Refusal(409, 'OPENAI_ADMIN_KEY is not set on this server.')
+
+const PATIENCE_MS = 30_000
+
+/** The provider's own administration: projects, their keys, and what they used. */
+async function administer(method: string, path: string, body?: object): Promise<Record<string, unknown>> {
+  const { url, adminKey } = aiSettings()
+  if (!adminKey) throw needsAdminKey()
+  if (!url) throw new Refusal(409, 'No AI provider is set: AI_URL is missing.')
+  const reply = await fetch(`${url}/organization${path}`, {
+    method,
+    headers: { authorization: `Bearer ${adminKey}`, 'content-type': 'application/json' },
+    body: body && JSON.stringify(body),
+    signal: AbortSignal.timeout(PATIENCE_MS),
+  }).catch(() => null)
+  if (!reply) throw new Refusal(502, 'The AI provider could not be reached.')
+  const answer = Object(await reply.json().catch(() => null)) as Record<string, unknown>
+  if (!reply.ok) throw new Refusal(502, `The AI provider refused this with status ${reply.status}.`)
+  return answer
+}
+
+const save = (store: Store, orgId: string, changes: Partial<AccountKey>) =>
+  store.put(accountKeys, { ...keyOf(store, orgId), ...changes })
+
+/** Gives the account a new key, in a project of its own that is made when it lacks one. */
+export async function provisionKey(store: Store, orgId: string) {
+  if (!aiSettings().adminKey) throw needsAdminKey()
+  if (keyOf(store, orgId).status === 'active') throw new Refusal(409, 'This account has a key already.')
+  await issueKey(store, orgId, { status: 'pending' })
+}
+
+/** The new key is there before the old one goes, so that no call falls between them. */
+export async function rotateKey(store: Store, orgId: string) {
+  const before = keyOf(store, orgId)
+  if (before.status !== 'active') throw new Refusal(409, 'This account has no key to rotate.')
+  await issueKey(store, orgId)
+  await deleteHolder(before).catch(() => {
+    save(store, orgId, { last_error: 'The old key could not be deleted at the provider. Delete it there.' })
+  })
+}
+
+async function issueKey(store: Store, orgId: string, meanwhile: Partial<AccountKey> = {}) {
+  const name = store.must(organizations, orgId).name
+  const before = save(store, orgId, { ...meanwhile, last_error: null })
+  try {
+    if (!before.project_id) {
+      const { id } = await administer('POST', '/projects', { name: `${name} (${orgId.slice(0, 8)})` })
+      if (typeof id !== 'string') throw new Refusal(502, 'The AI provider made no project.')
+      const spend_limit_usd = before.spend_limit_usd ?? aiSettings().spendLimit
+      // Kept at once: a failure in the next step must not make a second project.
+      save(store, orgId, { project_id: id, project_name: name, spend_limit_usd })
+    }
+    const { project_id } = keyOf(store, orgId)
+    const path = `/projects/${encodeURIComponent(project_id!)}/service_accounts`
+    const made = await administer('POST', path, { name: `kalvoro-${new Date().toISOString().slice(0, 10)}` })
+    const { value } = Object(made.api_key) as { value?: unknown }
+    if (typeof made.id !== 'string' || typeof value !== 'string') throw new Refusal(502, 'The AI provider sent no key.')
+    const key_last4 = value.slice(-4)
+    save(store, orgId, { status: 'active', secret: encrypt(value), key_last4, holder_id: made.id, last_error: null })
+  } catch (error) {
+    const last_error = error instanceof Refusal ? error.message : 'The key could not be made.'
+    // A failed rotation leaves the working key in force.
+    save(store, orgId, { last_error, ...(keyOf(store, orgId).status !== 'active' && { status: 'failed' }) })
+    throw error
+  }
+}
+
+async function deleteHolder({ project_id, holder_id }: AccountKey) {
+  if (!project_id || !holder_id) return
+  const [project, holder] = [project_id, holder_id].map(encodeURIComponent)
+  await administer('DELETE', `/projects/${project}/service_accounts/${holder}`)
+}
+
+/** From this moment the account runs on the platform's key. Returns what the operator should know. */
+export async function revokeKey(store: Store, orgId: string): Promise<string> {
+  const before = keyOf(store, orgId)
+  if (before.status !== 'active' && before.status !== 'failed')
+    throw new Refusal(409, 'This account has no key to revoke.')
+  save(store, orgId, { status: 'revoked', secret: null, last_error: null })
+  if (!before.holder_id) return 'Key revoked'
+  if (!aiSettings().adminKey) {
+    const last_error = 'No longer used here. Without OPENAI_ADMIN_KEY it must be deleted at the provider.'
+    save(store, orgId, { last_error })
+    return `Key revoked. ${last_error}`
+  }
+  try {
+    await deleteHolder(before)
+    save(store, orgId, { holder_id: null, key_last4: null })
+    return 'Key revoked'
+  } catch (error) {
+    save(store, orgId, { status: 'failed', last_error: 'No longer used here, but not deleted at the provider yet.' })
+    throw error
+  }
+}
+
+export const setSpendLimit = (store: Store, orgId: string, spend_limit_usd: number | null) =>
+  save(store, orgId, { spend_limit_usd })
+
+/** When the provider's figures were read last. */
+const syncs = collection<Row & { at: string }>('ai_usage_syncs', {})
+export const lastUsageSync = (store: Store) => store.get(syncs, 'provider')?.at ?? null
+
+interface Bucket {
+  results?: {
+    project_id?: string | null
+    amount?: { value?: number | string }
+    num_model_requests?: number
+    input_tokens?: number
+    output_tokens?: number
+  }[]
+}
+
+async function readBuckets(path: string, from: string): Promise<NonNullable<Bucket['results']>> {
+  const found: Bucket[] = []
+  let page = ''
+  // A month has 31 days, which are one page; the limit is for a provider that never says that it is done.
+  for (let count = 0; count < 20; count++) {
+    const start = Date.parse(from) / 1000
+    const query = `start_time=${start}&bucket_width=1d&limit=31&group_by=project_id${page}`
+    const reply = await administer('GET', `${path}?${query}`)
+    found.push(...((reply.data as Bucket[] | undefined) ?? []))
+    if (!reply.has_more || typeof reply.next_page !== 'string') break
+    page = `&page=${encodeURIComponent(reply.next_page)}`
+  }
+  return found.flatMap(({ results }) => results ?? [])
+}
+
+/** Brings the provider's figures of this month to the accounts that have a project. */
+export async function syncUsage(store: Store, now = new Date()) {
+  const from = monthStart(now)
+  const costs = await readBuckets('/costs', from)
+  const usage = await readBuckets('/usage/completions', from)
+  store.transaction(() => {
+    for (const { id, project_id } of store.list(accountKeys).filter((one) => one.project_id)) {
+      const own = usage.filter((one) => one.project_id === project_id)
+      const sum = (values: (number | string | undefined)[]) =>
+        values.reduce<number>((all, one) => all + Number(one ?? 0), 0)
+      save(store, id, {
+        usage: {
+          month: from.slice(0, 7),
+          usd: sum(costs.filter((one) => one.project_id === project_id).map((one) => one.amount?.value)),
+          requests: sum(own.map((one) => one.num_model_requests)),
+          input_tokens: sum(own.map((one) => one.input_tokens)),
+          output_tokens: sum(own.map((one) => one.output_tokens)),
+        },
+      })
+    }
+    store.put(syncs, { id: 'provider', at: now.toISOString() })
+  })
+}
+
+const DAYS_OF_USE = 60
+
+/** The accounts whose people have asked an AI lately, or that have a key. */
+export function accountsWithAi(store: Store, now: Date): Set<string> {
+  const from = today(new Date(now.getTime() - DAYS_OF_USE * 86_400_000))
+  return new Set([...aiByAccount(store, from, today(now)).keys(), ...store.list(accountKeys).map(({ id }) => id)])
+}
+
+asyncJob({
+  name: 'AI keys of accounts',
+  everySeconds: 600,
+  due: ({ store, now }) => {
+    if (!aiSettings().adminKey || !aiSettings().url) return []
+    const lacksKey = ({ id, status }: AccountKey) =>
+      ['platform', 'pending', 'failed'].includes(status) && !isSuspended(store, id) && store.get(organizations, id)
+    return [...accountsWithAi(store, now)].map((id) => keyOf(store, id)).filter(lacksKey)
+  },
+  each: ({ store }, { id }) => provisionKey(store, id),
+})
+
+asyncJob({
+  name: 'AI usage at the provider',
+  everySeconds: 24 * 3600,
+  due: () => (aiSettings().adminKey && aiSettings().url ? [{ id: 'all' }] : []),
+  each: ({ store, now }) => syncUsage(store, now),
+})

@@ -1,0 +1,128 @@
+import { readFileSync, statfsSync } from 'node:fs'
+import { join } from 'node:path'
+import { aiCalls } from '../../ai/log'
+import { aiSettings, isAiConfigured } from '../../ai/settings'
+import { route } from '../../app'
+import { jobStates, recentFailures } from '../../jobs'
+import { FEATURES } from '../assistant/features'
+
+/** Which settings are set. Their values stay on the server. */
+const integrations = () => {
+  const { adminKey, modelsFile } = aiSettings()
+  const isSet = (...names: string[]) => names.every((name) => Boolean(process.env[name]))
+  return {
+    ai_provider: isAiConfigured(),
+    ai_admin_key: Boolean(adminKey),
+    ai_models_file: Boolean(modelsFile),
+    mail: isSet('MAIL_URL', 'MAIL_FROM'),
+    push_contact: isSet('PUSH_CONTACT'),
+    exercise_catalogue: isSet('EXERCISE_CATALOGUE_URL'),
+    public_url: isSet('PUBLIC_URL'),
+    payment_service: false,
+  }
+}
+
+const readIfThere = (file: string) => {
+  try {
+    return readFileSync(file, 'utf8').trim()
+  } catch {
+    return null
+  }
+}
+
+/** The commit that is checked out, where the server runs from a copy of the repository. */
+function revision(): string | null {
+  const head = readIfThere('.git/HEAD')
+  const branch = /^ref: (.+)$/.exec(head ?? '')?.[1]
+  return ((branch ? readIfThere(join('.git', branch)) : head) ?? '').slice(0, 10) || null
+}
+
+const bundle = () =>
+  /assets\/(index-[\w-]+)\.js/.exec(readIfThere(join(process.env.BUILD_DIR ?? 'dist', 'index.html')) ?? '')?.[1] ?? null
+
+function diskOf(folder: string) {
+  const { bsize, blocks, bavail } = statfsSync(folder)
+  return { total_bytes: bsize * blocks, free_bytes: bsize * bavail }
+}
+
+/** "every 2 s", "every 10 min", "every 7 days" */
+function interval(seconds: number) {
+  if (seconds < 60) return `every ${seconds} s`
+  if (seconds < 3600) return `every ${Math.round(seconds / 60)} min`
+  return seconds < 86_400 ? `every ${Math.round(seconds / 3600)} h` : `every ${Math.round(seconds / 86_400)} days`
+}
+
+const LARGEST = 15
+const COUNTED = [
+  'organizations',
+  'users',
+  'clients',
+  'programs',
+  'workouts',
+  'workout_logs',
+  'nutrition_plans',
+  'form_submissions',
+  'chat_messages',
+  'uploads',
+  'ai_calls',
+  'audit_events',
+]
+
+route('GET', '/admin/system', 'operator', ({ store, files, origin, now }) => {
+  const { bytes, version, kinds } = store.statistics()
+  const { jobs, waiting } = jobStates(store)
+  const failures = recentFailures(store, now)
+  const rows = new Map(kinds.map((kind) => [kind.kind, kind.rows]))
+  const [lastCall] = store.list(aiCalls, {}, { order: '-created_at', limit: 1 })
+  return {
+    app: {
+      runtime: `Node.js ${process.versions.node}`,
+      env: process.env.NODE_ENV ?? 'production',
+      debug: false,
+      git_sha: revision(),
+      frontend_bundle: bundle(),
+      url: origin,
+      timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    },
+    queue: {
+      jobs: waiting,
+      failed: failures.length,
+      last_system_event_at:
+        jobs
+          .flatMap(({ lastRun }) => lastRun ?? [])
+          .sort()
+          .at(-1) ?? null,
+      last_ai_call_at: lastCall?.created_at ?? null,
+      recent_failures: failures.slice(0, 10).map(({ id, job, created_at, message }) => ({
+        id,
+        queue: job,
+        failed_at: created_at,
+        exception: message,
+      })),
+    },
+    database: {
+      size_bytes: bytes,
+      driver: 'libSQL',
+      server: `SQLite ${version}`,
+      tables: kinds
+        .toSorted((a, b) => b.bytes - a.bytes)
+        .slice(0, LARGEST)
+        .map((kind) => ({ table: kind.kind, bytes: kind.bytes, rows: kind.rows })),
+    },
+    disk: diskOf(files.folder),
+    integrations: integrations(),
+    counts: Object.fromEntries(COUNTED.map((kind) => [kind, rows.get(kind) ?? 0])),
+    schedule: jobs.map(({ name, everySeconds, lastRun, failures }) => ({
+      command: name,
+      expression: interval(everySeconds),
+      last_run_at: lastRun,
+      failures,
+    })),
+    ai_features: Object.entries(FEATURES).map(([slug, { name }]) => ({
+      slug,
+      name,
+      // The others need a provider.
+      active: slug === 'client_notes' || isAiConfigured(),
+    })),
+  }
+})
