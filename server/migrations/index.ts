@@ -1,11 +1,13 @@
 import { organizations, PLATFORM_ORG_ID } from '../accounts'
 import type { Files } from '../files'
 import { addAccountFiles } from './accountFiles'
+import { keepAiCosts } from './aiCosts'
 import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformPoses } from '../seed/forms'
 import { seedPlatformFoods } from '../seed/platformFoods'
+import { seedPlatformRecipes } from '../seed/platformRecipes'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
@@ -34,6 +36,8 @@ export const MIGRATIONS: Migration[] = [
   { name: 'per-side-patterns', run: addPerSidePatterns },
   { name: 'platform-foods', run: seedPlatformFoods },
   { name: 'account-files', run: addAccountFiles },
+  { name: 'ai-call-costs', run: keepAiCosts },
+  { name: 'platform-recipes', run: seedPlatformRecipes },
 ]
 
 const applied = collection<Row>('migrations', {})

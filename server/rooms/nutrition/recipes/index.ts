@@ -4,7 +4,7 @@ import { reachable } from '../../../access'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import { type Call, route } from '../../../app'
 import { freeForm } from '../../../fields'
-import { organisationAsked, resource } from '../../../resource'
+import { createRecord, organisationAsked, type Resource, resource } from '../../../resource'
 import { macroFields } from '../fields'
 import { type RecipeRow, recipeFavourites, recipes } from './records'
 import './photos'
@@ -26,10 +26,10 @@ function presentRecipes(found: RecipeRow[], call: Call): Recipe[] {
   }))
 }
 
-resource<RecipeRow>({
+const declared: Resource<RecipeRow> = {
   path: '/recipes',
   of: recipes,
-  only: ['list', 'create', 'update', 'remove'],
+  only: ['list', 'update', 'remove'],
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the recipe a name.').max(300),
     description: z.string().max(10_000).nullish(),
@@ -52,6 +52,14 @@ resource<RecipeRow>({
   beforeRemove: (recipe, { store }) => {
     store.removeWhere(recipeFavourites, { recipe_id: recipe.id })
   },
+}
+resource(declared)
+
+/** A recipe of the platform belongs to no practice; only the operator gets past the check of its organisation. */
+route('POST', '/recipes', 'can_edit_nutrition', (call) => {
+  const isPlatforms = call.body.is_system === true
+  const asked = isPlatforms ? { ...call, query: { ...call.query, org_id: PLATFORM_ORG_ID } } : call
+  return presentRecipes([createRecord(declared, asked)], call)[0]
 })
 
 route('POST', '/recipes/:id/favourite', 'member', (call) => {

@@ -80,7 +80,8 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
 
 test('platform recipes are there to read, and each practice marks its own favourites', async () => {
   const { server, owner, stranger, orgId } = await withRecipes('Salad')
-  const platform = { org_id: '22222222-2222-2222-2222-222222222222', name: 'Porridge' }
+  const platform = { org_id: null, is_system: true, name: 'Porridge' }
+  expect((await owner.post('/recipes', platform)).status).toBe(403)
   const shared = (await server.operator().post('/recipes', platform)).data
   const seen = async (person: typeof owner) =>
     (await person.get(`/recipes?org_id=${person.orgId}`)).data.map((one: any) => [
