@@ -9,7 +9,8 @@ interface SaveAndMoreProps {
   isSaving: boolean
   canSave: boolean
   onSave: () => void
-  onMore: () => void
+  /** Left out where there is nothing more. */
+  onMore?: () => void
 }
 
 /** The right end of a `MobileBuilderTopBar` whose record is saved by hand: "Save", and a sheet with the rest. */
@@ -25,6 +26,6 @@ export const SaveAndMore = ({ saveLabel = 'Save', isDirty, isSaving, canSave, on
       {isDirty && <span className="size-1.5 rounded-full bg-amber-300" aria-hidden />}
       {isSaving ? 'Saving...' : 'Save'}
     </Button>
-    <Chip variant="icon" icon={<Ellipsis />} aria-label="More" aria-haspopup="dialog" onClick={onMore} />
+    {onMore && <Chip variant="icon" icon={<Ellipsis />} aria-label="More" aria-haspopup="dialog" onClick={onMore} />}
   </>
 )

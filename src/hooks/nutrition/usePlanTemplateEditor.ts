@@ -1,0 +1,167 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { assignPlanToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { toast } from '@/hooks/toast'
+import { useRecordEditor } from '@/hooks/useRecordEditor'
+import type { RecordWrites } from '@/lib/core/storedRecord'
+import { loadFoods } from '@/lib/foods/cache'
+import { createNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
+import { nutritionPlansChanged } from '@/lib/nutrition/cache'
+import type { EditorPlan, MacrosPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
+import { type NutritionPlan, nutritionPlanBody, nutritionPlanChanges } from '@/lib/nutrition/plans'
+import { mealToRecipeDraft } from '@/lib/nutrition/recipeDetails'
+import {
+  draftOf,
+  draftOfTemplate,
+  newTemplateDraft,
+  statusOfDraft,
+  storedTypeOf,
+  type TemplateDraft,
+  templateContent,
+  templateName,
+} from '@/lib/nutrition/templateDraft'
+import type { WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
+import { useDuplicateNutritionPlan } from './useNutritionPlans'
+
+export const PLAN_TEMPLATES_PATH = '/nutrition/meal-plan-templates'
+
+interface TemplateEditorOptions {
+  /** Null for a new template. */
+  id: string | null
+  /** Of a new one. */
+  type?: string
+  /** What the smart builder made; it is unsaved work. */
+  generatedPlan?: EditorPlan
+}
+
+interface SaveOptions {
+  /** Goes to the templates afterwards, unless the coach is on the way elsewhere. */
+  navigateAfter?: boolean
+  /** A name asked for on the way out. */
+  nameOverride?: string
+}
+
+export type PlanTemplateEditor = ReturnType<typeof usePlanTemplateEditor>
+
+/** The state of the page on which a plan template is edited, for each type and layout. Key its component by the id. */
+export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEditorOptions) {
+  const orgId = useOrgId()
+  const navigate = useNavigate()
+  const [status, setStatus] = useState<EditorPlan['status']>('DRAFT')
+  const noteStatus = (stored: NutritionPlan) => {
+    setStatus(stored.status === 'draft' ? 'DRAFT' : 'READY')
+    return stored
+  }
+
+  const editor = useRecordEditor<TemplateDraft>({
+    kind: 'nutrition plan',
+    id,
+    variant: type,
+    blank: () => newTemplateDraft(type),
+    load: async (planId) => {
+      const stored = noteStatus(await fetchNutritionPlan(planId))
+      return { value: draftOfTemplate(stored), revision: stored.revision }
+    },
+    ...templateWrites(orgId, noteStatus),
+    nameOf: ({ plan }) => plan.title,
+    failed: id ? 'Failed to update nutrition plan' : 'Failed to save nutrition plan',
+  })
+  const { value, set, history } = editor
+
+  // An edit, not the start of the record: leaving would lose it.
+  const showGenerated = useEffectEvent(() => {
+    if (generatedPlan) set(draftOf(generatedPlan))
+  })
+  useEffect(() => showGenerated(), [])
+
+  const setters = useMemo(
+    () => ({
+      setPlan: (plan: EditorPlan | MacrosPlan) => set(({ written }) => draftOf(plan, written)),
+      setTitle: (title: string) => set((draft) => ({ ...draft, plan: { ...draft.plan, title } })),
+      setWritten: (written: WrittenPlanContent) => set((draft) => ({ ...draft, written })),
+    }),
+    [set],
+  )
+  const plan = useMemo<EditorPlan>(() => ({ ...value.plan, status, ...UNDATED }), [value.plan, status])
+
+  /** True once everything is stored that stands on the page. */
+  async function savePlan({ navigateAfter = true, nameOverride }: SaveOptions = {}): Promise<boolean> {
+    if (!orgId) return refuse('No organization selected')
+    const named = templateName(history.current(), nameOverride)
+    if ('refusal' in named) return refuse(named.refusal)
+    if (named.name !== history.current().plan.title) {
+      history.replace((draft) => ({ ...draft, plan: { ...draft.plan, title: named.name } }))
+    }
+    // Whoever asks during a save means what was typed since; the first one reports.
+    if (editor.status === 'saving') return editor.flush()
+    const isNew = editor.id === null
+    if (!(await editor.save())) return false
+    toast.success(isNew ? 'Nutrition plan saved successfully' : 'Nutrition plan updated')
+    // The browser's "Back" must not lead to the page for a new one again.
+    if (navigateAfter && !editor.isDirty()) navigate(PLAN_TEMPLATES_PATH, { replace: isNew })
+    return true
+  }
+
+  const duplication = useDuplicateNutritionPlan()
+  /** A copy of the template as it is stored, opened for editing. */
+  async function duplicatePlan(planId: string) {
+    const copy = await fetchNutritionPlan(planId).then((stored) => duplication.mutateAsync(stored))
+    navigate(`/nutrition/plan/edit/${copy.id}`)
+  }
+
+  return {
+    editor,
+    plan,
+    written: value.written,
+    ...setters,
+    savePlan,
+    isSaving: editor.status === 'saving',
+    isDirty: editor.status !== 'saving' && editor.isDirty(),
+    back: () => navigate(PLAN_TEMPLATES_PATH),
+    duplicate: editor.id ? () => void duplicatePlan(editor.id!).catch(() => {}) : undefined,
+    /** A meal as it stands on the page; its foods give the lines their names and categories. */
+    recipeDraftOf: async (dayIndex: number, mealIndex: number, optionKey: OptionLabel) => {
+      const day = plan.days[dayIndex]
+      const foods = day ? await loadFoods(orgId, collectPlanFoodIds([day])).catch(() => []) : []
+      return mealToRecipeDraft(day, mealIndex, optionKey, new Map(foods.map((food) => [food.id, food])))
+    },
+    /** Gives clients copies of the template as it is stored. */
+    assign: editor.id
+      ? async (clientIds: string[]) => assignPlanToClients(orgId, await fetchNutritionPlan(editor.id!), clientIds)
+      : undefined,
+  }
+}
+
+/** Nothing reads the dates of a plan that is being edited, and they would be lost in the browser's copy of it. */
+const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
+
+function refuse(reason: string) {
+  toast.error(reason)
+  return false
+}
+
+function templateWrites(orgId: string, noteStatus: (stored: NutritionPlan) => NutritionPlan) {
+  const inputOf = async (draft: TemplateDraft) => {
+    // Without its food a line loses its category, and a swap its macros.
+    const foods = draft.plan.type === 'STRUCTURED' ? await loadFoods(orgId, collectPlanFoodIds(draft.plan.days)) : []
+    return {
+      name: draft.plan.title,
+      plan_type: storedTypeOf(draft),
+      status: statusOfDraft(draft),
+      content_json: templateContent(draft, new Map(foods.map((food) => [food.id, food]))),
+    }
+  }
+  return {
+    create: async (draft, fields) =>
+      noteStatus(await createNutritionPlan({ ...nutritionPlanBody(orgId, await inputOf(draft)), ...fields })),
+    update: async (planId, draft, fields, before) => {
+      const { name, ...input } = await inputOf(draft)
+      // A name that wasn't changed here may have been changed elsewhere.
+      const changes = nutritionPlanChanges(name === before?.plan.title ? input : { name, ...input })
+      return noteStatus(await updateNutritionPlan(planId, { ...changes, ...fields }))
+    },
+    changed: (planId) => nutritionPlansChanged(planId),
+  } satisfies RecordWrites<TemplateDraft>
+}
