@@ -154,11 +154,3 @@ export async function runAiMigration<Result = unknown>(body: object): Promise<Re
 }
 
 export const sendAiFeedback = (feedback: AiFeedback) => apiPost('/ai/feedback', feedback)
-
-export async function fetchAiUsage<Report = unknown>(filters: object = {}): Promise<Report> {
-  return (await apiGet<Report>('/admin/ai/usage', withoutEmpty(filters))).data
-}
-
-export async function fetchAiOrgUsage<Report = unknown>(orgId: string, filters: object = {}): Promise<Report> {
-  return (await apiGet<Report>(path`/admin/ai/orgs/${orgId}`, withoutEmpty(filters))).data
-}
