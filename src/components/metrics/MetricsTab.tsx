@@ -1,29 +1,81 @@
-import { useEffect, useState } from 'react'
-import { useSearchParams } from 'react-router'
-import { TrainingCenter } from '@/components/training-log/TrainingCenter'
+import { Card } from '@/components/ui/Card'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useDeleteMetricEntry } from '@/hooks/metrics/useMetricEntries'
+import { type MetricsTabState, useMetricsTab } from '@/hooks/metrics/useMetricsTab'
+import { toast } from '@/hooks/toast'
+import { AddMetricEntryDialog } from './AddMetricEntryDialog'
+import { MetricSidebar } from './MetricSidebar'
+import { MetricsContent } from './MetricsContent'
+import { MobileMetrics } from './phone/MobileMetrics'
 
 export interface MetricsTabProps {
   clientId: string
   orgId: string
 }
 
-/** Shows the Training Center. Every link to it opens it anew, at the block that the link names. */
+/** One metric of a client as chart and table, and the views that show where metrics come from. */
 export function MetricsTab({ clientId, orgId }: MetricsTabProps) {
-  const [params, setParams] = useSearchParams()
-  const [center, setCenter] = useState<{ key: string; block: string | null }>({ key: 'first', block: null })
-  const link = params.get('view') === 'training' ? (params.get('t') ?? 'now') : null
+  const tab = useMetricsTab(clientId, orgId)
+  const isPhone = usePhoneLayout()
+  const sidebar = (
+    <MetricSidebar
+      orgMetrics={tab.orgMetrics ?? []}
+      metricsWithData={tab.metricsWithData}
+      activeMetricKey={tab.metricKey}
+      activeView={tab.view}
+      onSelectMetric={tab.selectMetric}
+      onSelectView={tab.openView}
+    />
+  )
+  return (
+    <>
+      {isPhone ? (
+        <MobileMetrics tab={tab} sidebar={sidebar} />
+      ) : (
+        <Card className="flex h-[max(500px,calc(100dvh-154px))] overflow-hidden">
+          <div className="flex w-56 shrink-0 flex-col border-border border-r">{sidebar}</div>
+          <div className="flex min-w-0 flex-1 flex-col">
+            <MetricsContent tab={tab} />
+          </div>
+        </Card>
+      )}
+      <AddMetricEntryDialog
+        {...tab.entryDialog.props}
+        clientId={clientId}
+        orgId={tab.orgId}
+        metrics={tab.orgMetrics ?? []}
+        defaultMetricKey={tab.metricKey}
+        defaultDate={tab.entryDialog.subject?.date}
+        unitSystem={tab.unitSystem}
+      />
+      <DeleteEntryDialog tab={tab} />
+    </>
+  )
+}
 
-  useEffect(() => {
-    if (!link) return
-    setCenter({ key: link, block: params.get('block') })
-    const rest = new URLSearchParams(params)
-    for (const name of ['view', 'block', 't']) rest.delete(name)
-    setParams(rest, { replace: true })
-  }, [link, params, setParams])
+function DeleteEntryDialog({ tab }: { tab: MetricsTabState }) {
+  const { clientId, deleteDialog, descriptor, manualEntries } = tab
+  const remove = useDeleteMetricEntry()
+  const day = deleteDialog.subject
+
+  async function handleDelete() {
+    const entry = day && manualEntries.get(day)
+    if (!entry) return
+    await remove.mutateAsync({ id: entry.id, clientId })
+    toast.success('Entry deleted', {
+      description: `${descriptor?.label ?? entry.metric_key} on ${entry.recorded_date}`,
+    })
+  }
 
   return (
-    <div className="flex flex-col md:h-[max(34rem,calc(100dvh-9.5rem))]">
-      <TrainingCenter key={center.key} clientId={clientId} orgId={orgId} initialBlockId={center.block} />
-    </div>
+    <ConfirmDialog
+      {...deleteDialog.props}
+      title="Delete your entry?"
+      description={`${descriptor?.label ?? 'The value'} on ${day}: your entry is removed everywhere. If the client recorded a value that day, that value counts again.`}
+      confirmLabel="Delete"
+      destructive
+      onConfirm={handleDelete}
+    />
   )
 }

@@ -1,12 +1,14 @@
-import { Dumbbell } from 'lucide-react'
+import { Dumbbell, TrendingUp } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { DailyDataWidget } from '@/components/daily-data/DailyDataWidget'
+import { MetricsWidget } from '@/components/metrics/MetricsWidget'
 import { TrainingCenter } from '@/components/training-log/TrainingCenter'
 import { TrainingViewTabs, TrainingWidget } from '@/components/training-log/TrainingWidget'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { WidgetCard } from '@/components/ui/WidgetCard'
+import { useMetricChartView } from '@/hooks/metrics/useMetricChartView'
 import { useDialog } from '@/hooks/useDialog'
 import type { Client } from '@/lib/client/records'
 
@@ -23,8 +25,26 @@ export function ProgressDashboard({ clientId, orgId, toolbar }: ProgressDashboar
     <div className="grid gap-3">
       {toolbar && <div className="flex justify-end gap-2">{toolbar}</div>}
       <DailyDataWidget clientId={clientId} orgId={orgId} />
+      <MetricsCard clientId={clientId} orgId={orgId} />
       <TrainingCard clientId={clientId} orgId={orgId} />
     </div>
+  )
+}
+
+/** The card and its large view show the same metric and period. */
+function MetricsCard({ clientId, orgId }: ProgressDashboardProps) {
+  const view = useMetricChartView()
+  const widget = { clientId, orgId, view }
+  return (
+    <WidgetCard
+      title="Metrics"
+      icon={<TrendingUp />}
+      tone="weight"
+      expandedHeight="auto"
+      maximizedContent={<MetricsWidget {...widget} maximized />}
+    >
+      <MetricsWidget {...widget} />
+    </WidgetCard>
   )
 }
 

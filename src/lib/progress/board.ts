@@ -14,3 +14,6 @@ export function widgetCardHeight(type: string, size: 'S' | 'M' | 'L' = 'L'): num
   const height = HEIGHTS[type]
   return typeof height === 'object' ? height[size] : height
 }
+
+/** What the board's chart and the Metrics tab show before anybody has chosen a metric. */
+export const DEFAULT_WIDGET_METRIC = 'sys-weight'

@@ -1,17 +1,17 @@
-import { format } from 'date-fns'
 import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Calendar } from '@/components/ui/Calendar'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { formatMonthDayYear } from '@/lib/goals/dayTexts'
 
 export interface MetricDatePickerProps {
   /** Names the button: "From". */
   label: string
   value: IsoDay
-  /** The last day that can be chosen. */
-  max: IsoDay
+  /** The last day that can be chosen; any day when left out. */
+  max?: IsoDay
   onPick: (day: IsoDay) => void
 }
 
@@ -19,7 +19,7 @@ export interface MetricDatePickerProps {
 export function MetricDatePicker({ label, value, max, onPick }: MetricDatePickerProps) {
   const [isOpen, setIsOpen] = useState(false)
   const day = fromIsoDate(value)
-  const text = format(day, 'MMM d, yyyy')
+  const text = formatMonthDayYear(value)
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger asChild>
@@ -35,7 +35,7 @@ export function MetricDatePicker({ label, value, max, onPick }: MetricDatePicker
           autoFocus
           selected={day}
           defaultMonth={day}
-          disabled={(date) => toIsoDate(date) > max}
+          disabled={(date) => max !== undefined && toIsoDate(date) > max}
           onSelect={(picked) => {
             setIsOpen(false)
             if (picked) onPick(toIsoDate(picked))

@@ -1,0 +1,162 @@
+import { TrendingUp } from 'lucide-react'
+import { useState } from 'react'
+import { NutritionCenterLoader } from '@/components/nutrition-center/NutritionCenterLoader'
+import { NutritionConsumedView } from '@/components/nutrition-center/NutritionConsumedView'
+import { ProgressPhotosList } from '@/components/progress/ProgressPhotosList'
+import { TrainingCenter } from '@/components/training-log/TrainingCenter'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/components/ui/ResizablePanels'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useIsWideScreen } from '@/hooks/layout'
+import { type MetricsTabState, NUTRITION_CONSUMED_KEY } from '@/hooks/metrics/useMetricsTab'
+import type { MetricGranularity } from '@/lib/metrics/periodRows'
+import { MetricChart } from './chart/MetricChart'
+import { CheckInsView } from './checkIns/CheckInsView'
+import { MetricHeader } from './MetricHeader'
+import { MetricsTabBar } from './MetricsTabBar'
+import { MetricSpreadsheet } from './table/MetricSpreadsheet'
+
+/** Beside the sidebar: the open view, or the chosen metric. */
+export function MetricsContent({ tab }: { tab: MetricsTabState }) {
+  const { clientId, orgId, view, center, metricKey } = tab
+  // Lives as long as the tab: another metric in between keeps the dates.
+  const [consumed, setConsumed] = useState(() => ({
+    granularity: 'weekly' as MetricGranularity,
+    dateRange: { start: new Date(2024, 0, 1), end: new Date() },
+  }))
+
+  switch (view) {
+    case 'photos':
+      return (
+        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+          <ProgressPhotosList clientId={clientId} />
+        </div>
+      )
+    case 'nutrition':
+      return (
+        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-4">
+          <NutritionCenterLoader clientId={clientId} orgId={orgId} />
+        </div>
+      )
+    case 'checkins':
+      return (
+        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+          <CheckInsView clientId={clientId} orgId={orgId} />
+        </div>
+      )
+    case 'training':
+      return (
+        <div className="min-h-0 flex-1 p-4">
+          <TrainingCenter key={center.key} clientId={clientId} orgId={orgId} initialBlockId={center.block} />
+        </div>
+      )
+  }
+  if (metricKey === NUTRITION_CONSUMED_KEY) {
+    return (
+      <>
+        <MetricHeader
+          activeMetric={tab.descriptor}
+          {...consumed}
+          onGranularityChange={(granularity) => setConsumed({ ...consumed, granularity })}
+          onDateRangeChange={(dateRange) => setConsumed({ ...consumed, dateRange })}
+          showData={tab.showData}
+          onToggleData={() => tab.setShowData(!tab.showData)}
+          onAddEntry={tab.addEntry}
+        />
+        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+          <NutritionConsumedView clientId={clientId} {...consumed} weekStartsOn={tab.weekStartsOn} />
+        </div>
+      </>
+    )
+  }
+  return (
+    <>
+      <MetricsTabBar
+        title={tab.descriptor?.label ?? 'Select a metric'}
+        period={tab.chart.period}
+        onPeriodChange={tab.chart.setPeriod}
+        shown={tab.span}
+        today={tab.today}
+        showData={tab.showData}
+        onToggleData={() => tab.setShowData(!tab.showData)}
+        onAddEntry={tab.addEntry}
+      />
+      <div className="min-h-0 flex-1">
+        <MetricState
+          tab={tab}
+          emptyTitle="No Metric Selected"
+          emptyText="Select a metric from the sidebar to view progress data."
+        >
+          <ChartAndTable tab={tab} />
+        </MetricState>
+      </div>
+    </>
+  )
+}
+
+interface MetricStateProps {
+  tab: MetricsTabState
+  /** While no metric is chosen. */
+  emptyTitle: string
+  emptyText: string
+  children: React.ReactNode
+}
+
+/** Stands for a metric that is loading, can't be read, or has no values yet. */
+export function MetricState({ tab, emptyTitle, emptyText, children }: MetricStateProps) {
+  const { failure, isLoading, metric, descriptor, hasValues } = tab
+  if (failure) return <LoadFailed what="This metric" {...failure} onRetry={failure.retry} />
+  if (isLoading) {
+    return (
+      <div role="status" aria-label="Loading" className="flex h-full min-h-70 flex-col gap-4 p-4">
+        <Skeleton className="h-11 w-72 max-w-full" />
+        <Skeleton className="min-h-0 flex-1" />
+      </div>
+    )
+  }
+  if (metric && hasValues) return children
+  return (
+    <EmptyState
+      icon={<TrendingUp />}
+      className="h-full justify-center"
+      title={descriptor?.label ?? emptyTitle}
+      description={metric ? 'No data recorded yet for this metric. Add entries to start tracking progress.' : emptyText}
+    />
+  )
+}
+
+/** The chart, beside it or below it the table. A press on a point finds its row, and a row marks its point. */
+function ChartAndTable({ tab }: { tab: MetricsTabState }) {
+  const { clientId, orgId, metric, entries, span, chart, showData } = tab
+  const isWide = useIsWideScreen()
+  const drawing = metric && (
+    <div className="h-full overflow-y-auto p-4">
+      <MetricChart
+        clientId={clientId}
+        orgId={orgId}
+        metric={metric}
+        entries={entries}
+        span={span}
+        show={chart.show}
+        onToggle={chart.toggle}
+        selectedDate={tab.selectedDate}
+        onPointClick={tab.selectDate}
+        fill
+      />
+    </div>
+  )
+  if (!showData) return drawing
+  const direction = isWide ? 'horizontal' : 'vertical'
+  return (
+    <ResizablePanelGroup key={direction} direction={direction}>
+      <ResizablePanel defaultSize={isWide ? 65 : 60} minSize={30}>
+        {drawing}
+      </ResizablePanel>
+      <ResizableHandle withHandle label="Resize chart and table" />
+      <ResizablePanel defaultSize={isWide ? 35 : 40} minSize={20} maxSize={60}>
+        <MetricSpreadsheet {...tab.table} />
+      </ResizablePanel>
+    </ResizablePanelGroup>
+  )
+}

@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useClientToday } from '@/hooks/goals/useClientToday'
+import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
+import { useDialog } from '@/hooks/useDialog'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { FALLBACK_ORG_ID } from '@/lib/core/roles'
+import { oldestMetricEntriesQuery } from '@/lib/metrics/cache'
+import { rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
+import { chartKindFor, type MetricChartKind } from '@/lib/metrics/chart/metricChartModel'
+import { resolveRange } from '@/lib/metrics/chart/periods'
+import { canBeEntered } from '@/lib/metrics/coachEntry'
+import type { MetricAggregation } from '@/lib/metrics/descriptors'
+import type { MetricEntry } from '@/lib/metrics/entries'
+import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
+import { aggregateMetricPeriods, type MetricPeriodRow } from '@/lib/metrics/periodRows'
+import { DEFAULT_WIDGET_METRIC } from '@/lib/progress/board'
+import { useClientMetric } from './useClientMetric'
+import type { MetricChartReport } from './useMetricChartModel'
+import { useMetricChartView } from './useMetricChartView'
+
+/** What the tab shows in place of a metric. */
+export type ProgressView = 'training' | 'nutrition' | 'checkins' | 'photos'
+
+/** A metric that no chart draws: what the client ate has a view of its own. */
+export const NUTRITION_CONSUMED_KEY = 'nutrition_consumed'
+
+const NO_ROWS: MetricPeriodRow[] = []
+
+const hasNumber = ({ value, left_value, right_value }: MetricEntry) =>
+  [value, left_value, right_value].some((number) => number !== null)
+
+/** Weeks say what the bars beside them say, and the answers of a choice can't be added up. */
+function statisticOf(kind: MetricChartKind | null, usual: MetricAggregation): MetricAggregation {
+  if (kind === 'weekly_total') return 'sum'
+  return kind === 'options' ? 'average' : usual
+}
+
+/** Everything that the Metrics tab and its phone views share. */
+export function useMetricsTab(clientId: string, givenOrgId: string) {
+  const orgId = givenOrgId || FALLBACK_ORG_ID
+  const today = useClientToday(clientId)
+  const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
+
+  const [metricKey, setMetricKey] = useState(DEFAULT_WIDGET_METRIC)
+  const [view, setView] = useState<ProgressView | null>(null)
+  const [isPickerOpen, setPickerOpen] = useState(false)
+  const [showData, setShowData] = useState(false)
+  const [selectedKey, setSelectedKey] = useState<string | null>(null)
+  const [told, setTold] = useState<{ metricKey: string; report: MetricChartReport } | null>(null)
+  const [center, setCenter] = useState<{ key: string; block: string | null }>({ key: 'tc', block: null })
+  const chart = useMetricChartView()
+  const entryDialog = useDialog<{ date?: IsoDay }>()
+  const deleteDialog = useDialog<IsoDay>()
+
+  const selected = useClientMetric(clientId, orgId, metricKey)
+  const { metric, descriptor, entries } = selected
+  const { data: oldest } = useQuery(oldestMetricEntriesQuery(clientId))
+  const metricsWithData = useMemo(() => new Set(oldest?.map((entry) => entry.metric_key)), [oldest])
+
+  const { from, to } = resolveRange(chart.period.period, today, chart.period.custom)
+  const span = useMemo(() => ({ from, to }), [from, to])
+  const kind = metric && chartKindFor(metric, [], rangeToDayNumbers(span), weekStartsOn)
+  const isWeekly = kind === 'weekly_total' || kind === 'options'
+
+  const rows = useMemo(() => {
+    if (!descriptor) return NO_ROWS
+    const { storedUnit, unit, isBilateral, aggregation } = descriptor
+    return aggregateMetricPeriods({
+      entries: normalizeMetricEntries(entries, { storedUnit, displayUnit: unit, isBilateral }),
+      granularity: isWeekly ? 'weekly' : 'daily',
+      dateRange: { start: fromIsoDate(span.from), end: fromIsoDate(span.to) },
+      aggregationType: statisticOf(kind, aggregation),
+      isBilateral,
+      weekStartsOn,
+    })
+  }, [descriptor, entries, kind, isWeekly, span, weekStartsOn])
+
+  const foundRow = rows.findIndex((row) => row.periodKey === selectedKey)
+  const selectedRowIndex = foundRow < 0 ? null : foundRow
+  // A day that is no longer on the screen doesn't come back selected.
+  if (selectedKey && rows.length > 0 && selectedRowIndex === null) setSelectedKey(null)
+
+  const manualEntries = useMemo(
+    () =>
+      new Map(
+        entries
+          .filter((entry) => entry.source_type === 'manual' && hasNumber(entry))
+          .map((entry) => [entry.recorded_date, entry]),
+      ),
+    [entries],
+  )
+  const manualDates = useMemo(() => new Set(manualEntries.keys()), [manualEntries])
+
+  const selectMetric = useCallback((key: string) => {
+    setPickerOpen(false)
+    setView(null)
+    setSelectedKey(null)
+    setMetricKey(key)
+  }, [])
+  const openView = useCallback((next: ProgressView) => {
+    setPickerOpen(false)
+    setView(next)
+    setMetricKey('')
+  }, [])
+
+  const [params, setParams] = useSearchParams()
+  const [asked, link] = [params.get('view'), params.get('t')]
+  const followLink = useEffectEvent(() => {
+    if (asked === 'training') {
+      setCenter({ key: link ?? `tc-${Date.now()}`, block: params.get('block') })
+      openView('training')
+      const rest = new URLSearchParams(params)
+      for (const name of ['view', 'block', 't']) rest.delete(name)
+      setParams(rest, { replace: true })
+    } else if (link) selectMetric(DEFAULT_WIDGET_METRIC)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another `t` alone is another link
+  useEffect(() => followLink(), [asked, link])
+
+  const setReport = useCallback((report: MetricChartReport) => setTold({ metricKey, report }), [metricKey])
+  const onRowSelect = useCallback((index: number) => setSelectedKey(rows[index]?.periodKey ?? null), [rows])
+  const addEntry = useCallback(() => entryDialog.show({}), [entryDialog.show])
+  const editEntry = useCallback((date: IsoDay) => entryDialog.show({ date }), [entryDialog.show])
+  return {
+    clientId,
+    orgId,
+    today,
+    weekStartsOn,
+    ...selected,
+    metricKey,
+    metricsWithData,
+    view,
+    center,
+    selectMetric,
+    openView,
+    isPickerOpen,
+    setPickerOpen,
+    chart,
+    span,
+    /** The figures and switches of the chart, which stand outside it on a phone; null until it has told them. */
+    report: told?.metricKey === metricKey ? told.report : null,
+    setReport,
+    hasValues: entries.some((entry) => hasNumber(entry) || Boolean(entry.text_value)),
+    showData,
+    setShowData,
+    table: {
+      data: rows,
+      metric: descriptor,
+      selectedRowIndex,
+      scrollToIndex: selectedRowIndex,
+      onRowSelect,
+      // Entries are a day's: a week has none of its own.
+      ...(!isWeekly && {
+        manualDates,
+        onEditDate: metric && canBeEntered(metric) ? editEntry : undefined,
+        onDeleteDate: deleteDialog.show,
+      }),
+    },
+    isWeekly,
+    selectedDate: selectedRowIndex === null ? null : selectedKey,
+    selectDate: setSelectedKey,
+    manualEntries,
+    entryDialog,
+    addEntry,
+    deleteDialog,
+  }
+}
+
+export type MetricsTabState = ReturnType<typeof useMetricsTab>
