@@ -8,7 +8,7 @@ import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import { defaultServingFor, defaultServingLabel } from '@/lib/nutrition/defaultServing'
 import { FOOD_DRAG_TYPE } from '@/lib/nutrition/dragTypes'
 import { computeLineMacros } from '@/lib/nutrition/lineMacros'
-import { AddButton, dragsAs, figuresText, LIBRARY_ROW_CLASS, RowGrip, StarButton } from './rowParts'
+import { AddButton, dragsAs, figuresText, LIBRARY_ROW_CLASS, RowActions, RowGrip, StarButton } from './rowParts'
 
 interface SidebarFoodRowProps {
   food: BuilderFood
@@ -46,12 +46,14 @@ export const SidebarFoodRow = memo(function SidebarFoodRow({
           {figuresText(macros, carbsForDisplay(macros.carbs, macros.fiber, basis))} / {defaultServingLabel(food)}
         </span>
       </span>
-      <StarButton
-        label={isPreferred ? 'Remove preferred' : 'Set as preferred'}
-        isSet={isPreferred}
-        onToggle={() => onTogglePreferred(food)}
-      />
-      <AddButton label={`Add ${food.name}`} onAdd={() => onAdd(food)} />
+      <RowActions>
+        <StarButton
+          label={isPreferred ? 'Remove preferred' : 'Set as preferred'}
+          isSet={isPreferred}
+          onToggle={() => onTogglePreferred(food)}
+        />
+        <AddButton label={`Add ${food.name}`} onAdd={() => onAdd(food)} />
+      </RowActions>
     </div>
   )
 })

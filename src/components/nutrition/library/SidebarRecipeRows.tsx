@@ -7,7 +7,7 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { BuilderRecipe, SidebarItem } from '@/lib/nutrition/builderFoods'
 import { RECIPE_DRAG_TYPE, SIDEBAR_ITEM_DRAG_TYPE } from '@/lib/nutrition/dragTypes'
 import { RecipePhoto } from '../recipes/RecipePhoto'
-import { AddButton, dragsAs, figuresText, LIBRARY_ROW_CLASS, RowGrip, StarButton } from './rowParts'
+import { AddButton, dragsAs, figuresText, LIBRARY_ROW_CLASS, RowActions, RowGrip, StarButton } from './rowParts'
 
 const MEAL_NAMES = new Set<string>(MEAL_CATEGORIES.map((name) => name.toLowerCase()))
 
@@ -47,12 +47,14 @@ export const SidebarRecipeCard = memo(function SidebarRecipeCard({
         </span>
         <RowTags tags={tags} />
       </span>
-      <StarButton
-        label={isFavourite ? 'Remove from favourites' : 'Add to favourites'}
-        isSet={isFavourite}
-        onToggle={() => onToggleFavourite(item)}
-      />
-      <AddButton label={`Add ${name} to plan`} title="Add to plan" onAdd={() => onAdd?.(item)} />
+      <RowActions>
+        <StarButton
+          label={isFavourite ? 'Remove from favourites' : 'Add to favourites'}
+          isSet={isFavourite}
+          onToggle={() => onToggleFavourite(item)}
+        />
+        <AddButton label={`Add ${name} to plan`} title="Add to plan" onAdd={() => onAdd?.(item)} />
+      </RowActions>
     </div>
   )
 })

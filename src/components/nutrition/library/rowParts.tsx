@@ -1,5 +1,5 @@
 import { GripVertical, Plus, Star } from 'lucide-react'
-import type { DragEvent, MouseEvent } from 'react'
+import type { DragEvent, MouseEvent, ReactNode } from 'react'
 import { markWhileDragged } from '@/components/workout/rows/dragging'
 import { cn } from '@/lib/base/classes'
 import type { Macros } from '@/lib/nutrition/planContent'
@@ -9,7 +9,7 @@ export const LIBRARY_ROW_CLASS =
 
 /** Quiet until the row is pointed at; always there under a finger and in a phone's library. */
 const ACTION_CLASS =
-  'flex size-7 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground focus-visible:-outline-offset-2 touch:size-11 in-[[data-library-sheet]]:size-11'
+  'flex size-6 shrink-0 items-center justify-center rounded-[6px] text-muted-foreground transition-colors duration-150 hover:bg-accent hover:text-foreground focus-visible:-outline-offset-2 touch:size-11 in-[[data-library-sheet]]:size-11'
 const ON_HOVER_CLASS =
   'opacity-0 group-hover:opacity-100 focus-visible:opacity-100 touch:opacity-100 in-[[data-library-sheet]]:opacity-100'
 
@@ -24,6 +24,11 @@ export const RowGrip = () => (
     aria-hidden
     className="-mr-1 size-3.5 shrink-0 text-muted-foreground/60 opacity-0 group-hover:opacity-100 touch:opacity-100"
   />
+)
+
+/** One above the other, so that a narrow panel has room for names; side by side where a finger needs them larger. */
+export const RowActions = ({ children }: { children: ReactNode }) => (
+  <span className="flex shrink-0 flex-col touch:flex-row in-[[data-library-sheet]]:flex-row">{children}</span>
 )
 
 export const StarButton = ({ label, isSet, onToggle }: { label: string; isSet: boolean; onToggle: () => void }) => (

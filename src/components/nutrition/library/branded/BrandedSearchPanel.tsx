@@ -22,25 +22,27 @@ export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps)
   return (
     <>
       {search.length < 2 ? (
-        <p className="px-3 py-2 text-center text-muted-foreground text-xs">
+        <p className="px-3 py-1.5 text-center text-caption text-muted-foreground leading-4">
           Type a product or brand name to search branded foods
         </p>
       ) : (
-        <div className="flex flex-col gap-2 px-3 py-2.5">
+        <div className="flex flex-col gap-2 px-3 py-2">
           <Button
             variant="outline"
             size="sm"
             busy={isFetching}
             onClick={() => (isAnswered ? refetch() : setSearched(search))}
-            className="h-auto min-h-8 w-full whitespace-normal py-1 touch:min-h-11"
+            className="h-auto min-h-8 w-full whitespace-normal px-1.5 py-1 text-xs touch:min-h-11"
           >
             <Search />
             {buttonLabel(search, isFetching, isAnswered)}
           </Button>
-          <p className="text-caption text-muted-foreground">
-            Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
-            library.
-          </p>
+          {isAnswered && (
+            <p className="text-caption text-muted-foreground">
+              Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
+              library.
+            </p>
+          )}
           {isAnswered && isError && !isFetching && (
             <p role="alert" className="text-warning text-xs">
               Open Food Facts is not responding. Try again in a moment.
