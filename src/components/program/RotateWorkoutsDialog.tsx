@@ -15,6 +15,7 @@ import {
   rotationLetter,
 } from '@/lib/program/rotation'
 import { SHORT_DAYS } from '@/lib/program/vocabulary'
+import { CalendarDayToggles } from './CalendarDayToggles'
 
 interface RotateWorkoutsDialogProps {
   open: boolean
@@ -170,24 +171,7 @@ const RotationForm = resetOnClose(function RotationForm({
           </section>
           <fieldset>
             <legend className="mb-1.5 font-semibold text-heading">Days of the week</legend>
-            <div className="grid grid-cols-7 gap-1">
-              {SHORT_DAYS.map((label, day) => (
-                <button
-                  key={label}
-                  type="button"
-                  aria-pressed={days.includes(day)}
-                  onClick={() => onDaysChange(days.includes(day) ? days.filter((one) => one !== day) : [...days, day])}
-                  className={cn(
-                    'h-8 rounded-control border font-medium text-xs transition-colors touch:h-11',
-                    days.includes(day)
-                      ? 'border-primary bg-primary text-primary-foreground'
-                      : 'border-border bg-card hover:bg-accent/60',
-                  )}
-                >
-                  {label}
-                </button>
-              ))}
-            </div>
+            <CalendarDayToggles value={days} onChange={onDaysChange} />
           </fieldset>
         </div>
         <div className="flex min-w-0 flex-col gap-3">

@@ -10,11 +10,10 @@ export type BodyStatField = keyof BodyStat
 export const fieldsOfMetric = ({ is_bilateral }: Pick<OrgMetric, 'is_bilateral'>): BodyStatField[] =>
   is_bilateral ? ['left_value', 'right_value'] : ['value']
 
-/** The metrics of a body check. Without keys: weight, body fat and the measuring sites. */
-export function bodyMetrics(metrics: OrgMetric[], keys: readonly string[]): OrgMetric[] {
-  const categories = ['body_composition', 'body_measurements']
-  return metrics.filter(({ category, key }) => categories.includes(category) && keys.includes(key))
-}
+const BODY_CATEGORIES = ['body_composition', 'body_measurements']
+
+/** Whether it can be asked for in a body check. */
+export const isBodyMetric = ({ category }: Pick<OrgMetric, 'category'>) => BODY_CATEGORIES.includes(category)
 
 /** What counts of each metric among a day's entries: what was recorded by hand comes first. */
 export function storedStats(entries: MetricEntry[]): Map<string, MetricEntry> {

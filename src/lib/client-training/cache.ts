@@ -17,6 +17,7 @@ import {
   fetchRestDays,
   setClientPlanRunMode,
 } from './api'
+import { editorPhaseOfPlan } from './planPhases'
 import type { CalendarGaps, CalendarPhase, ClientPlan, ClientPlanPhase, RunModeChange } from './records'
 
 const clientTrainingKeys = {
@@ -48,21 +49,17 @@ export const planRunInfoQuery = (planId: string) =>
     enabled: Boolean(planId),
   })
 
+const phaseKey = ({ id, name, duration_value }: ClientPlanPhase) => `${id} ${duration_value} ${name}`
+
 /** The phases of a plan with their workouts, in the plan's order. Its list of phases comes with the plan itself. */
 export const calendarPhasesQuery = (orgId: string, plan: ClientPlan | undefined) =>
   queryOptions({
-    queryKey: ['client-plan-phases-calendar', plan?.id, plan?.phases.map(({ id }) => id)],
+    queryKey: ['client-plan-phases-calendar', plan?.id, plan?.phases.map(phaseKey)],
     queryFn: ({ signal }) =>
       Promise.all(
-        (plan?.phases ?? []).map(async ({ id, name, duration_value, notes }): Promise<CalendarPhase> => {
-          const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: id }, signal)
-          return {
-            id,
-            name,
-            durationWeeks: duration_value,
-            notes: notes ?? '',
-            workouts: workouts.map(calendarWorkout),
-          }
+        (plan?.phases ?? []).map(async (phase): Promise<CalendarPhase> => {
+          const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id }, signal)
+          return { ...editorPhaseOfPlan(phase), workouts: workouts.map(calendarWorkout) }
         }),
       ),
     enabled: Boolean(orgId && plan),

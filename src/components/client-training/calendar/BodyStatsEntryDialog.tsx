@@ -18,9 +18,9 @@ import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cac
 import {
   type BodyStat,
   type BodyStatField,
-  bodyMetrics,
   entriesOfStats,
   fieldsOfMetric,
+  isBodyMetric,
   shownStat,
   storedStats,
 } from '@/lib/client-training/bodyStats'
@@ -67,7 +67,8 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
   /** Only what the coach has changed: values that arrive later fill the rest. */
   const [typed, setTyped] = useState<Record<string, BodyStat>>({})
 
-  const metrics = bodyMetrics(definitions.data ?? [], metricKeys?.length ? metricKeys : USUAL_KEYS)
+  const keys = metricKeys?.length ? metricKeys : USUAL_KEYS
+  const metrics = (definitions.data ?? []).filter((metric) => isBodyMetric(metric) && keys.includes(metric.key))
   const stored = storedStats(entries.data ?? [])
   const isLoaded = Boolean(definitions.data && entries.data)
   const failed = [definitions, entries].find((query) => query.isError && !query.data)

@@ -1,5 +1,5 @@
 import { Camera, ClipboardList, Dumbbell, HeartPulse, type LucideIcon, MessageSquare, Ruler } from 'lucide-react'
-import type { ActivityType } from '@/lib/client-training/activities/records'
+import type { ActivityType, CalendarKind } from '@/lib/client-training/activities/records'
 
 /** What can be put on a day. */
 export const ADD_ACTIVITY_MENU = [
@@ -9,6 +9,37 @@ export const ADD_ACTIVITY_MENU = [
   { key: 'auto_messages', label: 'Messages', icon: MessageSquare },
   { key: 'assign_form', label: 'Assign Form', icon: ClipboardList },
 ] as const satisfies { key: string; label: string; icon: LucideIcon }[]
+
+/** What the Add Activity dialog makes. */
+export type AddActivityKind = 'workout' | 'cardio' | 'body_stats' | 'photos' | 'auto_messages' | 'assign_form'
+
+export const ADD_ACTIVITY_TYPES: readonly { id: AddActivityKind; label: string; icon: LucideIcon }[] = [
+  { id: 'workout', label: 'Workout', icon: Dumbbell },
+  { id: 'cardio', label: 'Cardio', icon: HeartPulse },
+  { id: 'body_stats', label: 'Body Stats', icon: Ruler },
+  { id: 'photos', label: 'Photos', icon: Camera },
+  { id: 'auto_messages', label: 'Message', icon: MessageSquare },
+  { id: 'assign_form', label: 'Form', icon: ClipboardList },
+]
+
+/** The kind that the dialog opens on after a choice in the phone's menu. */
+export const ADD_KIND_OF_MENU: Record<(typeof ADD_ACTIVITY_MENU)[number]['key'], AddActivityKind> = {
+  workout: 'workout',
+  cardio: 'cardio',
+  measurements: 'body_stats',
+  auto_messages: 'auto_messages',
+  assign_form: 'assign_form',
+}
+
+/** The kinds that a calendar can be cleared of. */
+export const CALENDAR_CLEAR_KINDS: readonly { id: CalendarKind; label: string; icon: LucideIcon }[] = [
+  { id: 'workouts', label: 'Workouts', icon: Dumbbell },
+  { id: 'cardio', label: 'Cardio', icon: HeartPulse },
+  { id: 'body_stats', label: 'Body Stats', icon: Ruler },
+  { id: 'photos', label: 'Photos', icon: Camera },
+  { id: 'messages', label: 'Messages', icon: MessageSquare },
+  { id: 'forms', label: 'Forms', icon: ClipboardList },
+]
 
 const CARDIO_CLASSES = 'border-chart-2/30 bg-chart-2/10 text-chart-2'
 

@@ -62,6 +62,7 @@ export function MobileTrainingView({ program }: { program: ClientProgram }) {
           variant="primary"
           icon={<ClipboardList />}
           data-testid="mobile-training-program-chip"
+          className="[&>span]:max-w-24"
           onClick={() => setSheet('programs')}
         >
           {onView.name}

@@ -3,20 +3,25 @@ import { useState } from 'react'
 import { Sheet, SheetContent, SheetDescription, SheetTitle } from '@/components/ui/Sheet'
 import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
-import { useIsPhoneWidth, useLaptopLayout } from '@/hooks/layout'
+import { useLaptopLayout } from '@/hooks/layout'
+import { useElementWidth } from '@/hooks/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { CardioView } from './CardioView'
 import { PhasesView } from './PhasesView'
 import { ProgramButtons, ProgramColumn } from './ProgramColumn'
 
+/** Below this the workout editor and its library have no room beside the column, as on a tablet. */
+const WIDTH_FOR_COLUMN = 920
+
 /** A client's program on the desk: programs and phases at the left, and one phase or the cardio program. */
 export function DeskProgramView({ program }: { program: ClientProgram }) {
   const { plans, phases, phase, viewMode, fields } = program
   const isCompact = useLaptopLayout()
-  const isNarrow = useIsPhoneWidth()
+  const [ref, width] = useElementWidth()
+  const isNarrow = width > 0 && width < WIDTH_FOR_COLUMN
   return (
-    <div className="flex min-h-full flex-col gap-3">
+    <div ref={ref} className="flex min-h-full flex-col gap-3">
       {!isCompact && (
         <header className="flex flex-wrap items-center gap-2">
           <div className="min-w-0 flex-1 basis-40">

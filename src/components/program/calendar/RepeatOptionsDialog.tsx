@@ -1,8 +1,8 @@
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
 import { ChoiceSelect } from '@/components/ui/Select'
-import { cn } from '@/lib/base/classes'
-import { DAY_LETTERS, daysText, LONG_DAYS } from '@/lib/program/vocabulary'
+import { daysText } from '@/lib/program/vocabulary'
+import { CalendarDayToggles } from '../CalendarDayToggles'
 
 export interface RepeatChoice {
   everyWeeks: number
@@ -28,12 +28,6 @@ const numbersTo = (last: number) =>
 export function RepeatOptionsDialog({ choice, onChange, weeksLeft, onApply, ...dialog }: RepeatOptionsDialogProps) {
   const { everyWeeks, days, repeatWeeks } = choice
 
-  function toggle(day: number) {
-    const next = days.includes(day) ? days.filter((one) => one !== day) : [...days, day].sort((a, b) => a - b)
-    // One day at least.
-    if (next.length > 0) onChange({ ...choice, days: next })
-  }
-
   return (
     <Dialog {...dialog}>
       <DialogContent aria-describedby={undefined} className="max-w-sm">
@@ -42,25 +36,7 @@ export function RepeatOptionsDialog({ choice, onChange, weeksLeft, onApply, ...d
         </DialogHeader>
         <fieldset>
           <legend className="mb-1.5 font-medium text-dense">Repeat On</legend>
-          <div className="grid grid-cols-7 gap-1">
-            {DAY_LETTERS.map((letter, day) => (
-              <button
-                key={LONG_DAYS[day]}
-                type="button"
-                aria-label={LONG_DAYS[day]}
-                aria-pressed={days.includes(day)}
-                onClick={() => toggle(day)}
-                className={cn(
-                  'h-9 rounded-control border font-medium text-dense touch:h-11',
-                  days.includes(day)
-                    ? 'border-primary bg-primary text-primary-foreground'
-                    : 'border-border hover:bg-accent/60',
-                )}
-              >
-                {letter}
-              </button>
-            ))}
-          </div>
+          <CalendarDayToggles required initials value={days} onChange={(next) => onChange({ ...choice, days: next })} />
         </fieldset>
         <div className="grid grid-cols-2 gap-3 text-dense">
           <div>

@@ -66,7 +66,8 @@ export interface ActivityConfig {
   submission_id?: string
 }
 
-export type NewScheduledActivity = Omit<ScheduledActivity, 'id'>
+/** With an id made by the browser, sending again after a lost response adds nothing twice. */
+export type NewScheduledActivity = Omit<ScheduledActivity, 'id'> & { id?: string }
 
 export interface ActivityFilters {
   from?: string

@@ -1,0 +1,189 @@
+import { useMutation } from '@tanstack/react-query'
+import { format } from 'date-fns'
+import { useRef } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useCreateFormAssignment } from '@/hooks/forms/useFormAssignments'
+import { toast } from '@/hooks/toast'
+import { useAttemptId } from '@/hooks/useAttemptId'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
+import { pluralize } from '@/lib/base/text'
+import { createConversation, sendChatMessage } from '@/lib/chat/api'
+import type { AttachmentType } from '@/lib/chat/records'
+import { createScheduledActivities } from '@/lib/client-training/activities/api'
+import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
+import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
+import type { ActivityConfig, ActivityType, RepeatRule } from '@/lib/client-training/activities/records'
+import { createClientSession } from '@/lib/client-training/api'
+import { clientSessionsChanged } from '@/lib/client-training/cache'
+import { acceptStored } from '@/lib/core/request'
+import { uploadMedia } from '@/lib/media/api'
+
+interface Run {
+  clientId: string
+  orgId: string
+  /** In time; at least one. */
+  days: IsoDay[]
+  rule: RepeatRule
+}
+
+export interface PlannedMessage {
+  body: string
+  attachment: { file: File; type: AttachmentType } | null
+  sendTime: string
+  timeZone: string | null | undefined
+}
+
+const longDay = (day: IsoDay) => format(fromIsoDate(day), 'MMM d, yyyy')
+const wordsFor = (failed: string) => ({ title: 'Error', failed })
+
+/**
+ * Puts items on a client's calendar, one for each day of a run. A second try after a failure goes on where the first one
+ * broke off: nothing is stored or sent twice.
+ */
+export function useAddActivity({ clientId, orgId, days, rule }: Run) {
+  const { user } = useAuth()
+  const assignForm = useCreateFormAssignment()
+  const idFor = useRunIds()
+  const messageIdFor = useAttemptId()
+  const uploaded = useRef(new WeakMap<File, string>())
+  const recurrence_json = rule.enabled ? rule : null
+  const first = days[0] ?? ''
+
+  /** All in one request. */
+  async function store(activity_type: ActivityType, config_json: ActivityConfig, done: IsoDay[] = [], more = {}) {
+    // They are stored together or not at all, so other days are another request.
+    const content = { activity_type, config_json, recurrence_json, days }
+    const items = days.map((day) => ({
+      id: idFor(content, day),
+      client_id: clientId,
+      org_id: orgId,
+      activity_type,
+      scheduled_date: day,
+      status: done.includes(day) ? ('completed' as const) : ('pending' as const),
+      config_json: done.includes(day) ? { ...config_json, ...more } : config_json,
+      recurrence_json,
+    }))
+    await createScheduledActivities(items).catch(acceptStored)
+  }
+
+  const workout = useMutation({
+    meta: wordsFor('Failed to schedule activity'),
+    mutationFn: async ({ workoutId, planId }: { workoutId: string; planId: string | null }) => {
+      const content = {
+        client_id: clientId,
+        client_plan_id: planId,
+        org_id: orgId,
+        source_workout_session_id: workoutId,
+        status: 'scheduled' as const,
+        metadata_json: {
+          scheduled_by: 'coach',
+          activity_type: 'workout',
+          ...(rule.enabled && { repeat_config: rule }),
+        },
+      }
+      const results = await Promise.allSettled(
+        days.map((day) =>
+          createClientSession({ id: idFor(content, day), ...content, scheduled_date: day }).catch(acceptStored),
+        ),
+      )
+      const failure = results.find((result) => result.status === 'rejected')
+      if (failure) throw failure.reason
+    },
+    onSuccess: () =>
+      toast.success('Scheduled successfully', {
+        description: days.length > 1 ? `Created ${days.length} scheduled sessions` : `Scheduled for ${longDay(first)}`,
+      }),
+    // Also after a failure: some may be stored.
+    onSettled: () => clientSessionsChanged(clientId),
+  })
+
+  const cardio = useMutation({
+    meta: wordsFor('Failed to schedule cardio'),
+    mutationFn: (config: ActivityConfig) => store('cardio', config),
+    onSuccess: () =>
+      toast.success('Cardio scheduled', {
+        description: days.length > 1 ? `Created ${days.length} cardio activities` : `Scheduled for ${longDay(first)}`,
+      }),
+    onSettled: scheduledActivitiesChanged,
+  })
+
+  const check = useMutation({
+    meta: wordsFor('Failed to schedule'),
+    mutationFn: ({ type, config }: { type: 'body_stats' | 'photos'; config: ActivityConfig }) => store(type, config),
+    onSuccess: () =>
+      toast.success('Scheduled', {
+        description: `Created ${pluralize(days.length, 'scheduled activity', 'scheduled activities')}`,
+      }),
+    onSettled: scheduledActivitiesChanged,
+  })
+
+  const message = useMutation({
+    meta: wordsFor('Failed to schedule the message'),
+    mutationFn: async ({ body, attachment, sendTime, timeZone }: PlannedMessage) => {
+      const passed = days.filter((day) => messageTimePassed(timeZone, day, sendTime))
+      const url = attachment && (uploaded.current.get(attachment.file) ?? (await upload(attachment.file)))
+      const file = { attachment_url: url, attachment_type: attachment?.type ?? null }
+      const config = { body: body.trim(), ...file, send_time: sendTime, sender_id: user ? String(user.id) : null }
+      if (passed.length === 0) {
+        await store('auto_message', config)
+        return passed
+      }
+      const conversation = await createConversation({ org_id: orgId, client_id: clientId, type: 'direct' })
+      await sendChatMessage({
+        id: messageIdFor(config),
+        conversation_id: conversation.id,
+        org_id: orgId,
+        sender_type: 'coach',
+        sender_id: config.sender_id,
+        body: config.body || null,
+        ...file,
+      })
+      await store('auto_message', config, passed, { sent_to_inbox: true, conversation_id: conversation.id })
+      return passed
+    },
+    onSuccess: (passed, { sendTime }) => {
+      const coming = days.length - passed.length
+      if (coming === 0) {
+        toast.success('Message sent', { description: 'The time had passed today, so it went to the inbox right away' })
+        return
+      }
+      toast.success('Message scheduled', {
+        description: `Sends at ${sendTime} client's time${coming > 1 ? ` on ${coming} days` : ''}`,
+      })
+    },
+    onSettled: scheduledActivitiesChanged,
+  })
+
+  async function upload(file: File) {
+    const { url } = await uploadMedia(file, 'chat', orgId)
+    uploaded.current.set(file, url)
+    return url
+  }
+
+  return {
+    workout,
+    cardio,
+    check,
+    message,
+    /** One form on the chosen day, whatever is set to repeat. */
+    form: async ({ id, name }: { id: string; name: string }, day: IsoDay) => {
+      await assignForm.mutateAsync({ formId: id, clientId, dueDate: day, oneOff: true, scheduledDate: day })
+      toast.success('Form assigned', { description: `"${name}" assigned for ${longDay(day)}` })
+    },
+  }
+}
+
+/** The same id for the same content on the same day, as `useAttemptId` gives for a single record. */
+function useRunIds() {
+  const attempt = useRef<{ content: unknown; ids: Map<IsoDay, string> } | null>(null)
+  return (content: unknown, day: IsoDay): string => {
+    if (!attempt.current || !isSameValue(attempt.current.content, content)) {
+      attempt.current = { content, ids: new Map() }
+    }
+    const id = attempt.current.ids.get(day) ?? newId()
+    attempt.current.ids.set(day, id)
+    return id
+  }
+}

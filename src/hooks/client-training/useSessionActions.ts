@@ -1,0 +1,63 @@
+import { useMutation } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import {
+  createClientSession,
+  deleteClientSession,
+  skipClientSession,
+  unskipClientSession,
+  updateClientSession,
+} from '@/lib/client-training/api'
+import { clientSessionsChanged } from '@/lib/client-training/cache'
+import type { CalendarSession } from '@/lib/client-training/calendarSessions'
+
+export type SessionMark = 'complete' | 'reopen' | 'skip' | 'unskip'
+
+const markSession = (id: string, mark: SessionMark) => {
+  switch (mark) {
+    case 'complete':
+      return updateClientSession(id, { status: 'completed' })
+    case 'reopen':
+      return updateClientSession(id, { status: 'scheduled' })
+    case 'skip':
+      return skipClientSession(id)
+    case 'unskip':
+      return unskipClientSession(id)
+  }
+}
+
+const wordsFor = (failed: string) => ({ title: 'Error', failed })
+
+/** What a coach does with a workout on a client's calendar. */
+export function useSessionActions(clientId: string) {
+  const changed = (message: string) => () => {
+    toast.success(message)
+    return clientSessionsChanged(clientId)
+  }
+  const mark = useMutation({
+    meta: wordsFor('Failed to update status'),
+    mutationFn: ({ id, mark: wanted }: { id: string; mark: SessionMark }) => markSession(id, wanted),
+    onSuccess: changed('Status updated'),
+  })
+  const duplicate = useMutation({
+    meta: wordsFor('Failed to duplicate the workout'),
+    mutationFn: ({ id, client_plan_id, org_id, source_workout_session_id, scheduled_date }: CalendarSession) =>
+      createClientSession({
+        id: newId(),
+        client_id: clientId,
+        client_plan_id: client_plan_id ?? null,
+        org_id,
+        source_workout_session_id,
+        scheduled_date,
+        status: 'scheduled',
+        metadata_json: { scheduled_by: 'coach', duplicated_from: id },
+      }),
+    onSuccess: changed('Workout duplicated'),
+  })
+  const remove = useMutation({
+    meta: wordsFor('Failed to remove session'),
+    mutationFn: deleteClientSession,
+    onSuccess: changed('Session removed'),
+  })
+  return { mark: mark.mutate, duplicate: duplicate.mutate, remove: remove.mutate }
+}
