@@ -1,0 +1,226 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Spinner } from '@/components/ui/Spinner'
+import { usePhoneLayout } from '@/hooks/layout'
+import type { Sort } from '@/hooks/useTableSort'
+import { cn } from '@/lib/base/classes'
+
+export interface AdminTableColumn<Row> {
+  key: string
+  /** An empty one marks a column of actions. */
+  header: string
+  cell: (row: Row) => ReactNode
+  align?: 'right' | 'center'
+  /** What the page sorts by when the heading is clicked. */
+  sort?: string
+  className?: string
+  /** On phones the value spans the whole card. */
+  mobileFull?: boolean
+}
+
+interface Paging {
+  page: number
+  per_page: number
+  total: number
+  onChange: (page: number) => void
+}
+
+interface AdminTableProps<Row> {
+  columns: AdminTableColumn<Row>[]
+  rows: Row[]
+  rowKey: (row: Row) => string
+  loading?: boolean
+  empty?: string
+  onRowClick?: (row: Row) => void
+  sort?: Sort
+  onSort?: (key: string) => void
+  dense?: boolean
+  page?: Paging
+}
+
+/** The console's list: a table on the desk, cards on a phone. */
+export function AdminTable<Row>({ page, ...props }: AdminTableProps<Row>) {
+  const isPhone = usePhoneLayout()
+  return (
+    <div className="flex min-w-0 flex-col gap-3">
+      {isPhone ? <PhoneCards {...props} /> : <DeskTable {...props} />}
+      {page && page.total > page.per_page && <PagingBar {...page} />}
+    </div>
+  )
+}
+
+const aligned = ({ align }: { align?: 'right' | 'center' }) =>
+  align === 'right' ? 'text-right' : align === 'center' ? 'text-center' : 'text-left'
+
+function DeskTable<Row>({
+  columns,
+  rows,
+  rowKey,
+  loading = false,
+  empty = 'Nothing here.',
+  onRowClick,
+  sort,
+  onSort,
+  dense = false,
+}: AdminTableProps<Row>) {
+  const isEmpty = loading || rows.length === 0
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls sideways must scroll by keyboard too
+    <div className="overflow-x-auto rounded-control border border-border" tabIndex={0} role="group" aria-label="Table">
+      <table className="w-full text-dense">
+        <thead className="bg-muted/50 text-muted-foreground text-xs">
+          <tr>
+            {columns.map((column) => (
+              <Heading key={column.key} column={column} sort={sort} onSort={onSort} />
+            ))}
+          </tr>
+        </thead>
+        <tbody className="divide-y divide-border">
+          {isEmpty && (
+            <tr>
+              <td colSpan={columns.length} className="px-3 py-8 text-center text-muted-foreground">
+                {loading ? <Spinner label="Loading" className="mx-auto" /> : empty}
+              </td>
+            </tr>
+          )}
+          {!loading &&
+            rows.map((row) => (
+              <tr
+                key={rowKey(row)}
+                className={cn(onRowClick && 'cursor-pointer transition-colors hover:bg-accent/40')}
+                onClick={onRowClick && (() => onRowClick(row))}
+              >
+                {columns.map((column) => (
+                  <td
+                    key={column.key}
+                    className={cn(
+                      'px-3 align-middle',
+                      dense ? 'py-1.5' : 'py-2.5',
+                      aligned(column),
+                      column.align === 'right' && 'tabular-nums',
+                      column.className,
+                    )}
+                  >
+                    {column.cell(row)}
+                  </td>
+                ))}
+              </tr>
+            ))}
+        </tbody>
+      </table>
+    </div>
+  )
+}
+
+interface HeadingProps<Row> extends Pick<AdminTableProps<Row>, 'sort' | 'onSort'> {
+  column: AdminTableColumn<Row>
+}
+
+function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
+  const isSorted = column.sort !== undefined && sort?.key === column.sort
+  const canSort = column.sort !== undefined && onSort
+  const arrow = isSorted && (sort.dir === 'asc' ? ' ↑' : ' ↓')
+  return (
+    <th
+      className={cn('whitespace-nowrap px-3 py-2 font-medium', aligned(column), column.className)}
+      aria-sort={isSorted ? (sort.dir === 'asc' ? 'ascending' : 'descending') : undefined}
+    >
+      {canSort ? (
+        <button
+          type="button"
+          className="finger-margin relative select-none hover:text-foreground"
+          onClick={() => onSort(column.sort!)}
+        >
+          {column.header}
+          {arrow}
+        </button>
+      ) : (
+        column.header || <span className="sr-only">Actions</span>
+      )}
+    </th>
+  )
+}
+
+function PhoneCards<Row>({
+  columns,
+  rows,
+  rowKey,
+  loading = false,
+  empty = 'Nothing here.',
+  onRowClick,
+}: AdminTableProps<Row>) {
+  const [head, ...others] = columns
+  const fields = others.filter(({ header }) => header !== '')
+  const actions = others.filter(({ header }) => header === '')
+  return (
+    <ul
+      data-testid="admin-cards"
+      className="divide-y divide-border overflow-hidden rounded-panel border border-border bg-card"
+    >
+      {(loading || rows.length === 0) && (
+        <li className="flex justify-center px-4 py-8 text-center text-muted-foreground text-sm">
+          {loading ? <Spinner label="Loading" /> : empty}
+        </li>
+      )}
+      {!loading &&
+        rows.map((row) => (
+          // biome-ignore lint/a11y/useKeyWithClickEvents: the card's head holds the link that the keyboard takes
+          <li
+            key={rowKey(row)}
+            className={cn('flex flex-col gap-3 p-4', onRowClick && 'cursor-pointer active:bg-accent')}
+            onClick={onRowClick && (() => onRowClick(row))}
+          >
+            <div className="min-w-0 text-sm">{head?.cell(row)}</div>
+            <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
+              {fields.map((column) => (
+                <div key={column.key} className={cn('min-w-0', column.mobileFull && 'col-span-2')}>
+                  <dt className="text-caption text-muted-foreground">{column.header}</dt>
+                  <dd className="wrap-anywhere text-dense tabular-nums">{column.cell(row)}</dd>
+                </div>
+              ))}
+            </dl>
+            {actions.map((column) => (
+              <div key={column.key} className="flex flex-wrap justify-end gap-2 [&_button]:h-10 [&_button]:px-3">
+                {column.cell(row)}
+              </div>
+            ))}
+          </li>
+        ))}
+    </ul>
+  )
+}
+
+function PagingBar({ page, per_page, total, onChange }: Paging) {
+  const pageCount = Math.max(1, Math.ceil(total / per_page))
+  const from = Math.min(total, (page - 1) * per_page + 1)
+  const to = Math.min(total, page * per_page)
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-3 text-dense text-muted-foreground tabular-nums">
+      <span>
+        {from} to {to} of {total}
+      </span>
+      <nav aria-label="Pages" className="flex items-center gap-2">
+        <Button
+          variant="outline"
+          size="sm"
+          aria-label="Previous page"
+          disabled={page <= 1}
+          onClick={() => onChange(page - 1)}
+        >
+          <ChevronLeft />
+        </Button>
+        {page} / {pageCount}
+        <Button
+          variant="outline"
+          size="sm"
+          aria-label="Next page"
+          disabled={page >= pageCount}
+          onClick={() => onChange(page + 1)}
+        >
+          <ChevronRight />
+        </Button>
+      </nav>
+    </div>
+  )
+}

@@ -1,0 +1,6 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+
+/** Above a list whose rows could not be loaded; nothing otherwise. */
+export const ListFailed = ({ query, what }: { query: UseQueryResult<unknown>; what: string }) =>
+  query.isError && <LoadFailed what={what} error={query.error} busy={query.isFetching} onRetry={query.refetch} />
