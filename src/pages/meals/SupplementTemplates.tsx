@@ -5,19 +5,11 @@ import { Card } from '@/components/ui/Card'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
-import { PhoneTabs } from '@/components/ui/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { usePhoneLayout } from '@/hooks/layout'
 import { useSupplementTemplates } from '@/hooks/meals/useSupplementPlans'
-
-const TABS = [
-  { value: 'templates', label: 'Templates' },
-  { value: 'library', label: 'My Supplements' },
-]
 
 /** Supplement protocols for clients, and the saved supplements that they are made of. */
 export default function SupplementTemplates() {
-  const isPhone = usePhoneLayout()
   const library = useSupplementTemplates()
   const [tab, setTab] = useState('templates')
 
@@ -28,19 +20,12 @@ export default function SupplementTemplates() {
         <PageSkeleton />
       ) : (
         <>
-          {isPhone ? (
-            <PhoneTabs items={TABS} value={tab} onChange={setTab} />
-          ) : (
-            <Tabs value={tab} onValueChange={setTab}>
-              <TabsList>
-                {TABS.map(({ value, label }) => (
-                  <TabsTrigger key={value} value={value}>
-                    {label}
-                  </TabsTrigger>
-                ))}
-              </TabsList>
-            </Tabs>
-          )}
+          <Tabs value={tab} onValueChange={setTab}>
+            <TabsList>
+              <TabsTrigger value="templates">Templates</TabsTrigger>
+              <TabsTrigger value="library">My Supplements</TabsTrigger>
+            </TabsList>
+          </Tabs>
           {tab === 'library' && <SupplementLibraryEditor />}
           {tab === 'templates' && library.error && (
             <Card>

@@ -6,13 +6,16 @@ import { cn } from '@/lib/base/classes'
 export type SupplementTableVariant = 'plan' | 'library'
 
 const COLUMNS = {
-  plan: 'grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_36px] touch:grid-cols-[44px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_44px]',
+  plan: 'grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_36px] touch:grid-cols-[44px_minmax(230px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_44px]',
   library:
-    'grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px] touch:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px]',
+    'grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px] touch:grid-cols-[12px_minmax(230px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px]',
 }
 
 /** The columns' widths and gaps together. Narrower, the table scrolls sideways. */
-const LEAST_WIDTH = { plan: 'min-w-[854px] touch:min-w-[878px]', library: 'min-w-[914px] max-md:min-w-[962px]' }
+const LEAST_WIDTH = {
+  plan: 'min-w-[854px] touch:min-w-[908px]',
+  library: 'min-w-[914px] max-md:min-w-[962px] touch:min-w-[992px]',
+}
 
 interface SupplementTableProps {
   variant: SupplementTableVariant
