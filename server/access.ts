@@ -132,6 +132,7 @@ export function reach<T extends Row>(caller: Caller, of: Collection<T>, record: 
   if (clientId) {
     clientOf(caller, clientId, need)
   } else if (orgId === PLATFORM_ORG_ID) {
+    if (!reading && !user.is_super_admin) throw forbidden(of.platformOwned)
     if (!reading) memberOf(caller, orgId, need)
     if (reading && !user.is_super_admin && coachMemberships(caller).length === 0) throw forbidden()
   } else if (orgId) {

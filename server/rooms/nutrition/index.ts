@@ -1,8 +1,11 @@
 import { z } from 'zod'
+import { isSameValue } from '@/lib/base/sameValue'
+import { planFoodLines } from '@/lib/nutrition/planDays'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
+import { withStoredAllergens } from './allergens'
 import { macroFields, planContent } from './fields'
 import './recipes'
 
@@ -11,6 +14,7 @@ export type NutritionPlanRow = NutritionPlan & Row
 export const nutritionPlans = collection<NutritionPlanRow>('nutrition_plans', {
   org: 'org_id',
   label: 'Nutrition plan',
+  platformOwned: 'This plan belongs to the platform. Duplicate it to have one of your own.',
 })
 
 resource<NutritionPlanRow>({
@@ -37,4 +41,17 @@ resource<NutritionPlanRow>({
     ),
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,
+  beforeWrite: (changes, { store }, before) =>
+    changes.content_json
+      ? withStoredAllergens(store, { ...before, ...changes }, changes, planFoodLines(changes.content_json))
+      : changes,
+  // Clients' copies name the same files, and keep them.
+  afterWrite: (plan, { store, files }, before) => {
+    const isOther = before && !isSameValue(before.content_json, plan.content_json)
+    if (isOther) files.removeUnused(store, plan.org_id, [JSON.stringify(before.content_json)])
+  },
+  beforeRemove: (plan, { store, files }) => {
+    store.remove(nutritionPlans, plan.id)
+    files.removeUnused(store, plan.org_id, [JSON.stringify(plan)])
+  },
 })

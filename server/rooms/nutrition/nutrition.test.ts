@@ -67,3 +67,60 @@ test('a client follows one main plan, and its versions go with it', async () => 
   await owner.delete(`/client-nutrition-plans/${first.id}`)
   expect((await owner.delete(`/nutrition-plan-snapshots/${snapshot.id}`)).status).toBe(404)
 })
+
+test('allergens that only the food library knows are found in templates and recipes, swaps included', async () => {
+  const { owner, stranger, orgId } = practice()
+  const food = async ({ post, orgId: org_id }: typeof owner, name: string, allergens_json: string[]) =>
+    (await post('/food-library', { org_id, name, nutrients_per_gram_json: {}, allergens_json })).data.id
+  const pesto = await food(owner, 'Pesto', ['tree_nuts'])
+  const dip = await food(owner, 'Dip', ['sesame'])
+  const foreign = await food(stranger, 'Sauce', ['fish'])
+  const line = { id: '1', foodId: pesto, alternatives: [{ foodId: dip }, { foodId: foreign }] }
+  const content_json = { days: [{ meals: [{ options: [{ label: 'B', ingredients: [line] }] }] }] }
+  const detected_allergens_json = ['gluten']
+  const found = ['gluten', 'tree_nuts', 'sesame']
+  expect(
+    (await owner.post('/nutrition-plans', { ...plan, org_id: orgId, content_json, detected_allergens_json })).data,
+  ).toMatchObject({ detected_allergens_json: found })
+  const recipe = { org_id: orgId, name: 'Pasta', ingredients_json: [line], detected_allergens_json }
+  const made = (await owner.post('/recipes', recipe)).data
+  expect(made).toMatchObject({ detected_allergens_json: found })
+  expect((await owner.patch(`/recipes/${made.id}`, { name: 'Dish' })).data.detected_allergens_json).toEqual(found)
+})
+
+test("a template's file goes with the last record that names it", async () => {
+  const { owner, orgId, anna } = practice()
+  const upload = async (name: string) => {
+    const form = new FormData()
+    form.append('file', new File(['%PDF-1.4'], name, { type: 'application/pdf' }))
+    form.append('type', 'nutrition')
+    const { url, path } = (await owner.post('/media/upload', form)).data
+    return { id: name, name, type: 'pdf', url, path }
+  }
+  const isThere = async ({ path }: { path: string }) => (await owner.get(`/media/url/${path}`)).status === 200
+  const [shared, own, kept] = [await upload('shared.pdf'), await upload('own.pdf'), await upload('kept.pdf')]
+  const written = (...attachments: object[]) => ({ content_json: { days: [], notes: 'Eat', attachments } })
+  const template = (await owner.post('/nutrition-plans', { ...plan, org_id: orgId, ...written(shared, own, kept) }))
+    .data
+  await owner.post(`/clients/${anna.id}/nutrition-plans`, { ...plan, ...written(shared) })
+
+  await owner.patch(`/nutrition-plans/${template.id}`, written(kept))
+  expect([await isThere(shared), await isThere(own), await isThere(kept)]).toEqual([true, false, true])
+  await owner.delete(`/nutrition-plans/${template.id}`)
+  expect([await isThere(shared), await isThere(kept)]).toEqual([true, false])
+})
+
+test('a template that changed elsewhere is not written over, and one of the platform can only be copied', async () => {
+  const { server, owner, orgId } = practice()
+  const made = (await owner.post('/nutrition-plans', { ...plan, org_id: orgId })).data
+  const save = (name: string, follows: unknown[]) =>
+    owner.patch(`/nutrition-plans/${made.id}`, { content_json: { days: [{ name }] }, revision: name, follows })
+  expect((await save('mine', [made.revision])).status).toBe(200)
+  expect((await save('theirs', [made.revision])).body.code).toBe('changed_elsewhere')
+  expect((await save('theirs', ['mine'])).status).toBe(200)
+
+  const platform = { ...plan, org_id: PLATFORM_ORG_ID }
+  const shared = (await server.operator().post('/nutrition-plans', platform)).data
+  const refused = await owner.patch(`/nutrition-plans/${shared.id}`, { name: 'Mine' })
+  expect([refused.status, refused.body.message]).toEqual([403, expect.stringContaining('Duplicate it')])
+})

@@ -1,10 +1,11 @@
 import { z } from 'zod'
-import type { Recipe } from '@/lib/nutrition/recipes'
+import { type Recipe, recipeAllergenInputs } from '@/lib/nutrition/recipes'
 import { reachable } from '../../../access'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import { type Call, route } from '../../../app'
 import { freeForm } from '../../../fields'
 import { createRecord, organisationAsked, type Resource, resource } from '../../../resource'
+import { withStoredAllergens } from '../allergens'
 import { macroFields } from '../fields'
 import { type RecipeRow, recipeFavourites, recipes } from './records'
 import './photos'
@@ -49,6 +50,10 @@ const declared: Resource<RecipeRow> = {
   present: presentRecipes,
   write: 'can_edit_nutrition',
   notStored: ['is_system', 'is_favourite'],
+  beforeWrite: (changes, { store }, before) =>
+    changes.ingredients_json
+      ? withStoredAllergens(store, { ...before, ...changes }, changes, recipeAllergenInputs(changes.ingredients_json))
+      : changes,
   beforeRemove: (recipe, { store }) => {
     store.removeWhere(recipeFavourites, { recipe_id: recipe.id })
   },

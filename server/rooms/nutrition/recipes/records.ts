@@ -3,7 +3,11 @@ import { collection, type Row, type Stored } from '../../../store'
 
 export type RecipeRow = Stored<Omit<Recipe, 'org_id' | 'is_system' | 'is_favourite'>> & { org_id: string }
 
-export const recipes = collection<RecipeRow>('recipes', { org: 'org_id', label: 'Recipe' })
+export const recipes = collection<RecipeRow>('recipes', {
+  org: 'org_id',
+  label: 'Recipe',
+  platformOwned: 'This recipe belongs to the platform. Duplicate it to have one of your own.',
+})
 
 interface RecipeFavourite extends Row {
   org_id: string
