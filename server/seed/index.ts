@@ -20,6 +20,7 @@ import { seedForms } from './forms'
 import { seedGoals } from './goals'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
+import { seedMetrics } from './metrics'
 import { seedNutritionPlans } from './nutritionPlans'
 import { seedOwnFoods } from './ownFoods'
 import { PEOPLE, type Person } from './people'
@@ -52,6 +53,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedStalledCut,
   seedMessages,
   seedTrainingLogs,
+  seedMetrics,
   seedChat,
   seedLibrary,
   seedCommunity,

@@ -12,8 +12,8 @@ export type AnswerTrend = 'up' | 'down' | 'same'
 
 const NUMERIC_ANSWER_TYPES = ['number', 'scale', 'slider']
 
-/** What coaches look at first, in this order. */
-const KEY_CHECKIN_SLUGS = ['weight', 'bodyfat', 'waist', 'energy-level', 'sleep-quality', 'mood', 'stress-level']
+/** What coaches look at first, in this order. Older questions say "energy-level" for "energy". */
+const KEY_CHECKIN_SLUGS = ['weight', 'bodyfat', 'waist', 'energy', 'sleep-quality', 'mood', 'stress']
 
 /** Shown as a button that opens the check-in. */
 const MEDIA_CELL_TYPES = ['photo', 'progress_photos', 'form_video']
@@ -23,7 +23,7 @@ export const isMediaCell = ({ type }: Pick<FormField, 'type'>) => MEDIA_CELL_TYP
 const isNumeric = ({ field }: AnswerColumn) => NUMERIC_ANSWER_TYPES.includes(field.type)
 
 const slugPlace = ({ field }: AnswerColumn) => {
-  const place = KEY_CHECKIN_SLUGS.indexOf(field.smartFieldSlug ?? '')
+  const place = KEY_CHECKIN_SLUGS.indexOf(field.smartFieldSlug?.replace(/-level$/, '') ?? '')
   return place < 0 ? KEY_CHECKIN_SLUGS.length : place
 }
 

@@ -38,7 +38,7 @@ export function MetricChartLegend({ kind, show, onToggle, targets, spec, options
             aria-hidden="true"
             className={cn(
               'h-3 w-5.5 rounded-full p-0.5 transition-colors',
-              show[key] ? 'bg-primary' : 'bg-muted-foreground/35',
+              show[key] ? 'bg-foreground/60' : 'bg-muted-foreground/30',
             )}
           >
             <span

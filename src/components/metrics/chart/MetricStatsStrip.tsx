@@ -19,7 +19,7 @@ export function MetricStatsStrip({ stats, direction = 'neutral', className }: Me
           <dt className="text-caption text-muted-foreground">{label}</dt>
           <dd
             className={cn(
-              'wrap-anywhere font-semibold text-subtitle tabular-nums',
+              'wrap-anywhere font-semibold text-subtitle tabular-nums phone:text-base',
               delta !== undefined && deltaColorClass(delta, direction),
             )}
           >
