@@ -23,7 +23,7 @@ interface RecordTableProps<Item> {
 }
 
 /** Actions at the end of a row, in view also while the table is scrolled sideways. */
-export const PINNED_CLASS = 'sticky right-0 bg-card text-right'
+export const PINNED_CLASS = 'sticky right-0 bg-card text-right [&:is(th)]:shadow-[inset_0_-1px_0_hsl(var(--border))]'
 
 /** The desk's form of a list of records; the phone's is a `VirtualCardList`. */
 export function RecordTable<Item extends { id: string }>({ columns, items, empty, className }: RecordTableProps<Item>) {

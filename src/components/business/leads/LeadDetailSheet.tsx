@@ -42,7 +42,7 @@ export function LeadDetailSheet({ lead, ...sheet }: DialogProps & { lead: DemoLe
     <Sheet {...sheet} open={sheet.open && lead !== undefined}>
       <SheetContent
         aria-describedby={undefined}
-        className="w-full max-w-none sm:w-100 lg:w-135 phone:pb-[calc(1.25rem+var(--safe-bottom))]"
+        className="w-full sm:max-w-100 lg:max-w-135 phone:pb-[calc(1.25rem+var(--safe-bottom))]"
       >
         {lead && (
           <>

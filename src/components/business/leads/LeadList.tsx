@@ -77,7 +77,7 @@ export function LeadList({ leads, onAction }: LeadListProps) {
         </button>
       ),
     },
-    { title: 'Source', className: 'w-36', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
+    { title: 'Source', className: 'w-29', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
     { title: 'Status', className: 'w-32', cell: (lead) => <StatusChoice lead={lead} /> },
     { title: 'Outcome', className: 'w-34', cell: (lead) => <OutcomeChoice lead={lead} /> },
     {
@@ -99,7 +99,7 @@ export function LeadList({ leads, onAction }: LeadListProps) {
     },
     {
       title: 'Actions',
-      className: `w-30 touch:w-36 ${PINNED_CLASS}`,
+      className: `w-28 touch:w-36 ${PINNED_CLASS}`,
       cell: (lead) => (
         <span className="inline-flex items-center gap-0.5">
           <QuickPopover label="Add note" icon={<NotebookPen />} title={`Quick note for ${lead.name}`}>

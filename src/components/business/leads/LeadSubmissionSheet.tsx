@@ -44,7 +44,7 @@ export function LeadSubmissionSheet({ lead, ...sheet }: DialogProps & { lead: De
   const form = forms.find(({ id }) => id === lead?.formId)
   return (
     <Sheet {...sheet} open={sheet.open && lead !== undefined}>
-      <SheetContent aria-describedby={undefined} className="w-full max-w-none sm:max-w-md">
+      <SheetContent aria-describedby={undefined} className="w-full sm:max-w-md">
         <SheetTitle className="flex items-center gap-2">
           <ClipboardList className="size-4.5 text-muted-foreground" aria-hidden />
           Form Submission

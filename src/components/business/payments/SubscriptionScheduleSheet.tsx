@@ -39,7 +39,7 @@ export const SubscriptionScheduleSheet = resetOnClose(function ScheduleSheet({
     <Sheet {...sheet}>
       <SheetContent
         aria-describedby={undefined}
-        className="w-full max-w-none sm:w-100 phone:pb-[calc(1.25rem+var(--safe-bottom))]"
+        className="w-full sm:max-w-100 phone:pb-[calc(1.25rem+var(--safe-bottom))]"
       >
         <div className="pr-8">
           <SheetTitle className="wrap-anywhere">{subscription?.clientName}</SheetTitle>

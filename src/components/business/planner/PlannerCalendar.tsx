@@ -116,7 +116,7 @@ const WeekSlots = ({ slots, onSlot }: DaySlotsProps) =>
           aria-hidden
           className={cn('size-2 shrink-0 rounded-full ring-1 ring-white/60', PLATFORM_DOT_COLORS[slot.platform])}
         />
-        <span className="truncate" title={titleOf(slot)}>
+        <span className="wrap-anywhere line-clamp-2 min-w-0" title={titleOf(slot)}>
           {titleOf(slot)}
         </span>
       </span>

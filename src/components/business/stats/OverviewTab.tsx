@@ -134,7 +134,7 @@ const DRAWN = {
 
 const WEEK_SERIES: Mark<DemoWeeklyStats>[] = [
   { kind: 'area', key: 'revenue', label: 'Revenue', color: 'primary', props: DRAWN },
-  { kind: 'area', key: 'expenses', label: 'Expenses', color: 'destructive', props: DRAWN },
+  { kind: 'area', key: 'expenses', label: 'Expenses', color: 'muted-foreground', props: DRAWN },
 ]
 
 /** The stored weeks are samples: no payment and no expense ever changes them. */
