@@ -132,7 +132,7 @@ export const MealCard = memo(function MealCard({
       onClickCapture={() => !isActiveMeal && canvas.activateMeal(meal.id)}
       {...drops.handlers}
       className={cn(
-        isActiveMeal && 'border-primary/40',
+        isActiveMeal && 'border-foreground/30',
         drops.position !== null && 'border-primary bg-primary/5 ring-2 ring-primary/30',
       )}
     >

@@ -126,8 +126,10 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
   )
 }
 
+/** Takes no room: under the pointer the lines must not move. */
 const DropIndicator = () => (
-  <div aria-hidden className="relative h-0.5 rounded-full bg-primary">
-    <span className="absolute -top-[3px] left-0 size-2 rounded-full bg-primary" />
+  <div aria-hidden className="pointer-events-none relative -mb-1 h-0">
+    <span className="absolute inset-x-0 -top-[3px] h-0.5 rounded-full bg-primary" />
+    <span className="absolute -top-1.5 left-0 size-2 rounded-full bg-primary" />
   </div>
 )
