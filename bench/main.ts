@@ -6,6 +6,7 @@ import { measureClient } from './client'
 import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
 import { measureGoals } from './goals'
+import { measureGroups } from './groups'
 import { measureHands } from './hands'
 import { demonstration } from './practice'
 import { measurePrograms } from './programs'
@@ -29,6 +30,7 @@ const PARTS = {
   foods: () => withBrowser(measureFoods),
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
+  groups: () => withBrowser(measureGroups),
   server: measureServer,
   build: async () => measureBuild(),
 } satisfies Record<string, () => Promise<Figure[]>>

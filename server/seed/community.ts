@@ -144,7 +144,7 @@ export function seedCommunity(practice: Practice) {
 
   const cover = storeFile(practice, 'sunrise.png', 'image/png', makePicture(1200, 420, [246, 170, 96], [58, 84, 140]))
   const crewGroup = { name: 'Northside Crew', type: 'Community', cover_image_url: cover.url } as const
-  const crew = makeGroup(practice, crewGroup, active.slice(0, 16), 40)
+  const crew = makeGroup(practice, crewGroup, active.slice(0, 16), 160)
   const moderator = crew.members[2]
   if (moderator) store.update(groupMembers, moderator.id, { role: 'moderator' })
   writeFeed(practice, crew, CREW_FEED)

@@ -27,13 +27,16 @@ export function seedLibrary(practice: Practice) {
   seedNotes(practice)
 }
 
-function seedMaterial({ store, files, orgId, ownerId, people }: Practice) {
+function seedMaterial({ store, files, orgId, ownerId, people, today }: Practice) {
+  let daysAgo = 90
   const folder = (name: string, parent_folder_id: string | null = null, give_to_new_clients = false) =>
     store.insert(contentFolders, { org_id: orgId, name, parent_folder_id, give_to_new_clients })
   const upload_batch = randomUUID()
   const add = (folder_id: string | null, name: string, type: string, bytes: Uint8Array) => {
     const upload = files.save(store, { name, type, bytes }, { org_id: orgId, uploaded_by: ownerId, folder: 'content' })
+    daysAgo -= 8
     return store.insert(contentFiles, {
+      created_at: new Date(today.getTime() - daysAgo * 86_400_000).toISOString(),
       org_id: orgId,
       folder_id,
       name,

@@ -35,7 +35,7 @@ export function ContentItemCard({ item, actions }: ContentItemProps) {
       </div>
       <div className="mt-1 flex items-center gap-1.5">
         <button type="button" title={item.name} onClick={() => actions.open(item)} className={OPEN_CLASS}>
-          <span className="block truncate font-medium text-sm">{item.name}</span>
+          <span className="wrap-anywhere line-clamp-2 font-medium text-sm">{item.name}</span>
         </button>
         {isViewOnly(item) && <ViewOnlyMark />}
       </div>

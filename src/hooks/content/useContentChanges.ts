@@ -124,7 +124,7 @@ export function useUploadContentFiles() {
     meta: { failed: 'Failed to upload the files' },
     onSuccess: () => toast.success('Files uploaded'),
     // Also after a failure, or the files that did arrive would be sent again.
-    onSettled: contentItemsChanged,
+    onSettled: () => void contentItemsChanged(),
   })
 }
 

@@ -104,17 +104,23 @@ export function PostComposer({ onSubmit }: PostComposerProps) {
           </Button>
         </div>
       )}
-      <div className="mt-3 flex flex-wrap items-center gap-1">
+      <div className="mt-3 flex flex-wrap items-center gap-1 phone:gap-0">
         {FILE_KINDS.map((one) => {
           const Icon = ATTACHMENT_ICONS[one.type]
           return (
-            <Button key={one.type} variant="ghost" size="sm" onClick={() => pickFile(one)}>
+            <Button key={one.type} variant="ghost" size="sm" className="phone:px-1.5" onClick={() => pickFile(one)}>
               <Icon />
               {one.label}
             </Button>
           )
         })}
-        <Button variant="ghost" size="sm" aria-expanded={isLinking} onClick={() => setIsLinking(true)}>
+        <Button
+          variant="ghost"
+          size="sm"
+          className="phone:px-1.5"
+          aria-expanded={isLinking}
+          onClick={() => setIsLinking(true)}
+        >
           <ATTACHMENT_ICONS.link />
           Link
         </Button>

@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+
+async function community() {
+  const people = practice()
+  const { owner, orgId, anna } = people
+  const group = (await owner.post('/groups', { org_id: orgId, name: 'Crew', challenge_active: true })).data
+  await owner.post('/group-members', { group_id: group.id, org_id: orgId, client_id: anna.id })
+  await owner.post('/group-posts', { group_id: group.id, body: 'Welcome' })
+  return { ...people, group }
+}
+
+test('what could not be sent stays where it was typed, and no success is said', async () => {
+  const { owner, group } = await community()
+  await renderWithServer(owner, '/groups')
+  const composer = await screen.findByPlaceholderText('Write something…')
+  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+
+  const mend = network.offline()
+  await userEvent.type(composer, 'News')
+  await userEvent.click(screen.getAllByRole('button', { name: 'Post' })[0]!)
+  await screen.findByText('Could not create the post')
+  expect(screen.queryByText('Post created!')).toBeNull()
+  expect(composer).toHaveProperty('value', 'News')
+
+  await userEvent.click(within(post).getByRole('button', { name: 'Comment' }))
+  const comment = within(post).getByPlaceholderText('Write a comment...')
+  await userEvent.type(comment, 'Thanks{Enter}')
+  await screen.findByText('Could not add the comment')
+  expect(comment).toHaveProperty('value', 'Thanks')
+
+  mend()
+  await userEvent.click(screen.getAllByRole('button', { name: 'Post' })[0]!)
+  await screen.findByText('Post created!')
+  expect(composer).toHaveProperty('value', '')
+  expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
+}, 20_000)
+
+test('a filter narrows the rail and leaves the open group on the page', async () => {
+  const { owner, orgId } = await community()
+  await owner.post('/groups', { org_id: orgId, name: 'Program A', type: 'Program' })
+  await renderWithServer(owner, '/groups')
+  await screen.findByRole('heading', { name: 'Crew' })
+  await userEvent.click(screen.getByRole('button', { name: 'Filter groups' }))
+  await userEvent.click(screen.getByRole('radio', { name: 'Program' }))
+  await screen.findByText('1 of 2 groups')
+  expect(screen.getByRole('heading', { name: 'Crew' })).toBeDefined()
+  expect(screen.queryByRole('button', { name: 'Crew' })).toBeNull()
+})
+
+test('a group that could not be created keeps its dialog, and an emptied account says how to begin', async () => {
+  const { owner, orgId } = practice()
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'Create Group' }))
+  const dialog = await screen.findByRole('dialog', { name: 'Create New Group' })
+  const name = within(dialog).getByLabelText('Group Name')
+  await userEvent.type(name, 'Crew')
+  network.fail('POST /groups')
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Create Group' }))
+  await within(dialog).findByText('Failed to create the group')
+  expect(name).toHaveProperty('value', 'Crew')
+  expect((await owner.get(`/groups?org_id=${orgId}`)).data).toEqual([])
+})
+
+test('groups that could not be loaded never read as none', async () => {
+  const { owner } = await community()
+  const mend = network.fail('GET /groups')
+  await renderWithServer(owner, '/groups')
+  const retry = await screen.findByRole('button', { name: 'Try again' })
+  expect(screen.queryByText('No groups yet')).toBeNull()
+  mend()
+  await userEvent.click(retry)
+  await waitFor(() => expect(screen.getByRole('heading', { name: 'Crew' })).toBeDefined())
+})
