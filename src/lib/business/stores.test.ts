@@ -1,0 +1,169 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { demoDataStore } from './demoDataStore'
+import { newMarketingId } from './marketing'
+import {
+  deleteHook,
+  getBrandBasics,
+  getHooks,
+  getIdeas,
+  getPillars,
+  getReferralCodes,
+  saveBrandBasics,
+  saveIdea,
+  savePillar,
+  saveReferralCode,
+  saveReferralLog,
+} from './marketingDataStore'
+import type { DemoProduct } from './records'
+
+const stored = (key: string) => JSON.parse(localStorage.getItem(key) ?? 'null')
+
+/** The browser refuses to write these keys, as when its storage is full. */
+function refuse(...keys: string[]) {
+  const write = Storage.prototype.setItem
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+    if (keys.includes(key)) throw new DOMException('Full', 'QuotaExceededError')
+    write.call(this, key, text)
+  })
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  localStorage.clear()
+  demoDataStore.initialize()
+})
+
+test('the first use stores the samples, and later ones only what is missing with the leads', () => {
+  const counts = [
+    'leadForms',
+    'leads',
+    'reminders',
+    'products',
+    'subscriptions',
+    'transactions',
+    'expenses',
+    'weeklyStats',
+  ]
+  expect(counts.map((name) => stored(`demo_${name}`).length)).toEqual([3, 12, 8, 4, 8, 20, 15, 8])
+  expect(stored('demo_customExpenseCategories')).toBeNull()
+  expect(stored('demo_reminders')[2].leadId).toBe(stored('demo_leads')[2].id)
+
+  localStorage.setItem('demo_leads', '[]')
+  demoDataStore.initialize()
+  expect(demoDataStore.getLeads()).toEqual([])
+
+  const payment = demoDataStore.addTransaction({ ...demoDataStore.getTransactions()[0]!, clientName: 'Real client' })
+  localStorage.removeItem('demo_leads')
+  demoDataStore.initialize()
+  expect(stored('demo_leads')).toHaveLength(12)
+  expect(stored('demo_transactions')[0].id).toBe(payment.id)
+})
+
+test('samples that are not stored yet can be changed and deleted like records', () => {
+  localStorage.removeItem('demo_products')
+  const [first, second] = demoDataStore.getProducts() as [DemoProduct, DemoProduct]
+  demoDataStore.updateProduct(first.id, { price: 310 })
+  demoDataStore.deleteProduct(second.id)
+  expect(stored('demo_products').map(({ price }: DemoProduct) => price)).toEqual([310, 499, 75])
+})
+
+test('a lead is won in both places or in neither', () => {
+  const lead = demoDataStore.getLeads()[0]!
+  refuse('demo_subscriptions')
+  expect(() => demoDataStore.markLeadAsWon(lead.id)).toThrow('full or switched off')
+  expect(demoDataStore.getLeads()[0]!.status).toBe('New')
+  expect(demoDataStore.getSubscriptions()).toHaveLength(8)
+
+  vi.restoreAllMocks()
+  demoDataStore.markLeadAsWon(lead.id)
+  expect(demoDataStore.getLeads()[0]!.status).toBe('Won')
+  expect(demoDataStore.getSubscriptions()[0]).toMatchObject({
+    clientName: lead.name,
+    productId: demoDataStore.getProducts()[0]!.id,
+    billingType: 'Manual',
+  })
+})
+
+test('what another tab has added stays when this one adds', () => {
+  const others = [{ ...demoDataStore.getLeads()[0]!, id: 'other-tab' }, ...demoDataStore.getLeads()]
+  localStorage.setItem('demo_leads', JSON.stringify(others))
+  demoDataStore.simulateFormSubmission(demoDataStore.getLeadForms()[0]!.id)
+  expect(stored('demo_leads').map(({ id }: { id: string }) => id)).toContain('other-tab')
+  expect(stored('demo_leads')).toHaveLength(14)
+  expect(demoDataStore.getLeadForms()[0]!.submissions).toBe(25)
+})
+
+test('a deleted lead takes its reminders along, a deleted form leaves its leads', () => {
+  const { id } = demoDataStore.getLeads()[0]!
+  demoDataStore.deleteLead(id)
+  expect(demoDataStore.getReminders().filter(({ leadId }) => leadId === id)).toEqual([])
+  const form = demoDataStore.getLeadForms()[0]!
+  demoDataStore.simulateFormSubmission(form.id)
+  demoDataStore.deleteLeadForm(form.id)
+  expect(demoDataStore.getLeadsByFormId(form.id)).toHaveLength(1)
+})
+
+test.each(['{"half', 'null', '7', '{"a":1}', '[null]'])('text that is no list of records is kept aside: %s', (text) => {
+  localStorage.setItem('demo_expenses', text)
+  localStorage.setItem('marketing_hooks', text)
+  expect(demoDataStore.getExpenses()).toHaveLength(15)
+  expect(getHooks()).toHaveLength(4)
+  demoDataStore.addExpense({ date: '2026-03-01', category: 'Ads', amount: 1, note: '' })
+  deleteHook('h1')
+  expect(stored('demo_expenses')).toHaveLength(16)
+  expect(stored('marketing_hooks')).toHaveLength(3)
+  expect(localStorage.getItem('demo_expenses_unreadable')).toBe(text)
+  expect(localStorage.getItem('marketing_hooks_unreadable')).toBe(text)
+})
+
+test('unreadable text is never given up for a change that can not keep it', () => {
+  localStorage.setItem('demo_expenses', '{"half')
+  refuse('demo_expenses_unreadable')
+  expect(() => demoDataStore.addExpense({ date: '2026-03-01', category: 'Ads', amount: 1, note: '' })).toThrow()
+  expect(localStorage.getItem('demo_expenses')).toBe('{"half')
+})
+
+test('marketing samples are stored with the first change, in their order', () => {
+  const [first] = getPillars()
+  expect(stored('marketing_pillars')).toBeNull()
+  savePillar({ ...first!, name: 'Science' })
+  savePillar({ ...first!, id: 'p_new' })
+  expect(stored('marketing_pillars').map(({ id }: { id: string }) => id)).toEqual([
+    'p1',
+    'p2',
+    'p3',
+    'p4',
+    'p5',
+    'p_new',
+  ])
+  expect(getPillars()[0]!.name).toBe('Science')
+})
+
+test('an edited idea is dated, replaced whole and stays in its place', () => {
+  const { script: _, ...idea } = { ...getIdeas()[1]!, script: 'Old' }
+  saveIdea({ ...idea, script: 'Old' })
+  saveIdea({ ...idea, updatedAt: '2020-01-01T00:00:00.000Z' })
+  expect(getIdeas()[1]).not.toHaveProperty('script')
+  expect(getIdeas()[1]!.updatedAt > '2026').toBe(true)
+})
+
+test('a new referral counts as a use of its code, and later steps do not', () => {
+  const createdAt = new Date().toISOString()
+  saveReferralCode({ id: 'rc_1', code: 'REF', offerId: '', clientName: 'Ana', usageCount: 0, createdAt })
+  const log = { id: 'rl_1', codeId: 'rc_1', referredName: 'Bo', status: 'pending', createdAt } as const
+  saveReferralLog(log)
+  saveReferralLog({ ...log, status: 'converted' })
+  expect(getReferralCodes()[0]!.usageCount).toBe(1)
+})
+
+test('a brand that lacks fields opens all the same', () => {
+  const { fonts: _, ...brand } = getBrandBasics()
+  saveBrandBasics(brand as ReturnType<typeof getBrandBasics>)
+  expect(getBrandBasics().fonts).toEqual([])
+})
+
+test('two marketing records of one millisecond differ', () => {
+  expect(new Set(Array.from({ length: 50 }, () => newMarketingId('ps'))).size).toBe(50)
+})
