@@ -128,7 +128,8 @@ export const syncAiKeyUsage = () => apiPost('/admin/ai/keys/sync-usage', {})
 
 export const fetchTaxOverview = (year: number, options?: GetOptions) =>
   read<TaxOverview>('/admin/tax/overview', { year }, options)
-export const updateTaxSettings = (settings: TaxPayerSettings) => apiPut('/admin/tax/settings', settings)
+export const updateTaxSettings = async (settings: TaxPayerSettings) =>
+  (await apiPut<TaxPayerSettings>('/admin/tax/settings', settings)).data
 
 const formWith = (parts: Record<string, File | string | null>) => {
   const form = new FormData()
