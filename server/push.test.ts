@@ -1,49 +1,8 @@
-import { createECDH, randomBytes } from 'node:crypto'
-import { createServer } from 'node:http'
-import { createRequire } from 'node:module'
-import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { isOutsideUrl } from './outside'
 import { deliverNotices, notify } from './push'
 import { practice } from './testing'
-
-const { decrypt } = createRequire(import.meta.url)('http_ece')
-
-/** A browser maker's push service, and browsers that can read what it passes on. */
-async function pushService() {
-  const received: { path: string; body: Buffer }[] = []
-  const gone = new Set<string>()
-  const server = createServer((request, reply) => {
-    const chunks: Buffer[] = []
-    request.on('data', (chunk) => chunks.push(chunk))
-    request.on('end', () => {
-      received.push({ path: request.url!, body: Buffer.concat(chunks) })
-      reply.writeHead(gone.has(request.url!) ? 410 : 201).end()
-    })
-  })
-  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
-  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  const browser = (name: string) => {
-    const keys = createECDH('prime256v1')
-    const auth = randomBytes(16).toString('base64url')
-    return {
-      registration: {
-        endpoint: `${address}/${name}`,
-        keys: { p256dh: keys.generateKeys('base64url'), auth },
-        platform: 'web',
-        transport: 'webpush',
-        label: `${name} on Linux`,
-      },
-      messages: () =>
-        received
-          .filter(({ path }) => path === `/${name}`)
-          .map(({ body }) =>
-            JSON.parse(decrypt(body, { version: 'aes128gcm', privateKey: keys, authSecret: auth }).toString()),
-          ),
-    }
-  }
-  return { browser, gone, close: () => server.close() }
-}
+import { pushService } from './testingPush'
 
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {

@@ -1,4 +1,6 @@
 import webPush from 'web-push'
+import { clientLocalNow } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
 import { asyncJob } from './jobs'
 import { sendOutside } from './outside'
@@ -13,7 +15,7 @@ interface Settings extends Row {
   missed_workout?: Partial<WebPushSettings['missed_workout']>
 }
 
-interface Notice {
+export interface Notice {
   title: string
   body: string
   /** The page that it opens: a path of this site. */
@@ -22,8 +24,16 @@ interface Notice {
   tag?: string
 }
 
+/** A clock time of some place: a notice waits until it is that late there. */
+export interface LocalMoment {
+  zone: string
+  date: IsoDay
+  time: string
+}
+
 interface QueuedNotice extends Row, Notice {
   user_id: string
+  not_before?: LocalMoment
 }
 
 interface KeyPair extends Row {
@@ -67,17 +77,33 @@ export function settingsOf(store: Store, userId: string): WebPushSettings {
   }
 }
 
+const hasDevice = (store: Store, userId: string) => store.count(devices, { user_id: userId }) > 0
+
+/** Whether a person would hear of this kind at all. */
+export const hearsOf = (store: Store, userId: string, kind: PushKind) =>
+  hasDevice(store, userId) && settingsOf(store, userId).kinds[kind]
+
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
-export function notify(store: Store, userId: string, kind: PushKind, notice: Notice) {
-  if (!settingsOf(store, userId).kinds[kind]) return
-  if (store.count(devices, { user_id: userId }) > 0) store.insert(queue, { ...notice, user_id: userId })
+export function notify(store: Store, userId: string, kind: PushKind, notice: Notice, not_before?: LocalMoment) {
+  if (hearsOf(store, userId, kind)) store.insert(queue, { ...notice, user_id: userId, not_before })
+}
+
+/** The same for what the person has asked for by another switch. */
+export function tell(store: Store, userId: string, notice: Notice) {
+  if (hasDevice(store, userId)) store.insert(queue, { ...notice, user_id: userId })
+}
+
+/** Whether it is that late there. A clock time that a change of summer time leaves out has come once it is passed. */
+export function hasCome({ zone, date, time }: LocalMoment, now: Date): boolean {
+  const local = clientLocalNow(zone, now)
+  return local.date > date || (local.date === date && local.time >= time)
 }
 
 export const deliverNotices = asyncJob({
   name: 'Push notices',
   everySeconds: 2,
   sideBySide: true,
-  due: ({ store }) => store.list(queue),
+  due: ({ store, now }) => store.list(queue).filter(({ not_before }) => !not_before || hasCome(not_before, now)),
   each: ({ store }, notice) => {
     // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
     store.remove(queue, notice.id)

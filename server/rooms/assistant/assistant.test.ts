@@ -171,7 +171,9 @@ test('a kind that a coach keeps rejecting goes quiet for that coach', async () =
   expect((await owner.post(`/ai/clients/${anna.id}/notes/suggest`, { force: true })).status).toBe(200)
   expect((await restricted.post(`/ai/clients/${anna.id}/notes/suggest`)).status).toBe(200)
   const health = (await owner.get('/ai/health')).data
-  expect(health.features).toMatchObject([{ feature: 'client_notes', state: 'silenced', reject_rate: 1 }])
+  const states = health.features.map(({ feature, state }: { feature: string; state: string }) => [feature, state])
+  expect(states).toContainEqual(['client_notes', 'silenced'])
+  expect(states).toContainEqual(['onboarding_digest', 'active'])
   expect(health.time_saved.week.net_minutes).toBeCloseTo(-3)
 })
 

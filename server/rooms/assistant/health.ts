@@ -1,23 +1,30 @@
 import { z } from 'zod'
 import type { AiCoachProfile, AiHealthReport } from '@/lib/assistant/records'
-import { coachMemberships } from '../../access'
-import { isAiConfigured } from '../../ai'
+import { type Caller, coachMemberships } from '../../access'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { FEATURES, type FeatureKey, type Judged, minutesSaved, stateOf } from './features'
 import { aiPreferences, type SuggestionRow, suggestions } from './records'
 
+/** The kinds that the caller has switched off, or rejects so often that they have gone quiet. */
+export const silentFeatures = (caller: Caller): ReadonlySet<string> =>
+  new Set(
+    featureStates(caller)
+      .filter(({ coach_muted, state }) => coach_muted || state === 'silenced')
+      .map(({ feature }) => feature),
+  )
+
 /** What the caller has judged, newest first. */
-const judgedBy = (call: Call) =>
-  coachMemberships(call)
+const judgedBy = (caller: Caller) =>
+  coachMemberships(caller)
     .flatMap(({ org_id }) =>
-      call.store.list(suggestions, { org_id, judged_by: call.user!.id }, { order: '-judged_at' }),
+      caller.store.list(suggestions, { org_id, judged_by: caller.user!.id }, { order: '-judged_at' }),
     )
     .filter((one) => one.status !== 'pending') as (SuggestionRow & Judged)[]
 
-export function featureStates(call: Call): AiHealthReport['features'] {
-  const judged = judgedBy(call)
-  const muted = call.store.get(aiPreferences, call.user!.id)?.muted ?? []
+export function featureStates(caller: Caller): AiHealthReport['features'] {
+  const judged = judgedBy(caller)
+  const muted = caller.store.get(aiPreferences, caller.user!.id)?.muted ?? []
   return Object.entries(FEATURES).map(([feature, { name }]) => {
     const state = stateOf(judged.filter((one) => one.feature === feature))
     const reason = state.state === 'active' ? undefined : 'You rejected most of the latest ones.'
@@ -25,7 +32,8 @@ export function featureStates(call: Call): AiHealthReport['features'] {
   })
 }
 
-route('GET', '/ai/health', (call): AiHealthReport => {
+/** The minutes that the coach's decisions of the last week and month have saved. */
+export function timeSaved(call: Pick<Call, 'store' | 'user' | 'now'>): AiHealthReport['time_saved'] {
   const since = (days: number) => new Date(call.now.getTime() - days * 86_400_000).toISOString()
   const judged = judgedBy(call)
   const month = (Object.keys(FEATURES) as FeatureKey[]).flatMap((feature) => {
@@ -37,15 +45,21 @@ route('GET', '/ai/health', (call): AiHealthReport => {
   })
   const ofWeek = judged.filter((one) => one.judged_at! > since(7))
   return {
-    time_saved: {
-      week: { net_minutes: ofWeek.reduce((sum, one) => sum + minutesSaved(one.feature, [one]), 0) },
-      month: { net_minutes: month.reduce((sum, one) => sum + one.net_minutes, 0), features: month },
-    },
-    features: featureStates(call).filter(({ feature }) => feature === 'client_notes' || isAiConfigured()),
+    week: { net_minutes: ofWeek.reduce((sum, one) => sum + minutesSaved(one.feature, [one]), 0) },
+    month: { net_minutes: month.reduce((sum, one) => sum + one.net_minutes, 0), features: month },
+  }
+}
+
+route(
+  'GET',
+  '/ai/health',
+  (call): AiHealthReport => ({
+    time_saved: timeSaved(call),
+    features: featureStates(call),
     // One database serves all organisations; the rules of access keep them apart.
     tenant_isolation: { rls_enforced: false },
-  }
-})
+  }),
+)
 
 route('POST', '/ai/health/:feature/mute', 'self', (call) => {
   const { muted } = z.object({ muted: z.boolean() }).parse(call.body)

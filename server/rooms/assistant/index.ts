@@ -1,3 +1,4 @@
+import './digest'
 import './health'
 import './insights'
 import './programReading'

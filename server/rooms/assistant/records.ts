@@ -1,4 +1,5 @@
 import type { AiDecision, AssistantAction, ClientBrief, DigestPreferences } from '@/lib/assistant/records'
+import type { IsoDay } from '@/lib/base/dates'
 import { collection, type Row } from '../../store'
 import type { FeatureKey } from './features'
 
@@ -64,8 +65,10 @@ export const actions = collection<ActionRow>('ai_actions', {
 })
 
 /** What one coach has decided about the assistant, under the coach's id. */
-interface AiPreferences extends Row {
+export interface AiPreferences extends Row {
   digest?: Partial<DigestPreferences>
+  /** The coach's day of the last digest. */
+  digest_sent_on?: IsoDay
   muted?: string[]
   content_consent?: boolean
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { AiSettings, AiTierSettings, DigestPreferences } from '@/lib/assistant/records'
+import { clientLocalNow } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { ROLE_RANK } from '@/lib/core/roles'
 import { coachMemberships, memberOf, visibleClients } from '../../access'
@@ -9,8 +10,9 @@ import { aiChoices } from '../../ai/models'
 import { type Call, route } from '../../app'
 import { organisationAsked } from '../../resource'
 import { chatMessages } from '../chat/records'
+import { coachTimeZone } from '../home/coachSettings'
 import { foodLogs } from '../nutrition-center'
-import { aiPreferences } from './records'
+import { type AiPreferences, aiPreferences } from './records'
 import { findIdeas } from './rules/chat'
 
 const DEFAULT_SETTINGS: AiSettings = {
@@ -75,7 +77,7 @@ route('PUT', '/ai/settings', 'admin', (call) => {
   return tierSettings(call, orgId)
 })
 
-const DEFAULT_DIGEST: DigestPreferences = {
+export const DEFAULT_DIGEST: DigestPreferences = {
   enabled: false,
   send_at: '08:00',
   weekly_dow: 0,
@@ -85,7 +87,13 @@ const DEFAULT_DIGEST: DigestPreferences = {
 
 const preferencesOf = (call: Call) => call.store.get(aiPreferences, call.user!.id) ?? { id: call.user!.id }
 
-route('GET', '/ai/digest/preferences', (call) => ({ ...DEFAULT_DIGEST, ...preferencesOf(call).digest }))
+const digestSettings = ({ digest, content_consent = false }: AiPreferences): DigestPreferences => ({
+  ...DEFAULT_DIGEST,
+  ...digest,
+  content_consent,
+})
+
+route('GET', '/ai/digest/preferences', (call) => digestSettings(preferencesOf(call)))
 
 const digestForm = z
   .object({
@@ -99,9 +107,13 @@ const digestForm = z
 
 route('PUT', '/ai/digest/preferences', 'self', (call) => {
   const before = preferencesOf(call)
-  const digest = { ...DEFAULT_DIGEST, ...before.digest, ...digestForm.parse(call.body) }
-  call.store.put(aiPreferences, { ...before, digest })
-  return digest
+  const changes = digestForm.parse(call.body)
+  const digest = { ...DEFAULT_DIGEST, ...before.digest, ...changes }
+  // Switched on, or moved, after its time has passed, it begins tomorrow.
+  const { date, time } = clientLocalNow(coachTimeZone(call), call.now)
+  const isTooLate = (changes.enabled || changes.send_at) && time >= digest.send_at.slice(0, 5)
+  const digest_sent_on = isTooLate ? date : before.digest_sent_on
+  return digestSettings(call.store.put(aiPreferences, { ...before, digest, digest_sent_on }))
 })
 
 route('PUT', '/ai/content/consent', 'self', (call) => {
@@ -119,10 +131,15 @@ const ideasForm = z.object({
 route('POST', '/ai/content/ideas', 'self', (call) => {
   const { days, count } = ideasForm.parse(call.body)
   if (!preferencesOf(call).content_consent) return { consented: false, ideas: [] }
+  return { consented: true, ideas: contentIdeas(call, days, count) }
+})
+
+/** Only for coaches who have consented. */
+export function contentIdeas(call: Pick<Call, 'store' | 'user' | 'now'>, days: number, count: number) {
   const from = new Date(call.now.getTime() - days * 86_400_000).toISOString()
   const clients = coachMemberships(call).flatMap(({ org_id }) => visibleClients(call, org_id))
   const written = clients.map(({ id }) =>
     call.store.list(chatMessages, { from_client_id: id, created_at: { from } }).map(({ body }) => body ?? ''),
   )
-  return { consented: true, ideas: findIdeas(written, count) }
-})
+  return findIdeas(written, count)
+}

@@ -2,24 +2,34 @@ import { z } from 'zod'
 import type { AiApproval, AiNoteSuggestion } from '@/lib/assistant/records'
 import { firstNameOf } from '@/lib/base/names'
 import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
-import { type ClientRow, clients } from '../../accounts'
+import { type ClientRow, clients, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound, Refusal } from '../../errors'
 import type { Store } from '../../store'
 import { sendToClient } from '../chat/deliver'
 import { clientNotes } from '../client/records'
 import { FEATURES, type FeatureKey } from './features'
-import { featureStates } from './health'
+import { featureStates, silentFeatures } from './health'
 import { materialOf } from './material'
 import { type SuggestionRow, suggestions } from './records'
 import { findNotes } from './rules/notes'
 
 type Proposal = Pick<SuggestionRow, 'org_id' | 'client_id' | 'feature' | 'payload'> & Partial<SuggestionRow>
 
+/** Whether a kind has gone quiet for everybody who could decide on it. */
+function isUnwanted(store: Store, { org_id, feature }: Proposal) {
+  const team = store.list(memberships, { org_id }).filter(({ role }) => role !== 'client')
+  return (
+    team.length > 0 &&
+    team.every(({ user_id }) => silentFeatures({ store, user: store.must(users, user_id) }).has(feature))
+  )
+}
+
 /** Puts a suggestion before the coaches; the same `source` is never proposed again. */
 export function propose(store: Store, proposal: Proposal): SuggestionRow | null {
-  const { source, client_id } = proposal
+  const { source, client_id, in_queue = true } = proposal
   if (source && store.count(suggestions, { source, client_id }) > 0) return null
+  if (in_queue && isUnwanted(store, proposal)) return null
   return store.insert(suggestions, { in_queue: true, status: 'pending', ...proposal })
 }
 
@@ -75,14 +85,15 @@ function judge(call: Call, suggestion: SuggestionRow, { action, edited_fields }:
 
 const suggestionOf = (call: Call, id = call.params.id!) => reachable(call, suggestions, id)
 
-/** What waits for a coach's decision, newest first. */
+/** What waits for a coach's decision, newest first. Kinds that have gone quiet for them are left out. */
 export function openApprovals(call: Call): AiApproval[] {
   const orgId = defaultOrganisation(call)
+  const silent = silentFeatures(call)
   const names = new Map(visibleClients(call, orgId).map((client) => [client.id, client.full_name]))
   const open = { org_id: orgId, status: 'pending', in_queue: true } as const
   return call.store
     .list(suggestions, open, { order: '-created_at' })
-    .filter(({ client_id }) => !client_id || names.has(client_id))
+    .filter(({ client_id, feature }) => !silent.has(feature) && (!client_id || names.has(client_id)))
     .map(({ id, feature, payload, client_id }) => ({
       id,
       feature,

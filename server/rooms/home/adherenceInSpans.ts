@@ -84,7 +84,7 @@ const added = (a: Adherence, b: Adherence): Adherence => ({ due: a.due + b.due, 
 const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 
 /** The workouts on days of the calendar; nobody is asked for optional ones. */
-const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
+export const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
   const sessions = store.list(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } })
   // Workouts are long records, and only those left undone could be unfairly counted.
   const undone = sessions.filter(({ status }) => status !== 'completed')
@@ -106,7 +106,7 @@ const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
 })
 
 /** Programs that run in order ask for a number of workouts a week. */
-const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
+export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
   const plans = store
     .list(clientPlans, { client_id: clientIds })
     .filter((plan) => plan.run_mode === 'in_order' && plan.start_date)

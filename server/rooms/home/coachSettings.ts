@@ -24,6 +24,10 @@ export function changeCoachSettings(store: Store, userId: string, changes: Parti
 export const reviewTargetOf = (store: Store, userId: string): number =>
   store.get(coachSettings, userId)?.review_target_hours ?? DEFAULT_REVIEW_TARGET_HOURS
 
+/** Where the coach was last. */
+export const timeZoneOf = (store: Store, userId: string): string =>
+  store.get(coachSettings, userId)?.time_zone ?? DEFAULT_CLIENT_TIME_ZONE
+
 /** Where the coach is: as the request says, else as an earlier one said. Some widgets ask without naming a zone. */
 export function coachTimeZone(call: Call): string {
   const userId = signedIn(call).id

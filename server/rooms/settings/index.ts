@@ -10,6 +10,8 @@ import { coreVitals, orgSettings, settingsOf } from './orgSettings'
 import './branding'
 import './domainCheck'
 import './invitations'
+import './notices/arrivals'
+import './notices/closings'
 import './profiles'
 import './team'
 

@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest'
+import type { AssistantThread } from '@/lib/assistant/records'
+import { practice } from '../../testing'
+import { workoutLogs } from '../training-log/records'
+import { sendDigests } from './digest'
+
+test('the digest comes once a day at the coach’s time, with those who need them, and longer on its weekday', async () => {
+  const { server, store, owner, orgId, anna, boris } = practice()
+  // Both trained every other day until the end of February.
+  for (const client of [anna, boris])
+    for (const day of ['14', '16', '18', '20', '22', '24', '26', '28'])
+      store.insert(workoutLogs, {
+        org_id: orgId,
+        client_id: client.id,
+        log_date: `2026-02-${day}`,
+        set_logs: [],
+      } as never)
+  server.now = () => new Date('2026-03-27T12:00:00Z')
+  await owner.get('/dashboard/your-day?tz=America/New_York')
+  await owner.put('/ai/digest/preferences', { enabled: true, send_at: '07:30', weekly_dow: 6, max_items: 1 })
+
+  async function digests(moment: string) {
+    await sendDigests(server.jobContext(new Date(moment)))
+    const [thread] = (await owner.get('/ai/assistant/threads')).data as AssistantThread[]
+    return thread
+      ? ((await owner.get(`/ai/assistant/threads/${thread.id}`)).data.messages as { content: string }[])
+      : []
+  }
+  // Switched on at eight in New York, it begins the next day.
+  expect(await digests('2026-03-27T20:00:00Z')).toEqual([])
+  expect(await digests('2026-03-28T11:29:00Z')).toEqual([])
+  const [first] = await digests('2026-03-28T11:30:00Z')
+  expect(first!.content).toMatch(
+    /^Good morning, Olga\. 1 client to look at today\.\n\n• (Anna Berg|Boris Dahl): quiet for/,
+  )
+  expect(first!.content).toContain('Suggestions saved you 0 min this week.')
+  expect(await digests('2026-03-28T18:00:00Z')).toHaveLength(1)
+  const [, second] = await digests('2026-03-29T11:30:00Z')
+  expect(second!.content).not.toContain('saved you')
+
+  await owner.put('/ai/digest/preferences', { enabled: false })
+  expect(await digests('2026-03-30T12:00:00Z')).toHaveLength(2)
+  vi.unstubAllEnvs()
+})

@@ -1,0 +1,83 @@
+import { clientLocalNow } from '@/lib/base/clientDates'
+import { firstNameOf } from '@/lib/base/names'
+import { pluralize } from '@/lib/base/text'
+import { type NeedsYouEntry, visibleByScore } from '@/lib/home/needsYou'
+import { formatMinutesSaved } from '@/lib/settings/assistantTexts'
+import { coachMemberships, defaultOrganisation } from '../../access'
+import { users } from '../../accounts'
+import type { Call } from '../../app'
+import { job } from '../../jobs'
+import { hasCome, tell } from '../../push'
+import type { Store } from '../../store'
+import { isSuspended } from '../../workspaces'
+import { timeZoneOf } from '../home/coachSettings'
+import { needsYou } from '../home/needsYou'
+import { timeSaved } from './health'
+import { type AiPreferences, aiPreferences, threads, turns } from './records'
+import { contentIdeas, DEFAULT_DIGEST } from './settings'
+
+const TITLE = 'Daily digest'
+
+/** Everything that the digest asks is asked in the coach's name, so it sees no more than they do. */
+const callOf = (store: Store, userId: string, now: Date) =>
+  ({ store, user: store.must(users, userId), now, query: {} }) as unknown as Call
+
+/** Once a day, at the time and in the place of the coach who wants it. */
+export const sendDigests = job<AiPreferences, void>({
+  name: 'Daily digests',
+  everySeconds: 30,
+  due: ({ store, now }) =>
+    store.list(aiPreferences).filter(({ id, digest, digest_sent_on }) => {
+      if (!digest?.enabled) return false
+      const zone = timeZoneOf(store, id)
+      const { date } = clientLocalNow(zone, now)
+      const { send_at } = { ...DEFAULT_DIGEST, ...digest }
+      return (digest_sent_on ?? '') < date && hasCome({ zone, date, time: send_at.slice(0, 5) }, now)
+    }),
+  each: ({ store, now }, { id }) => {
+    const preferences = store.must(aiPreferences, id)
+    const { date } = clientLocalNow(timeZoneOf(store, id), now)
+    store.put(aiPreferences, { ...preferences, digest_sent_on: date })
+    const call = callOf(store, id, now)
+    if (coachMemberships(call).length === 0) return
+    const org_id = defaultOrganisation(call)
+    const text = !isSuspended(store, org_id) && digestText(call, preferences, date)
+    if (!text) return
+    const thread =
+      store.first(threads, { user_id: id, title: TITLE }) ??
+      store.insert(threads, { org_id, user_id: id, client_id: null, title: TITLE })
+    store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups: [] })
+    // The newest conversation stands first.
+    store.update(threads, thread.id, {})
+    tell(store, id, { title: TITLE, body: text.split('\n', 1)[0]!, url: '/', tag: 'digest' })
+  },
+})
+
+/** Nothing on a day without anything to say. */
+function digestText(call: Call, { digest, content_consent }: AiPreferences, date: string): string | undefined {
+  const { max_items, include_positives, weekly_dow } = { ...DEFAULT_DIGEST, ...digest }
+  const all = visibleByScore(needsYou(call).items)
+  const isGoodNews = ({ categories }: NeedsYouEntry) => categories.every((category) => category === 'wins')
+  const shown = all.filter((entry) => include_positives || !isGoodNews(entry)).slice(0, max_items)
+  const isWeekly = new Date(`${date}T12:00:00Z`).getUTCDay() === weekly_dow
+  if (shown.length === 0 && !isWeekly) return undefined
+
+  const name = firstNameOf(call.user!.name)
+  const head =
+    shown.length > 0
+      ? `Good morning, ${name}. ${pluralize(shown.length, 'client')} to look at today.`
+      : `Good morning, ${name}. Nobody needs you today.`
+  return [head, shown.map(lineOf).join('\n'), isWeekly && weekText(call, Boolean(content_consent))]
+    .filter(Boolean)
+    .join('\n\n')
+}
+
+const lineOf = ({ client_name, reasons }: NeedsYouEntry) =>
+  `• ${client_name}: ${reasons.map(({ text }) => text?.replaceAll('**', '')).join('; ')}`
+
+function weekText(call: Call, hasConsent: boolean): string {
+  const saved = `Suggestions saved you ${formatMinutesSaved(timeSaved(call).week.net_minutes)} this week.`
+  const ideas = hasConsent ? contentIdeas(call, 30, 5) : []
+  if (ideas.length === 0) return saved
+  return `${saved}\n\nIdeas for posts:\n${ideas.map(({ title, evidence }) => `• ${title} (${evidence})`).join('\n')}`
+}

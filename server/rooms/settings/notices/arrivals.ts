@@ -1,0 +1,181 @@
+import { pluralize } from '@/lib/base/text'
+import type { AttachmentType } from '@/lib/chat/records'
+import { clientPath } from '@/lib/client/links'
+import { formatSet } from '@/lib/training-log/bestSets'
+import { type ClientRow, clients } from '../../../accounts'
+import { forEachStore } from '../../../cache'
+import { testedRecords } from '../../../engines/exerciseRecords'
+import { job } from '../../../jobs'
+import { type Notice, notify } from '../../../push'
+import { collection, type Row, type Store } from '../../../store'
+import { chatMessages, type MessageRow } from '../../chat/records'
+import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
+import { isFinished, type WorkoutLogRow, workoutLogs } from '../../training-log/records'
+import { unitsOf } from '../clientUnits'
+import { readersOf } from './readers'
+
+/*
+ * Tells coaches what their clients have just done. Clients write through an application of their own, so what is new is
+ * read off the records and not noticed in a route.
+ */
+
+/** How far the records have been read. */
+const progress = collection<Row & { revision: number }>('notice_progress', {})
+/** The same without a write for every round. After a restart some records are looked at again. */
+const memoryOf = forEachStore(() => ({ readTo: undefined as number | undefined }))
+/** What has been told, so that a record that changes later is not told again. */
+const told = collection<Row & { at: string }>('told_notices', { day: 'at' })
+
+/** Whatever is older arrives by an import, or so late that it is no news. */
+const NEWS_MS = 24 * 3600_000
+
+interface Arrival extends Row {
+  tell: () => void
+}
+
+export const tellArrivals = job<Arrival, void>({
+  name: 'Notices of what arrives',
+  everySeconds: 5,
+  due: ({ store, now }) => {
+    const readTo = store.revision
+    const memory = memoryOf(store)
+    const from = memory.readTo ?? store.get(progress, 'server')?.revision
+    const markRead: Arrival = {
+      id: 'progress',
+      tell: () => {
+        store.put(progress, { id: 'server', revision: readTo })
+        memory.readTo = readTo
+      },
+    }
+    // What was there before the first round is history.
+    if (from === undefined) return [markRead]
+    const since = new Date(now.getTime() - NEWS_MS).toISOString()
+    const isNews = (moment?: string | null) => Boolean(moment && moment >= since)
+    const found = [
+      ...store.changedSince(chatMessages, from).flatMap((message) => arrivalsOfMessage(store, message, isNews)),
+      ...store
+        .changedSince(formSubmissions, from)
+        .filter((submission) => isNews(submission.submitted_at))
+        .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellCheckIn(store, submission) })),
+      ...store
+        .changedSince(workoutLogs, from)
+        .filter((log) => isFinished(log) && isNews(log.completed_at))
+        .map((log) => ({ id: `record:${log.id}`, tell: () => tellRecord(store, log) })),
+    ]
+    if (found.length > 0) return [...found, markRead]
+    memory.readTo = readTo
+    return []
+  },
+  each: ({ store, now }, { id, tell }) => {
+    if (store.get(told, id)) return
+    if (id !== 'progress') store.insert(told, { id, at: now.toISOString() })
+    tell()
+  },
+})
+
+export const forgetTold = job({
+  name: 'Old notices',
+  everySeconds: 3600,
+  due: ({ store, now }) =>
+    store.list(told, { at: { to: new Date(now.getTime() - 2 * NEWS_MS).toISOString() } }, { limit: 1000 }),
+  each: ({ store }, { id }) => store.remove(told, id),
+})
+
+const WITHOUT_WORDS: Record<AttachmentType, string> = {
+  image: 'Sent a photo',
+  video: 'Sent a video',
+  voice: 'Sent a voice note',
+  file: 'Sent a file',
+}
+
+const conversationPath = (id: string) => `/messages?c=${encodeURIComponent(id)}`
+
+function arrivalsOfMessage(store: Store, message: MessageRow, isNews: (moment?: string | null) => boolean): Arrival[] {
+  const found: Arrival[] = []
+  if (message.sender_type === 'client' && message.delivery_status !== 'draft' && isNews(message.created_at)) {
+    found.push({ id: `message:${message.id}`, tell: () => tellMessage(store, message) })
+  }
+  for (const reaction of message.reactions ?? []) {
+    if (reaction.reactor_type !== 'client' || !isNews(reaction.created_at)) continue
+    found.push({ id: `reaction:${reaction.id}`, tell: () => tellReaction(store, message, reaction) })
+  }
+  return found
+}
+
+function tellMessage(store: Store, message: MessageRow) {
+  const client = store.get(clients, message.from_client_id ?? message.sender_id ?? '')
+  if (!client) return
+  const notice: Notice = {
+    title: client.full_name,
+    body: message.body?.trim() || WITHOUT_WORDS[message.attachment_type ?? 'file'],
+    url: conversationPath(message.conversation_id),
+    // Closed as soon as the conversation has been read anywhere.
+    tag: `msg-${message.conversation_id}`,
+  }
+  for (const userId of readersOf(store, client, 'message')) notify(store, userId, 'message', notice)
+}
+
+type Reaction = NonNullable<MessageRow['reactions']>[number]
+
+/** Told to whoever wrote the message; one that nobody wrote by hand is everybody's. */
+function tellReaction(store: Store, message: MessageRow, reaction: Reaction) {
+  const client = store.get(clients, reaction.reactor_id)
+  if (!client || message.sender_type !== 'coach') return
+  const text = message.body?.trim()
+  const notice: Notice = {
+    title: client.full_name,
+    body: `Reacted ${reaction.emoji} to ${text ? `"${text}"` : 'your message'}`,
+    url: conversationPath(message.conversation_id),
+  }
+  for (const userId of readersOf(store, client, 'reaction')) {
+    if (!message.sender_id || message.sender_id === userId) notify(store, userId, 'reaction', notice)
+  }
+}
+
+function tellCheckIn(store: Store, submission: SubmissionRow) {
+  const client = store.get(clients, submission.client_id ?? '')
+  const form = store.get(forms, submission.form_id)
+  if (!client || form?.category !== 'check_in') return
+  const url = `/check-ins?submission=${encodeURIComponent(submission.id)}`
+  const notice: Notice = { title: client.full_name, body: `Sent their check-in: ${form.name}`, url }
+  for (const userId of readersOf(store, client, 'checkin', 'can_view_check_ins')) {
+    notify(store, userId, 'checkin', notice)
+  }
+}
+
+function tellRecord(store: Store, log: WorkoutLogRow) {
+  const client = store.get(clients, log.client_id)
+  const readers = client ? readersOf(store, client, 'record') : []
+  // Reading years of sets is worth it only when somebody hears of it.
+  if (!client || readers.length === 0) return
+  const [first, ...others] = newRecords(store, client, log)
+  if (!first) return
+  const more = others.length > 0 ? `, and ${pluralize(others.length, 'more exercise')} with a record` : ''
+  const notice: Notice = {
+    title: `${client.full_name}: new record`,
+    body: `${first}${more}`,
+    url: clientPath(client.id, 'training'),
+  }
+  for (const userId of readers) notify(store, userId, 'record', notice)
+}
+
+/** "Squat 100 kg × 5" for each exercise that the client has done before, and never as heavy. */
+function newRecords(store: Store, client: ClientRow, log: WorkoutLogRow): string[] {
+  const exercises = new Map(log.set_logs.map((set) => [set.exercise_id, set.exercise_name]))
+  const earlier = store
+    .list(workoutLogs, { client_id: client.id })
+    .filter((one) => one.id !== log.id && isFinished(one) && (one.log_date ?? '') <= (log.log_date ?? ''))
+  const before = testedRecords(earlier)
+  const own = testedRecords([log])
+  return [...exercises].flatMap(([id, name]) => {
+    const best = before.get(id)
+    const beaten = Object.entries(own.get(id) ?? {}).flatMap(([key, set]) => {
+      const old = best?.[key as keyof typeof best]
+      return set && old && set.load_kg > old.load_kg ? [set] : []
+    })
+    const heaviest = beaten.sort((a, b) => b.load_kg - a.load_kg || b.reps - a.reps)[0]
+    if (!heaviest) return []
+    const set = formatSet({ kg: heaviest.load_kg, reps: heaviest.reps }, unitsOf(store, client))
+    return [`${name || 'An exercise'} ${set}`]
+  })
+}

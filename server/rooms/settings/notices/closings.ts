@@ -1,0 +1,161 @@
+import { clientLocalDate, clientLocalNow } from '@/lib/base/clientDates'
+import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
+import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import { clientPath } from '@/lib/client/links'
+import type { PushKind } from '@/lib/core/push/records'
+import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { type ClientRow, clients } from '../../../accounts'
+import { cachedOfAll } from '../../../cache'
+import { weeklyWorkoutAdherence, workoutAdherence } from '../../../engines/consistency'
+import { targetDays } from '../../../engines/days'
+import { job } from '../../../jobs'
+import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf } from '../../../push'
+import { collection, type Row, type Store } from '../../../store'
+import { clientSessions } from '../../client-training/records'
+import { targetsOf, weekStartOfClient } from '../../goals/targets'
+import { weekStatsOf } from '../../goals/weekStats'
+import { plannedWorkouts, weeklyPrograms } from '../../home/adherenceInSpans'
+import { clientValues } from '../../metrics/values'
+import { workouts } from '../../workout/records'
+import { settingsOf } from '../orgSettings'
+import { readersOf } from './readers'
+
+/*
+ * Tells coaches what a client's day or week came to, once it is over where the client lives.
+ */
+
+/** The client's day up to which everything has been judged; has the client's id. */
+interface Judged extends Row {
+  client_id: string
+  day: IsoDay
+}
+const judgedDays = collection<Judged>('judged_days', { client: 'client_id' })
+
+const people = cachedOfAll(clients, ({ id, timezone, status }) => ({ id, timezone, status }))
+const judgedTo = cachedOfAll(judgedDays, ({ day }) => day)
+
+/** A whole city comes to its midnight at once, and each client takes a few milliseconds. */
+const AT_ONCE = 25
+
+export const tellClosings = job({
+  name: 'Notices of days and weeks that ended',
+  everySeconds: 10,
+  due: ({ store, now }) => {
+    const judged = judgedTo(store)
+    const due: Row[] = []
+    for (const { id, timezone, status } of people(store).values()) {
+      if (status !== 'active') continue
+      const day = judged.get(id)
+      if (!day || day < clientLocalDate(timezone, now)) due.push({ id })
+      if (due.length === AT_ONCE) break
+    }
+    return due
+  },
+  each: ({ store, now }, { id }) => {
+    const client = store.must(clients, id)
+    const today = clientLocalDate(client.timezone, now)
+    const before = store.get(judgedDays, id)?.day
+    store.put(judgedDays, { id, client_id: id, day: today })
+    // With a client's first round their history ends.
+    if (!before) return
+    judgeDay(store, client, shiftIsoDate(today, -1), now)
+    const week_start = weekStartKey(today, weekStartOfClient(store, client))
+    if (week_start > before) judgeWeek(store, client, shiftIsoDate(week_start, -7), now)
+  },
+})
+
+const nameOfDay = (day: IsoDay) => WEEKDAY_NAMES[(fromIsoDate(day).getDay() + 6) % 7]
+const kcal = (amount: number) => `${Math.round(amount).toLocaleString('en-IE')} kcal`
+
+function tellAll(
+  store: Store,
+  client: ClientRow,
+  kind: PushKind,
+  makeNotice: () => Omit<Notice, 'url'> | undefined,
+  tab: 'calendar' | 'nutrition',
+) {
+  const readers = readersOf(store, client, kind)
+  const notice = readers.length > 0 && makeNotice()
+  if (!notice) return
+  for (const userId of readers) notify(store, userId, kind, { ...notice, url: clientPath(client.id, tab) })
+}
+
+function judgeDay(store: Store, client: ClientRow, day: IsoDay, now: Date) {
+  tellMissed(store, client, now, () => missedWorkouts(store, client, day, now))
+  tellAll(store, client, 'day_off_target', () => dayOffTarget(store, client, day), 'nutrition')
+}
+
+function judgeWeek(store: Store, client: ClientRow, week_start: IsoDay, now: Date) {
+  tellMissed(store, client, now, () => weekUnderTarget(store, client, week_start, now))
+  tellAll(store, client, 'week_off_target', () => weekOffTarget(store, client, week_start, now), 'nutrition')
+}
+
+/** Some coaches want to read of missed workouts only in the morning: theirs, not the client's. */
+function tellMissed(store: Store, client: ClientRow, now: Date, wordsOf: () => string | undefined) {
+  const readers = readersOf(store, client, 'missed_workout')
+  const body = readers.length > 0 && wordsOf()
+  if (!body) return
+  const notice = { title: `${client.full_name}: missed workout`, body, url: clientPath(client.id, 'calendar') }
+  for (const userId of readers) notify(store, userId, 'missed_workout', notice, nextMorningOf(store, userId, now))
+}
+
+function nextMorningOf(store: Store, userId: string, now: Date): LocalMoment | undefined {
+  const { timing, hour, timezone } = pushSettingsOf(store, userId).missed_workout
+  if (timing !== 'morning') return undefined
+  const time = `${String(hour).padStart(2, '0')}:00`
+  const local = clientLocalNow(timezone, now)
+  return { zone: timezone, time, date: local.time < time ? local.date : shiftIsoDate(local.date, 1) }
+}
+
+function missedWorkouts(store: Store, client: ClientRow, day: IsoDay, now: Date): string | undefined {
+  const planned = plannedWorkouts(store, [client.id], now)(client.id) ?? []
+  const { due, done } = workoutAdherence(planned, { from: day, to: day }, clientLocalDate(client.timezone, now))
+  if (done >= due) return undefined
+  // One that a coach has called off is missing in the figures, but nobody forgot it.
+  const open = store
+    .list(clientSessions, { client_id: client.id, scheduled_date: day })
+    .filter(({ status }) => status !== 'completed' && status !== 'skipped')
+    .map((session) => store.get(workouts, session.source_workout_session_id))
+    .filter((workout) => workout && !workout.is_optional)
+  if (open.length === 0) return undefined
+  const names = open.map((workout) => workout!.name || 'A workout').join(', ')
+  return `${names} on ${nameOfDay(day)} was not logged.`
+}
+
+/** Programs without fixed days ask for a number of workouts a week. */
+function weekUnderTarget(store: Store, client: ClientRow, week_start: IsoDay, now: Date): string | undefined {
+  const week = { from: week_start, to: shiftIsoDate(week_start, 6) }
+  for (const program of weeklyPrograms(store, [client.id], now)(client.id) ?? []) {
+    // One that began or ended within the week did not have all of it.
+    const ranAllWeek = [week.from, week.to].every((day) => program.runs({ from: day, to: day }))
+    if (!ranAllWeek) continue
+    const { due, done } = weeklyWorkoutAdherence(program, week, clientLocalDate(client.timezone, now))
+    if (done < due) return `${done} of ${pluralize(due, 'workout')} done in the week that ended.`
+  }
+}
+
+function dayOffTarget(store: Store, client: ClientRow, day: IsoDay) {
+  const goal = targetDays(targetsOf(store, client), day, day)[0]?.nutrition
+  const eaten = clientValues(store, client, { from: day, to: day }).get(day)?.['sys-calories']?.value
+  if (!goal?.calories || !eaten) return undefined
+  const tolerance = resolveTolerancePct(goal, settingsOf(store, client.org_id).nutritionDeviationThreshold)
+  if (isWithinTolerance(eaten, goal.calories, tolerance) !== false) return undefined
+  return {
+    title: `${client.full_name}: day off target`,
+    body: `${kcal(eaten)} on ${nameOfDay(day)}. The goal is ${kcal(goal.calories)}.`,
+  }
+}
+
+function weekOffTarget(store: Store, client: ClientRow, week_start: IsoDay, now: Date) {
+  const [week] = weekStatsOf({ store, now }, client, week_start, shiftIsoDate(week_start, 6))
+  const [eaten, goal] = [Number(week?.kcal), Number(week?.kcal_target)]
+  if (!eaten || !goal) return undefined
+  const tolerance = resolveTolerancePct({ tolerance_pct: week?.nutrition_tolerance_pct })
+  if (isWithinTolerance(eaten, goal, tolerance) !== false) return undefined
+  return {
+    title: `${client.full_name}: week off target`,
+    body: `${kcal(eaten)} a day on average. The goal is ${kcal(goal)}.`,
+  }
+}

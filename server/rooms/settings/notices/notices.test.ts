@@ -1,0 +1,175 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { clients } from '../../../accounts'
+import { deliverNotices } from '../../../push'
+import { practice } from '../../../testing'
+import { pushService } from '../../../testingPush'
+import { chatMessages, conversations } from '../../chat/records'
+import { clientSessions } from '../../client-training/records'
+import { formSubmissions, forms } from '../../forms/records'
+import { targetVersions } from '../../goals/targets'
+import { foodLogs } from '../../nutrition-center'
+import { workoutLogs } from '../../training-log/records'
+import { workouts } from '../../workout/records'
+import { tellArrivals } from './arrivals'
+import { tellClosings } from './closings'
+
+let service: Awaited<ReturnType<typeof pushService>>
+beforeEach(async () => {
+  vi.stubEnv('ALLOW_LOCAL_SERVICES', 'yes')
+  service = await pushService()
+})
+afterEach(() => {
+  vi.unstubAllEnvs()
+  service.close()
+})
+
+/** The practice with a browser for the owner, for a colleague who sees only Anna and for an assistant. */
+async function office() {
+  const people = practice()
+  const { server, owner, restricted, assistant } = people
+  const browsers = { owner: service.browser('o'), restricted: service.browser('r'), assistant: service.browser('a') }
+  for (const [name, person] of Object.entries({ owner, restricted, assistant }))
+    await person.post('/push/devices', browsers[name as keyof typeof browsers].registration)
+  /** A round of all jobs at this moment; returns what each browser has shown since the last one. */
+  const seen: Record<string, number> = {}
+  async function round(moment = new Date()) {
+    const context = server.jobContext(moment)
+    await tellArrivals(context)
+    await tellClosings(context)
+    await deliverNotices(context)
+    return Object.fromEntries(
+      Object.entries(browsers).map(([name, browser]) => {
+        const all = browser.messages()
+        const fresh = all.slice(seen[name] ?? 0)
+        seen[name] = all.length
+        return [name, fresh]
+      }),
+    )
+  }
+  return { ...people, round }
+}
+
+const nothing = { owner: [], restricted: [], assistant: [] }
+
+test('what clients do is told once, to those who may see it, and never what was there before', async () => {
+  const { store, orgId, owner, anna, boris, round } = await office()
+  const say = (client: typeof anna, body: string, more = {}) => {
+    const talk = store.insert(conversations, { org_id: orgId, client_id: client.id, type: 'direct' })
+    return store.insert(chatMessages, {
+      conversation_id: talk.id,
+      org_id: orgId,
+      sender_type: 'client',
+      sender_id: client.id,
+      from_client_id: client.id,
+      delivery_status: 'sent',
+      body,
+      ...more,
+    } as never)
+  }
+  const checkIn = store.insert(forms, { org_id: orgId, name: 'Weekly', category: 'check_in', fields_json: [] } as never)
+  const lift = (kg: number, day: string) => ({
+    org_id: orgId,
+    client_id: anna.id,
+    status: 'completed',
+    log_date: day,
+    completed_at: new Date().toISOString(),
+    set_logs: [
+      {
+        exercise_id: 'squat',
+        exercise_name: 'Squat',
+        set_index: 1,
+        load_numeric: kg,
+        reps_numeric: 5,
+        load_unit: 'kg',
+      },
+    ],
+  })
+  say(anna, 'From the demonstration')
+  store.insert(workoutLogs, lift(90, '2026-01-05') as never)
+  expect(await round()).toEqual(nothing)
+
+  const message = say(anna, 'My knee hurts')
+  say(boris, 'Hello')
+  say(anna, 'Imported', { created_at: '2024-01-01T10:00:00.000Z' })
+  const first = await round()
+  expect(first.owner!.map(({ title, body }: { title: string; body: string }) => [title, body])).toEqual([
+    ['Anna Berg', 'My knee hurts'],
+    ['Boris Dahl', 'Hello'],
+  ])
+  expect(first.restricted).toEqual([
+    {
+      title: 'Anna Berg',
+      body: 'My knee hurts',
+      url: `/messages?c=${message.conversation_id}`,
+      tag: `msg-${message.conversation_id}`,
+    },
+  ])
+  // A message changes when it is transcribed or reacted to.
+  store.update(chatMessages, message.id, { transcript: 'x' } as never)
+  expect(await round()).toEqual(nothing)
+
+  const answer = say(anna, 'Rest it', { sender_type: 'coach', sender_id: owner.user!.id, from_client_id: null })
+  const reaction = { id: 'r1', emoji: '👍', reactor_type: 'client', reactor_id: anna.id, reactor_name: 'Anna' }
+  store.update(chatMessages, answer.id, { reactions: [{ ...reaction, created_at: new Date().toISOString() }] } as never)
+  store.insert(formSubmissions, {
+    org_id: orgId,
+    client_id: anna.id,
+    form_id: checkIn.id,
+    submitted_at: new Date().toISOString(),
+    responses_json: {},
+  } as never)
+  store.insert(workoutLogs, lift(100, '2026-02-05') as never)
+  const bodies = (await round()).owner!.map(({ body }: { body: string }) => body)
+  expect(bodies.sort()).toEqual(['Reacted 👍 to "Rest it"', 'Sent their check-in: Weekly', 'Squat 100 kg × 5'].sort())
+  expect(await round()).toEqual(nothing)
+})
+
+test("a client's day is judged when it ends where they live, and each coach is told when they like", async () => {
+  const { store, orgId, owner, restricted, anna, round } = await office()
+  store.update(clients, anna.id, { timezone: 'America/New_York' })
+  // The night to 29 March is an hour shorter in Athens.
+  await restricted.put('/push/settings', { missed_workout: { timing: 'morning', hour: 8, timezone: 'Europe/Athens' } })
+  const own = { org_id: orgId, client_id: anna.id }
+  const workout = store.insert(workouts, { org_id: orgId, name: 'Legs' } as never)
+  const session = { ...own, source_workout_session_id: workout.id, scheduled_date: '2026-03-28', status: 'scheduled' }
+  store.insert(clientSessions, session as never)
+  store.insert(targetVersions, {
+    ...own,
+    kind: 'nutrition',
+    effective_date: '2026-01-01',
+    values: { calories: 2000 },
+    source: 'initial',
+    created_at: '2026-01-01T00:00:00.000Z',
+  } as never)
+  const eat = (logged_date: string, kcal: number) =>
+    store.insert(foodLogs, { ...own, logged_date, nutrients_snapshot_json: { kcal } } as never)
+  eat('2026-03-27', 2050)
+  eat('2026-03-28', 2600)
+
+  expect(await round(new Date('2026-03-27T12:00:00Z'))).toEqual(nothing)
+  // Within 5 % of the goal.
+  expect(await round(new Date('2026-03-28T05:00:00Z'))).toEqual(nothing)
+  // Sunday in Athens, still Saturday in New York.
+  expect(await round(new Date('2026-03-29T03:30:00Z'))).toEqual(nothing)
+  const atMidnight = await round(new Date('2026-03-29T04:30:00Z'))
+  expect(atMidnight.owner!.map(({ title, body, url }: Record<string, string>) => [title, body, url])).toEqual([
+    ['Anna Berg: missed workout', 'Legs on Saturday was not logged.', `/clients/${anna.id}?tab=calendar`],
+    [
+      'Anna Berg: day off target',
+      '2,600 kcal on Saturday. The goal is 2,000 kcal.',
+      `/clients/${anna.id}?tab=nutrition`,
+    ],
+  ])
+  expect(atMidnight.restricted).toMatchObject([{ title: 'Anna Berg: day off target' }])
+  // 04:30 in Greenwich is 07:30 in Athens since that night.
+  expect((await round(new Date('2026-03-29T04:59:00Z'))).restricted).toEqual([])
+  expect((await round(new Date('2026-03-29T05:00:00Z'))).restricted).toMatchObject([
+    { title: 'Anna Berg: missed workout' },
+  ])
+
+  // The week ended with an average of 2,325 kcal.
+  const afterWeek = await round(new Date('2026-03-30T04:30:00Z'))
+  expect(afterWeek.owner).toMatchObject([{ body: '2,325 kcal a day on average. The goal is 2,000 kcal.' }])
+  expect(await round(new Date('2026-03-30T10:00:00Z'))).toEqual(nothing)
+  expect((await owner.get('/push/settings')).data.missed_workout.timing).toBe('day_end')
+})

@@ -1,0 +1,21 @@
+import type { PushKind } from '@/lib/core/push/records'
+import { type Right, ROLE_RANK } from '@/lib/core/roles'
+import { permissionsOf } from '../../../access'
+import { type ClientRow, memberships } from '../../../accounts'
+import { hearsOf } from '../../../push'
+import type { Store } from '../../../store'
+import { isSuspended } from '../../../workspaces'
+
+/** The coaches who may see a client and want to hear of this kind. */
+export function readersOf(store: Store, client: ClientRow, kind: PushKind, right?: Right): string[] {
+  if (client.status === 'archived' || isSuspended(store, client.org_id)) return []
+  return store
+    .list(memberships, { org_id: client.org_id })
+    .filter((member) => {
+      if (ROLE_RANK[member.role] <= ROLE_RANK.client) return false
+      const permissions = permissionsOf(member)
+      const sees = !permissions.restrict_to_assigned_clients || member.assigned_client_ids?.includes(client.id)
+      return sees && (!right || permissions[right]) && hearsOf(store, member.user_id, kind)
+    })
+    .map((member) => member.user_id)
+}

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { memberships } from '../../accounts'
+import { practice } from '../../testing'
+
+test('only the owner changes the team, never the owner, and every change holds at once', async () => {
+  const { owner, assistant, restricted, stranger, clientRole, store, orgId, anna, boris } = practice()
+  const address = `/team/memberships?org_id=${orgId}`
+  const team = (await assistant.get(address)).data
+  expect(team.map(({ role, profile }: any) => [profile.name, role])).toEqual([
+    ['Olga', 'owner'],
+    ['Rita', 'coach'],
+    ['Arno', 'assistant'],
+  ])
+  for (const person of [stranger, clientRole]) expect((await person.get(address)).status).toBe(403)
+
+  const [boss, rita] = team
+  const asked = { org_id: orgId, user_id: rita.user_id }
+  const rights = { ...asked, can_manage_clients: false, restrict_to_assigned_clients: false }
+  // Not even an admin.
+  store.update(memberships, team[2].id, { role: 'admin' })
+  for (const [person, status] of [
+    [assistant, 403],
+    [restricted, 403],
+    [stranger, 403],
+  ] as const) {
+    expect((await person.patch(`/team/memberships/${rita.id}`, { role: 'assistant' })).status).toBe(
+      person === stranger ? 404 : status,
+    )
+    expect((await person.put('/team/permissions', rights)).status).toBe(status)
+    expect(
+      (await person.put('/team/client-assignments', { org_id: orgId, team_user_id: rita.user_id, client_ids: [] }))
+        .status,
+    ).toBe(status)
+  }
+  expect((await owner.patch(`/team/memberships/${boss.id}`, { role: 'coach' })).status).toBe(403)
+  expect((await owner.delete(`/team/memberships/${boss.id}`)).status).toBe(403)
+
+  // What was given elsewhere stays, and nothing said means the role's own.
+  store.update(memberships, rita.id, { permissions: { can_view_billing: true, restrict_to_assigned_clients: true } })
+  expect((await owner.put('/team/permissions', rights)).data).toMatchObject({
+    can_manage_clients: false,
+    can_edit_training: null,
+  })
+  expect((await restricted.get(`/organizations/${orgId}/permissions`)).data.permissions).toMatchObject({
+    can_manage_clients: false,
+    can_edit_training: true,
+    can_view_billing: true,
+  })
+  expect((await restricted.get(`/clients/${boris.id}`)).status).toBe(200)
+  await owner.put('/team/permissions', { ...rights, restrict_to_assigned_clients: true })
+  const assign = (client_ids: string[]) =>
+    owner.put('/team/client-assignments', { org_id: orgId, team_user_id: rita.user_id, client_ids })
+  expect((await assign([anna.id, 'foreign'])).status).toBe(404)
+  await assign([boris.id])
+  const clientsSeen = (await restricted.get('/clients')).data.map(({ id }: { id: string }) => id)
+  expect(clientsSeen).toEqual([boris.id])
+
+  await owner.delete(`/team/memberships/${rita.id}`)
+  expect((await restricted.get('/clients')).status).toBe(403)
+  expect((await assign([])).status).toBe(200)
+  expect((await assign([anna.id])).status).toBe(404)
+})
+
+test('a right that is taken away closes its room', async () => {
+  const { owner, server, store, orgId, anna } = practice()
+  const coach = server.member('Nina', orgId, 'coach')
+  const member = store.first(memberships, { org_id: orgId, user_id: coach.user!.id })!
+  const attempts = {
+    can_edit_training: () => coach.post('/exercises', { org_id: orgId, name: 'Row' }),
+    can_edit_nutrition: () => coach.post('/food-library', { org_id: orgId, name: 'Oats' }),
+    can_edit_supplements: () => coach.post('/supplement-plans', { org_id: orgId, name: 'Basics' }),
+    can_view_check_ins: () => coach.get(`/forms?org_id=${orgId}`),
+    can_respond_check_ins: () => coach.post('/forms', { org_id: orgId, name: 'Weekly' }),
+    can_manage_clients: () => coach.patch(`/clients/${anna.id}`, { phone: '1' }),
+  }
+  for (const [right, attempt] of Object.entries(attempts)) {
+    const set = (value: boolean | null) =>
+      owner.put('/team/permissions', {
+        org_id: orgId,
+        user_id: member.user_id,
+        [right]: value,
+        restrict_to_assigned_clients: false,
+      })
+    await set(false)
+    expect([right, (await attempt()).status]).toEqual([right, 403])
+    await set(null)
+    expect([right, (await attempt()).status]).not.toEqual([right, 403])
+  }
+})
