@@ -132,3 +132,21 @@ export const CATEGORY_ALLERGENS: Record<string, AllergenKey[]> = {
   eggs: ['eggs'],
   fish_seafood: ['fish', 'shellfish'],
 }
+
+/** What a library can be searched without, the most usual first. */
+export const EXCLUDABLE_ALLERGENS: AllergenKey[] = [
+  'gluten',
+  'dairy',
+  'eggs',
+  'peanuts',
+  'tree_nuts',
+  'soy',
+  'fish',
+  'shellfish',
+  'sesame',
+  'mustard',
+  'celery',
+  'sulphites',
+  'lupin',
+  'molluscs',
+]

@@ -1,9 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { createNutritionPlan, deleteNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlanQuery, nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
+  filterNutritionPlans,
   type NutritionPlan,
   type NutritionPlanFilters,
   type NutritionPlanInput,
@@ -11,10 +13,14 @@ import {
   nutritionPlanChanges,
 } from '@/lib/nutrition/plans'
 
-/** The plan templates that the organisation may use, filtered. */
+/** The plan templates that the organisation may use, filtered. `data` is missing until they are loaded. */
 export function useNutritionPlans(filters?: NutritionPlanFilters) {
-  const orgId = useOrgId()
-  return useQuery(nutritionPlansQuery(orgId, filters))
+  const query = useQuery(nutritionPlansQuery(useOrgId(), filters))
+  const data = useMemo(
+    () => (query.data && filters ? filterNutritionPlans(query.data, filters) : query.data),
+    [query.data, filters],
+  )
+  return { ...query, data }
 }
 
 export function useNutritionPlan(planId: string | null | undefined) {

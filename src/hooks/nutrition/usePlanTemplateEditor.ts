@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { assignPlanToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
+import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { useRecordEditor } from '@/hooks/useRecordEditor'
@@ -129,7 +129,7 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     },
     /** Gives clients copies of the template as it is stored. */
     assign: editor.id
-      ? async (clientIds: string[]) => assignPlanToClients(orgId, await fetchNutritionPlan(editor.id!), clientIds)
+      ? async (clientIds: string[]) => assignPlansToClients(orgId, [await fetchNutritionPlan(editor.id!)], clientIds)
       : undefined,
   }
 }

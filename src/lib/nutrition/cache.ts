@@ -1,30 +1,31 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchNutritionPlan, fetchNutritionPlans, fetchRecipes, type PlanScope } from './api'
-import { filterNutritionPlans, type NutritionPlanFilters } from './plans'
+import { fetchNutritionPlan, fetchNutritionPlans, fetchRecipes, type NutritionPlanQuery, type PlanScope } from './api'
+import type { NutritionPlanFilters } from './plans'
 import type { Recipe } from './recipes'
 
 type Id = string | null | undefined
 
 const nutritionPlanKeys = {
   lists: ['nutrition-plans'] as const,
-  list: (orgId: Id, filters?: NutritionPlanFilters) => ['nutrition-plans', orgId, filters] as const,
+  list: (orgId: Id, asked: NutritionPlanQuery) => ['nutrition-plans', orgId, asked] as const,
   detail: (planId: Id) => ['nutrition-plan', planId] as const,
 }
 
 const SCOPES: Record<string, PlanScope> = { system: 'system', coach: 'org' }
 
-export const nutritionPlansQuery = (orgId: Id, filters: NutritionPlanFilters = {}) =>
-  queryOptions({
-    queryKey: nutritionPlanKeys.list(orgId, filters),
-    queryFn: async () => {
-      const scope = SCOPES[filters.source ?? ''] ?? 'all'
-      const { planType, status } = filters
-      const plans = await fetchNutritionPlans(orgId as string, { scope, planType, status })
-      return filterNutritionPlans(plans ?? [], filters)
-    },
+/** All templates of one kind; other filters work on this list. */
+export const nutritionPlansQuery = (
+  orgId: Id,
+  { source, planType, status }: Pick<NutritionPlanFilters, 'source' | 'planType' | 'status'> = {},
+) => {
+  const asked = { scope: SCOPES[source ?? ''] ?? 'all', planType, status }
+  return queryOptions({
+    queryKey: nutritionPlanKeys.list(orgId, asked),
+    queryFn: () => fetchNutritionPlans(orgId as string, asked),
     enabled: Boolean(orgId),
   })
+}
 
 export const nutritionPlanQuery = (planId: Id) =>
   queryOptions({

@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { ChoiceGroup } from '@/components/ui/ChoiceGroup'
 import { NumberField } from '@/components/ui/NumberField'
 import { TickRow } from '@/components/ui/TickRow'
+import { EXCLUDABLE_ALLERGENS } from '@/data/nutrition/allergens'
 import { MEAL_CATEGORIES, QUICK_MEAL_CATEGORIES } from '@/data/nutrition/mealCategories'
 import { cn } from '@/lib/base/classes'
 import { toggled } from '@/lib/base/lists'
@@ -17,23 +18,6 @@ import {
 } from '@/lib/nutrition/libraryFilters'
 import { type FilterChip, FilterChips, FilterPopover, TickColumns, ToggleBadge } from './FilterPopover'
 
-/** The most usual first. */
-const EXCLUDABLE_ALLERGENS: AllergenKey[] = [
-  'gluten',
-  'dairy',
-  'eggs',
-  'peanuts',
-  'tree_nuts',
-  'soy',
-  'fish',
-  'shellfish',
-  'sesame',
-  'mustard',
-  'celery',
-  'sulphites',
-  'lupin',
-  'molluscs',
-]
 const OFFERED_TAGS = 20
 const OFFERED_PLAIN_TAGS = 10
 
@@ -171,7 +155,8 @@ interface BoundsProps {
   onMax: (value: number | null) => void
 }
 
-const Bounds = ({ label, min, max, onMin, onMax }: BoundsProps) => (
+/** A least and a most value. */
+export const Bounds = ({ label, min, max, onMin, onMax }: BoundsProps) => (
   <fieldset className="mb-2 grid grid-cols-2 gap-2">
     <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
     <NumberField whole min={0} value={min} onChange={onMin} placeholder="Min" aria-label={`${label}, at least`} />
