@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
+import { clientDailyLogConfigQuery } from '@/lib/daily-data/cache'
+import { isChoice, withAnswerLabels } from '@/lib/metrics/answerLabels'
 import { metricHistoryQuery } from '@/lib/metrics/cache'
 import { metricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
@@ -16,10 +18,17 @@ export function useClientMetric(clientId: string, orgId: string, metricKey: stri
   const history = useQuery({ ...metricHistoryQuery(clientId, metricKey), enabled: Boolean(clientId && metricKey) })
 
   const defined = definitions.data?.find(({ key }) => key === metricKey)
+  const { data: log } = useQuery({
+    ...clientDailyLogConfigQuery(clientId),
+    enabled: Boolean(clientId && defined && isChoice(defined)),
+  })
+  const options = log?.fields_json?.find(({ key }) => key === metricKey)?.config?.options
+
   const recorded = history.data ?? NO_ENTRIES
   const { metric, entries } = useMemo(
-    () => (defined ? asAskedNow(defined, recorded) : { metric: null, entries: recorded }),
-    [defined, recorded],
+    () =>
+      defined ? asAskedNow(defined, withAnswerLabels(defined, recorded, options)) : { metric: null, entries: recorded },
+    [defined, recorded, options],
   )
   const descriptor = useMemo(() => metric && metricDescriptor(metric, unitSystem), [metric, unitSystem])
 

@@ -23,6 +23,8 @@ export interface OrgMetric {
   range_good_max?: number | null
   range_bad_min?: number | null
   range_bad_max?: number | null
+  /** The answers of a choice, when the metric is in the coach library. */
+  options?: { value: string; label: string }[] | null
 }
 
 export type NewOrgMetric = Pick<OrgMetric, 'org_id' | 'key' | 'name'> & Partial<OrgMetric>

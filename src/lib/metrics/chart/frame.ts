@@ -100,6 +100,12 @@ export function buildChartFrame(input: FrameInput): MetricChartFrame {
 export const clampX = ({ sx }: MetricChartFrame, day: DayNumber, { from, to }: DayNumberRange) =>
   sx(Math.min(Math.max(day, from), to))
 
+/** Where a week's bar stands and how wide it is. At the ends of a range only a part of the week is there. */
+export function weekSlot({ sx, pxDay }: MetricChartFrame, start: DayNumber, { from, to }: DayNumberRange) {
+  const [first, last] = [Math.max(start, from), Math.min(start + 6, to)]
+  return { x: sx((first + last) / 2), width: Math.max(3, 0.62 * (last - first + 1) * pxDay) }
+}
+
 /** The points of a line as the drawing wants them. */
 export const svgPoints = (pairs: [x: number, y: number][]) =>
   pairs.map(([x, y]) => `${x.toFixed(1)},${y.toFixed(1)}`).join(' ')

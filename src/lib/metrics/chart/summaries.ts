@@ -22,9 +22,17 @@ export interface MetricSummaryLine {
   label: string
   value: string
   unit?: string
-  /** Colours the value by whether this change is a good one. */
+  /** Colours the value by whether this change is a good one; 0 for one that rounds to nothing. */
   delta?: number
 }
+
+/** "−1.5 kg", in the colour that the change deserves. */
+const changeLine = (label: string, value: string, delta: number, unit?: string): MetricSummaryLine => ({
+  label,
+  value,
+  unit,
+  delta: value.startsWith('±') ? 0 : delta,
+})
 
 export interface MetricSummaryInput {
   kind: MetricChartKind
@@ -77,7 +85,7 @@ function measurementSummary({ points, spec, unit }: MetricSummaryInput): MetricS
   const suffix = unitSuffix(unit, spec)
   const change = (label: string, since: ValuedPoint): MetricSummaryLine => {
     const delta = last.value - since.value
-    return { label: `${label} ${formatDayNumberShort(since.t)}`, value: formatDelta(delta, spec), unit: suffix, delta }
+    return changeLine(`${label} ${formatDayNumberShort(since.t)}`, formatDelta(delta, spec), delta, suffix)
   }
   return [
     { label: `Latest, ${formatDayNumberShort(last.t)}`, value: formatMetricValue(last.value, spec), unit: suffix },
@@ -175,7 +183,7 @@ function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   ]
   if (before) {
     const delta = last.value - before.value
-    lines.push({ label: 'vs week before', value: formatDelta(delta, spec), unit: suffix, delta })
+    lines.push(changeLine('vs week before', formatDelta(delta, spec), delta, suffix))
   }
   if (kind === 'daily_bars') lines.push(...daysInTarget(input, valued, last))
   if (isTotal) lines.push(...weeksInTarget(input, weeks))
@@ -183,9 +191,7 @@ function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
     const trend = linearTrend(valued)
     const label = 'Trend over the period'
     lines.push(
-      trend
-        ? { label, value: formatTrendPerWeek(trend.perWeek, spec, unit), delta: trend.perWeek }
-        : { label, value: 'n/a' },
+      trend ? changeLine(label, formatTrendPerWeek(trend.perWeek, spec, unit), trend.perWeek) : { label, value: 'n/a' },
     )
   }
   return lines

@@ -1,6 +1,6 @@
 import { Fragment } from 'react'
 import { dayNumberToIso, weekStartOf } from '@/lib/metrics/chart/dayNumbers'
-import { buildChartFrame, clampX } from '@/lib/metrics/chart/frame'
+import { buildChartFrame, weekSlot } from '@/lib/metrics/chart/frame'
 import { optionLabelOf } from '@/lib/metrics/chart/points'
 import { weekOfDay } from '@/lib/metrics/chart/targetBands'
 import { ChartAxes, MetricChartEmpty } from '../ChartLayers'
@@ -30,7 +30,6 @@ export function OptionsWeekChart(props: MetricKindProps) {
     step: 1,
     axisFormat: String,
   })
-  const width = Math.max(3, 0.62 * 7 * frame.pxDay)
   const stacks = [...weeks].map(([start, days]) => {
     let below = 0
     // The last answer stands at the bottom.
@@ -41,7 +40,7 @@ export function OptionsWeekChart(props: MetricKindProps) {
         below += segment.count
         return { ...segment, top: below }
       })
-    return { start, days, segments, total: below, date: dayNumberToIso(start), x: clampX(frame, start + 3, range) }
+    return { start, days, segments, total: below, date: dayNumberToIso(start), ...weekSlot(frame, start, range) }
   })
 
   return (
@@ -71,7 +70,7 @@ export function OptionsWeekChart(props: MetricKindProps) {
       }))}
     >
       <ChartAxes frame={frame} />
-      {stacks.map(({ start, segments, total, date, x }) => (
+      {stacks.map(({ start, segments, total, date, x, width }) => (
         <g key={start}>
           {segments
             .filter(({ count }) => count > 0)

@@ -1,5 +1,5 @@
 import { dayNumberToIso } from '@/lib/metrics/chart/dayNumbers'
-import { buildChartFrame, clampX } from '@/lib/metrics/chart/frame'
+import { buildChartFrame, weekSlot } from '@/lib/metrics/chart/frame'
 import { bucketByWeek, valuedPoints } from '@/lib/metrics/chart/points'
 import { isInBand, weekOfDay } from '@/lib/metrics/chart/targetBands'
 import { formatMetricValue, formatWithUnit, unitSuffix } from '@/lib/metrics/chart/valueTexts'
@@ -27,12 +27,11 @@ export function WeeklyTotalChart(props: MetricKindProps) {
     1.1,
   )
   const frame = buildChartFrame({ W, H, range, weekStartsOn, ...domain, spec })
-  const width = Math.max(3, 0.62 * 7 * frame.pxDay)
-  const bars = weeks.map(({ start, mid, value }) => ({
+  const bars = weeks.map(({ start, value }) => ({
     start,
     value,
     date: dayNumberToIso(start),
-    x: clampX(frame, mid, range),
+    ...weekSlot(frame, start, range),
     isInTarget: isInBand(value, shownTargets?.byWeek.get(start)) === true,
   }))
 
@@ -57,7 +56,7 @@ export function WeeklyTotalChart(props: MetricKindProps) {
     >
       <ChartAxes frame={frame} />
       <TargetBands frame={frame} targets={shownTargets} range={range} weekStartsOn={weekStartsOn} />
-      {bars.map(({ start, value, date, x, isInTarget }) => {
+      {bars.map(({ start, value, date, x, width, isInTarget }) => {
         const isSelected = date === selectedDate
         const fill = isInTarget || isSelected ? colors.primary : colors.bar
         return (
