@@ -27,6 +27,7 @@ import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
+import { seedSettings } from './settings'
 import { seedSupplements } from './supplements'
 import { seedTraining } from './training'
 import { seedTrainingLogs } from './trainingLogs'
@@ -60,6 +61,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedCoachWork,
   seedAssistant,
   seedClientPages,
+  seedSettings,
 ]
 
 interface FirstStart {
