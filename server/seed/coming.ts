@@ -1,6 +1,6 @@
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { ActivityConfig, ActivityType } from '@/lib/client-training/activities/records'
-import { scheduledActivities } from '../rooms/client-training/activities'
+import { scheduledActivities } from '../rooms/client-training/records'
 import { poses } from '../rooms/forms/records'
 import type { Person } from './people'
 import type { Practice } from './practice'

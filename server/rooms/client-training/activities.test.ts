@@ -5,8 +5,8 @@ import { chatMessages } from '../chat/records'
 import { formAssignments } from '../forms/records'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
-import { deliverDueMessages, scheduledActivities } from './activities'
-import { clientSessions } from './records'
+import { deliverDueMessages } from './activities'
+import { clientSessions, scheduledActivities } from './records'
 
 const photos = (client_id: string, scheduled_date: string) => ({ client_id, scheduled_date, activity_type: 'photos' })
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
-import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import { clientOf, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -12,19 +12,9 @@ import { createRecord, organisationAsked, type Resource, resource } from '../../
 import { collection, ifGiven, type Stored, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
+import { formLeft, formMoved } from '../forms/schedule'
 import { workouts } from '../workout/records'
-import { clientSessions } from './records'
-
-export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null }
-
-export const scheduledActivities = collection<ActivityRow>('scheduled_activities', {
-  org: 'org_id',
-  client: 'client_id',
-  day: 'scheduled_date',
-  parent: 'source_assignment_id',
-  key: 'status',
-  label: 'Activity',
-})
+import { type ActivityRow, clientSessions, scheduledActivities } from './records'
 
 function activitiesAsked({ store, query }: Call, clientIds: string[]): ActivityRow[] {
   const { from, to, activity_type, status } = query
@@ -84,6 +74,9 @@ const config = z.looseObject({
   send_time: z.iso.time({ precision: -1 }).optional(),
 })
 
+/** For a message that doesn't say when. */
+const USUAL_HOUR = '09:00'
+
 const declared: Resource<ActivityRow> = {
   path: '/scheduled-activities',
   of: scheduledActivities,
@@ -100,11 +93,24 @@ const declared: Resource<ActivityRow> = {
   }),
   notStored: ['client_name', 'client_avatar_url'],
   write: 'can_edit_training',
-  beforeWrite: (changes, _call, before) => {
-    const moves = before && changes.scheduled_date && changes.scheduled_date !== before.scheduled_date
-    if (moves && before.status === 'completed') throw conflict('Already done: what is done stays on its day.')
+  beforeWrite: (changes, call, before) => {
+    const day = changes.scheduled_date
+    if (!before || !day || day === before.scheduled_date) return changes
+    if (before.status === 'completed') throw conflict('Already done: what is done stays on its day.')
+    if (before.activity_type === 'auto_message' && before.status === 'pending') {
+      const { timezone } = call.store.must(clients, before.client_id)
+      const time = before.config_json.send_time ?? USUAL_HOUR
+      // It would go out within a minute.
+      if (messageTimePassed(timezone, day, time, call.now)) {
+        throw conflict(`For the client ${time} has passed on that day. Choose a later day.`)
+      }
+    }
     return changes
   },
+  afterWrite: (activity, { store }, before) => {
+    if (before && activity.scheduled_date !== before.scheduled_date) formMoved(store, activity)
+  },
+  beforeRemove: (activity, { store }) => formLeft(store, activity),
 }
 resource(declared)
 
@@ -124,7 +130,7 @@ export const deliverDueMessages = job({
     const client = store.get(clients, activity.client_id)
     if (!client || client.status === 'archived') return
     const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
-    const { body, attachment_url, attachment_type, send_time = '09:00' } = activity.config_json
+    const { body, attachment_url, attachment_type, send_time = USUAL_HOUR } = activity.config_json
     if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) return
 
     // Not later either: after a month of silence nobody wants them all at once.

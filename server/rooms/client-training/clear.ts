@@ -11,10 +11,10 @@ import { route } from '../../app'
 import { isoDay } from '../../fields'
 import type { Store } from '../../store'
 import { formAssignments } from '../forms/records'
+import { formLeft } from '../forms/schedule'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
-import { type ActivityRow, scheduledActivities } from './activities'
-import { clientSessions } from './records'
+import { type ActivityRow, clientSessions, scheduledActivities } from './records'
 
 interface Item {
   /** "weekly_checkin" items are counted and never cleared: they follow the client's check-in. */
@@ -56,9 +56,8 @@ function formItem(store: Store, activity: ActivityRow): Item {
   return {
     kind: 'forms',
     remove: () => {
+      formLeft(store, activity)
       store.remove(scheduledActivities, activity.id)
-      // The form was asked for that day alone.
-      if (assignment) store.remove(formAssignments, assignment.id)
     },
   }
 }

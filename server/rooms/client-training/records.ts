@@ -1,3 +1,4 @@
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
 import { collection, type Stored } from '../../store'
 
@@ -47,4 +48,15 @@ export const restDays = collection<Stored<RestDay>>('client_rest_days', {
   parent: 'client_plan_id',
   day: 'date',
   label: 'Rest day',
+})
+
+export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null }
+
+export const scheduledActivities = collection<ActivityRow>('scheduled_activities', {
+  org: 'org_id',
+  client: 'client_id',
+  day: 'scheduled_date',
+  parent: 'source_assignment_id',
+  key: 'status',
+  label: 'Activity',
 })

@@ -14,7 +14,7 @@ import { isPaused, nextDue } from './schedule'
 
 function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
   return found.flatMap((stored) => {
-    const { starts_on: _, ...assignment } = stored
+    const { starts_on: _, skipped_days: __, ...assignment } = stored
     const form = call.store.get(forms, assignment.form_id)
     const client = call.store.get(clients, assignment.client_id)
     if (!form || !client) return []

@@ -8,7 +8,7 @@ import type { ClientRow } from '../../accounts'
 import { cachedByOwner, cachedOfAll } from '../../cache'
 import { comparison, type Store } from '../../store'
 import { answersTo, isSent, replyHeadOf, replyStatusOf } from '../chat/replies'
-import { type ActivityRow, scheduledActivities } from '../client-training/activities'
+import { type ActivityRow, scheduledActivities } from '../client-training/records'
 import { formSubmissions, type SubmissionRow } from './records'
 import { owesCheckIns } from './schedule'
 

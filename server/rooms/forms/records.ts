@@ -5,7 +5,11 @@ import { collection, type Row, type Stored } from '../../store'
 export type FormRow = Stored<Omit<lib.Form, 'started_by_count'>>
 
 /** Recurring check-ins count their days from `starts_on`. */
-export type AssignmentRow = Stored<Omit<lib.FormAssignment, 'form' | 'client'>> & { starts_on?: string | null }
+export type AssignmentRow = Stored<Omit<lib.FormAssignment, 'form' | 'client'>> & {
+  starts_on?: string | null
+  /** Days of its rhythm that a coach took off the calendar. */
+  skipped_days?: string[]
+}
 
 /** Keeps the form's name and kind, so that answers stay readable when the form is deleted. */
 export type SubmissionRow = Stored<Omit<lib.FormSubmission, 'form' | 'client' | 'reply' | 'reply_status'>> & {

@@ -4,7 +4,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { checkInDates } from '../../engines/checkIns'
 import { job } from '../../jobs'
 import type { Store } from '../../store'
-import { type ActivityRow, scheduledActivities } from '../client-training/activities'
+import { type ActivityRow, scheduledActivities } from '../client-training/records'
 import { type AssignmentRow, formAssignments, forms } from './records'
 
 /** How far ahead check-ins stand on the calendar. */
@@ -23,15 +23,16 @@ export function isPaused(store: Store, { form_id }: Pick<AssignmentRow, 'form_id
   return Boolean(form?.client_id) && (form?.status === 'paused' || form?.status === 'archived')
 }
 
-const rhythmOf = (assignment: AssignmentRow) => ({
-  ...assignment,
-  starts_on: assignment.starts_on ?? assignment.created_at!.slice(0, 10),
-})
+/** The days of its rhythm, without those that a coach took off the calendar. */
+function daysOfRhythm(assignment: AssignmentRow, from: IsoDay, to: IsoDay): IsoDay[] {
+  const starts_on = assignment.starts_on ?? assignment.created_at!.slice(0, 10)
+  return checkInDates({ ...assignment, starts_on }, from, to).filter((day) => !assignment.skipped_days?.includes(day))
+}
 
 /** When the form is due next: a single form on its day, a recurring one on the next day of its rhythm without an answer. */
 export function nextDue(store: Store, assignment: AssignmentRow, today: IsoDay): IsoDay | null {
   if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
-  const days = checkInDates(rhythmOf(assignment), today, shiftIsoDate(today, 56))
+  const days = daysOfRhythm(assignment, today, shiftIsoDate(today, 56))
   const answered = { source_assignment_id: assignment.id, scheduled_date: today, status: 'completed' } as const
   const isAnswered = days[0] === today && store.first(scheduledActivities, answered) !== undefined
   return days[isAnswered ? 1 : 0] ?? assignment.due_date
@@ -50,7 +51,7 @@ export function planCheckIns(store: Store, client: ClientRow, now: Date) {
   const current = currentCheckIn(store, client.id)
   const days =
     current && !isPaused(store, current) && owesCheckIns(client)
-      ? checkInDates(rhythmOf(current), today, shiftIsoDate(today, AHEAD_DAYS))
+      ? daysOfRhythm(current, today, shiftIsoDate(today, AHEAD_DAYS))
       : []
   const wanted = new Set(days.map((day) => `${current!.id}:${day}`))
 
@@ -88,6 +89,27 @@ export function takeOverDays(store: Store, replaced: AssignmentRow[], by: Assign
 export function planSingleForm(store: Store, assignment: AssignmentRow) {
   const day = assignment.scheduled_date ?? assignment.due_date
   if (day) store.insert(scheduledActivities, checkInItem(store, assignment, day))
+}
+
+/** A single form was moved on the calendar: it is due on its new day. */
+export function formMoved(store: Store, { source_assignment_id, scheduled_date }: ActivityRow) {
+  const assignment = source_assignment_id && store.get(formAssignments, source_assignment_id)
+  if (assignment && assignment.one_off) {
+    store.update(formAssignments, assignment.id, { scheduled_date, due_date: scheduled_date })
+  }
+}
+
+/** A form is being taken off the calendar. A single one is no longer asked; a check-in stays away on that day alone. */
+export function formLeft(store: Store, { id, status, source_assignment_id }: ActivityRow) {
+  const assignment = source_assignment_id && store.get(formAssignments, source_assignment_id)
+  if (!assignment || status === 'completed') return
+  if (assignment.one_off) {
+    store.remove(formAssignments, assignment.id)
+    return
+  }
+  // An item of the rhythm is named by its day, wherever it was moved.
+  const day = id.replace(`${assignment.id}:`, '')
+  store.update(formAssignments, assignment.id, { skipped_days: [...(assignment.skipped_days ?? []), day] })
 }
 
 const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit<ActivityRow, 'id'> => ({

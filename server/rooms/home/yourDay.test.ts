@@ -5,7 +5,7 @@ import type { DashboardPerformance } from '@/lib/home/performance'
 import type { YourDaySummary } from '@/lib/home/yourDay'
 import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
-import { scheduledActivities } from '../client-training/activities'
+import { scheduledActivities } from '../client-training/records'
 import { formSubmissions, forms } from '../forms/records'
 
 const NOW = new Date('2026-06-10T12:00:00Z')
