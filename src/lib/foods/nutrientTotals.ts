@@ -1,5 +1,6 @@
 import { MICRONUTRIENTS, type Micronutrient, micronutrientPerGram } from './micronutrients'
 import type { NormalizedFood } from './records'
+import { gramsPerUnitOf } from './servingUnits'
 
 /** What a food, a meal or a day holds. Carbohydrate is without fibre; null stands where nothing was measured. */
 export interface NutrientTotals extends Record<Micronutrient, number | null> {
@@ -35,9 +36,9 @@ export function aggregateMicronutrients(lines: IngredientLine[], foods: Measured
     totals.fiber += computedTotals.fiber
 
     const food = foodById.get(foodId ?? '')
-    const unit = food?.servingUnits.find((one) => one.unitId === unitId) ?? food?.servingUnits[0]
-    if (!food?.micronutrients || !unit) continue
-    const grams = (quantity ?? 0) * unit.gramsPerUnit
+    const gramsPerUnit = food && gramsPerUnitOf(food, unitId)
+    if (!food?.micronutrients || !gramsPerUnit) continue
+    const grams = (quantity ?? 0) * gramsPerUnit
     for (const nutrient of MICRONUTRIENTS) {
       const perGram = micronutrientPerGram(food.micronutrients, nutrient)
       if (perGram !== null) totals[nutrient] = (totals[nutrient] ?? 0) + perGram * grams

@@ -3,6 +3,7 @@ import { memoize } from '@/lib/base/memoize'
 import { lookUp } from '@/lib/base/objects'
 import { computeAutoTags, valuesPer100g } from '@/lib/foods/autoTags'
 import type { FoodMicronutrients, FoodNutrientsPerGram, NormalizedFood, PreparationState } from '@/lib/foods/records'
+import { plainUnitId } from '@/lib/foods/servingUnits'
 import type { Macros } from './planContent'
 import type { Recipe } from './recipes'
 
@@ -96,7 +97,7 @@ export const toBuilderFood = memoize((food: NormalizedFood): BuilderFood => {
     servingUnits: builderUnits(food),
     micronutrients: food.micronutrients,
     hasOverride: food.hasOverride,
-    defaultServingUnitId: food.defaultServingUnitId,
+    defaultServingUnitId: food.defaultServingUnitId && plainUnitId(food.defaultServingUnitId),
     allergens: food.allergens,
     isPreferred: food.isPreferred,
   }
@@ -114,11 +115,12 @@ function builderTags(food: NormalizedFood): string[] {
 
 function builderUnits({ servingUnits }: NormalizedFood): BuilderServingUnit[] {
   const units = servingUnits.map((unit) => ({
-    unitId: unit.unitId || unit.displayName || 'g',
+    unitId: plainUnitId(unit.unitId || unit.displayName || 'g'),
     displayName: unit.displayName || unit.unitLabel || unit.unitId || 'g',
     gramsPerUnit: unit.gramsPerUnit || 1,
   }))
-  return units.some(({ unitId }) => unitId === 'g') ? units : [GRAMS, ...units]
+  const hasGrams = units.some(({ unitId }) => unitId === 'g')
+  return hasGrams ? units.map((unit) => (unit.unitId === 'g' ? GRAMS : unit)) : [GRAMS, ...units]
 }
 
 const recipeSource = ({ is_system }: Recipe) => (is_system ? 'SYSTEM' : 'COACH_CUSTOM')

@@ -1,6 +1,7 @@
+import { gramsPerUnitOf } from '@/lib/foods/servingUnits'
 import type { BuilderFood } from './builderFoods'
 import type { IngredientLine } from './editorPlan'
-import { isFatDominantFood, servingUnitOf } from './lineMacros'
+import { isFatDominantFood } from './lineMacros'
 import { resolveLineFood, unitDisplayName } from './planLookups'
 import type { FoodLookup } from './recipeInput'
 
@@ -41,7 +42,7 @@ export function suggestFatBalance(
 
 function balancedBy(line: IngredientLine, food: BuilderFood, fatDelta: number): FatBalanceSuggestion | null {
   const { fatsPerG } = food.nutrientsPerGram
-  const gramsPerUnit = servingUnitOf(food, line.unitId)?.gramsPerUnit ?? 1
+  const gramsPerUnit = gramsPerUnitOf(food, line.unitId) ?? 1
   if (fatsPerG <= 0) return null
   // Spoons and pieces are measured in quarters.
   const step = gramsPerUnit > 1 ? 0.25 : 1

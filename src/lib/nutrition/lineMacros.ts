@@ -1,4 +1,5 @@
 import { toTenth } from '@/lib/base/numbers'
+import { gramsPerUnitOf } from '@/lib/foods/servingUnits'
 import type { BuilderFood } from './builderFoods'
 import {
   type EditorPlanDay,
@@ -36,18 +37,14 @@ export const scaleMacros = (totals: MacroTotals, factor: number): MacroTotals =>
 
 export const isEmptyMacros = (totals: MacroTotals) => MACROS.every((macro) => totals[macro] === 0)
 
-/** The unit that an amount is counted in: the named one, else the food's first. */
-export const servingUnitOf = ({ servingUnits }: Pick<MeasuredFood, 'servingUnits'>, unitId: string) =>
-  servingUnits.find((unit) => unit.unitId === unitId) ?? servingUnits[0]
-
 export function computeLineMacros(
   food: MeasuredFood | null | undefined,
   unitId: string,
   quantity: number | null | undefined,
 ): MacroTotals {
-  const unit = food && servingUnitOf(food, unitId)
-  if (!food || !unit || !quantity) return { ...EMPTY_MACROS }
-  const grams = quantity * unit.gramsPerUnit
+  const gramsPerUnit = food && gramsPerUnitOf(food, unitId)
+  if (!food || !gramsPerUnit || !quantity) return { ...EMPTY_MACROS }
+  const grams = quantity * gramsPerUnit
   const { caloriesPerG, proteinPerG, carbsPerG, fatsPerG, fiberPerG } = food.nutrientsPerGram
   return {
     calories: toTenth(grams * caloriesPerG),
@@ -115,13 +112,13 @@ export function computeEquivalentAlternative(
   food: MeasuredFood,
   unitId: string,
 ): EquivalentAlternative {
-  const unit = servingUnitOf(food, unitId)
-  if (!unit) {
+  const gramsPerUnit = gramsPerUnitOf(food, unitId)
+  if (!gramsPerUnit) {
     return { quantity: 0, resultMacros: { ...EMPTY_MACROS }, isEquivalent: false, deltas: { ...EMPTY_MACROS } }
   }
   const { caloriesPerG } = food.nutrientsPerGram
   const grams = line.calories !== 0 && caloriesPerG > 0 ? line.calories / caloriesPerG : 100
-  const quantity = roundQuantityForUnit(grams / unit.gramsPerUnit, unitId, unit.gramsPerUnit, food)
+  const quantity = roundQuantityForUnit(grams / gramsPerUnit, unitId, gramsPerUnit, food)
   const resultMacros = computeLineMacros(food, unitId, quantity)
   return { quantity, resultMacros, ...compareMacros(line, resultMacros) }
 }

@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { plainUnitId } from '@/lib/foods/servingUnits'
 import type { BuilderFood } from './builderFoods'
 import {
   defaultDayName,
@@ -109,7 +110,7 @@ function toLine(line: PlanContentIngredient | RecipeIngredient, optionId: string
     lineIndex: index,
     foodId: line.foodId,
     foodLabelRawText: line.foodName ?? '',
-    unitId: line.unitId,
+    unitId: plainUnitId(line.unitId),
     quantity: line.quantity,
     computedTotals: { calories, protein, carbs, fats, fiber },
     alternatives: (line.alternatives ?? []).map((other, position) => toAlternative(other, id, position)),
@@ -126,7 +127,7 @@ const toAlternative = (
   altIndex: index,
   foodId: stored.foodId,
   storedFoodName: stored.foodName,
-  unitId: stored.unitId,
+  unitId: plainUnitId(stored.unitId),
   quantity: stored.quantity,
   equivalenceMeta: {
     isEquivalent: true,

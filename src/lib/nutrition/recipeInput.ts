@@ -1,4 +1,5 @@
 import { toTenth } from '@/lib/base/numbers'
+import { plainUnitId } from '@/lib/foods/servingUnits'
 import type { BuilderFood, BuilderRecipe } from './builderFoods'
 import { type IngredientLine, newIngredientLine } from './editorPlan'
 import { computeLineMacros } from './lineMacros'
@@ -46,7 +47,9 @@ const foundIngredients = (recipe: RecipeInput, findFood: FoodLookup) =>
   recipe.ingredients.flatMap((ingredient) => {
     const food = findFood(ingredient.foodId)
     const quantity = perServingQuantity(ingredient.quantity, recipe.servings)
-    return food ? [{ food, unitId: ingredient.unitId || 'g', quantity, name: ingredient.foodName || food.name }] : []
+    return food
+      ? [{ food, unitId: plainUnitId(ingredient.unitId || 'g'), quantity, name: ingredient.foodName || food.name }]
+      : []
   })
 
 /** The serving's foods, without those that are not found. */

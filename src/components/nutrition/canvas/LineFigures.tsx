@@ -38,7 +38,7 @@ const FIGURES = ['kcal', 'P', 'C', 'F', 'Fib']
 const FIGURE_WORDS = ['Calories', 'Protein', 'Carbohydrates', 'Fat', 'Fiber']
 
 export const LineHeadings = () => (
-  <div aria-hidden className="plan-line px-1 font-medium text-caption text-muted-foreground">
+  <div aria-hidden className="plan-line plan-line-headings px-1 font-medium text-caption text-muted-foreground">
     <span>Food</span>
     <span>Unit</span>
     <span className="text-center">Qty</span>

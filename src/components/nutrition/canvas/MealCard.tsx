@@ -180,7 +180,7 @@ export const MealCard = memo(function MealCard({
           {!isDense && !singleItemMode && <div className="px-3 pb-2">{tabs}</div>}
           {active && !singleItemMode && notes.isOpen(active.id) && (
             <NotesField
-              key={active.id}
+              key={`notes-${active.id}`}
               label={`Notes for ${optionNameOf(meal, activeOption)}`}
               placeholder="Recipe instructions, tips, or notes for this option..."
               value={active.notesToClient}
@@ -189,7 +189,7 @@ export const MealCard = memo(function MealCard({
             />
           )}
           <OptionLines
-            key={active?.id}
+            key={`lines-${active?.id}`}
             meal={meal}
             mealIndex={mealIndex}
             optionKey={activeOption}
