@@ -4,6 +4,7 @@ import { clientNutritionPlans } from '../rooms/client-nutrition'
 import { targetVersions } from '../rooms/goals/targets'
 import { nutritionPlans } from '../rooms/nutrition'
 import type { Aim } from './people'
+import { planAttachments, seedPlanTemplates } from './planTemplates'
 import type { Practice } from './practice'
 
 const NAMES: Record<Aim, string> = {
@@ -21,23 +22,29 @@ const TEMPLATES = [
   { name: NAMES.gaining, calories: 2900, protein: 160, carbs: 375, fats: 85, fiber: 35 },
 ]
 
-/** A few written plans to give to new clients, and one for every third client, so long as the weeks it is made for. */
-export function seedNutritionPlans({ store, orgId, people, today }: Practice) {
-  for (const template of TEMPLATES) {
+/** Templates to give to new clients, and a written plan for every third client, so long as the weeks it is made for. */
+export function seedNutritionPlans(practice: Practice) {
+  const { store, orgId, people, today } = practice
+  seedPlanTemplates(practice)
+  TEMPLATES.forEach((template, index) => {
     store.insert(nutritionPlans, {
       ...template,
       org_id: orgId,
       plan_type: 'text',
-      status: 'draft',
+      status: 'ready',
       description: null,
       image_url: null,
-      content_json: { textContent: menu('Your days', template.protein) },
-      detected_allergens_json: null,
-      tags_json: null,
+      content_json: {
+        days: [],
+        notes: menu('Your days', template.protein),
+        attachments: index === 0 ? planAttachments(practice) : [],
+      },
+      detected_allergens_json: [],
+      tags_json: [],
       created_at: today.toISOString(),
       updated_at: today.toISOString(),
     })
-  }
+  })
 
   const day = toIsoDate(today)
   people.forEach((person, index) => {

@@ -1,5 +1,5 @@
 import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { BrandedProduct, BrandedVerification } from './branded'
+import type { BrandedProduct, BrandedSearchResult, BrandedVerification } from './branded'
 import type { Food, FoodFilters, FoodOverride } from './records'
 
 export type { FoodFilters }
@@ -93,10 +93,10 @@ export async function searchBrandedFoods(
   search: string,
   limit = 30,
   signal?: AbortSignal,
-): Promise<BrandedProduct[]> {
+): Promise<BrandedSearchResult> {
   const query = { org_id: orgId, q: search, limit: String(limit) }
-  const { data } = await apiGet<{ products?: BrandedProduct[] }>('/food-library/off-search', query, { signal })
-  return data.products ?? []
+  const { data } = await apiGet<Partial<BrandedSearchResult>>('/food-library/off-search', query, { signal })
+  return { ...data, products: data.products ?? [] }
 }
 
 /** Starts the check of a product's label, which ends with a food of the library or with a question to the coach. */

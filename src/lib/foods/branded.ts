@@ -34,6 +34,12 @@ export interface BrandedProduct {
   variants?: BrandedProduct[]
 }
 
+export interface BrandedSearchResult {
+  products: BrandedProduct[]
+  /** They are the few invented products of the demonstration. */
+  is_sample?: boolean
+}
+
 /** One set of values for a product, and what is wrong with it. */
 export interface LabelValues {
   per100: LabelAmounts

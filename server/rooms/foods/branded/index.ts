@@ -12,7 +12,7 @@ import { presentFood } from '../catalogue'
 import { type FoodRow, foods } from '../records'
 import { brandedFoodOf } from './brandedFood'
 import { isSameLabel, labelIssues } from './labelChecks'
-import { findProduct, findProducts, type Product } from './productService'
+import { findProduct, findProducts, type Product, usesSamples } from './productService'
 
 /** What became of the check of one product's label. */
 interface LabelCheck extends Row {
@@ -32,7 +32,7 @@ const searchQuery = z.object({ q: z.string().trim().min(2).max(200), limit: z.co
 asyncRoute('GET', '/food-library/off-search', async (call) => {
   const orgId = organisationAsked(call)
   const { q, limit } = searchQuery.parse({ limit: 30, ...call.query })
-  const found = await findProducts(q, limit)
+  const found = await findProducts(call.store, q, limit)
   const known = knownProducts(call.store, orgId)
   // Volunteers list the same pack several times.
   const listings = groupBy(found, (product) => normalizeSearchText(`${product.brand} ${product.name}`))
@@ -40,7 +40,7 @@ asyncRoute('GET', '/food-library/off-search', async (call) => {
     const [first, ...variants] = same.map((product) => listing(product, known.get(product.barcode)))
     return { ...first, ...(variants.length > 0 && { variants }) }
   })
-  return { products }
+  return { products, is_sample: usesSamples(call.store) }
 })
 
 function knownProducts(store: Store, orgId: string) {
@@ -79,7 +79,7 @@ asyncRoute('POST', '/food-library/branded/verify', 'can_edit_nutrition', async (
   const known = knownProducts(call.store, org_id).get(barcode)
   if (known) return { id: known.id, status: 'done', food: presentFood(known) } satisfies BrandedVerification
 
-  const product = await findProduct(barcode)
+  const product = await findProduct(call.store, barcode)
   if (!product) throw new Refusal(404, 'Open Food Facts does not know this product.')
   if (!product.name) product.name = name?.trim() || 'Product'
   const off = valuesOf(product.per100, product)
@@ -107,13 +107,13 @@ function settle(ai: LabelValues | null, off: LabelValues): Settled | null {
   return !ai && off.issues.length === 0 ? { values: off, verdict: 'unverified' } : null
 }
 
-function valuesOf(per100: LabelAmounts, { barcode, serving }: Product): LabelValues {
+function valuesOf(per100: LabelAmounts, { pageUrl, serving }: Product): LabelValues {
   return {
     per100,
     units: serving ? [{ unitLabel: serving.label, gramsPerUnit: serving.grams }] : [],
     issues: labelIssues(per100),
     notes: '',
-    sources: [{ url: `https://world.openfoodfacts.org/product/${barcode}` }],
+    sources: pageUrl ? [{ url: pageUrl }] : [],
   }
 }
 
@@ -133,6 +133,7 @@ where the panel counts it in. Use null for what you can't read.`
 
 /** What the label itself says, as far as there is a picture of it and somebody to read it. */
 async function readLabel(call: Call, orgId: string, product: Product) {
+  if (product.printed) return { ai: valuesOf(product.printed, product), aiError: '' }
   if (!isAiConfigured()) return { ai: null, aiError: 'No AI provider is set up, so the label could not be read.' }
   if (!product.labelUrl) return { ai: null, aiError: 'There is no picture of the label.' }
   const question = {

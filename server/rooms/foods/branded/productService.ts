@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import type { AllergenKey } from '@/data/nutrition/allergens'
+import { matchesSearch } from '@/lib/base/search'
 import type { LabelAmounts, LabelBasis } from '@/lib/foods/branded'
 import { Refusal } from '../../../errors'
+import { collection, type Row, type Store } from '../../../store'
 
 /**
  * The service that knows packaged products by name and barcode: Open Food Facts, or another that answers in its way,
@@ -96,6 +98,10 @@ export interface Product {
   per100: LabelAmounts
   micronutrients: Record<string, number>
   serving: { label: string; grams: number } | null
+  /** Where the service shows it; empty for a sample. */
+  pageUrl: string
+  /** What a sample's label says; others have to be read. */
+  printed?: LabelAmounts
 }
 
 function productOf(entry: z.output<typeof listed>): Product {
@@ -127,6 +133,7 @@ function productOf(entry: z.output<typeof listed>): Product {
     },
     micronutrients: Object.fromEntries(measured),
     serving: grams ? { label: entry.serving_size || 'serving', grams } : null,
+    pageUrl: `https://world.openfoodfacts.org/product/${entry.code}`,
   }
 }
 
@@ -141,7 +148,11 @@ const countryName = (tag: string) =>
 const webImage = (url: string) => (/^https?:\/\//.test(url) ? url : '')
 
 /** Products by name or brand, best known first. One that can't be read stops no other. */
-export async function findProducts(search: string, limit: number): Promise<Product[]> {
+export async function findProducts(store: Store, search: string, limit: number): Promise<Product[]> {
+  if (usesSamples(store)) {
+    const found = store.list(sampleProducts).filter(({ brand, name }) => matchesSearch(search, brand, name))
+    return found.slice(0, limit)
+  }
   const query = { search_terms: search, search_simple: 1, action: 'process', json: 1, page_size: limit, fields }
   const reply = z.object({ products: z.array(z.unknown()) }).safeParse(await ask('/cgi/search.pl', query))
   if (!reply.success) throw unreachable()
@@ -152,12 +163,19 @@ export async function findProducts(search: string, limit: number): Promise<Produ
 }
 
 /** The product with this barcode, or null when the service doesn't know it. */
-export async function findProduct(barcode: string): Promise<Product | null> {
+export async function findProduct(store: Store, barcode: string): Promise<Product | null> {
+  if (usesSamples(store)) return store.get(sampleProducts, barcode) ?? null
   const reply = (await ask(`/api/v2/product/${encodeURIComponent(barcode)}.json`, { fields })) as { product?: unknown }
   if (!reply.product) return null
   const { data } = listed.safeParse({ code: barcode, ...(reply.product as object) })
   return data ? productOf(data) : null
 }
+
+/** Products of invented brands, by barcode. Only the demonstration has them. */
+export const sampleProducts = collection<Product & Row>('sample_products', { label: 'Product' })
+
+/** The demonstration asks nobody outside, unless its settings name a service. */
+export const usesSamples = (store: Store) => !process.env.PRODUCT_SERVICE_URL && store.count(sampleProducts) > 0
 
 const unreachable = () => new Refusal(502, 'Open Food Facts is not responding. Try again in a moment.')
 

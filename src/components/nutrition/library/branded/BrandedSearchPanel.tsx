@@ -14,7 +14,8 @@ interface BrandedSearchPanelProps {
 /** Packaged products by name. Nothing is asked of their service until the button is pressed. */
 export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps) {
   const [searched, setSearched] = useState('')
-  const { data: products, isFetching, isError, refetch } = useBrandedFoodSearch(searched)
+  const { data, isFetching, isError, refetch } = useBrandedFoodSearch(searched)
+  const products = data?.products
   // Results belong to the text that they were asked for.
   if (searched && searched !== search) setSearched('')
   const isAnswered = searched !== ''
@@ -41,6 +42,11 @@ export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps)
             <p className="text-caption text-muted-foreground">
               Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
               library.
+            </p>
+          )}
+          {isAnswered && data?.is_sample && (
+            <p className="text-caption text-muted-foreground">
+              This demonstration has a few samples of invented brands. Try "skyr", "bar" or "drink".
             </p>
           )}
           {isAnswered && isError && !isFetching && (
