@@ -41,6 +41,8 @@ export interface SmartBuilderInput {
   /** With those that simple meals are made of: `SIMPLE_MEAL_FOOD_IDS`. */
   foods: BuilderFood[]
   isLoadingLibrary: boolean
+  /** Given when the library could not be loaded. */
+  onRetryLibrary?: () => unknown
 }
 
 /** A built plan, with the goal and the settings that it was built for. */
@@ -56,7 +58,8 @@ const DEFAULT_TOLERANCE = 5
 export const LEAST_TITLE = 3
 
 /** The two steps of the plan builder: what is wanted, and what was found. */
-export function useSmartBuilder({ client, recipes, foods, isLoadingLibrary }: SmartBuilderInput) {
+export function useSmartBuilder(input: SmartBuilderInput) {
+  const { client, recipes, foods, isLoadingLibrary, onRetryLibrary } = input
   const [start] = useState<SmartBuilderSettings>(() => ({ ...SMART_BUILDER_DEFAULTS, fiberMin: client?.fiber || null }))
   const [settings, setSettings] = useState(start)
   const [typed, setTyped] = useState<Record<keyof Grams, number | null>>(NO_GRAMS)
@@ -119,9 +122,9 @@ export function useSmartBuilder({ client, recipes, foods, isLoadingLibrary }: Sm
     goal,
     tolerancePct,
     days,
-    isLoadingLibrary,
     isBuilding,
-    canCreate: Boolean(goal) && !isLoadingLibrary && (Boolean(client) || planTitle.length >= LEAST_TITLE),
+    canCreate:
+      Boolean(goal) && !isLoadingLibrary && !onRetryLibrary && (Boolean(client) || planTitle.length >= LEAST_TITLE),
     create,
     isDirty: built !== null || title !== '' || !isSameValue(settings, start) || !isSameValue(typed, NO_GRAMS),
     /** The plan to review; null while the settings are shown. */

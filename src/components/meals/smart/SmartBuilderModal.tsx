@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Spinner } from '@/components/ui/Spinner'
 import { type SmartBuilderClientContext, type SmartBuilderInput, useSmartBuilder } from '@/hooks/meals/useSmartBuilder'
@@ -53,14 +54,7 @@ export const SmartBuilderModal = resetOnClose(function SmartBuilder(props: Smart
         )
       }
       failed="Could not save the plan. Please try again."
-      footerAction={
-        !reviewed && builder.isLoadingLibrary ? (
-          <span className="flex items-center gap-2 text-muted-foreground text-xs">
-            <Spinner />
-            Loading the recipe library…
-          </span>
-        ) : undefined
-      }
+      footerAction={!reviewed && <LibraryState {...props} />}
       cancelButton={
         reviewed ? (
           <Button variant="outline" onClick={builder.backToSettings}>
@@ -79,3 +73,15 @@ export const SmartBuilderModal = resetOnClose(function SmartBuilder(props: Smart
     </FormDialog>
   )
 })
+
+function LibraryState({ isLoadingLibrary, onRetryLibrary }: SmartBuilderInput) {
+  if (isLoadingLibrary) {
+    return (
+      <span className="flex items-center gap-2 text-muted-foreground text-xs">
+        <Spinner />
+        Loading the recipe library…
+      </span>
+    )
+  }
+  return onRetryLibrary && <LoadFailed inline what="The recipe library" onRetry={onRetryLibrary} />
+}

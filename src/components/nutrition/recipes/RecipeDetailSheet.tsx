@@ -7,7 +7,7 @@ import { Dialog, DialogClose, DialogContent, DialogTitle } from '@/components/ui
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { MEAL_CATEGORY_COLORS } from '@/data/nutrition/mealCategories'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
-import { useHydratedFoods } from '@/hooks/foods/useFoods'
+import { useUnitNames } from '@/hooks/nutrition/useUnitNames'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
@@ -15,7 +15,6 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { humanizeKey } from '@/lib/foods/normalizeFood'
 import {
   cleanRecipeDisplayName,
-  isNumberedUnit,
   macrosPerServing,
   type Recipe,
   type RecipeIngredient,
@@ -177,16 +176,7 @@ const tenth = (value: number) => (Math.round(value * 10) / 10).toFixed(1)
 
 function IngredientLines({ lines }: { lines: RecipeIngredient[] }) {
   const basis = useCarbDisplayBasis()
-  const numbered = lines.filter((line) => isNumberedUnit(unitKeyOf(line)))
-  const { foods } = useHydratedFoods(numbered.map((line) => line.foodId))
-
-  function unitOf(line: RecipeIngredient) {
-    const key = unitKeyOf(line)
-    if (!isNumberedUnit(key)) return humanizeKey(key)
-    const food = foods.find(({ id }) => id === line.foodId)
-    return food?.servingUnits.find((unit) => unit.unitId === key)?.displayName ?? ''
-  }
-
+  const unitOf = useUnitNames(lines)
   return (
     <ul className="divide-y divide-border rounded-card border border-border">
       {lines.map((line) => {
@@ -212,5 +202,3 @@ function IngredientLines({ lines }: { lines: RecipeIngredient[] }) {
     </ul>
   )
 }
-
-const unitKeyOf = (line: RecipeIngredient) => line.unitLabel || line.unitId || ''
