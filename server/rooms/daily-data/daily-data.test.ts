@@ -47,6 +47,35 @@ test("an organisation's own metrics are made, changed and deleted by its coaches
   expect((await owner.delete(`/org-metrics/${builtIn.id}`)).status).toBe(403)
 })
 
+test('a metric keeps a name of its own, sound ranges and the values recorded on it', async () => {
+  const { owner, store, orgId, anna } = practice()
+  const add = async (key: string, name: string) => (await owner.post('/org-metrics', { org_id: orgId, key, name })).data
+  const grip = await add('metric-1', 'Grip')
+  const change = async (id: string, changes: object) => (await owner.patch(`/org-metrics/${id}`, changes)).status
+  const other = await add('metric-2', 'Reach')
+  expect(await change(other.id, { name: 'GRIP' })).toBe(422)
+  expect(await change(other.id, { name: 'reach' })).toBe(200)
+  expect(await change(grip.id, { range_good_min: 30 })).toBe(200)
+  expect(await change(grip.id, { range_good_max: 20 })).toBe(422)
+
+  const energy = store.insert(orgMetrics, systemMetricRows(orgId).find(({ key }) => key === 'sys-energy') as any)
+  const bounds = async (input_type: string) => {
+    const { data } = await owner.patch(`/org-metrics/${energy.id}`, { input_type })
+    return [data.min_value, data.max_value]
+  }
+  expect([await bounds('stars'), await bounds('boolean'), await bounds('scale_10')]).toEqual([
+    [1, 5],
+    [null, null],
+    [1, 10],
+  ])
+
+  const value = { metric_key: grip.key, recorded_date: '2026-03-01', value: 40 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [value] })
+  const refused = await owner.delete(`/org-metrics/${grip.id}`)
+  expect([refused.status, refused.body.message]).toEqual([409, expect.stringContaining('1 recorded value')])
+  expect((await owner.delete(`/org-metrics/${other.id}`)).status).toBe(200)
+})
+
 test('library items are each coach’s own, stand among the metrics, and stay while somebody is asked about them', async () => {
   const { owner, restricted, assistant, stranger, anna, orgId } = practice()
   const item = {

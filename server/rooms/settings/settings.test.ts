@@ -38,3 +38,30 @@ test('settings are refused to strangers and when the server could not work with 
   }
   expect((await owner.get(address)).data).toBeNull()
 })
+
+test('a new client gets the usual forms, a lead the one for leads, and check-ins their usual rhythm', async () => {
+  const { owner, orgId, anna } = practice()
+  const questions = [{ id: 'q1', type: 'short_text', label: 'How are you?', order: 0 }]
+  const form = async (name: string, category: string, status = 'active') =>
+    (await owner.post('/forms', { org_id: orgId, name, category, status, fields_json: questions })).data.id
+  await owner.put(
+    '/org-settings',
+    body(orgId, {
+      defaultIntakeFormId: await form('Start', 'intake'),
+      defaultLeadFormId: await form('Hello', 'lead'),
+      defaultFeedbackFormId: await form('Old', 'feedback', 'paused'),
+      checkInFrequency: 'biweekly',
+    }),
+  )
+  const given = async (fields: object) => {
+    const { id } = (await owner.post('/clients', { org_id: orgId, ...fields })).data
+    const assigned = (await owner.get(`/form-assignments?client_id=${id}&org_id=${orgId}`)).data
+    return assigned.map((one: { form: { name: string } }) => one.form.name)
+  }
+  expect(await given({ full_name: 'Nora' })).toEqual(['Start'])
+  expect(await given({ full_name: 'Lea', status: 'lead' })).toEqual(['Hello'])
+
+  const weekly = await form('Weekly', 'check_in')
+  const assignment = { org_id: orgId, client_id: anna.id, form_id: weekly, check_in_day: 'Monday' }
+  expect((await owner.post('/form-assignments', assignment)).data.check_in_frequency).toBe('biweekly')
+})

@@ -20,6 +20,14 @@ test('client tags are private to their coach, other tags shared; names are uniqu
   expect((await owner.patch(`/tags/${own.id}`, { name: 'Vip', color: '#10b981' })).data.color).toBe('#10b981')
 })
 
+test('a shared tag that becomes a client tag is its mover’s own', async () => {
+  const { owner, restricted, orgId } = practice()
+  const { id } = (await owner.post('/tags', { org_id: orgId, name: 'Knee', category: 'workout' })).data
+  expect((await restricted.patch(`/tags/${id}`, { category: 'client' })).status).toBe(200)
+  const seenBy = async (person: typeof owner) => names(await person.get(`/tags?org_id=${orgId}`))
+  expect([await seenBy(restricted), await seenBy(owner)]).toEqual([['Knee'], []])
+})
+
 test('tags are put on many clients at once, all or none', async () => {
   const { owner, restricted, anna, boris, orgId } = practice()
   const add = async (name: string) => (await owner.post('/tags', { org_id: orgId, name, category: 'client' })).data.id

@@ -1,0 +1,61 @@
+// @vitest-environment jsdom
+import { act, waitFor } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { useOrgSettingsEditor } from './useOrgSettingsEditor'
+
+/** An organisation whose settings somebody else edits too. */
+function office() {
+  const { owner, restricted, orgId } = practice()
+  const save = (settings_json: object) => restricted.put('/org-settings', { org_id: orgId, settings_json })
+  const stored = async () => (await owner.get(`/org-settings?org_id=${orgId}`)).data.settings_json
+  const open = () => renderHookWithServer(owner, () => useOrgSettingsEditor(orgId))
+  return { save, stored, open }
+}
+
+test('edits are saved together after a pause, and leave what a colleague changed meanwhile', async () => {
+  const { save, stored, open } = office()
+  await save({ checkInFrequency: 'monthly' })
+  const { result } = await open()
+  await waitFor(() => expect(result.current.settings.checkInFrequency).toBe('monthly'))
+  await save({ checkInFrequency: 'weekly', calendarLookAheadWeeks: 8 })
+  act(() => {
+    result.current.updateField('unitSystem', 'imperial')
+    result.current.updateField('volumeShowToClient', true)
+  })
+  await waitFor(async () => expect((await stored()).unitSystem).toBe('imperial'), { timeout: 3000 })
+  expect(await stored()).toMatchObject({
+    volumeShowToClient: true,
+    checkInFrequency: 'weekly',
+    calendarLookAheadWeeks: 8,
+  })
+  // What stands on the page is what its coach saw and changed.
+  expect(result.current.settings).toMatchObject({ unitSystem: 'imperial', checkInFrequency: 'monthly' })
+})
+
+test('leaving at once still saves the last edit, and the next tab opens with it', async () => {
+  const { save, stored, open } = office()
+  await save({})
+  const first = await open()
+  await waitFor(() => expect(first.result.current.isLoading).toBe(false))
+  act(() => first.result.current.updateField('calendarLookAheadWeeks', 2))
+  first.unmount()
+  const second = await open()
+  await waitFor(() => expect(second.result.current.isLoading).toBe(false))
+  expect(second.result.current.settings.calendarLookAheadWeeks).toBe(2)
+  expect((await stored()).calendarLookAheadWeeks).toBe(2)
+})
+
+test('nothing can be edited, and nothing is written, before a load has succeeded', async () => {
+  const { save, stored, open } = office()
+  await save({ unitSystem: 'imperial' })
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const mend = network.fail('GET /org-settings')
+  const { result } = await open()
+  await waitFor(() => expect(result.current.loadFailure).not.toBeNull())
+  act(() => result.current.updateField('calendarLookAheadWeeks', 2))
+  mend()
+  await act(async () => void (await result.current.loadFailure!.onRetry()))
+  await waitFor(() => expect(result.current.settings.unitSystem).toBe('imperial'))
+  expect(await stored()).toEqual({ unitSystem: 'imperial' })
+})

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { resolveModalityRecipe } from '@/lib/workout/modalityRecipes'
+import { DEFAULT_CLIENT_SETTINGS, withDefaultSettings } from '../orgSettings'
+import { formatReviewValue, metricsToCreate, settingsOfSetup, setupFrom } from './answers'
+import { NEW_SETUP } from './records'
+
+const complete = (settings = DEFAULT_CLIENT_SETTINGS, answers = setupFrom(settings)) =>
+  withDefaultSettings({ ...settings, ...settingsOfSetup(answers, settings, () => 'new-id') })
+
+test('a new practice starts from the questions, and its answers become its settings', () => {
+  expect(setupFrom(DEFAULT_CLIENT_SETTINGS)).toEqual(NEW_SETUP)
+  const answers = structuredClone(NEW_SETUP)
+  answers.workout.tertiaryMetric = 'rpe'
+  answers.workout.defaultSets = '4'
+  answers.workout.customIntensifiers = [{ value: 'ladder', label: 'Ladder' }]
+  answers.checkIns.weekDisplay = 'checkin_to_checkin'
+  const made = complete(DEFAULT_CLIENT_SETTINGS, answers)
+  expect(resolveModalityRecipe('Strength', made)).toMatchObject({ sets: 4, metric2Type: 'load', metric3Type: 'rpe' })
+  expect(made).toMatchObject({
+    workoutShowTempo: false,
+    workoutCustomIntensifiers: [{ id: 'new-id', value: 'ladder', label: 'Ladder' }],
+    weekDisplayCoachView: 'checkin_to_checkin',
+    weekDisplayClientView: 'checkin_to_checkin',
+    pushReminderMode: 'specific_time',
+    defaultNutritionVisibility: { showFoodLists: false, showMacroGoals: true },
+    clientCanProgramWorkouts: false,
+    setupWizard: { volumeTracking: true, selectedCategories: ['body_composition', 'sleep', 'wellness'] },
+  })
+  // Opened again, it asks with the answers of the first time.
+  expect(setupFrom(made)).toMatchObject(answers)
+})
+
+test('completing the wizard changes nothing that was set elsewhere and not touched in it', () => {
+  const decided = withDefaultSettings({
+    workoutShowTempo: false,
+    workoutEnabledIntensifiers: ['cluster'],
+    modalityDefaults: { Strength: { ...resolveModalityRecipe('Strength', {}), rest: '2 min', showRest: false } },
+    pushReminderHoursBefore: 6,
+    weekDisplayClientView: 'checkin_to_checkin',
+    defaultNutritionVisibility: { ...DEFAULT_CLIENT_SETTINGS.defaultNutritionVisibility, showCalories: false },
+    nutritionDeviationThreshold: 12,
+  })
+  const { setupWizard: _, ...after } = complete(decided)
+  const kept = [
+    'workoutShowTempo',
+    'workoutEnabledIntensifiers',
+    'modalityDefaults',
+    'pushReminderHoursBefore',
+    'pushReminderMode',
+    'weekDisplayClientView',
+    'defaultNutritionVisibility',
+    'nutritionDeviationThreshold',
+  ] as const
+  for (const key of kept) expect([key, after[key]]).toEqual([key, decided[key]])
+})
+
+test('own metrics are made for selected categories, each name once', () => {
+  const answers = structuredClone(NEW_SETUP)
+  answers.metrics.customMetrics = { sleep: ['Naps', 'naps', 'Dreams'], activity: ['Stairs'] }
+  expect(metricsToCreate(answers, [{ name: 'DREAMS' }])).toEqual([{ category: 'sleep', name: 'Naps' }])
+})
+
+test.each([
+  [['reps', 'load'], 'reps, load'],
+  [true, 'Yes'],
+  [1, '1 week'],
+  [8, '8 weeks'],
+  ['direct_and_fractional', 'direct and fractional'],
+  ['', ''],
+])('reviews %j as "%s"', (value, text) => {
+  expect(formatReviewValue('any', value)).toBe(text)
+})
