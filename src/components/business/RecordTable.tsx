@@ -22,8 +22,9 @@ interface RecordTableProps<Item> {
   className?: string
 }
 
-/** Actions at the end of a row, in view also while the table is scrolled sideways. */
-export const PINNED_CLASS = 'sticky right-0 bg-card text-right [&:is(th)]:shadow-[inset_0_-1px_0_hsl(var(--border))]'
+/** Actions at the end of a row, in view also while the table is scrolled sideways: opaque, in the row's colours. */
+export const PINNED_CLASS =
+  'sticky right-0 bg-card text-right transition-colors group-hover:bg-[color-mix(in_srgb,hsl(var(--accent))_40%,hsl(var(--card)))] [&:is(th)]:shadow-[inset_0_-1px_0_hsl(var(--border))]'
 
 /** The desk's form of a list of records; the phone's is a `VirtualCardList`. */
 export function RecordTable<Item extends { id: string }>({ columns, items, empty, className }: RecordTableProps<Item>) {
