@@ -141,10 +141,10 @@ const TEMPLATES: Template[] = [
   {
     name: 'Training and rest days',
     description: 'More carbohydrate on the days with a session.',
-    tags: ['Muscle gain', 'High protein'],
+    tags: ['Fat loss', 'High protein'],
     days: [
       ['Training day', [OATS, CHICKEN_RICE, TRAINING_SNACK, SALMON]],
-      ['Rest day', [OATS, CHICKEN_RICE, LENTILS]],
+      ['Rest day', [OATS, CHICKEN_RICE, SNACK, LENTILS]],
     ],
   },
   {
