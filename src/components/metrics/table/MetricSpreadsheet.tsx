@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Table, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { useMediaQuery } from '@/hooks/layout'
+import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import type { MetricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricPeriodRow } from '@/lib/metrics/periodRows'
@@ -37,6 +38,13 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
     () => (manualDates && (onEditDate || onDeleteDate) ? { manualDates, onEditDate, onDeleteDate } : null),
     [manualDates, onEditDate, onDeleteDate],
   )
+
+  const [first, last] = [data[0]?.periodKey, data.at(-1)?.periodKey]
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at its newest row
+  useLayoutEffect(() => {
+    const scroller = table.current?.parentElement
+    if (scroller && scrollToIndex === null) scroller.scrollTop = scroller.scrollHeight
+  }, [first, last])
 
   useEffect(() => {
     const scroller = table.current?.parentElement
@@ -98,7 +106,13 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
       <TableHeader className="z-20">
         <TableRow>
           {['Date', ...titles].map((title, index) => (
-            <TableHead key={title} className={index === 0 ? 'sticky left-0 bg-card' : 'text-right'}>
+            <TableHead
+              key={title}
+              className={cn(
+                'h-9 px-2 text-xs normal-case tracking-normal first:pl-4',
+                index === 0 ? 'sticky left-0 bg-card' : 'text-right',
+              )}
+            >
               {title}
             </TableHead>
           ))}

@@ -68,7 +68,7 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
           tabIndex={tabStop === column ? 0 : -1}
           onFocus={() => onFocus(index, column)}
           className={cn(
-            'whitespace-nowrap px-3 tabular-nums outline-none focus-visible:shadow-[inset_0_0_0_2px_hsl(var(--ring))]',
+            'whitespace-nowrap px-2 tabular-nums outline-none first:pl-4 focus-visible:shadow-[inset_0_0_0_2px_hsl(var(--ring))]',
             column === 0 && 'sticky left-0 z-10 bg-card',
             column === 0 && isSelected && 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]',
             className,
