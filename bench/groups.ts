@@ -9,7 +9,7 @@ import type { Store } from '../server/store'
 import { startServer } from '../tests/support/server'
 import { freshCoach, typeSlowedDown } from './browser'
 import { practiceOf } from './practice'
-import { type Figure, median, ms, requestFigure, slowedFigure } from './table'
+import { type Figure, ms, requestFigure, slowedFigure } from './table'
 import { askAsCoach } from './training'
 
 const MEMBERS = 100
@@ -64,13 +64,13 @@ function addLargeGroup(store: Store) {
 
 const crowd = Array.from({ length: MEMBERS + 10 }, (_, index) => {
   const person = PEOPLE[index % PEOPLE.length]!
-  return { ...person, name: `${person.name} ${index + 1}` }
+  return index < PEOPLE.length ? person : { ...person, name: `${person.name} ${index + 1}` }
 })
 
 /** A long feed, a large folder, and the points of a challenge. */
 export async function measureGroups(browser: Browser): Promise<Figure[]> {
   const server = await startServer(await practiceOf('large-group', crowd, addLargeGroup))
-  const { ask } = await askAsCoach(server)
+  const { ask, clientId } = await askAsCoach(server)
   const context = await freshCoach(browser, server)
   const page = await context.newPage()
   await page.goto('/groups')
@@ -90,20 +90,31 @@ export async function measureGroups(browser: Browser): Promise<Figure[]> {
   )
   const points: number[] = []
   for (let run = 0; run < 6; run++) points.push(await ask(`/groups/${groupId}/points`))
+  await page.evaluate(
+    async ([id, token]) => {
+      const entry = { metric_key: 'sys-steps', recorded_date: new Date().toISOString().slice(0, 10), value: 9000 }
+      await fetch(`/api/clients/${id}/metric-entries/upsert`, {
+        method: 'POST',
+        headers: { authorization: `Bearer ${localStorage.getItem(token!)}`, 'content-type': 'application/json' },
+        body: JSON.stringify({ entries: [entry] }),
+      })
+    },
+    [clientId, 'laravel_jwt_token'],
+  )
+  const anew = await ask(`/groups/${groupId}/points`)
 
   await page.goto('/content')
   await page.getByPlaceholder('Search files...').focus()
   const inSearch = await typeSlowedDown(page, 'plan 199')
   await context.close()
   await server.stop()
-  const [anew = 0] = points
   return [
     slowedFigure(`Key in a post above ${POSTS} others`, inComposer, AT_MOST),
     slowedFigure(`Key in the search of ${FILES} files`, inSearch, AT_MOST),
     requestFigure(`Points of ${MEMBERS} members, seven rules, twelve weeks`, points, AT_MOST),
     {
-      what: 'The same, anew',
-      figure: ms(median([anew])),
+      what: 'The same, after one of them has logged something',
+      figure: ms(anew),
       target: ms(POINTS_ANEW_AT_MOST),
       missed: anew > POINTS_ANEW_AT_MOST,
     },

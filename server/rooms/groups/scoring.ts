@@ -1,7 +1,8 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry, GroupPointsRule } from '@/lib/groups/records'
 import { type ClientRow, clients } from '../../accounts'
+import { cachedByOwner } from '../../cache'
 import type { Span } from '../../engines/consistency'
 import { type DayValues, targetDays } from '../../engines/days'
 import type { Store } from '../../store'
@@ -22,7 +23,22 @@ interface Contestant {
   store: Store
   client: ClientRow
   span: Span
+  /** The days of the challenge on which anything is known. */
   values: Map<IsoDay, DayValues>
+}
+
+/** No challenge runs for longer. */
+const MAX_DAYS = 370
+
+/** Adding up the food and habits of a hundred members takes a second, and most have logged nothing since. */
+const valuesOfClients = cachedByOwner((store, clientIds, now) => {
+  const from = shiftIsoDate(now.toISOString().slice(0, 10), -MAX_DAYS)
+  return new Map(clientIds.map((id) => [id, clientValues(store, { id }, { from, to: '9999-12-31' })]))
+})
+
+function valuesIn(store: Store, client: ClientRow, { from, to }: Span, now: Date) {
+  const values = valuesOfClients(store, [client.id], now)(client.id) ?? new Map<IsoDay, DayValues>()
+  return new Map([...values].filter(([day]) => day >= from && day <= to))
 }
 
 /** The days on which a client met a rule. */
@@ -72,7 +88,7 @@ export function automaticPoints(store: Store, group: GroupRow, member: MemberRow
     from: group.challenge_start_date ?? clientLocalDate(client.timezone, new Date(group.created_at!)),
     to: group.challenge_end_date && group.challenge_end_date < today ? group.challenge_end_date : today,
   }
-  const contestant = { store, client, span, values: clientValues(store, client, span) }
+  const contestant = { store, client, span, values: valuesIn(store, client, span, now) }
   return rules.flatMap((rule) =>
     withStreaks(JUDGES[rule.key]?.(contestant, rule) ?? []).map(({ day, streak }) => ({
       id: `${member.id}:${rule.key}:${day}`,

@@ -61,14 +61,15 @@ export default function Content() {
   })
 
   // Folders are no search results.
+  const isSearching = search !== ''
   const items = useMemo(() => {
-    const shownFolders = search ? [] : (folders.data ?? [])
+    const shownFolders = isSearching ? [] : (folders.data ?? [])
     const shownFiles = (files.data ?? []).filter((file) => type === 'all' || file.file_type === type)
     return [
       ...shownFolders.map((folder): LibraryItem => ({ type: 'folder', ...folder })),
       ...shownFiles.map((file): LibraryItem => ({ type: 'file', ...file })),
     ]
-  }, [folders.data, files.data, search, type])
+  }, [folders.data, files.data, isSearching, type])
 
   const failed = [files, folders].find((query) => query.isError && !query.data)
   const isEmpty = !search && folders.data?.length === 0 && files.data?.length === 0
