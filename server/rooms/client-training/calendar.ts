@@ -8,6 +8,7 @@ import {
   earliest,
   latest,
   layPlacements,
+  nextFreeDay,
   type PhaseSpan,
   type Placement,
   type ProgramDates,
@@ -27,6 +28,7 @@ import {
   clientPlans,
   clientSessions,
   restDays,
+  type TakenOff,
 } from './records'
 
 /** Who changes a calendar, and when. The demonstration practice does it without a request. */
@@ -141,28 +143,59 @@ export function layInTurns(
   return rotateWorkouts(days, phase.rotation, before?.source_workout_session_id)
 }
 
-/** The week and weekday of every workout on the plan's calendar, to be laid out again from another start. */
+/**
+ * The week and weekday of every workout of the plan, to be laid out again from another start: of those on the calendar,
+ * and of those that left it when the plan was ended early.
+ */
 export function placementsOf(calendar: PlanCalendar): Placement[] {
-  const { dates, sessions } = calendar
+  const { plan, dates, sessions } = calendar
   if (!dates) return []
-  return sessions.flatMap((session) => {
+  const standing = sessions.flatMap((session) => {
     const week = programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
     const phase = phaseOfWorkout(calendar, session.source_workout_session_id)
     if (!week || !phase) return []
     const weekday = weekdayOf(session.scheduled_date)
     return { workoutId: session.source_workout_session_id, week, weekday, lastWeek: Math.max(week, phase.lastWeek) }
   })
+  const left = (plan.taken_off?.workouts ?? []).flatMap(({ workout_id, week: weekInPhase, weekday }) => {
+    const phase = phaseOfWorkout(calendar, workout_id)
+    const week = phase ? phase.firstWeek + weekInPhase - 1 : 0
+    return phase && week <= phase.lastWeek ? { workoutId: workout_id, week, weekday, lastWeek: phase.lastWeek } : []
+  })
+  return [...standing, ...left]
+}
+
+/** The places of workouts that are about to leave the calendar, as a plan keeps them. */
+export function placesToKeep(calendar: PlanCalendar, leaving: ClientSessionRow[]): TakenOff['workouts'] {
+  const { dates } = calendar
+  return leaving.flatMap(({ source_workout_session_id: workout_id, scheduled_date }) => {
+    const phase = phaseOfWorkout(calendar, workout_id)
+    const week = dates && programWeekNumber(dates.start, scheduled_date, dates.weekStartsOn)
+    if (!phase || !week) return []
+    return { workout_id, week: week - phase.firstWeek + 1, weekday: weekdayOf(scheduled_date) }
+  })
 }
 
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
-/** Lays a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. */
-export function layProgram(calendar: PlanCalendar, placements: Placement[], weekdays: number[] = []): Slot[] {
-  const { plan, dates, phases, isRestDay } = calendar
+/**
+ * Lays a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. Nothing
+ * comes on a day of rest, or on one on which the plan's workout is done already.
+ */
+export function layProgram(
+  calendar: PlanCalendar,
+  placements: Placement[],
+  { weekdays = [], from = '' }: { weekdays?: number[]; from?: IsoDay } = {},
+): Slot[] {
+  const { plan, dates, phases, sessions, isRestDay } = calendar
   if (!dates || plan.run_mode === 'in_order') return []
-  if (weekdays.length === 0 && placements.length > 0) return layPlacements(dates, placements, isRestDay)
+  if (weekdays.length === 0 && placements.length > 0) {
+    const done = new Set(sessions.filter((one) => one.status !== 'scheduled').map((one) => one.scheduled_date))
+    const isInTime = ({ date }: Slot) => date >= from && (!plan.end_date || date <= plan.end_date)
+    return layPlacements(dates, placements, (day) => isRestDay(day) || done.has(day)).filter(isInTime)
+  }
   const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
-  return phases.flatMap((phase) => layInTurns(calendar, phase, days))
+  return phases.flatMap((phase) => layInTurns(calendar, phase, days, { from }))
 }
 
 /** Gives the coming days of a phase to these workouts in turns. */
@@ -226,4 +259,34 @@ export function weekAfter(phase: PhaseSpan, phases: PhaseSpan[], week: number): 
   const newWeek = week + moved.firstWeek - phase.firstWeek
   const wasInside = week <= phase.lastWeek
   return wasInside && newWeek > moved.lastWeek ? null : newWeek
+}
+
+/**
+ * The plan starts on another day, and its coming workouts stay in their program week, on their weekday. None lands before
+ * the start or on a day of rest: those move forward as on assignment. Those whose day has passed leave.
+ */
+export function followStart(before: PlanCalendar, after: PlanCalendar, weeks: number) {
+  const { dates, today, phases, isRestDay } = after
+  const change = { remove: [] as ClientSessionRow[], move: [] as { id: string; scheduled_date: IsoDay }[] }
+  if (!dates) return change
+  const coming = upcoming(before)
+  const planned = coming.map((session) => ({ session, day: shiftIsoDate(session.scheduled_date, 7 * weeks) }))
+  const isOnTime = (day: IsoDay) => day >= dates.start && !isRestDay(day)
+  const busy = new Set([
+    ...before.sessions.filter((session) => !coming.includes(session)).map((session) => session.scheduled_date),
+    ...planned.filter(({ day }) => day >= today && isOnTime(day)).map(({ day }) => day),
+  ])
+  for (const { session, day } of planned) {
+    let scheduled_date: IsoDay | undefined = day
+    if (day < today && dates.start <= today) scheduled_date = undefined
+    else if (!isOnTime(day)) {
+      const phase = phaseOfWorkout(after, session.source_workout_session_id)
+      const { to } = daysOfWeeks(dates, phase?.lastWeek ?? phases.length, phase?.lastWeek ?? phases.length)
+      scheduled_date = nextFreeDay(latest(day, dates.start), to, (one) => busy.has(one) || !isOnTime(one))
+    }
+    if (!scheduled_date) change.remove.push(session)
+    else if (scheduled_date !== session.scheduled_date) change.move.push({ id: session.id, scheduled_date })
+    if (scheduled_date) busy.add(scheduled_date)
+  }
+  return change
 }

@@ -213,6 +213,7 @@ test('changes of a running plan leave what is past, done or logged as it is', as
   const later = { start_date: '2025-03-17' }
   expect((await owner.post(`${path}/change-start`, { ...later, preview: true })).data).toEqual({
     slots_to_move: 1,
+    slots_to_leave: 0,
     weeks: 2,
   })
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-12 B'])
@@ -359,4 +360,119 @@ test('a past plan runs again from a new start, and its earlier days stay', async
   expect(again.data.slots_created).toBe(2)
   expect(await calendar()).toEqual(['03-03 A', '03-06 B', '04-07 A', '04-10 B'])
   expect(await planOf(owner, anna.id, planId)).toMatchObject({ end_date: null, is_main: true })
+})
+
+test('an earlier start puts nothing into the past, and a later one nothing before it', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [3, 'AB'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-10', days: [1, 4] })
+  const path = `/client-plans/${planId}/change-start`
+  expect(await calendar()).toEqual(['03-10 A', '03-13 B', '03-17 A', '03-20 B', '03-24 A', '03-27 B'])
+
+  // A Thursday in the same week: Monday's workout moves to the next free day.
+  const later = { start_date: '2025-03-13' }
+  expect((await owner.post(path, { ...later, preview: true })).data).toEqual({
+    slots_to_move: 1,
+    slots_to_leave: 0,
+    weeks: 0,
+  })
+  await owner.post(path, later)
+  expect(await calendar()).toEqual(['03-13 B', '03-14 A', '03-17 A', '03-20 B', '03-24 A', '03-27 B'])
+
+  // Two weeks earlier than that, most of the first week is over.
+  const earlier = { start_date: '2025-02-24' }
+  expect((await owner.post(path, { ...earlier, preview: true })).data).toEqual({
+    slots_to_move: 3,
+    slots_to_leave: 3,
+    weeks: -2,
+  })
+  await owner.post(path, earlier)
+  expect(await calendar()).toEqual(['03-06 B', '03-10 A', '03-13 B'])
+})
+
+test('an archived program comes back whole, with all that it brought along', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [3, 'AB'] })
+  const say = { phase_id: base.phases[0]!.id, activity_type: 'auto_message', config_json: { notes: 'Half way!' } }
+  await owner.post(`/programs/${base.id}/activities`, { ...say, week_index: 2, day_index: 2 })
+  await owner.post(`/programs/${base.id}/activities`, {
+    ...{ phase_id: say.phase_id, activity_type: 'rest_day' },
+    ...{ week_index: 3, day_index: 0 },
+  })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
+  const path = `/client-plans/${planId}`
+  const messages = async () =>
+    (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.map(
+      (one: { scheduled_date: string }) => one.scheduled_date,
+    )
+  expect(await calendar()).toEqual(['03-03 A', '03-06 B', '03-10 A', '03-13 B', '03-20 A'])
+  expect(await messages()).toEqual(['2025-03-12'])
+
+  at('2025-03-07')
+  await owner.patch(path, { end_date: '2025-03-06' })
+  expect([await calendar(), await messages()]).toEqual([['03-03 A', '03-06 B'], []])
+  expect((await owner.get(`${path}/run-info`)).data.calendar_workouts).toBe(5)
+
+  const copy = await owner.post(`${path}/duplicate`, { start_date: '2025-05-05', run_mode: 'calendar' })
+  expect(copy.data.slots_created).toBe(5)
+  expect(await messages()).toEqual(['2025-05-14'])
+  await owner.delete(`/client-plans/${copy.data.client_plan_id}`)
+  expect(await messages()).toEqual([])
+
+  const again = await owner.post(`${path}/reactivate`, { start_date: '2025-03-31', run_mode: 'calendar' })
+  expect(again.data.slots_created).toBe(5)
+  expect((await calendar()).slice(2)).toEqual(['03-31 A', '04-03 B', '04-07 A', '04-10 B', '04-17 A'])
+  expect(await messages()).toEqual(['2025-04-09'])
+
+  // All of it follows the start, and leaves with the phase's last weeks.
+  await owner.post(`${path}/change-start`, { start_date: '2025-04-07' })
+  expect(await messages()).toEqual(['2025-04-16'])
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 1 })
+  expect([(await calendar()).slice(2), await messages()]).toEqual([['04-07 A', '04-10 B'], []])
+})
+
+test('a cardio workout with a fixed day stands on it until the program ends, outside the rotation', async () => {
+  const { owner, orgId, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'A'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1] })
+  const path = `/client-plans/${planId}`
+  const ride = { org_id: orgId, name: 'Ride', workout_type: 'cardio', client_plan_id: planId }
+  const { id } = (await owner.post('/workout-sessions', ride)).data
+  expect(await calendar()).toEqual(['03-03 A', '03-10 A'])
+  const onDay = (dayOfWeek: number) =>
+    owner.patch(`/workout-sessions/${id}`, { content_json: { scheduling: { mode: 'day', dayOfWeek } } })
+
+  // Monday is over this week.
+  await onDay(1)
+  expect(await calendar()).toEqual(['03-03 A', '03-10 A', '03-10 Ride'])
+  await onDay(5)
+  expect(await calendar()).toEqual(['03-03 A', '03-07 Ride', '03-10 A', '03-14 Ride'])
+  expect((await owner.get(`${path}/run-info`)).data).toMatchObject({ calendar_workouts: 2, days_guess: [1] })
+
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
+  expect((await calendar()).at(-1)).toBe('03-21 Ride')
+  await owner.patch(`/workout-sessions/${id}`, {
+    content_json: { scheduling: { mode: 'frequency', timesPerWeek: 2 } },
+  })
+  expect(await calendar()).toEqual(['03-03 A', '03-10 A'])
+})
+
+test('workouts are rotated inside their phase, and only on a calendar', async () => {
+  const { owner, anna } = inMarch()
+  const base = await program(owner, { Build: [2, 'A'], Peak: [1, 'B'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY, days: [1] })
+  const path = `/client-plans/${planId}`
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  const [a] = (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
+  const rotation = { phase_id: phase.id, workout_ids: [a.id], days: [3], from_week: 1 }
+  expect((await owner.post(`${path}/rotate`, { ...rotation, to_week: 3 })).body.errors).toEqual({
+    from_week: ['Build has the weeks 1 to 2.'],
+  })
+  await owner.post(`${path}/run-mode`, { run_mode: 'in_order', sessions_per_week: 2, from_date: TODAY })
+  expect((await owner.post(`${path}/rotate`, { ...rotation, to_week: 2 })).body.message).toContain('Switch it')
+  expect((await owner.get(`${path}/run-info`)).data.basis_values).toBe(false)
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-12' })
+  expect((await owner.get(`${path}/run-info`)).data.basis_values).toBe(true)
 })

@@ -1,5 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
@@ -17,12 +19,16 @@ import {
   followPhases,
   type PlanCalendar,
   type Planner,
+  placesToKeep,
   upcoming,
   weekAfter,
 } from './calendar'
+import { layCardioDays } from './cardioDays'
+import { moveActivities, takeOffActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
   type ClientPlanRow,
+  type ClientSessionRow,
   clientPlanPhases,
   clientPlans,
   clientSessions,
@@ -72,6 +78,7 @@ const plans: Resource<ClientPlanRow> = {
   beforeRemove: (plan, call) => {
     const { store } = call
     applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
+    takeOffActivities(call, plan)
     const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
     for (const workout of workoutsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
       removeWorkout(store, workout)
@@ -88,7 +95,10 @@ resource(plans)
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
-  return found.map((plan) => ({ ...plan, phases: phases.filter((phase) => phase.client_plan_id === plan.id) }))
+  return found.map(({ taken_off: _, ...plan }) => ({
+    ...plan,
+    phases: phases.filter((phase) => phase.client_plan_id === plan.id),
+  }))
 }
 
 /** All days of a plan, also those that the coach placed by hand. */
@@ -97,12 +107,23 @@ const wholeCalendar = (call: Planner, plan: ClientPlanRow): PlanCalendar => ({
   sessions: call.store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' }),
 })
 
-/** A plan that ends earlier takes its later days off the calendar. */
+/** A plan that ends earlier takes its later days off the calendar, and remembers them for coming back. */
 function takeOffAfterEnd(call: Planner, plan: ClientPlanRow) {
   const end = plan.end_date
   if (!end) return
-  const remove = upcoming(wholeCalendar(call, plan)).filter((session) => session.scheduled_date > end)
-  applyToCalendar(call, plan, { remove })
+  const isLater = (session: ClientSessionRow) => session.scheduled_date > end
+  const calendar = calendarOf(call, plan)
+  const workouts = placesToKeep(calendar, upcoming(calendar).filter(isLater))
+  applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)).filter(isLater) })
+  const activities = takeOffActivities(call, plan, shiftIsoDate(end, 1))
+  if (workouts.length + activities.length === 0) return
+  const before = plan.taken_off ?? { workouts: [], activities: [] }
+  call.store.update(clientPlans, plan.id, {
+    taken_off: {
+      workouts: [...before.workouts, ...workouts],
+      activities: [...before.activities, ...activities],
+    },
+  })
 }
 
 /** The plan's last day; what lay on the calendar after it is taken off. */
@@ -142,17 +163,27 @@ function changePhases<T>(call: Call, planId: string, change: () => T): T {
   const before = calendarOf(call, plan)
   const changed = change()
   const after = calendarOf(call, plan)
+  const weekIn = (week: number) => {
+    const phase = before.phases.find((one) => one.firstWeek <= week && week <= one.lastWeek)
+    return phase ? weekAfter(phase, after.phases, week) : null
+  }
   applyToCalendar(call, plan, followPhases(before, after))
+  const { dates } = after
+  if (dates) {
+    moveActivities(call, plan, (day) => {
+      const week = programWeekNumber(dates.start, day, dates.weekStartsOn)
+      const next = week && weekIn(week)
+      return next ? shiftIsoDate(day, 7 * (next - week)) : null
+    })
+    layCardioDays(call, plan)
+  }
   for (const phase of before.phases) {
     const moved = after.phases.find((one) => one.id === phase.id)
     const weeks = moved ? moved.firstWeek - phase.firstWeek : 0
     const workouts = phase.workouts.map((workout) => workout.id)
     if (weeks !== 0) moveProgressionWeeks(call.store, planId, workouts, weeks)
   }
-  moveFatigueWeeks(call.store, planId, (week) => {
-    const phase = before.phases.find((one) => one.firstWeek <= week && week <= one.lastWeek)
-    return phase ? weekAfter(phase, after.phases, week) : null
-  })
+  moveFatigueWeeks(call.store, planId, weekIn)
   return changed
 }
 

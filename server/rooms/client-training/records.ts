@@ -1,8 +1,28 @@
-import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
 import { collection, type Stored } from '../../store'
 
-export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>>
+export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
+  /** What stood on the calendar behind the end of a plan that was ended early: it comes back when the plan does. */
+  taken_off?: TakenOff
+}
+
+/** Something beside workouts at its place in the program. */
+export interface ActivityPlacement {
+  week: number
+  /** Sunday 0 to Saturday 6. */
+  weekday: number
+  activity_type: ActivityType | 'rest_day'
+  config_json: ActivityConfig
+  /** Of a rest day. */
+  reason?: string | null
+}
+
+export interface TakenOff {
+  /** Weeks count within the phase of the workout, weekdays from Sunday 0. */
+  workouts: { workout_id: string; week: number; weekday: number }[]
+  activities: ActivityPlacement[]
+}
 export type ClientPlanPhaseRow = Stored<ClientPlanPhase> & { client_id: string; client_plan_id: string }
 export type ClientSessionRow = Stored<
   Pick<
@@ -42,7 +62,8 @@ export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   key: 'source_workout_session_id',
   label: 'Workout',
 })
-export const restDays = collection<Stored<RestDay>>('client_rest_days', {
+/** `from_program`: it came with the program, and moves with its weeks. */
+export const restDays = collection<Stored<RestDay> & { from_program?: boolean }>('client_rest_days', {
   org: 'org_id',
   client: 'client_id',
   parent: 'client_plan_id',

@@ -8,11 +8,14 @@ import { daysOfWeeks, type Placement, rotateWorkouts, trainingDays } from '../..
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
+import type { Store } from '../../store'
+import { hasFatigue } from '../program/fatigue'
 import { hasProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
 import {
   applyToCalendar,
   calendarOf,
+  followStart,
   layInTurns,
   layProgram,
   type Planner,
@@ -20,10 +23,12 @@ import {
   placementsOf,
   upcoming,
 } from './calendar'
+import { layCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { daysGuess, weekdays } from './gaps'
+import { activityPlacements, forgetComingActivities, layActivities, moveActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
-import { type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
+import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -36,7 +41,7 @@ route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
     days_guess: daysGuess(calendar),
     calendar_workouts: placementsOf(calendar).length,
     progression_basis: basis,
-    basis_values: hasProgressions(call.store, plan.id, basis),
+    basis_values: hasProgressions(call.store, plan.id, basis) || hasFatigue(call.store, plan.id, basis),
   }
 })
 
@@ -76,30 +81,55 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
 route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
-  const calendar = calendarOf(call, plan)
-  const weeks = calendar.dates ? weeksBetween(calendar.dates, start_date) : 0
-  // Workouts stay in their program week, on their weekday.
-  const days = weeks === 0 ? [] : upcoming(calendar)
-  if (!preview) {
-    const move = days.map(({ id, scheduled_date }) => ({ id, scheduled_date: shiftIsoDate(scheduled_date, 7 * weeks) }))
-    call.store.update(clientPlans, plan.id, { start_date })
-    applyToCalendar(call, plan, { move })
+  const before = calendarOf(call, plan)
+  const weeks = before.dates ? weeksBetween(before.dates, start_date) : 0
+  const change = () => {
+    const started = call.store.update(clientPlans, plan.id, { start_date })
+    moveActivities(call, started, (day) => shiftIsoDate(day, 7 * weeks))
+    const { move, remove } = followStart(before, calendarOf(call, started), weeks)
+    applyToCalendar(call, started, { move, remove })
+    layCardioDays(call, started)
+    return { slots_to_move: move.length, slots_to_leave: remove.length, weeks }
   }
-  return { slots_to_move: days.length, weeks }
+  return preview ? tryOut(call.store, change) : change()
 })
+
+class TakenBack extends Error {}
+
+/** What a change answers, without the change. */
+function tryOut<T>(store: Store, change: () => T): T {
+  let answer: { value: T } | undefined
+  try {
+    store.transaction(() => {
+      answer = { value: change() }
+      throw new TakenBack()
+    })
+  } catch (error) {
+    if (!(error instanceof TakenBack)) throw error
+  }
+  return answer!.value
+}
 
 function weeksBetween({ start, weekStartsOn }: { start: string; weekStartsOn: 0 | 1 | 2 | 3 | 4 | 5 | 6 }, to: string) {
   const firstDay = (day: string) => programWeekRange(day, 1, weekStartsOn)[0]
   return daysBetween(firstDay(start), firstDay(to)) / 7
 }
 
-/** Starts a plan: sets how it runs and lays its workouts, at the places they had before or on the given days. */
+interface ProgramLayout {
+  workouts: Placement[]
+  activities: ActivityPlacement[]
+}
+
+/**
+ * Starts a plan: sets how it runs and lays what its program holds, at the places it had before. Workouts go on the given
+ * days instead, if there are any.
+ */
 export function startPlan(
   call: Planner,
   plan: ClientPlanRow,
   start_date: string,
   settings: z.infer<typeof runSettings>,
-  placements: Placement[],
+  { workouts, activities }: ProgramLayout,
 ): { plan: ClientPlanRow; slots_created: number } {
   const run_mode = settings.run_mode ?? plan.run_mode ?? 'calendar'
   const started = call.store.update(clientPlans, plan.id, {
@@ -107,9 +137,15 @@ export function startPlan(
     end_date: null,
     run_mode,
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
+    taken_off: undefined,
   })
-  const add = layProgram(calendarOf(call, started), placements, settings.days)
+  layActivities(call, started, activities)
+  const calendar = calendarOf(call, started)
+  // What an earlier run has left is history, and no turn of this one.
+  const ofRun = calendar.sessions.filter((session) => session.scheduled_date >= start_date)
+  const add = layProgram({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
   applyToCalendar(call, started, { add })
+  layCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
   return { plan: started, slots_created: add.length }
 }
@@ -119,16 +155,18 @@ const startBody = runSettings.extend({ start_date: isoDay })
 route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
-  const { id, created_at: _, updated_at: __, ...content } = source
+  const { id, created_at: _, updated_at: __, taken_off: ___, ...content } = source
   const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const { workouts } = copyPhases(call.store, copy, { ownerId: id, phases })
   copyCardioWorkouts(call.store, source, copy)
-  const placements = placementsOf(calendarOf(call, source)).map((placement) => ({
-    ...placement,
-    workoutId: workouts.get(placement.workoutId)!,
-  }))
-  const { slots_created } = startPlan(call, copy, start_date, settings, placements)
+  const { slots_created } = startPlan(call, copy, start_date, settings, {
+    workouts: placementsOf(calendarOf(call, source)).map((placement) => ({
+      ...placement,
+      workoutId: workouts.get(placement.workoutId)!,
+    })),
+    activities: activityPlacements(call, source),
+  })
   return { client_plan_id: copy.id, slots_created }
 })
 
@@ -137,8 +175,10 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
+  const layout = { workouts: placementsOf(before), activities: activityPlacements(call, plan) }
   applyToCalendar(call, plan, { remove: upcoming(before) })
-  const { slots_created } = startPlan(call, plan, start_date, settings, placementsOf(before))
+  forgetComingActivities(call, plan)
+  const { slots_created } = startPlan(call, plan, start_date, settings, layout)
   return { slots_created }
 })
 
@@ -176,8 +216,9 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
     const place = { week: week_index + week_shift, weekday: (day_index + 1) % 7, lastWeek: added.lastWeek }
     return workoutId ? [{ workoutId, ...place }] : []
   })
-  const add = layProgram({ ...calendar, phases: [added] }, placements, days)
+  const add = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, { add })
+  layCardioDays(call, plan)
   return { workouts_copied: workouts.size, slots_created: add.length }
 })
 
@@ -200,6 +241,13 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
   const isKnown = phase && workout_ids.every((id) => phase.workouts.some((workout) => workout.id === id))
   if (!isKnown) throw invalid('workout_ids', 'A workout of this phase does not exist any more.')
   if (!dates) throw invalid('start_date', 'The program has no start date yet.')
+  // Workouts in turn and workouts on days would count twice.
+  if (plan.run_mode === 'in_order') {
+    throw invalid('run_mode', 'This program runs in order. Switch it to "Calendar" first.')
+  }
+  if (from_week < phase.firstWeek || to_week > phase.lastWeek || from_week > to_week) {
+    throw invalid('from_week', `${phase.name} has the weeks ${phase.firstWeek} to ${phase.lastWeek}.`)
+  }
 
   const range = daysOfWeeks(dates, from_week, to_week)
   const inRange = (day: string) => day >= range.from && day <= range.to
@@ -212,7 +260,12 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
     : []
   const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
   const add = rotateWorkouts(trainingDays(range.from, range.to, days), workout_ids).filter(
-    ({ date }) => date >= today && date >= dates.start && !taken.has(date) && !isRestDay(date),
+    ({ date }) =>
+      date >= today &&
+      date >= dates.start &&
+      (!plan.end_date || date <= plan.end_date) &&
+      !taken.has(date) &&
+      !isRestDay(date),
   )
   applyToCalendar(call, plan, { remove, add })
   return { slots_created: add.length }

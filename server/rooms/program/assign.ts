@@ -2,23 +2,17 @@ import { setImmediate } from 'node:timers/promises'
 import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
-import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
-import { type ClientRow, clients } from '../../accounts'
+import type { ClientRow } from '../../accounts'
 import { asyncRoute, type Call, Reply } from '../../app'
 import { type Placement, phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
 import type { Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
-import { type ClientPlanRow, clientPlans, restDays, scheduledActivities } from '../client-training/records'
+import { type ActivityPlacement, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
-import { formAssignments, forms } from '../forms/records'
-import { currentCheckIn, planSingleForm } from '../forms/schedule'
-import { weekStartOfClient } from '../goals/targets'
-import { settingsOf } from '../settings/orgSettings'
 import { workoutsIn } from '../workout/records'
 import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
@@ -86,8 +80,10 @@ export function giveProgram(
     is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
   })
   const { workouts, bases } = copyPhases(store, plan, { ownerId: program.id, phases })
-  copyActivities(call, program, phases, plan)
-  startPlan(call, plan, start_date, asked, placementsIn(program, phases, workouts))
+  startPlan(call, plan, start_date, asked, {
+    workouts: placementsIn(program, phases, workouts),
+    activities: activitiesIn(call, program, phases),
+  })
   return { client_plan_id: plan.id, ...(!bases.has(progression_basis) && bases.size > 0 && noteOn(progression_basis)) }
 }
 
@@ -112,78 +108,14 @@ function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: 
 
 const lastWeekOf = (phases: ProgramPhaseRow[]) => phaseSpans(phases).at(-1)?.lastWeek ?? 0
 
-/** These ask for the same thing however often they stand on a day. */
-const ONCE_A_DAY = new Set(['body_stats', 'photos', 'checkin'])
-
-/**
- * The program's other items: rest days of the plan, and tasks on the client's calendar. Each remembers its plan. A start in
- * the middle of the first week loses no message and no first measurement: what was planned before it comes on that day.
- */
-function copyActivities(call: Planner, program: ProgramRow, phases: ProgramPhaseRow[], plan: ClientPlanRow) {
-  const { client_id, org_id } = plan
-  const start = plan.start_date!
-  const client = call.store.must(clients, client_id)
-  const weekStartsOn = weekStartOfClient(call.store, client)
-  const asked = new Set<string>()
-  for (const activity of call.store.list(programActivities, { program_id: program.id })) {
-    if (activity.week_index > lastWeekOf(phases)) continue
-    const [firstDay] = programWeekRange(start, activity.week_index, weekStartsOn)
-    const planned = shiftIsoDate(firstDay, (activity.day_index + 1 - weekStartsOn + 7) % 7)
-    const { activity_type } = activity
-    const isOnce = ONCE_A_DAY.has(activity_type)
-    if (planned < start && !isOnce && activity_type !== 'auto_message') continue
-    const date = planned < start ? start : planned
-    if (isOnce && asked.has(`${activity_type} ${date}`)) continue
-    asked.add(`${activity_type} ${date}`)
-    if (activity_type === 'rest_day') {
-      const day = { client_plan_id: plan.id, client_id, org_id, date, reason: activity.title, is_mandatory: false }
-      call.store.put(restDays, { ...day, id: `${plan.id}:${date}` })
-      continue
-    }
-    if (activity_type === 'checkin') {
-      askCheckIn(call, client, plan, date)
-      continue
-    }
+/** The program's other items: rest days, and tasks for the client. */
+function activitiesIn(call: Planner, program: ProgramRow, phases: ProgramPhaseRow[]): ActivityPlacement[] {
+  return call.store.list(programActivities, { program_id: program.id }).flatMap((activity) => {
+    const { week_index: week, day_index, activity_type, title: reason } = activity
     const config_json = configFor(activity, call.user?.id)
-    if (!config_json) continue
-    call.store.insert(scheduledActivities, {
-      client_id,
-      org_id,
-      client_plan_id: plan.id,
-      activity_type,
-      scheduled_date: date,
-      status: 'pending',
-      config_json,
-      recurrence_json: null,
-      created_by: call.user?.id ?? null,
-    })
-  }
-}
-
-/** Asks the client's own check-in once more on a day, or the organisation's usual one, unless one is due by then anyway. */
-function askCheckIn({ store }: Planner, client: ClientRow, plan: ClientPlanRow, date: string) {
-  const isDue = store
-    .list(scheduledActivities, { client_id: client.id, scheduled_date: date })
-    .some((item) => item.activity_type === 'checkin')
-  const usual = settingsOf(store, client.org_id).defaultCheckInFormId
-  const form = store.get(forms, currentCheckIn(store, client.id)?.form_id ?? usual ?? '')
-  if (isDue || !form || form.org_id !== client.org_id) return
-  const assignment = store.insert(formAssignments, {
-    form_id: form.id,
-    client_id: client.id,
-    org_id: client.org_id,
-    one_off: true,
-    scheduled_date: date,
-    due_date: date,
-    check_in_day: null,
-    check_in_frequency: 'weekly',
-    status: 'pending',
-    starts_on: date,
+    if (week > lastWeekOf(phases) || !config_json) return []
+    return { week, weekday: (day_index + 1) % 7, activity_type, config_json, reason }
   })
-  planSingleForm(store, assignment)
-  for (const item of store.list(scheduledActivities, { source_assignment_id: assignment.id })) {
-    store.update(scheduledActivities, item.id, { client_plan_id: plan.id })
-  }
 }
 
 const BODY_METRICS = SYSTEM_METRICS.filter(
@@ -193,6 +125,7 @@ const BODY_METRICS = SYSTEM_METRICS.filter(
 /** Nothing for messages without a text. */
 function configFor({ activity_type, title, config_json }: ProgramActivity, senderId: string | undefined) {
   const text = config_json.notes?.trim() || title || ''
+  if (activity_type === 'rest_day' || activity_type === 'checkin') return {}
   if (activity_type === 'cardio') return { note_text: text || 'Cardio' }
   if (activity_type === 'photos') return { pose_ids: [] }
   if (activity_type === 'body_stats') return { metric_keys: BODY_METRICS }

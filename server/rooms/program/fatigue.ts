@@ -43,6 +43,10 @@ const marksOf = (store: Store, { id, basis }: Pick<TrainingOwner, 'id' | 'basis'
     .filter((mark) => mark.basis === basis)
     .sort((a, b) => a.number - b.number)
 
+/** Whether weeks or cycles are marked that a change of the basis would leave behind. */
+export const hasFatigue = (store: Store, id: string, basis: ProgressionBasis) =>
+  marksOf(store, { id, basis }).length > 0
+
 /** The marks of an owner, found by week or by cycle. */
 export function fatigueOn(store: Store, owner: TrainingOwner) {
   const own = marksOf(store, owner)

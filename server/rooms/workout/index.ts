@@ -5,6 +5,7 @@ import { invalid, notFound } from '../../errors'
 import { freeForm, MAX_PROGRAM_WEEKS } from '../../fields'
 import { bulkRemove, createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { workoutLeavesCalendar } from '../client-training/calendar'
+import { cardioDayChanged } from '../client-training/cardioDays'
 import { noteExercisesUsed } from '../exercises/usage'
 import { copyProgressions } from '../program/progressions'
 import { setTags, tags } from '../tags/links'
@@ -54,8 +55,9 @@ const declared: Resource<WorkoutRow> = {
     return changes
   },
   revisions: ({ content_json }) => [content_json?.notes, content_json?.sections],
-  afterWrite: (workout, call) => {
+  afterWrite: (workout, call, before) => {
     noteExercisesUsed(call.store, workout)
+    cardioDayChanged(call, workout, before)
     const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json
     if (!sent) return
     const existing = call.store.list(tags, { id: sent, org_id: workout.org_id })
@@ -143,7 +145,7 @@ route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => 
   const order_index = sent.order_index ?? (isSamePlace ? nextOrderIndex(call.store, place) : source.order_index)
   const copy = copyWorkout(call.store, source, { name, program_phase_id, client_plan_id, order_index })
   if (progressions_of_program) {
-    const owner = { id: progressions_of_program, org_id: source.org_id, client_id: source.client_id }
+    const owner = { id: progressions_of_program, org_id: source.org_id, client_id: source.client_id ?? undefined }
     copyProgressions(call.store, { from: owner, to: owner, workouts: new Map([[source.id, copy.id]]), week_shift })
   }
   return present(call, copy)

@@ -89,6 +89,8 @@ export async function rotateClientPlan(planId: string, rotation: RotationRequest
 export interface StartChange {
   /** Upcoming workouts without a log that move along. */
   slots_to_move: number
+  /** Those whose day would have passed. */
+  slots_to_leave?: number
   /** Positive when the program starts later. */
   weeks: number
 }

@@ -93,7 +93,7 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
           </p>
         </div>
       </div>
-      {preview.data && preview.data.slots_to_move > 0 && (
+      {preview.data && preview.data.slots_to_move + (preview.data.slots_to_leave ?? 0) > 0 && (
         <p className="flex gap-2 rounded-control bg-warning/11 px-3 py-2 text-dense">
           <TriangleAlert className="mt-0.5 size-4 shrink-0 text-warning" aria-hidden />
           {moveWarning(preview.data)}
@@ -110,10 +110,16 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   )
 })
 
-function moveWarning({ slots_to_move, weeks }: StartChange): string {
-  const moving = `${pluralize(slots_to_move, 'upcoming workout')} without a log move`
+function moveWarning({ slots_to_move, slots_to_leave = 0, weeks }: StartChange): string {
   const distance = `${pluralize(Math.abs(weeks), 'week')} ${weeks > 0 ? 'later' : 'earlier'}`
   // Within one week only those before the new start have to go.
   const change = weeks === 0 ? 'forward from before the new start' : `${distance}, so they stay in their program week`
-  return `${moving} ${change}. Past workouts and workouts with a log stay where they are.`
+  return [
+    slots_to_move > 0 && `${pluralize(slots_to_move, 'upcoming workout')} without a log move ${change}.`,
+    slots_to_leave > 0 &&
+      `${pluralize(slots_to_leave, 'upcoming workout')} would lie in the past and ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar.`,
+    'Past workouts and workouts with a log stay where they are.',
+  ]
+    .filter(Boolean)
+    .join(' ')
 }

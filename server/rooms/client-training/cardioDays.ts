@@ -1,0 +1,63 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { readCardioScheduling } from '@/lib/client-training/cardioScheduling'
+import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { latest, type Slot } from '../../engines/calendar'
+import { type WorkoutRow, workoutsIn } from '../workout/records'
+import { applyToCalendar, calendarOf, type PlanCalendar, type Planner } from './calendar'
+import { type ClientPlanRow, clientPlans, clientSessions } from './records'
+
+/*
+ * A cardio workout with a fixed day stands on that weekday until the program ends. It has no part in the rotation, so
+ * what changes the rotation leaves it alone.
+ */
+
+const fixedDayOf = (workout: WorkoutRow): number | null => {
+  const scheduling = workout.workout_type === 'cardio' ? readCardioScheduling(workout) : null
+  return scheduling?.mode === 'day' ? scheduling.dayOfWeek : null
+}
+
+/** Brings a plan's cardio days in line with its dates. `changed` names a workout that got another day, or none. */
+export function layCardioDays(call: Planner, plan: ClientPlanRow, changed?: string) {
+  const calendar = calendarOf(call, plan)
+  for (const workout of workoutsIn(call.store, plan.org_id, plan.id)) {
+    layDaysOf(call, calendar, workout, workout.id === changed)
+  }
+}
+
+function layDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, isChanged: boolean) {
+  const { plan, dates, phases, today, isRestDay } = calendar
+  const end = dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date)
+  const weekday = fixedDayOf(workout)
+  const from = latest(today, dates?.start ?? today)
+  const stands = (day: IsoDay) => weekday !== null && !isChanged && day >= from && end !== null && day <= end
+
+  const found = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
+  const isOpen = (session: (typeof found)[number]) =>
+    session.status === 'scheduled' &&
+    session.scheduled_date >= today &&
+    session.metadata_json?.scheduled_by === 'program'
+  const remove = found.filter((session) => isOpen(session) && !stands(session.scheduled_date))
+
+  const add: Slot[] = []
+  if (dates && end && weekday !== null) {
+    const weekOf = (day: IsoDay) => programWeekNumber(dates.start, day, dates.weekStartsOn)
+    // One that was moved, done or skipped is that week's.
+    const covered = new Set(found.filter((one) => !remove.includes(one)).map((one) => weekOf(one.scheduled_date)))
+    for (let week = weekOf(from) ?? 1; ; week++) {
+      const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
+      if (first > end) break
+      const date = shiftIsoDate(first, (weekday - dates.weekStartsOn + 7) % 7)
+      const isFree = date >= from && date <= end && !isRestDay(date) && !covered.has(week)
+      if (isFree) add.push({ date, workoutId: workout.id })
+    }
+  }
+  applyToCalendar(call, plan, { remove, add })
+}
+
+/** A workout was written. Only a cardio workout of a client's plan has a day of its own. */
+export function cardioDayChanged(call: Planner, workout: WorkoutRow, before?: WorkoutRow) {
+  if (workout.workout_type !== 'cardio' || !workout.client_plan_id || workout.program_phase_id) return
+  if (before && fixedDayOf(before) === fixedDayOf(workout)) return
+  const plan = call.store.get(clientPlans, workout.client_plan_id)
+  if (plan) layCardioDays(call, plan, workout.id)
+}
