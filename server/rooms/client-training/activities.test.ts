@@ -3,6 +3,7 @@ import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
 import { formAssignments } from '../forms/records'
+import { planCheckIns } from '../forms/schedule'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { deliverDueMessages } from './activities'
@@ -129,4 +130,43 @@ test('clearing a calendar takes what is open, of the chosen kinds and days only'
   expect((await owner.post(address, { from: '2026-03-08', to: null, kinds: ['workouts'] })).data.total).toBe(1)
   expect(store.count(clientSessions)).toBe(2)
   expect(store.count(formAssignments)).toBe(1)
+})
+
+test('a check-in that the coach takes off stays away, and a single form goes where its day goes', async () => {
+  const { server, store, owner, anna, orgId } = practice()
+  server.now = () => new Date('2025-03-05T10:00:00Z')
+  const question = { id: 'q', type: 'text', label: 'How was it?', required: true }
+  const form = { org_id: orgId, name: 'Weekly', category: 'check_in', fields_json: [question] }
+  const { id: form_id } = (await owner.post('/forms', form)).data
+  const given = { client_id: anna.id, form_id, check_in_day: 'Monday', check_in_frequency: 'weekly' }
+  await owner.post('/form-assignments', given)
+  const days = async () =>
+    (await owner.get(`/clients/${anna.id}/scheduled-activities?to=2025-03-30`)).data.map(
+      ({ id, scheduled_date }: { id: string; scheduled_date: string }) => ({ id, day: scheduled_date.slice(5) }),
+    )
+  const before = await days()
+  expect(before.map(({ day }: { day: string }) => day)).toEqual(['03-10', '03-17', '03-24'])
+  await owner.delete(`/scheduled-activities/${before[1].id}`)
+  planCheckIns(store, store.must(clients, anna.id), server.now())
+  expect((await days()).map(({ day }: { day: string }) => day)).toEqual(['03-10', '03-24'])
+
+  const once = { client_id: anna.id, form_id, one_off: true, due_date: '2025-03-12', scheduled_date: '2025-03-12' }
+  const { id } = (await owner.post('/form-assignments', once)).data
+  const assignment = async () =>
+    (await owner.get(`/form-assignments?client_id=${anna.id}`)).data.find((one: { id: string }) => one.id === id)
+  const [item] = (await days()).filter(({ day }: { day: string }) => day === '03-12')
+  await owner.patch(`/scheduled-activities/${item.id}`, { scheduled_date: '2025-03-14' })
+  expect(await assignment()).toMatchObject({ due_date: '2025-03-14' })
+  await owner.delete(`/scheduled-activities/${item.id}`)
+  expect(await assignment()).toBeUndefined()
+})
+
+test('a planned message is not moved to an hour that has passed for the client', async () => {
+  const { server, owner, anna } = practice()
+  server.now = () => new Date('2025-03-05T10:00:00Z')
+  const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2025-03-07' }
+  const { id } = (await owner.post('/scheduled-activities', { ...planned, config_json: { send_time: '09:00' } })).data
+  const refused = await owner.patch(`/scheduled-activities/${id}`, { scheduled_date: '2025-03-05' })
+  expect([refused.status, refused.body.message]).toEqual([409, expect.stringContaining('09:00 has passed')])
+  expect((await owner.patch(`/scheduled-activities/${id}`, { scheduled_date: '2025-03-06' })).status).toBe(200)
 })
