@@ -76,7 +76,7 @@ export function MacrosMealRow({ meal, onUpdate, onRemove }: MacrosMealRowProps) 
             className="h-9"
           >
             <NotebookPen />
-            Notes
+            <span className="max-md:sr-only">Notes</span>
           </Button>
           <Button variant="ghost" size="icon" aria-label={`Delete ${meal.mealName}`} onClick={onRemove}>
             <Trash2 />
