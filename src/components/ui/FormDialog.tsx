@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { isPhoneLayout, useHeldLayout } from '@/hooks/layout'
 import { hasPendingText } from '@/hooks/pendingText'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -82,6 +82,11 @@ export function FormDialog(props: FormDialogProps) {
     setStep(title)
     forgetFailure()
   }
+  const body = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next step is read from its top
+  useLayoutEffect(() => {
+    if (body.current) body.current.scrollTop = 0
+  }, [title])
 
   function close() {
     forgetFailure()
@@ -132,7 +137,10 @@ export function FormDialog(props: FormDialogProps) {
               onFocus={(event) => keepInSheet(event.target)}
               className="flex min-h-0 flex-1 flex-col low:flex-none"
             >
-              <div className="relative flex min-h-0 flex-1 flex-col overflow-y-auto overscroll-contain low:flex-none low:overflow-visible">
+              <div
+                ref={body}
+                className="relative flex min-h-0 flex-1 flex-col overflow-y-auto overscroll-contain low:flex-none low:overflow-visible"
+              >
                 {/* What was typed while saving would be lost when the dialog closes. */}
                 <div inert={isLocked} className="flex flex-col gap-4 p-5 phone:py-4">
                   {children}

@@ -1,3 +1,4 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens, type FoodLine } from './allergens'
 import type { Macros, PlanContentAlternative } from './planContent'
@@ -10,7 +11,7 @@ export interface RecipeIngredient extends PlanContentAlternative {
 }
 
 /** A recipe of the coach's library or of the platform. Its macros are those of the whole recipe, not of a serving. */
-export interface Recipe extends Macros {
+export interface Recipe extends Macros, ContentRevision {
   id: string
   /** Nothing for recipes of the platform. */
   org_id: string | null

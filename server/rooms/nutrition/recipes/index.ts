@@ -50,6 +50,12 @@ const declared: Resource<RecipeRow> = {
   present: presentRecipes,
   write: 'can_edit_nutrition',
   notStored: ['is_system', 'is_favourite'],
+  // A photo or a name is no other version of the recipe.
+  revisions: ({ ingredients_json, instructions_text, description }) => [
+    ingredients_json,
+    instructions_text,
+    description,
+  ],
   beforeWrite: (changes, { store }, before) =>
     changes.ingredients_json
       ? withStoredAllergens(store, { ...before, ...changes }, changes, recipeAllergenInputs(changes.ingredients_json))
