@@ -25,6 +25,7 @@ import { seedNutritionPlans } from './nutritionPlans'
 import { seedOwnFoods } from './ownFoods'
 import { PEOPLE, type Person } from './people'
 import { seedPhases } from './phases'
+import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
 import { seedSettings } from './settings'
@@ -62,6 +63,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedAssistant,
   seedClientPages,
   seedSettings,
+  seedPlatform,
 ]
 
 interface FirstStart {
