@@ -6,6 +6,7 @@ import { createCoach } from '../rooms/core/session'
 import type { Store } from '../store'
 import { seedAssistant } from './assistant'
 import { seedChat, seedMissingCheckIns, seedStalledCut } from './chat'
+import { seedClientCalendars } from './clientCalendars'
 import { seedClientPages } from './clientPages'
 import { seedClients, seedTeam } from './clients'
 import { seedClientTags } from './clientTags'
@@ -28,6 +29,8 @@ import { seedPhases } from './phases'
 import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
+import { seedRecipes } from './recipes'
+import { seedSampleProducts } from './sampleProducts'
 import { seedSettings } from './settings'
 import { seedSupplements } from './supplements'
 import { seedTraining } from './training'
@@ -44,6 +47,8 @@ const shares: ((practice: Practice) => void)[] = [
   seedDailyLogs,
   seedFood,
   seedOwnFoods,
+  seedSampleProducts,
+  seedRecipes,
   seedNutritionPlans,
   seedSupplements,
   seedPhases,
@@ -62,6 +67,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedCoachWork,
   seedAssistant,
   seedClientPages,
+  seedClientCalendars,
   seedSettings,
   seedPlatform,
 ]

@@ -130,7 +130,7 @@ type NewAssignment = Pick<AssignmentRow, 'form_id'> & Partial<AssignmentRow>
 
 /** Notes that a client owes a form, and plans its days. A new recurring check-in takes the place of the old one. */
 export function assign(
-  call: Call,
+  call: Pick<Call, 'store' | 'now'>,
   client: ClientRow,
   wanted: NewAssignment,
   replaced: AssignmentRow[] = [],
@@ -157,7 +157,7 @@ export function assign(
 }
 
 /** The client's own record names their check-in day: lists sort by it, and weeks may start on it. */
-export function followCheckIn(call: Call, assignment: AssignmentRow) {
+export function followCheckIn(call: Pick<Call, 'store' | 'now'>, assignment: AssignmentRow) {
   const day = canonicalWeekday(assignment.check_in_day)
   const client = call.store.must(clients, assignment.client_id)
   const isCurrent = currentCheckIn(call.store, client.id)?.id === assignment.id
