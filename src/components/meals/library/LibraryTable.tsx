@@ -22,6 +22,8 @@ interface LibraryTableProps<Item extends { id: string; name: string }> {
   lead: (item: Item) => ReactNode
   /** The name itself, where it is shown in another way. */
   nameOf?: (item: Item) => ReactNode
+  /** At the end of the name's cell. */
+  trail?: (item: Item) => ReactNode
   /** Below the name. */
   detail?: (item: Item) => ReactNode
   /** Between the name and the menu; not on phones. */
@@ -38,6 +40,7 @@ export function LibraryTable<Item extends { id: string; name: string }>({
   nameTitle,
   lead,
   nameOf = ({ name }) => name,
+  trail,
   detail,
   columns,
   menu,
@@ -94,6 +97,7 @@ export function LibraryTable<Item extends { id: string; name: string }>({
                     </button>
                     {detail?.(item)}
                   </span>
+                  {trail?.(item)}
                 </span>
               </TableCell>
               {columns.map(({ title, cell }) => (

@@ -1,0 +1,33 @@
+import type { Recipe } from '@/lib/nutrition/recipes'
+import { LibraryItemMenu } from '../library/LibraryItemMenu'
+
+/** What can be done with a recipe of the list. */
+export interface RecipeTools {
+  onOpen: (recipe: Recipe) => void
+  onToggle: (id: string) => void
+  onStar: (recipe: Recipe) => void
+  onEdit: (id: string) => void
+  onRename: (id: string, name: string) => Promise<unknown>
+  onDuplicate: (recipe: Recipe) => void
+  onDelete: (id: string) => void
+  isDuplicating: boolean
+  isDeleting: boolean
+}
+
+interface RecipeMenuProps {
+  recipe: Recipe
+  tools: RecipeTools
+}
+
+export const RecipeMenu = ({ recipe, tools }: RecipeMenuProps) => (
+  <LibraryItemMenu
+    itemName={recipe.name}
+    itemType="recipe"
+    onEdit={() => tools.onEdit(recipe.id)}
+    onRename={(name) => tools.onRename(recipe.id, name)}
+    onDuplicate={() => tools.onDuplicate(recipe)}
+    onDelete={() => tools.onDelete(recipe.id)}
+    isDuplicating={tools.isDuplicating}
+    isDeleting={tools.isDeleting}
+  />
+)
