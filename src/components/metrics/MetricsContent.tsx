@@ -29,25 +29,25 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
   switch (view) {
     case 'photos':
       return (
-        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+        <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:p-0">
           <ProgressPhotosList clientId={clientId} />
         </div>
       )
     case 'nutrition':
       return (
-        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-4">
+        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto p-4 phone:overflow-visible phone:p-0">
           <NutritionCenterLoader clientId={clientId} orgId={orgId} />
         </div>
       )
     case 'checkins':
       return (
-        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+        <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:p-0">
           <CheckInsView clientId={clientId} orgId={orgId} />
         </div>
       )
     case 'training':
       return (
-        <div className="min-h-0 flex-1 p-4">
+        <div className="min-h-0 flex-1 p-4 phone:p-0">
           <TrainingCenter key={center.key} clientId={clientId} orgId={orgId} initialBlockId={center.block} />
         </div>
       )
@@ -64,7 +64,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
           onToggleData={() => tab.setShowData(!tab.showData)}
           onAddEntry={tab.addEntry}
         />
-        <div className="min-h-0 flex-1 overflow-y-auto p-4">
+        <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:p-0">
           <NutritionConsumedView clientId={clientId} {...consumed} weekStartsOn={tab.weekStartsOn} />
         </div>
       </>

@@ -39,7 +39,7 @@ export function CheckInAnswersTable({
   return (
     <div>
       <Legend />
-      <Table wrapperClassName="max-h-[min(40rem,75dvh)]">
+      <Table wrapperClassName="max-h-[min(40rem,75dvh)] phone:max-h-none">
         <thead>
           <TableRow className="hover:bg-transparent">
             <StickyHead>

@@ -144,7 +144,7 @@ function SentCheckIns({ clientId }: WeeklyCheckInsProps) {
   }
 
   return (
-    <Card className="min-w-0 p-4">
+    <Card className="min-w-0 p-4 phone:p-3">
       <div className="mb-3 flex flex-wrap items-center gap-2">
         <h3 className="mr-auto font-semibold text-heading">Weekly Check-ins</h3>
         <SegmentedChoice aria-label="View" value={view} options={VIEWS} onChange={setView} />
@@ -165,7 +165,7 @@ function SentCheckIns({ clientId }: WeeklyCheckInsProps) {
           onViewCheckIn={opened.show}
         />
       ) : (
-        <div className="h-[500px] overflow-y-auto overscroll-contain pr-1">
+        <div className="h-[500px] overflow-y-auto overscroll-contain pr-1 phone:h-auto phone:overflow-visible phone:pr-0">
           <VirtualList
             items={checkIns}
             rowHeight={68}

@@ -24,9 +24,10 @@ export function MobileMetrics({ tab, sidebar }: MobileMetricsProps) {
           <MobileMetric tab={tab} />
         </MetricState>
       ) : (
-        <Card className="flex h-[max(500px,calc(100dvh-154px))] flex-col overflow-hidden">
+        // The page itself scrolls: a second scroller in a frame would leave a finger little to read.
+        <div className="flex min-w-0 flex-col">
           <MetricsContent tab={tab} />
-        </Card>
+        </div>
       )}
       <Sheet open={tab.isPickerOpen} onOpenChange={tab.setPickerOpen}>
         <SheetContent

@@ -39,19 +39,24 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
     [manualDates, onEditDate, onDeleteDate],
   )
 
+  /** Where the table stands when a row is in the middle of the view. */
+  const placeOf = (row: number, { clientHeight }: Element) =>
+    row * rowHeight - (clientHeight - rowHeight) / 2 + rowHeight
+
   const [first, last] = [data[0]?.periodKey, data.at(-1)?.periodKey]
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at its newest row
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at the selected row, else at the newest
   useLayoutEffect(() => {
     const scroller = table.current?.parentElement
-    if (scroller && scrollToIndex === null) scroller.scrollTop = scroller.scrollHeight
+    if (!scroller) return
+    scroller.scrollTop = scrollToIndex === null ? scroller.scrollHeight : placeOf(scrollToIndex, scroller)
   }, [first, last])
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another row is a reason to scroll
   useEffect(() => {
     const scroller = table.current?.parentElement
     if (scrollToIndex === null || !scroller) return
-    const middle = (scroller.clientHeight - rowHeight) / 2
-    scroller.scrollTo?.({ top: scrollToIndex * rowHeight - middle + rowHeight, behavior: 'smooth' })
-  }, [scrollToIndex, rowHeight])
+    scroller.scrollTo?.({ top: placeOf(scrollToIndex, scroller), behavior: 'smooth' })
+  }, [scrollToIndex])
 
   const focusWanted = () => {
     const target = wanted.current && table.current?.querySelector<HTMLElement>(`[data-cell="${wanted.current}"]`)
