@@ -10,6 +10,7 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/FocusLayout'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
+import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/components/ui/ResizablePanels'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { TONE_TEXT_CLASSES, type Tone } from '@/components/ui/tones'
 import { UndoNotice } from '@/components/ui/UndoNotice'
@@ -48,6 +49,19 @@ export function KitCards() {
           onPrev={() => setWeek(week - 1)}
           onNext={() => setWeek(week + 1)}
         />
+      </KitPart>
+      <KitPart title="Panels to resize">
+        <div className="h-32 w-full rounded-card border border-border">
+          <ResizablePanelGroup direction="horizontal">
+            <ResizablePanel defaultSize={65} minSize={30}>
+              <p className="p-3">Chart</p>
+            </ResizablePanel>
+            <ResizableHandle withHandle />
+            <ResizablePanel defaultSize={35} minSize={20} maxSize={60}>
+              <p className="p-3">Table</p>
+            </ResizablePanel>
+          </ResizablePanelGroup>
+        </div>
       </KitPart>
       <div className="grid gap-3 md:grid-cols-2">
         <WidgetCard
