@@ -8,6 +8,7 @@ import { measureFoods } from './foods'
 import { measureGoals } from './goals'
 import { measureGroups } from './groups'
 import { measureHands } from './hands'
+import { measureNutritionPlans } from './nutritionPlans'
 import { demonstration } from './practice'
 import { measurePrograms } from './programs'
 import { measureServer } from './server'
@@ -28,6 +29,7 @@ const PARTS = {
   client: () => withBrowser(measureClient),
   dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
+  nutritionPlans: () => withBrowser(measureNutritionPlans),
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
   groups: () => withBrowser(measureGroups),

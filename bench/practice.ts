@@ -6,7 +6,7 @@ import { FIELD_KINDS, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
 import type { FormField, FormSection } from '@/lib/forms/structure'
 import { PHASE_TYPES } from '@/lib/goals/phases'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
-import { clients, organizations, PLATFORM_ORG_ID } from '../server/accounts'
+import { clients, PLATFORM_ORG_ID } from '../server/accounts'
 import { Files } from '../server/files'
 import '../server/rooms'
 import { chatMessages, conversations } from '../server/rooms/chat/records'
@@ -42,6 +42,10 @@ export async function practiceOf(name: string, people: Person[], more: (store: S
   renameSync(unfinished, folder)
   return folder
 }
+
+/** The organisation of the coach who measures; there are others. */
+export const practiceId = (store: Store) =>
+  store.list(clients).find(({ full_name }) => full_name === PEOPLE[0]!.name)!.org_id
 
 /** Every kind of client comes early, so that a small crowd has them all. */
 const turnOf = (person: Person) => PEOPLE.filter(({ story }) => story === person.story).indexOf(person)
@@ -111,19 +115,21 @@ export const eightPhases = () =>
 
 const PREPARED = ['baked', 'canned, drained', 'dried', 'fried in oil', 'frozen', 'microwaved', 'salted', 'stewed']
 
-/** The demonstration practice with so many foods, as after importing public food tables: most are its own. */
-export const foodsOf = (count: number) =>
-  practiceOf(`foods-${count}`, PEOPLE, (store) => {
-    const orgId = store.list(organizations).find(({ id }) => id !== PLATFORM_ORG_ID)!.id
-    const known = store.list(foods, { org_id: PLATFORM_ORG_ID })
-    for (let index = store.list(foods).length; index < count; index++) {
-      const { id: _, ...food } = known[index % known.length]!
-      const round = Math.floor(index / known.length)
-      const name = `${food.name}, ${PREPARED[round % PREPARED.length]}, sample ${round}`
-      const normalized_name = normalizeFoodName(name)
-      store.insert(foods, { ...food, org_id: orgId, name, normalized_name, is_platform: false, list_position: null })
-    }
-  })
+/** Fills the practice's library up to so many foods: most are its own, as after importing public food tables. */
+export function addFoods(store: Store, count: number) {
+  const orgId = practiceId(store)
+  const known = store.list(foods, { org_id: PLATFORM_ORG_ID })
+  for (let index = store.list(foods).length; index < count; index++) {
+    const { id: _, ...food } = known[index % known.length]!
+    const round = Math.floor(index / known.length)
+    const name = `${food.name}, ${PREPARED[round % PREPARED.length]}, sample ${round}`
+    const normalized_name = normalizeFoodName(name)
+    store.insert(foods, { ...food, org_id: orgId, name, normalized_name, is_platform: false, list_position: null })
+  }
+}
+
+/** The demonstration practice with so many foods. */
+export const foodsOf = (count: number) => practiceOf(`foods-${count}`, PEOPLE, (store) => addFoods(store, count))
 
 export interface Sizes {
   clients: number
@@ -148,7 +154,7 @@ function questionAt(index: number) {
 /** The demonstration practice with longer lists. */
 export const listsOf = (sizes: Sizes) =>
   practiceOf(`lists-${sizes.clients}-${sizes.exercises}-${sizes.rows}`, PEOPLE, (store) => {
-    const orgId = store.list(organizations).find(({ id }) => id !== PLATFORM_ORG_ID)!.id
+    const orgId = practiceId(store)
     const people = store.list(clients, { org_id: orgId })
     for (let index = people.length; index < sizes.clients; index++) {
       const { id: _, ...client } = people[index % people.length]!

@@ -14,6 +14,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 
 interface CanvasHeaderProps {
@@ -41,8 +42,8 @@ export function CanvasHeader({
   return (
     // Hosts that are dialogs have their close button in the corner.
     <header className="flex shrink-0 flex-col gap-1 border-border border-b bg-card py-2 pr-14 pl-4">
-      <div className="flex min-w-0 items-center gap-2">
-        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
+      <div className="flex min-w-0 items-center gap-2 max-md:flex-wrap">
+        <div className={cn('flex min-w-0 flex-1 flex-wrap items-center gap-2', recipeMode && 'max-md:basis-full')}>
           {singleItemMode && recipeMode ? (
             <Input
               aria-label="Recipe name"

@@ -8,6 +8,7 @@ import { GRIP_CLASS, moveByArrows } from '@/components/workout/rows/RowGrip'
 import type { PlanActions } from '@/hooks/nutrition/usePlanDayMealActions'
 import { usePendingText } from '@/hooks/pendingText'
 import { setRowDragImage } from '@/hooks/touchDragDrop'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import { humanizeKey } from '@/lib/foods/normalizeFood'
 import { type BuilderFood, foodEmoji } from '@/lib/nutrition/builderFoods'
@@ -240,7 +241,8 @@ interface QuantityFieldProps {
 /** Left empty, it is 0. */
 function QuantityField({ ingredient, name, onChange, onAddNext }: QuantityFieldProps) {
   const lastEnter = useRef(Number.NEGATIVE_INFINITY)
-  const isEmptied = Boolean(ingredient.foodId) && ingredient.quantity === undefined
+  const [quantity, type] = useBufferedInput(ingredient.quantity, onChange)
+  const isEmptied = Boolean(ingredient.foodId) && quantity === undefined
   const takeWhenLeft = usePendingText({ text: isEmptied ? '0' : '', take: () => onChange(0) })
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -254,8 +256,8 @@ function QuantityField({ ingredient, name, onChange, onAddNext }: QuantityFieldP
   return (
     <NumberField
       aria-label={`Quantity of ${name || 'the food'}`}
-      value={ingredient.quantity}
-      onChange={(quantity) => onChange(quantity ?? undefined)}
+      value={quantity}
+      onChange={(typed) => type(typed ?? undefined)}
       min={0}
       onKeyDown={handleKeyDown}
       onBlur={takeWhenLeft}
