@@ -27,7 +27,7 @@ import { workoutsFrom } from './training/workouts'
 export function seedClientCalendars(practice: Practice) {
   const find = (concerns: (person: Person) => boolean) => practice.people.find(concerns)
   const busy = find(({ aim, story, sessions }) => aim === 'gaining' && story === 'thriving' && sessions === 5)
-  const rider = find(({ aim, story, timezone }) => aim === 'fat_loss' && story === 'steady' && timezone !== NEW_YORK)
+  const rider = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'steady' && weeks === 11)
   const own = find(({ aim, story, weeks }) => aim === 'gaining' && story === 'steady' && weeks === 12)
   const next = find(({ aim, story, weeks }) => aim === 'maintenance' && story === 'steady' && weeks === 26)
   if (busy) fillCalendar(practice, busy)
@@ -35,8 +35,6 @@ export function seedClientCalendars(practice: Practice) {
   if (own) addCustomPlan(practice, own, { startsIn: -2, days: [2, 6], hasGap: true })
   if (next) addCustomPlan(practice, next, { startsIn: 1, days: [1, 4], hasGap: false })
 }
-
-const NEW_YORK = 'America/New_York'
 
 const plannerOf = ({ store, today }: Practice): Planner => ({ store, now: today, user: null })
 

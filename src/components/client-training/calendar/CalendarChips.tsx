@@ -58,7 +58,7 @@ interface ChipProps {
   menu?: ReactNode
 }
 
-/** One item of a day. While it is dragged, the same chip follows the pointer. */
+/** One item of a day. In a narrow column the name has a line of its own, above the grip and the menu. While it is dragged, the same chip follows the pointer. */
 export function CalendarChip({
   icon: Icon,
   label,
@@ -74,7 +74,7 @@ export function CalendarChip({
   return (
     <div
       className={cn(
-        'group/item flex items-stretch rounded-[6px] border text-caption leading-4 max-md:text-sm max-md:leading-5',
+        'group/item flex items-stretch rounded-[6px] @max-[7.5rem]/day:flex-wrap border text-caption leading-4 max-md:text-sm max-md:leading-5',
         className,
         isSkipped && SKIPPED_ITEM_CLASS,
       )}
@@ -85,7 +85,7 @@ export function CalendarChip({
           // With the keyboard it is moved by the menu.
           tabIndex={-1}
           aria-hidden
-          className="flex w-3.5 shrink-0 cursor-grab items-center justify-center opacity-60 max-md:w-9"
+          className="flex w-3.5 shrink-0 cursor-grab items-center justify-center opacity-60 max-md:w-9 @max-[7.5rem]/day:h-6 @max-[7.5rem]/day:w-6"
         >
           <GripVertical className="size-3" />
         </span>
@@ -98,12 +98,12 @@ export function CalendarChip({
           onOpen?.()
         }}
         className={cn(
-          'flex min-w-0 flex-1 items-start gap-1 py-0.5 pr-0.5 text-left font-medium max-md:min-h-11 max-md:items-center max-md:gap-2',
+          'flex min-w-0 flex-1 items-start gap-1 py-0.5 pr-0.5 text-left font-medium max-md:min-h-11 max-md:items-center max-md:gap-2 @max-[7.5rem]/day:order-first @max-[7.5rem]/day:basis-full @max-[7.5rem]/day:px-1.5',
           !handle && 'pl-1.5',
         )}
       >
         <Icon className="mt-0.5 size-3 shrink-0 max-md:mt-0 max-md:size-4" aria-hidden />
-        <span className={cn('wrap-anywhere line-clamp-2 min-w-0', isSkipped && 'line-through')}>{label}</span>
+        <span className={cn('wrap-anywhere line-clamp-3 min-w-0', isSkipped && 'line-through')}>{label}</span>
         {isDone && <Check className="mt-0.5 size-3 shrink-0 max-md:mt-0 max-md:size-4" aria-label="Done" />}
         {mark}
       </button>

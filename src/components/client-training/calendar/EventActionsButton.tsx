@@ -31,7 +31,7 @@ export const EventActionsButton = ({ actions, className }: EventActionsButtonPro
         aria-label="Actions"
         onClick={(event) => event.stopPropagation()}
         className={cn(
-          'finger-margin relative flex w-4 shrink-0 items-center justify-center self-stretch opacity-0 focus-visible:opacity-100 group-hover/item:opacity-100 data-[state=open]:opacity-100 max-md:w-11 touch:opacity-100',
+          'finger-margin relative flex w-4 shrink-0 items-center justify-center self-stretch opacity-0 focus-visible:opacity-100 group-hover/item:opacity-100 data-[state=open]:opacity-100 max-md:w-11 touch:opacity-100 @max-[7.5rem]/day:ml-auto @max-[7.5rem]/day:h-6 @max-[7.5rem]/day:w-6',
           className,
         )}
       >

@@ -55,7 +55,7 @@ export const ACTIVITY_STYLES: Partial<Record<string, { label: string; classes: s
 export const isCardioWorkout = ({ workout_type }: { workout_type?: string | null }) => workout_type === 'cardio'
 
 export const sessionChipClasses = (session: { workout_type?: string | null }) =>
-  isCardioWorkout(session) ? CARDIO_CLASSES : 'border-primary/30 bg-primary/20 text-primary'
+  isCardioWorkout(session) ? CARDIO_CLASSES : 'border-primary/25 bg-primary/8 text-primary dark:text-foreground'
 
 export const SKIPPED_ITEM_CLASS = 'opacity-60'
 
