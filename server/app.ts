@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { types } from 'node:util'
-import { type Caller, coachMemberships, guardFor, type Need, signedIn } from './access'
-import { PLATFORM_ORG_ID, sessions, type User, users } from './accounts'
+import { type Caller, guardFor, type Need, signedIn } from './access'
+import { sessions, type User, users } from './accounts'
 import { type AuditDetails, describeRequest, recordEvent } from './auditLog'
 import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse } from './cache'
@@ -225,10 +225,8 @@ function record(route: Route, call: Call, result: unknown) {
   if (!user) return
   const details = call.event ?? describeRequest(route, params, result instanceof Reply ? result.data : result)
   if (!details) return
-  const own = coachMemberships(call)
-  const org_id = details.org_id ?? call.change?.orgId ?? (own.length === 1 ? own[0]!.org_id : null)
   const actor = operator ? { user: operator, as: user } : { user }
-  recordEvent(store, actor, { ...details, org_id: org_id === PLATFORM_ORG_ID ? null : org_id }, now)
+  recordEvent(store, actor, { ...details, org_id: details.org_id ?? call.change?.orgId }, now)
 }
 
 function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator'> | null {

@@ -1,5 +1,5 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import { organizations, type User } from './accounts'
+import { memberships, organizations, PLATFORM_ORG_ID, type User } from './accounts'
 import { forEachStore } from './cache'
 import { collection, type Row, type Store } from './store'
 
@@ -43,9 +43,17 @@ const ONE_EVENT_MS = 15 * 60_000
 
 const latestOf = forEachStore(() => new Map<string, number>())
 
+/** What a request says nothing about concerns the account that the person works in, when there is only one. */
+function onlyAccountOf(store: Store, user: User | null) {
+  const [own, another] = user ? store.list(memberships, { user_id: user.id }, { limit: 2 }) : []
+  return own && !another ? own.org_id : null
+}
+
 export function recordEvent(store: Store, { user, as }: Actor, details: AuditDetails, now: Date) {
-  const { action, entity_type, entity_id = null, org_id = null } = details
+  const { action, entity_type, entity_id = null } = details
   const origin = originOf(action)
+  const concerned = details.org_id ?? (origin === 'app' ? onlyAccountOf(store, as ?? user) : null)
+  const org_id = concerned === PLATFORM_ORG_ID ? null : concerned
   const latest = latestOf(store)
   const run = JSON.stringify([user?.id, as?.id, action, entity_type, entity_id, org_id])
   const before = latest.get(run)

@@ -1,4 +1,4 @@
-import { clients, memberships, type User, users } from '../accounts'
+import { clients, memberships, organizations, type User, users } from '../accounts'
 import { type AiCall, aiCalls } from '../ai/log'
 import {
   clientPayments,
@@ -26,9 +26,11 @@ export function seedPlatform(practice: Practice) {
   const operator = store.list(users).find((user) => user.is_super_admin)!
   const own = store.first(memberships, { user_id: operator.id })!
   store.update(accountFiles, own.org_id, { is_internal: true })
+  openedEarlier(practice, own.org_id, operator.id, PLATFORM_DAYS)
+  openedEarlier(practice, orgId, practice.ownerId, PRACTICE_DAYS)
 
   const opened = PLATFORM_ACCOUNTS.map((account) => ({ ...account, ...openAccount(practice, account) }))
-  const northside = { id: orgId, ownerId: practice.ownerId, daysAgo: 200, monthly: 99 }
+  const northside = { id: orgId, ownerId: practice.ownerId, daysAgo: PRACTICE_DAYS, monthly: 99 }
   for (const account of [northside, ...opened]) seedSubscription(practice, account)
   seedAiCalls(practice, [northside, northside, northside, ...opened])
 
@@ -44,6 +46,17 @@ export function seedPlatform(practice: Practice) {
     body: 'Takes client payments in dollars.\nAsk for the signed W-9 before January.',
   })
   store.insert(accountNotes, { ...about, pinned: false, body: 'Wants a second workspace for her running group.' })
+}
+
+/** How long ago the platform began, and the practice of the demonstration. */
+const PLATFORM_DAYS = 430
+const PRACTICE_DAYS = 200
+
+function openedEarlier({ store, today }: Practice, orgId: string, ownerId: string, days: number) {
+  const created_at = new Date(today.getTime() - days * DAY_MS).toISOString()
+  store.update(organizations, orgId, { created_at })
+  store.update(accountFiles, orgId, { created_at })
+  store.update(users, ownerId, { created_at })
 }
 
 const FIRST_NAMES = 'Ada Bruno Cleo Dario Edda Felix Greta Hugo Iris Janek Karla Leon Mira Nils Olive Paul'.split(' ')

@@ -11,13 +11,13 @@ const integrations = () => {
   const { adminKey, modelsFile } = aiSettings()
   const isSet = (...names: string[]) => names.every((name) => Boolean(process.env[name]))
   return {
-    ai_provider: isAiConfigured(),
-    ai_admin_key: Boolean(adminKey),
-    ai_models_file: Boolean(modelsFile),
+    model_provider: isAiConfigured(),
+    provider_admin_key: Boolean(adminKey),
+    model_price_list: Boolean(modelsFile),
     mail: isSet('MAIL_URL', 'MAIL_FROM'),
     push_contact: isSet('PUSH_CONTACT'),
     exercise_catalogue: isSet('EXERCISE_CATALOGUE_URL'),
-    public_url: isSet('PUBLIC_URL'),
+    public_address: isSet('PUBLIC_URL'),
     payment_service: false,
   }
 }

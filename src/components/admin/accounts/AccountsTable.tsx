@@ -47,10 +47,10 @@ const COLUMNS: AdminTableColumn<AdminAccountRow>[] = [
     sort: 'ai_cost_mtd',
     align: 'right',
     cell: (row) => (
-      <>
+      <span className="whitespace-nowrap">
         {formatUsd(row.ai_cost_mtd)}
         <span className="text-muted-foreground"> · {formatNumber(row.ai_calls_mtd)}</span>
-      </>
+      </span>
     ),
   },
   {
@@ -70,7 +70,9 @@ const COLUMNS: AdminTableColumn<AdminAccountRow>[] = [
     key: 'activity',
     header: 'Last activity',
     sort: 'last_activity_at',
-    cell: (row) => <span className="text-muted-foreground text-xs">{formatAgo(row.last_activity_at)}</span>,
+    cell: (row) => (
+      <span className="whitespace-nowrap text-muted-foreground text-xs">{formatAgo(row.last_activity_at)}</span>
+    ),
   },
   {
     key: 'created',

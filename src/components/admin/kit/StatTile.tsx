@@ -29,9 +29,7 @@ export function StatTile({ label, value, hint, delta, invert = false, tone = 'de
         className,
       )}
     >
-      <p className="text-muted-foreground text-xs md:truncate" title={label}>
-        {label}
-      </p>
+      <p className="text-muted-foreground text-xs">{label}</p>
       <div className="wrap-anywhere font-semibold text-lg tabular-nums leading-6 md:text-title">{value}</div>
       {(hint || hasDelta) && (
         <p className="wrap-anywhere text-muted-foreground text-xs">

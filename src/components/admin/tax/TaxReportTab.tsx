@@ -83,6 +83,7 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
   {
     key: 'issues',
     header: 'Issues',
+    className: 'min-w-44',
     mobileFull: true,
     cell: ({ issues }) => (issues.length > 0 ? <span className="text-warning">{issues.join('; ')}</span> : muted('-')),
   },

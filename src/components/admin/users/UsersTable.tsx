@@ -42,7 +42,7 @@ const COLUMNS: AdminTableColumn<AdminUserRow>[] = [
   {
     key: 'activity',
     header: 'Last activity',
-    cell: (row) => <span className="text-muted-foreground">{formatAgo(row.last_activity_at)}</span>,
+    cell: (row) => <span className="whitespace-nowrap text-muted-foreground">{formatAgo(row.last_activity_at)}</span>,
   },
   {
     key: 'joined',

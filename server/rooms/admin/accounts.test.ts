@@ -1,0 +1,174 @@
+import { expect, test } from 'vitest'
+import { clients, sessions, users } from '../../accounts'
+import { routes } from '../../app'
+import { auditEvents } from '../../auditLog'
+import { devices } from '../../push'
+import { practice } from '../../testing'
+import { chatMessages } from '../chat/records'
+import { deliverDueMessages } from '../client-training/records'
+import { scheduledActivities } from '../client-training/records'
+import { workTimes } from '../core/workTime'
+
+const consoleRoutes = routes.filter(({ segments }) => segments[0] === 'admin')
+
+function platform() {
+  const people = practice()
+  const operator = people.server.operator()
+  /** Somebody who has signed in with a token of their own. */
+  const holderOf = (token: string) => {
+    const send = async (method: string, path: string, body?: object) => {
+      const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+      const request = new Request(`http://test.local/api${path}`, { method, headers, body: JSON.stringify(body) })
+      const response = await people.nobody.fetch(request)
+      return { status: response.status, body: await response.json() }
+    }
+    return { get: (path: string) => send('GET', path), post: (path: string, body = {}) => send('POST', path, body) }
+  }
+  const logInAs = async (orgId: string, body = {}) =>
+    holderOf((await operator.post(`/admin/accounts/${orgId}/impersonate`, body)).data.token)
+  return { ...people, operator, holderOf, logInAs }
+}
+
+test('the console is closed to coaches, and to an operator who works as one', async () => {
+  const { owner, logInAs, orgId } = platform()
+  const member = await logInAs(orgId)
+  expect(consoleRoutes.length).toBeGreaterThan(40)
+  for (const { method, segments } of consoleRoutes) {
+    const path = `/${segments.map((one) => (one.startsWith(':') ? orgId : one)).join('/')}`
+    const body = method === 'GET' ? undefined : '{}'
+    const headers = (token: string | null) => ({ authorization: `Bearer ${token}`, 'content-type': 'application/json' })
+    const asCoach = await owner.fetch(
+      new Request(`http://test.local/api${path}`, { method, body, headers: headers(owner.token as string) }),
+    )
+    expect([method, path, asCoach.status]).toEqual([method, path, 403])
+    if (method === 'GET') expect([path, (await member.get(path)).status]).toEqual([path, 403])
+  }
+})
+
+test('an opened account: its owner signs in with the password shown once, and a known address keeps its own', async () => {
+  const { operator, nobody, owner } = platform()
+  const form = { name: "Nora's Studio", email: 'Nora@test.example', country: 'gr', note: 'From the fair' }
+  const opened = (await operator.post('/admin/accounts', form)).data
+  expect(opened).toMatchObject({ owner: { name: "Nora's Studio", email: 'nora@test.example' }, welcome_sent: false })
+  const signIn = { email: 'nora@test.example', password: opened.temp_password }
+  expect((await nobody.post('/login', signIn)).status).toBe(200)
+
+  const second = (await operator.post('/admin/accounts', { name: 'Noras Studio', email: owner.user!.email })).data
+  expect(second).not.toHaveProperty('temp_password')
+  expect((await owner.get('/organizations')).data).toHaveLength(2)
+
+  const { data: rows } = await operator.get('/admin/accounts?q=nora&sort=name&dir=asc')
+  expect(rows.map((row: { slug: string }) => row.slug)).toEqual(['noras-studio', 'noras-studio-2'])
+  const view = (await operator.get(`/admin/accounts/${opened.org.id}`)).data
+  expect(view).toMatchObject({ org: { country: 'GR', account_source: 'admin' }, notes: [{ body: 'From the fair' }] })
+  expect((await operator.get('/admin/overview')).data.accounts.active).toBe(4)
+  expect(JSON.stringify(view)).not.toContain(opened.temp_password)
+})
+
+test('a suspended account can be read and not changed, and nothing goes out for it', async () => {
+  const { operator, owner, server, store, orgId, anna, nobody } = platform()
+  const invite = (await owner.post(`/clients/${anna.id}/onboarding-invite`)).data
+  const planned = store.insert(scheduledActivities, {
+    org_id: orgId,
+    client_id: anna.id,
+    activity_type: 'auto_message',
+    scheduled_date: '2026-01-02',
+    status: 'pending',
+    config_json: { body: 'Happy new year' },
+  } as never)
+  await operator.post(`/admin/accounts/${orgId}/suspend`, { reason: 'No payment' })
+
+  expect((await owner.get('/clients')).data).toHaveLength(2)
+  const refused = await owner.post('/clients', { org_id: orgId, full_name: 'New' })
+  expect([refused.status, refused.body.message]).toEqual([403, expect.stringContaining('suspended')])
+  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).status).toBe(403)
+  const link = /onboard\/[\w-]+/.exec(JSON.stringify(invite))?.[0]
+  expect((await nobody.get(`/${link}`)).status).toBe(410)
+  await deliverDueMessages(server.jobContext())
+  expect([store.count(chatMessages), store.get(scheduledActivities, planned.id)?.status]).toEqual([0, 'skipped'])
+
+  await operator.post(`/admin/accounts/${orgId}/reactivate`)
+  expect((await owner.post('/clients', { org_id: orgId, full_name: 'New' })).status).toBe(200)
+})
+
+test('an operator works as a member for two hours: in their own name, without their rights and traces', async () => {
+  const { operator, server, store, orgId, owner, logInAs } = platform()
+  const member = await logInAs(orgId, { reason: 'Ticket 7' })
+  expect((await member.get('/me')).body.data.user).toMatchObject({ name: 'Olga', is_super_admin: false })
+  await member.post('/clients', { org_id: orgId, full_name: 'Added for Olga' })
+  const [event] = store.list(auditEvents, { entity_type: 'clients' })
+  expect(event).toMatchObject({ action: 'clients.create', actor_name: 'Operator', org_id: orgId })
+  expect(event?.meta).toEqual({ logged_in_as: 'Olga' })
+
+  for (const minute of [0, 1]) {
+    server.now = () => new Date(Date.now() + minute * 60_000)
+    await member.post('/work-ping')
+  }
+  const device = { endpoint: 'https://push.example.com/1', keys: { p256dh: 'a', auth: 'b' } }
+  expect((await member.post('/push/devices', device)).status).toBe(403)
+  expect([store.count(workTimes), store.count(devices)]).toEqual([0, 0])
+
+  const { impersonations } = (await operator.get(`/admin/accounts/${orgId}`)).data
+  expect(impersonations).toMatchObject([{ admin_name: 'Operator', target_name: 'Olga', reason: 'Ticket 7' }])
+  server.now = () => new Date(Date.now() + 3 * 3_600_000)
+  expect((await member.get('/me')).status).toBe(401)
+  expect((await owner.get('/me')).status).toBe(200)
+
+  const another = await logInAs(orgId)
+  await another.post('/logout')
+  expect((await another.get('/me')).status).toBe(401)
+  const other = server.operator()
+  expect((await operator.post(`/admin/accounts/${orgId}/impersonate`, { user_id: other.user!.id })).status).toBe(422)
+})
+
+test('nobody changes their own flag or another operator’s password, and a reset ends the other sessions', async () => {
+  const { operator, owner, server, store } = platform()
+  const colleague = server.person(
+    store.insert(users, { name: 'Second', email: 'second@test.example', password_hash: '', is_super_admin: true }),
+  )
+  const reset = (id: string) => operator.post(`/admin/users/${id}/reset-password`)
+  const flag = (id: string, is_super_admin: boolean) => operator.patch(`/admin/users/${id}`, { is_super_admin })
+  expect([(await flag(operator.user!.id, false)).status, (await reset(colleague.user!.id)).status]).toEqual([403, 403])
+  expect((await reset(owner.user!.id)).data.temp_password).toHaveLength(12)
+  expect((await owner.get('/me')).status).toBe(401)
+  await reset(operator.user!.id)
+  expect(store.count(sessions, { user_id: operator.user!.id })).toBe(1)
+  expect((await flag(colleague.user!.id, false)).status).toBe(200)
+  expect((await colleague.get('/admin/overview')).status).toBe(403)
+})
+
+test('what people call themselves can be no formula in the operator’s spreadsheet', async () => {
+  const { operator, owner } = platform()
+  await owner.post('/organizations', { name: '=HYPERLINK("http://x")' })
+  const csv = String((await operator.get('/admin/accounts?format=csv&all=1')).data)
+  expect(csv).toContain(`"'=HYPERLINK(""http://x"")"`)
+})
+
+test('the log: one event for a run of autosaves, found by words of the action, person and account', async () => {
+  const { operator, owner, server, store, anna } = platform()
+  for (const full_name of ['Anna B', 'Anna Be', 'Anna Ber']) await owner.patch(`/clients/${anna.id}`, { full_name })
+  await owner.post('/work-ping')
+  expect(store.list(auditEvents).map(({ action }) => action)).toEqual(['clients.update'])
+  server.now = () => new Date(Date.now() + 3_600_000)
+  await owner.patch(`/clients/${anna.id}`, { full_name: 'Anna Berg' })
+  expect(JSON.stringify(store.list(auditEvents))).not.toContain('Anna Ber')
+
+  const find = async (query: string) => (await operator.get(`/admin/audit?${query}`)).body
+  expect((await find('q=olga update')).meta).toMatchObject({
+    total: 2,
+    actions: [{ action: 'clients.update', n: 2 }],
+    origins: [{ origin: 'app', n: 2 }],
+  })
+  const today = new Date().toISOString().slice(0, 10)
+  for (const [query, total] of [
+    ['q=nobody', 0],
+    ['q=%25', 0],
+    ['origin=admin', 0],
+    ['origin=app&action=clients.update', 2],
+    ['action=clients', 0],
+    [`from=${today}`, 2],
+    [`q=${anna.id.slice(0, 8)}&per_page=1&page=2`, 2],
+  ] as const)
+    expect([query, (await find(query)).meta.total]).toEqual([query, total])
+  expect(store.count(clients)).toBe(2)
+})
