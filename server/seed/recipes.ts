@@ -3,10 +3,11 @@ import { recipeLinesOf } from '@/lib/nutrition/recipeDetails'
 import { recipeAllergenInputs, recipeBody } from '@/lib/nutrition/recipes'
 import { withStoredAllergens } from '../rooms/nutrition/allergens'
 import { recipeFavourites, recipes } from '../rooms/nutrition/recipes/records'
+import { EASY_RECIPES } from './easyRecipes'
 import { type Ingredient, seededLine } from './planMeals'
 import type { Practice } from './practice'
 
-interface OwnRecipe {
+export interface OwnRecipe {
   name: string
   category: string
   servings: number
@@ -201,8 +202,10 @@ const RECIPES: OwnRecipe[] = [
 ]
 
 /** The practice's own recipes, beside those of the platform. */
-export function seedRecipes({ store, orgId }: Practice) {
-  for (const { foods, minutes, steps, tags, description, isFavourite, ...recipe } of RECIPES) {
+export const seedRecipes = (practice: Practice) => addRecipes(practice, [...RECIPES, ...EASY_RECIPES])
+
+function addRecipes({ store, orgId }: Practice, added: OwnRecipe[]) {
+  for (const { foods, minutes, steps, tags, description, isFavourite, ...recipe } of added) {
     const option = newMealOption('', 'A')
     const ingredients = foods.map((food, index) => seededLine(store, option.id, index, food))
     const ingredients_json = recipeLinesOf({ ...option, ingredients })
