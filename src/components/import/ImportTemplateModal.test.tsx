@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import { screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import ImportTemplateModal from './ImportTemplateModal'
+
+const foods = (count: number) => {
+  const rows = Array.from({ length: count }, (_, at) => `Food ${at + 1},${100 + at},5`)
+  return new File([['Name,Calories,Protein', ...rows].join('\n')], 'foods.csv', { type: 'text/csv' })
+}
+
+async function openPreview(file: File) {
+  await userEvent.upload(await screen.findByLabelText('Spreadsheet'), file)
+  await userEvent.click(await screen.findByRole('button', { name: 'Next: Column Mapping' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Next: Preview' }))
+}
+
+const open = (owner: Parameters<typeof renderWithServer>[0]) =>
+  renderWithServer(owner, <ImportTemplateModal open onOpenChange={() => {}} preselectedType="food_library" />)
+
+test('a list of foods is checked, imported and counted', async () => {
+  const { owner, orgId } = practice()
+  await open(owner)
+  await openPreview(foods(60))
+  expect(within(screen.getByRole('table')).getAllByRole('row')).toHaveLength(6)
+  await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+  await screen.findByText('✓ 60 foods imported')
+  const { data } = await owner.get(`/food-library?org_id=${orgId}&search=Food%2060`)
+  expect(JSON.stringify(data)).toContain('Food 60')
+})
+
+test('what failed is named, and what was created is counted', async () => {
+  const { owner } = practice()
+  await open(owner)
+  await openPreview(foods(3))
+  network.fail('POST /food-library')
+  await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+  await screen.findByText('Import failed')
+  await screen.findByText(/^Food chunk 1: .*Not imported: Food 1, Food 2, Food 3$/)
+})
+
+test('a file that can’t be read says so and leaves the wizard where it is', async () => {
+  const { owner } = practice()
+  await open(owner)
+  await userEvent.upload(await screen.findByLabelText('Spreadsheet'), new File(['%PDF-1.4'], 'plan.xlsx'))
+  await screen.findByText('Parse Error')
+  expect(screen.queryByRole('button', { name: 'Next: Column Mapping' })).toBeNull()
+})

@@ -1,0 +1,133 @@
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useKeptInput } from '@/hooks/useKeptInput'
+import { failureReason } from '@/lib/core/failures'
+import { createDailyLogTemplate } from '@/lib/daily-data/api'
+import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
+import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
+import { createExercise } from '@/lib/exercises/api'
+import { exercisesChanged } from '@/lib/exercises/cache'
+import { createFood } from '@/lib/foods/api'
+import { foodsChanged } from '@/lib/foods/cache'
+import { buildTemplateFields, type DailyLogColumnMapping, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
+import {
+  buildExerciseRecord,
+  buildFoodRecord,
+  type ExerciseColumnMap,
+  type FoodColumnMap,
+} from '@/lib/import/libraryRecords'
+import type { ParsedSheet, SheetType } from '@/lib/import/wizard'
+
+/** A sheet with what the coach decided about it. The maps of all types are kept, whichever holds. */
+export interface SheetPlan {
+  sheet: ParsedSheet
+  type: SheetType
+  foods: FoodColumnMap
+  exercises: ExerciseColumnMap
+  dailyLog: DailyLogColumnMapping[]
+}
+
+export interface ImportSummary {
+  foods: number
+  exercises: number
+  templates: number
+  errors: string[]
+}
+
+interface ImportRun {
+  state: 'none' | 'running' | 'done'
+  /** Percent. */
+  progress: number
+  summary: ImportSummary
+}
+
+/** Requests that are sent side by side. */
+const CHUNK = 50
+/** Failed rows that are named one by one. */
+const NAMED = 5
+
+const noRun = (): ImportRun => ({
+  state: 'none',
+  progress: 0,
+  summary: { foods: 0, exercises: 0, templates: 0, errors: [] },
+})
+
+const messageOf = (error: unknown) =>
+  failureReason(error) || (error instanceof Error && error.message) || 'Unknown error'
+
+/** Writes sheets into the libraries. The run goes on when its dialog or page is closed, and its result waits. */
+export function useTemplateImport() {
+  const orgId = useOrgId()
+  const { values: run, change, reset } = useKeptInput('spreadsheet-import', noRun)
+
+  async function start(plans: SheetPlan[]) {
+    if (!orgId || run.state === 'running') return
+    const summary: ImportSummary = { foods: 0, exercises: 0, templates: 0, errors: [] }
+    change({ state: 'running', progress: 0 })
+    for (const [at, plan] of plans.entries()) {
+      const onProgress = (share: number) => change({ progress: ((at + share) / plans.length) * 100 })
+      if (plan.type === 'food_library') {
+        const records = plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? [])
+        summary.foods += await createAll(records, createFood, 'Food', summary.errors, onProgress)
+      } else if (plan.type === 'exercise_library') {
+        const records = plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? [])
+        summary.exercises += await createAll(records, createExercise, 'Exercise', summary.errors, onProgress)
+      } else if (plan.type === 'daily_log') {
+        summary.templates += await createTemplate(orgId, plan, summary.errors)
+      }
+      onProgress(1)
+    }
+    change({ state: 'done', progress: 100, summary })
+    if (summary.foods > 0) foodsChanged()
+    if (summary.exercises > 0) exercisesChanged(orgId)
+    if (summary.templates > 0) dailyLogTemplatesChanged(orgId)
+  }
+
+  return { run, start, forget: reset }
+}
+
+/** Waits for every request of a chunk, so that what was created is counted and nobody imports it again. */
+async function createAll<Record extends { name: string }>(
+  records: Record[],
+  create: (record: Record) => Promise<unknown>,
+  what: string,
+  errors: string[],
+  onProgress: (share: number) => void,
+): Promise<number> {
+  let created = 0
+  for (let start = 0; start < records.length; start += CHUNK) {
+    const chunk = records.slice(start, start + CHUNK)
+    const outcomes = await Promise.allSettled(chunk.map(create))
+    const failed = outcomes.flatMap((outcome, at) =>
+      outcome.status === 'rejected' ? [{ name: chunk[at]!.name, reason: outcome.reason as unknown }] : [],
+    )
+    created += chunk.length - failed.length
+    if (failed.length > 0) {
+      const names = failed.slice(0, NAMED).map(({ name }) => name)
+      const more = failed.length > NAMED ? ` and ${failed.length - NAMED} more` : ''
+      errors.push(
+        `${what} chunk ${start / CHUNK + 1}: ${messageOf(failed[0]!.reason)} Not imported: ${names.join(', ')}${more}`,
+      )
+    }
+    onProgress(Math.min(1, (start + CHUNK) / records.length))
+  }
+  return created
+}
+
+async function createTemplate(org_id: string, { sheet, dailyLog }: SheetPlan, errors: string[]): Promise<number> {
+  const { fields, habits } = buildTemplateFields(dailyLog)
+  try {
+    await createDailyLogTemplate({
+      org_id,
+      name: sheet.name,
+      description: 'Imported from spreadsheet',
+      sections_json: DEFAULT_DAILY_LOG_SLOTS,
+      fields_json: templateFieldsToStore(fields, Date.now()),
+      habits_json: habits,
+      is_default: false,
+    } as Parameters<typeof createDailyLogTemplate>[0])
+    return 1
+  } catch (error) {
+    errors.push(`Daily Log template "${sheet.name}": ${messageOf(error)}`)
+    return 0
+  }
+}
