@@ -5,7 +5,7 @@ import { auditEvents } from '../../auditLog'
 import { devices } from '../../push'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
-import { deliverDueMessages } from '../client-training/records'
+import { deliverDueMessages } from '../client-training/activities'
 import { scheduledActivities } from '../client-training/records'
 import { workTimes } from '../core/workTime'
 

@@ -1,0 +1,204 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { askAi } from '../../../ai'
+import { modelFor } from '../../../ai/check'
+import { accountKeys, syncUsage } from '../../../ai/keys'
+import { aiCalls } from '../../../ai/log'
+import type { ModelRow } from '../../../ai/models'
+import { practice } from '../../../testing'
+
+const folder = mkdtempSync(join(tmpdir(), 'kalvoro-models-'))
+afterAll(() => rmSync(folder, { recursive: true }))
+const modelsFile = join(folder, 'models.json')
+const able = { supports_image: true, supports_tools: true, input_per_1m: 1 }
+writeFileSync(
+  modelsFile,
+  JSON.stringify([
+    { model: 'small', ...able, output_per_1m: 2 },
+    { model: 'medium', ...able, output_per_1m: 10, reasoning_efforts: ['low', 'high'] },
+    { model: 'large', ...able, output_per_1m: 100 },
+  ]),
+)
+
+interface Asked {
+  method: string
+  path: string
+  key: string
+  body: Record<string, unknown>
+}
+
+/** A provider with its models, chats and administration; `refusal` makes it refuse chats. */
+async function startProvider(models = ['small', 'medium', 'large', 'unknown']) {
+  const asked: Asked[] = []
+  const state = { refusal: null as null | { status: number; code: string }, models }
+  let keys = 0
+  const answers: Record<string, (path: string) => object> = {
+    'GET /models': () => ({ data: state.models.map((id) => ({ id })) }),
+    'POST /chat/completions': () => ({
+      choices: [{ message: { content: 'Fine.' } }],
+      usage: { prompt_tokens: 1_000_000, completion_tokens: 500_000, total_tokens: 1_500_000 },
+    }),
+    'POST /organization/projects': () => ({ id: 'proj_1' }),
+    'POST /organization/projects/proj_1/service_accounts': () => ({
+      id: `holder_${++keys}`,
+      api_key: { value: `secret-key-number-000${keys}` },
+    }),
+    'GET /organization/costs': () => ({ data: [{ results: [{ project_id: 'proj_1', amount: { value: 1.5 } }] }] }),
+    'GET /organization/usage/completions': () => ({
+      data: [{ results: [{ project_id: 'proj_1', num_model_requests: 3, input_tokens: 70, output_tokens: 9 }] }],
+    }),
+  }
+  provider = createServer((request, response) => {
+    let text = ''
+    request.on('data', (chunk) => {
+      text += chunk
+    })
+    request.on('end', () => {
+      const path = request.url!.split('?')[0]!
+      const key = String(request.headers.authorization).replace('Bearer ', '')
+      asked.push({ method: request.method!, path, key, body: text ? JSON.parse(text) : {} })
+      const refusal = path === '/chat/completions' ? state.refusal : null
+      response.writeHead(refusal?.status ?? 200, { 'content-type': 'application/json' })
+      const answer = refusal ? { error: refusal } : (answers[`${request.method} ${path}`]?.(path) ?? {})
+      response.end(JSON.stringify(answer))
+    })
+  })
+  await new Promise<void>((ready) => provider!.listen(0, '127.0.0.1', ready))
+  vi.stubEnv('AI_URL', `http://127.0.0.1:${(provider.address() as AddressInfo).port}`)
+  vi.stubEnv('AI_MODEL', 'small')
+  vi.stubEnv('AI_KEY', 'platform-key')
+  vi.stubEnv('AI_MODELS_FILE', modelsFile)
+  return { asked, state }
+}
+let provider: Server | undefined
+afterEach(() => {
+  vi.unstubAllEnvs()
+  provider?.close()
+  provider = undefined
+})
+
+async function office() {
+  const people = practice()
+  const { asked, state } = await startProvider()
+  const operator = people.server.operator()
+  const ask = () =>
+    askAi({ store: people.store, user: people.owner.user! }, { feature: 'test', task: '', material: '' })
+  const check = async () => {
+    expect((await operator.post('/admin/ai/models/check')).data).toEqual({ started: true })
+    return vi.waitFor(async () => {
+      const { data } = await operator.get('/admin/ai/models')
+      expect(data.checks[0].status).not.toBe('running')
+      return data
+    })
+  }
+  return { ...people, asked, state, operator, ask, check }
+}
+
+test('a call goes to the model and effort of its account’s tier, and keeps what it cost then', async () => {
+  const { owner, operator, ask, asked, check, store, orgId } = await office()
+  const { catalog } = await check()
+  // The provider's list names it, but nobody knows what it can do.
+  expect(catalog.find(({ model }: { model: string }) => model === 'unknown').supports_tools).toBe(false)
+  const setTier = (change: object) => operator.put('/admin/ai/models/tiers/smart', change)
+  expect((await setTier({ model: 'unknown' })).status).toBe(422)
+  await setTier({ model: 'medium' })
+  await setTier({ reasoning_effort: 'high' })
+  await owner.put('/ai/settings', { tier: 'smart' })
+  await ask()
+  expect(asked.at(-1)).toMatchObject({ key: 'platform-key', body: { model: 'medium', reasoning_effort: 'high' } })
+  const { tiers } = (await owner.get('/ai/settings')).data
+  expect(tiers.find(({ key }: { key: string }) => key === 'smart').model).toBe('medium')
+  const { registry, totals } = (await operator.get('/admin/ai/insights')).data
+  expect(registry).toContainEqual(expect.objectContaining({ task: 'Texts, Smartest tier', model: 'medium' }))
+  expect(store.list(aiCalls)).toMatchObject([{ org_id: orgId, model: 'medium', cost_usd: 6, prompt_tokens: 1_000_000 }])
+  expect(totals).toMatchObject({ calls: 1, cost_usd: 6 })
+})
+
+test('a check moves only what is not pinned, and only when its model is gone or too expensive', async () => {
+  const { operator, check, state } = await office()
+  expect((await check()).checks[0]).toMatchObject({ status: 'unchanged', changes: [] })
+  await operator.put('/admin/ai/models/tiers/smart', { model: 'small' })
+  state.models = ['medium', 'large']
+  const { tiers, checks } = await check()
+  expect(tiers.map(({ model }: { model: string }) => model)).toEqual(['medium', 'medium', 'small'])
+  expect(checks[0].changes.map(({ applied }: { applied: boolean }) => applied)).toEqual([true, true, false])
+  vi.stubEnv('AI_URL', '')
+  expect((await check()).checks[0]).toMatchObject({ status: 'failed', message: expect.stringContaining('AI_URL') })
+})
+
+test('the fast tier gets the cheapest usable model, the smart one the dearest within the ceiling', () => {
+  const model = (id: string, output_per_1m: number) => ({ id, output_per_1m, available: true, ...able }) as ModelRow
+  const catalogue = [model('c', 9), model('a', 1), model('d', 50), model('b', 4)]
+  const chosen = (['fast', 'balanced', 'smart'] as const).map((tier) => modelFor(tier, catalogue, 20)?.id)
+  expect(chosen).toEqual(['a', 'b', 'c'])
+})
+
+test('an account’s own key, its rotation, its limit and its end each change the next call', async () => {
+  const { operator, ask, asked, store, orgId, owner } = await office()
+  const act = (action: string) => operator.post(`/admin/ai/keys/${orgId}/${action}`)
+  const limit = (usd: number | null) => operator.put(`/admin/ai/keys/${orgId}/spend-limit`, { usd })
+  expect((await act('provision')).status).toBe(409)
+  vi.stubEnv('OPENAI_ADMIN_KEY', 'admin-key')
+  await act('provision')
+  await ask()
+  expect(asked.at(-1)?.key).toBe('secret-key-number-0001')
+  expect((await owner.get('/ai/settings')).data.key).toEqual({ status: 'active', key_last4: '0001' })
+
+  await act('rotate')
+  const administration = asked.filter(({ key }) => key === 'admin-key').map(({ method, path }) => `${method} ${path}`)
+  expect(administration.slice(-2)).toEqual([
+    'POST /organization/projects/proj_1/service_accounts',
+    'DELETE /organization/projects/proj_1/service_accounts/holder_1',
+  ])
+  await ask()
+  expect(asked.at(-1)?.key).toBe('secret-key-number-0002')
+
+  vi.stubEnv('AI_PRICE', '2')
+  await ask()
+  await limit(3)
+  await expect(ask()).rejects.toMatchObject({ status: 402, extra: { code: 'payment_required' } })
+  await limit(0)
+  await ask()
+
+  await syncUsage(store)
+  const [row] = (await operator.get('/admin/ai/keys')).data.orgs
+  expect(row.month).toMatchObject({ openai_usd: 1.5, openai_requests: 3, openai_input_tokens: 70 })
+  const told = JSON.stringify([row, store.textsLike('*'), (await operator.get('/admin/audit')).data])
+  expect(told).not.toContain('secret-key')
+
+  vi.stubEnv('OPENAI_ADMIN_KEY', '')
+  expect((await act('revoke')).status).toBe(200)
+  await ask()
+  expect(asked.at(-1)?.key).toBe('platform-key')
+  expect(store.get(accountKeys, orgId)?.secret).toBeNull()
+})
+
+test('a refusal for money sends the next calls to AI_MODEL until the breaker is cleared', async () => {
+  const { operator, ask, asked, check, state } = await office()
+  await check()
+  await operator.put('/admin/ai/models/tiers/balanced', { model: 'medium' })
+  state.refusal = { status: 429, code: 'insufficient_quota' }
+  await expect(ask()).rejects.toMatchObject({ status: 402 })
+  state.refusal = null
+  await ask()
+  expect(asked.at(-1)?.body.model).toBe('small')
+  expect((await operator.get('/admin/ai/models')).data.billing_down.reason).toContain('insufficient_quota')
+  await operator.post('/admin/ai/models/breaker/reset')
+  await ask()
+  expect(asked.at(-1)?.body.model).toBe('medium')
+  const { data } = await operator.get('/admin/ai/calls?outcome=payment_required&feature=tes')
+  expect(data).toHaveLength(1)
+})
+
+test('without a provider, what plain rules write is logged as local and free', async () => {
+  const { server, owner, anna, orgId } = practice()
+  await owner.post(`/ai/clients/${anna.id}/brief`)
+  const { data } = await server.operator().get(`/admin/ai/calls?org_id=${orgId}`)
+  expect(data).toMatchObject([
+    { feature: 'brief', provider: 'local', model: null, cost_estimate: 0, user_name: 'Olga' },
+  ])
+})
