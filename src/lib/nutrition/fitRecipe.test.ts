@@ -37,5 +37,6 @@ test('nothing is fitted without a target or without foods', () => {
 test('typed macros that contradict the typed calories are pointed out', () => {
   expect(impliedCalories({ calories: 500, protein: 60, carbs: 80, fats: 20 })).toBe(740)
   expect(impliedCalories({ calories: 500, protein: 45, carbs: 40, fats: 12 })).toBeNull()
-  expect(impliedCalories({ ...NONE, protein: 45 })).toBeNull()
+  expect(impliedCalories({ ...NONE, calories: 700, protein: 50 })).toBeNull()
+  expect(impliedCalories({ ...NONE, calories: 500, protein: 200 })).toBe(800)
 })

@@ -180,11 +180,13 @@ export const findTargetMisses = (targets: MacroTargets, totals: MacroTotals): Ta
     return [{ macro, target, fitted: totals[macro] }]
   })
 
-/** What the typed macros come to, where that is far from the typed calories. */
+/** What the typed macros come to, where that contradicts the typed calories. A macro left open can fill a gap. */
 export function impliedCalories({ calories, protein, carbs, fats }: MacroTargets): number | null {
   const implied = Math.round((protein ?? 0) * 4 + (carbs ?? 0) * 4 + (fats ?? 0) * 9)
   if (!implied || !calories) return null
-  return Math.abs(implied - calories) > IMPLIED_CALORIES_TOLERANCE * calories ? implied : null
+  const isOpen = [protein, carbs, fats].some((target) => !isSet(target))
+  const difference = isOpen ? implied - calories : Math.abs(implied - calories)
+  return difference > IMPLIED_CALORIES_TOLERANCE * calories ? implied : null
 }
 
 /** "150g", "1.5 slice": without the weight that some units have in brackets. */

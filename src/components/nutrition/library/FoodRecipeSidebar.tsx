@@ -102,6 +102,7 @@ export const FoodRecipeSidebar = memo(function FoodRecipeSidebar({
       {tab === 'food' ? (
         <SidebarFoods
           library={library}
+          typed={search}
           search={searched}
           filters={foodFilters}
           setFilters={setFoodFilters}

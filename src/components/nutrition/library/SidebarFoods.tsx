@@ -26,6 +26,8 @@ import { SidebarFoodRow } from './SidebarFoodRow'
 
 interface SidebarFoodsProps {
   library: FoodRecipeSidebarProps
+  /** The search as it stands in its field, ahead of the list. */
+  typed: string
   search: string
   filters: LibraryFoodFilters
   setFilters: (change: (filters: LibraryFoodFilters) => LibraryFoodFilters) => void
@@ -36,7 +38,7 @@ const ROW_PX = 48
 const keyOf = (food: BuilderFood) => food.id
 
 /** The food tab of the library. */
-export function SidebarFoods({ library, search, filters, setFilters, branded }: SidebarFoodsProps) {
+export function SidebarFoods({ library, typed, search, filters, setFilters, branded }: SidebarFoodsProps) {
   const { foods, onAddFood, onFoodQueryChange, foodsFailed } = library
   const hasMore = Boolean(onFoodQueryChange && library.hasMoreFoods)
   const isFetchingMore = Boolean(library.isFetchingMoreFoods)
@@ -99,7 +101,7 @@ export function SidebarFoods({ library, search, filters, setFilters, branded }: 
       </div>
       {/* Below the foods, however many they are: what the library lacks is looked for next. */}
       <div className="max-h-1/2 shrink-0 overflow-y-auto overscroll-contain border-border border-t">
-        <BrandedSearchPanel search={search.trim()} branded={branded} />
+        <BrandedSearchPanel search={typed.trim()} branded={branded} />
       </div>
       <LibraryFooter>
         {listed.length} of {library.totalFoods ?? foods.length} foods{hasMore && ' (scroll for more)'}
