@@ -2,7 +2,6 @@ import { Check, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { NativeSelect } from '@/components/ui/NativeSelect'
 import { NumberField } from '@/components/ui/NumberField'
 import { ROW_BUTTON_CLASS } from '@/components/workout/rows/RowButtons'
 import type { PlanActions } from '@/hooks/nutrition/usePlanDayMealActions'
@@ -23,6 +22,7 @@ import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { FoodSearchField } from './FoodSearchField'
 import { LineFigures } from './LineFigures'
+import { UnitSelect } from './UnitSelect'
 
 interface AlternativesProps {
   ingredient: IngredientLine
@@ -104,7 +104,6 @@ interface AlternativeRowProps {
 
 function AlternativeRow({ alternative, food, equivalence, basis, onUpdate, onDelete }: AlternativeRowProps) {
   const name = food?.name ?? alternative.storedFoodName ?? 'Unknown'
-  const units = food?.servingUnits ?? [{ unitId: alternative.unitId, displayName: alternative.unitId }]
   return (
     <>
       <div className="plan-line px-1">
@@ -119,13 +118,11 @@ function AlternativeRow({ alternative, food, equivalence, basis, onUpdate, onDel
               <Badge variant="warning">Δ macros</Badge>
             ))}
         </span>
-        <NativeSelect
-          aria-label={`Unit of ${name}`}
-          value={alternative.unitId}
-          disabled={!food}
+        <UnitSelect
+          foodName={name}
+          food={food}
+          unitId={alternative.unitId}
           onChange={(unitId) => onUpdate({ unitId })}
-          options={units.map(({ unitId, displayName }) => ({ value: unitId, label: displayName }))}
-          className="[&>select]:h-8 [&>select]:pr-5 [&>select]:pl-2 [&>select]:text-dense [&>svg]:right-1 [&>svg]:size-3.5"
         />
         <NumberField
           aria-label={`Quantity of ${name}`}

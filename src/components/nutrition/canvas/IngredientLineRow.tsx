@@ -1,7 +1,6 @@
 import { GripVertical, Trash2 } from 'lucide-react'
 import { type DragEvent, type KeyboardEvent, memo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { NativeSelect } from '@/components/ui/NativeSelect'
 import { NumberField } from '@/components/ui/NumberField'
 import { ROW_BUTTON_CLASS } from '@/components/workout/rows/RowButtons'
 import { GRIP_CLASS, moveByArrows } from '@/components/workout/rows/RowGrip'
@@ -18,6 +17,7 @@ import { INGREDIENT_MOVE_TYPE, type IngredientMove } from '@/lib/nutrition/planD
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { FoodSearchField } from './FoodSearchField'
 import { LineFigures } from './LineFigures'
+import { UnitSelect } from './UnitSelect'
 
 /** The most suggestions shown below a line. */
 const FOOD_SUGGESTION_LIMIT = 10
@@ -61,7 +61,6 @@ export const IngredientLineRow = memo(function IngredientLineRow({
 }: IngredientLineRowProps) {
   const quantityBox = useRef<HTMLDivElement>(null)
   const name = food?.name || ingredient.foodLabelRawText
-  const units = food?.servingUnits ?? [{ unitId: ingredient.unitId || 'g', displayName: ingredient.unitId || 'g' }]
 
   const update = (change: Partial<IngredientLine>) =>
     actions.updateIngredient(mealIndex, optionKey, ingredientIndex, change)
@@ -121,20 +120,7 @@ export const IngredientLineRow = memo(function IngredientLineRow({
           knownFoods={knownFoods}
         />
       </div>
-      <NativeSelect
-        aria-label={`Unit of ${name || 'the food'}`}
-        value={ingredient.unitId}
-        onChange={(unitId) => update({ unitId })}
-        options={
-          units.some(({ unitId }) => unitId === ingredient.unitId)
-            ? units.map(({ unitId, displayName }) => ({ value: unitId, label: displayName }))
-            : [
-                { value: ingredient.unitId, label: ingredient.unitId },
-                ...units.map(({ unitId, displayName }) => ({ value: unitId, label: displayName })),
-              ]
-        }
-        className="[&>select]:h-8 [&>select]:pr-5 [&>select]:pl-2 [&>select]:text-dense [&>svg]:right-1 [&>svg]:size-3.5"
-      />
+      <UnitSelect foodName={name} food={food} unitId={ingredient.unitId} onChange={(unitId) => update({ unitId })} />
       <div ref={quantityBox}>
         <QuantityField
           ingredient={ingredient}

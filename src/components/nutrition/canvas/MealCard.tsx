@@ -47,7 +47,7 @@ export const MealCard = memo(function MealCard({
   dragControls,
   tools,
 }: MealCardProps) {
-  const { actions, canvas, basis, singleItemMode } = tools
+  const { actions, canvas, basis, singleItemMode, recipeMode } = tools
   const options = getEnabledOptions(meal)
   const active = meal.options.find((option) => option.optionKey === activeOption)
   const lines = active?.ingredients ?? []
@@ -141,7 +141,8 @@ export const MealCard = memo(function MealCard({
         onRename={(mealName) => actions.updateMeal(mealIndex, { mealName })}
         deviation={deviation}
         notes={[
-          { label: 'Meal notes (every option)', onOpen: () => toggleNotes(meal.id) },
+          // A recipe has its instructions instead, and would lose them.
+          ...(recipeMode ? [] : [{ label: 'Meal notes (every option)', onOpen: () => toggleNotes(meal.id) }]),
           ...(hasSeveral && active
             ? [{ label: `Notes for ${optionNameOf(meal, activeOption)}`, onOpen: () => toggleNotes(active.id) }]
             : []),

@@ -111,6 +111,7 @@ export function MealHeader({
 
 function NotesButton({ notes, isDense }: Pick<MealHeaderProps, 'notes' | 'isDense'>) {
   const [only] = notes
+  if (!only) return null
   const label = notes.length > 1 ? 'Notes' : 'Meal Notes'
   const button = (
     <Button
@@ -118,7 +119,7 @@ function NotesButton({ notes, isDense }: Pick<MealHeaderProps, 'notes' | 'isDens
       size={isDense ? 'icon' : 'default'}
       title={label}
       aria-label={label}
-      onClick={notes.length > 1 ? undefined : only?.onOpen}
+      onClick={notes.length > 1 ? undefined : only.onOpen}
       className="px-2 text-muted-foreground"
     >
       <StickyNote />

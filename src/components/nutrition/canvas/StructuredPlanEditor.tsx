@@ -88,6 +88,7 @@ export function StructuredPlanEditor({
       recipes: library.sidebarItems,
       deviations,
       singleItemMode,
+      recipeMode,
       onSaveAsRecipe: canSaveRecipes
         ? (mealIndex, key) => latest.current.saveAsRecipe?.(mealIndex, key, latest.current.dayIndex)
         : undefined,
@@ -109,6 +110,7 @@ export function StructuredPlanEditor({
       library.sidebarItems,
       deviations,
       singleItemMode,
+      recipeMode,
       canSaveRecipes,
       isPhone,
       showLibrary,

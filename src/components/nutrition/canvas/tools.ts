@@ -17,6 +17,8 @@ export interface CanvasTools {
   recipes: SidebarItem[]
   deviations: GenerationDeviation[] | undefined
   singleItemMode: boolean
+  /** The one meal is a recipe. */
+  recipeMode: boolean
   /** Missing where the host can't save recipes. */
   onSaveAsRecipe?: (mealIndex: number, optionKey: OptionLabel) => void
   /** On phones, where the library is a sheet. */

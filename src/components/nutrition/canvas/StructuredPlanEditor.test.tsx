@@ -1,0 +1,141 @@
+// @vitest-environment jsdom
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, test } from 'vitest'
+import type { Food } from '@/lib/foods/records'
+import { type EditorPlan, newStructuredPlan } from '@/lib/nutrition/editorPlan'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { foods } from '../../../../server/rooms/foods/records'
+import { seedPlatformFoods } from '../../../../server/seed/platformFoods'
+import { StructuredPlanEditor, type StructuredPlanEditorProps } from './StructuredPlanEditor'
+
+const FOODS = ['Apple', 'Banana', 'Chicken breast, grilled', 'Olive oil']
+
+/** Only keeps the plan. */
+function Host({ kept, ...props }: Partial<StructuredPlanEditorProps> & { kept: { plan: EditorPlan } }) {
+  const [plan, setPlan] = useState(kept.plan)
+  const change = (next: EditorPlan) => {
+    kept.plan = next
+    setPlan(next)
+  }
+  return <StructuredPlanEditor plan={plan} onPlanChange={change} onSave={() => {}} {...props} />
+}
+
+/** The canvas, and a few foods of the platform. */
+async function openCanvas(props: Partial<StructuredPlanEditorProps> = {}) {
+  const people = practice()
+  seedPlatformFoods(people.store)
+  for (const { id, name } of people.store.list(foods)) if (!FOODS.includes(name)) people.store.remove(foods, id)
+  const found = Object.fromEntries(people.store.list(foods).map((food) => [food.name, food as Food]))
+  const host = { plan: newStructuredPlan('Cut') }
+  const open = (more: Partial<StructuredPlanEditorProps> = {}) =>
+    renderWithServer(people.owner, <Host kept={host} {...props} {...more} />)
+  return { ...people, found, host, open, meal: () => host.plan.days[0]!.mealBlocks[0]! }
+}
+
+const click = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const quantityOf = (food: string) => screen.findByRole('spinbutton', { name: `Quantity of ${food}` })
+
+async function addFood(typed: string, name: string) {
+  await userEvent.keyboard(typed)
+  await userEvent.click(await screen.findByRole('option', { name: new RegExp(name) }, { timeout: 5000 }))
+  return quantityOf(name)
+}
+
+test('a coach writes a meal on the keyboard alone', async () => {
+  const { open, meal } = await openCanvas()
+  await open()
+  await click('Add Meal')
+  await click('Add Food')
+  const quantity = await addFood('chick', 'Chicken breast, grilled')
+  expect(document.activeElement).toBe(quantity)
+  await userEvent.keyboard('150{Enter}{Enter}')
+
+  // What is no food of the library stays as it was typed.
+  await userEvent.keyboard("Grandma's pickles{Tab}")
+  const lines = () => meal().options[0]!.ingredients
+  await waitFor(() =>
+    expect(lines().map((line) => line.foodLabelRawText)).toEqual([expect.any(String), "Grandma's pickles"]),
+  )
+  expect(lines()[0]).toMatchObject({ quantity: 150, unitId: 'g' })
+  expect(screen.getByRole('group', { name: 'Selected totals' }).textContent).toContain(
+    `${Math.round(lines()[0]!.computedTotals.calories)} kcal`,
+  )
+
+  await userEvent.clear(quantity)
+  expect(lines()[0]!.computedTotals.calories).toBeGreaterThan(0)
+  await userEvent.tab()
+  await waitFor(() => expect(lines()[0]).toMatchObject({ quantity: 0, computedTotals: { calories: 0 } }))
+})
+
+test('a day with meals is deleted only after a question, and never the last one', async () => {
+  const { open, host } = await openCanvas()
+  await open()
+  const act = async (day: string, action: string) => {
+    await click(`${day} actions`)
+    await userEvent.click(await screen.findByRole('menuitem', { name: action }))
+  }
+  await click('Day 1 actions')
+  await screen.findByRole('menuitem', { name: 'Duplicate' })
+  expect(screen.queryByRole('menuitem', { name: 'Delete' })).toBeNull()
+  await userEvent.keyboard('{Escape}')
+  await click('Add Meal')
+  await act('Day 1', 'Duplicate')
+  const names = () => host.plan.days.map((day) => day.dayName)
+  await waitFor(() => expect(names()).toEqual(['Day 1', 'Day 1 (Copy)']))
+  expect(screen.getByRole('button', { name: 'Day 1 (Copy)' }).getAttribute('aria-pressed')).toBe('true')
+
+  await act('Day 1', 'Delete')
+  const question = await screen.findByRole('alertdialog', { name: 'Delete Day 1?' })
+  expect(names()).toHaveLength(2)
+  await userEvent.click(within(question).getByRole('button', { name: 'Delete' }))
+  await waitFor(() => expect(names()).toEqual(['Day 1 (Copy)']))
+})
+
+test('a recipe of the library joins the recipe that is edited, and names the foods that are gone', async () => {
+  const { open, found, meal, host, owner, orgId } = await openCanvas({ singleItemMode: true, recipeMode: true })
+  const line = (id: string, foodId: string, foodName: string) => ({
+    ...{ id, foodId, foodName, quantity: 200, unitId: 'gram', unitLabel: 'gram' },
+    ...{ calories: 1, protein: 1, carbs: 1, fats: 1, fiber: 1 },
+  })
+  const apple = found.Apple!
+  await owner.post('/recipes', {
+    org_id: orgId,
+    name: 'Baked apple',
+    category: 'Dessert',
+    servings: 2,
+    instructions_text: 'Bake it.',
+    ingredients_json: [line('1', apple.id, 'Apple'), line('2', '5a1c3fd0-0000-4000-8000-000000000000', 'Ambrosia')],
+  })
+  await open()
+  await click('Add Meal')
+  expect(screen.queryByRole('button', { name: 'Meal Notes' })).toBeNull()
+  await userEvent.click(await screen.findByRole('tab', { name: 'Recipes' }))
+  fireEvent.click(await screen.findByRole('button', { name: 'Add Baked apple to plan' }))
+  await click('Add recipe')
+  await screen.findByText(/Left out: Ambrosia/)
+  expect(host.plan.days[0]!.mealBlocks).toHaveLength(1)
+  expect(meal().options[0]!.ingredients).toMatchObject([{ foodId: apple.id, quantity: 100, unitId: 'g' }])
+  expect(host.plan.metadata?.instructions).toBe('Bake it.')
+})
+
+test('"Save as Recipe" is offered only by a host that can save recipes, and names the day shown', async () => {
+  const { open } = await openCanvas()
+  const saved: unknown[] = []
+  const openMenu = async () => {
+    await click('Add Meal')
+    await click('Actions for Option A')
+    await screen.findByRole('menuitem', { name: 'Rename' })
+  }
+  const first = await open()
+  await openMenu()
+  expect(screen.queryByRole('menuitem', { name: 'Save as Recipe' })).toBeNull()
+  first.unmount()
+
+  await open({ onSaveOptionAsRecipe: (...place) => saved.push(place) })
+  await click('Add Day')
+  await openMenu()
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Save as Recipe' }))
+  expect(saved).toEqual([[0, 'A', 1]])
+})
