@@ -77,6 +77,7 @@ export function MetricSidebar(props: MetricSidebarProps) {
                         key={metric.key}
                         type="button"
                         aria-current={isActive || undefined}
+                        title={hasData ? undefined : 'No data yet'}
                         className={cn(ROW_CLASS, 'pl-8', !hasData && 'text-muted-foreground', isActive && ACTIVE_CLASS)}
                         onClick={() => onSelectMetric(metric.key)}
                       >
@@ -85,7 +86,7 @@ export function MetricSidebar(props: MetricSidebarProps) {
                           {metric.is_bilateral && ' (L/R)'}
                         </span>
                         {!hasData && (
-                          <span className="text-muted-foreground" title="No data yet">
+                          <span aria-hidden="true" className="text-muted-foreground">
                             —
                           </span>
                         )}

@@ -29,8 +29,10 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
   const isTouch = useMediaQuery('(pointer: coarse), (max-width: 767px)')
   const rowHeight = isTouch ? 44 : 36
   const table = useRef<HTMLTableElement>(null)
-  const [cell, setCell] = useState({ row: 0, column: 0 })
-  const current = { ...cell, row: Math.min(cell.row, Math.max(0, data.length - 1)) }
+  const lastRow = Math.max(0, data.length - 1)
+  const [cell, setCell] = useState<{ row: number; column: number } | null>(null)
+  // Tab first leads to where the table opens.
+  const current = { column: cell?.column ?? 0, row: Math.min(cell?.row ?? selectedRowIndex ?? lastRow, lastRow) }
   /** A cell that gets the focus as soon as its row is rendered. */
   const wanted = useRef<string | null>(null)
 

@@ -1,0 +1,195 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { weekStartKey } from '@/lib/training-log/weeks'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { MetricsTab } from './MetricsTab'
+
+const today = clientLocalDate('Europe/Athens')
+const daysAgo = (days: number) => shiftIsoDate(today, -days)
+
+type People = ReturnType<typeof practice>
+
+// Charts are drawn once their box has a size.
+beforeEach(() => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(700)
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(300)
+})
+
+async function openTab(people: People, person: { fetch: unknown } = people.owner, url = '/') {
+  const { anna, orgId } = people
+  const { router } = await renderWithServer(person as never, <MetricsTab clientId={anna.id} orgId={orgId} />, { url })
+  return { router, user: userEvent.setup() }
+}
+
+const record = ({ owner, anna }: People, ...entries: object[]) =>
+  owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+    entries: entries.map((entry) => ({ recorded_date: today, source_type: 'daily_log', ...entry })),
+  })
+const valuesOf = async ({ owner, anna }: People, key: string) =>
+  (await owner.get(`/clients/${anna.id}/metric-entries?metric_key=${key}`)).data
+
+type User = ReturnType<typeof userEvent.setup>
+
+/** Opens the group of a metric and chooses it. */
+async function choose(user: User, group: string, name: string | RegExp) {
+  const sidebar = within(screen.getByRole('navigation', { name: 'Progress' }))
+  await user.click(await sidebar.findByRole('button', { name: group }))
+  await user.click(sidebar.getByRole('button', { name }))
+}
+
+test('a coach’s value counts over the client’s, and once deleted the client’s is back', async () => {
+  const people = practice()
+  await record(people, { metric_key: 'sys-weight', value: 81, unit: 'kg' })
+  const { user } = await openTab(people)
+  await user.click(screen.getByRole('button', { name: 'Data' }))
+  const table = within(await screen.findByRole('grid', { name: 'Weight progress data' }))
+  expect(await table.findByText('81 kg')).toBeTruthy()
+
+  await user.click(screen.getByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  await dialog.findByText('Also recorded that day: 81 (daily log).')
+  await user.click(dialog.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Nothing to save')
+  await user.type(dialog.getByLabelText('Weight (kg)'), '80,5{Enter}')
+  await screen.findByText('Entry saved')
+  expect(await table.findByText('80.5 kg')).toBeTruthy()
+
+  await user.click(table.getByRole('button', { name: 'Delete your entry of this day' }))
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }))
+  expect(await table.findByText('81 kg')).toBeTruthy()
+  expect(await valuesOf(people, 'sys-weight')).toHaveLength(1)
+})
+
+test('one side of a measurement is saved only when the other one is known, and then stays', async () => {
+  const people = practice()
+  const arms = { metric_key: 'sys-arms', left_value: 38.2, right_value: 38.6, unit: 'cm', source_type: 'manual' }
+  await record(people, arms)
+  const { user } = await openTab(people)
+  await choose(user, 'Body Measurements', 'Arms (L/R)')
+  expect(await screen.findByRole('img', { name: 'Left and right chart' })).toBeTruthy()
+  expect(screen.getByText('Right minus left')).toBeTruthy()
+
+  const release = network.hold('GET /clients/:id/metric-entries')
+  await user.click(screen.getByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  expect(dialog.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(true)
+  release()
+  const right = dialog.getByLabelText('Arms Right')
+  await waitFor(() => expect((right as HTMLInputElement).value).toBe('38.6'))
+  await user.clear(right)
+  await user.type(right, '39{Enter}')
+  await screen.findByText('Entry saved')
+  expect(await valuesOf(people, 'sys-arms')).toMatchObject([{ left_value: 38.2, right_value: 39 }])
+})
+
+test('what was typed stays when it can’t be saved, and moves along to another day', async () => {
+  const people = practice()
+  const { user } = await openTab(people)
+  await user.click(await screen.findByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  const field = await dialog.findByLabelText<HTMLInputElement>('Weight (kg)')
+  await waitFor(() => expect(dialog.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(false))
+  await user.type(field, '80')
+  const mend = network.fail('POST /clients/:id/metric-entries/upsert')
+  await user.click(dialog.getByRole('button', { name: 'Save' }))
+  await dialog.findByText('Could not save the entry')
+  expect(field.value).toBe('80')
+  mend()
+  const date = dialog.getByLabelText('Date')
+  await user.clear(date)
+  await user.type(date, daysAgo(3))
+  await waitFor(() => expect(dialog.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(false))
+  expect(field.value).toBe('80')
+  await user.click(dialog.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Entry saved')
+  expect(await valuesOf(people, 'sys-weight')).toMatchObject([{ recorded_date: daysAgo(3), value: 80 }])
+})
+
+test('a metric that can’t be read says so, and never that there is nothing', async () => {
+  const people = practice()
+  await record(people, { metric_key: 'sys-weight', value: 81, unit: 'kg' })
+  const mend = network.fail('GET /clients/:id/metric-entries')
+  const { user } = await openTab(people)
+  await screen.findByText('This metric could not be loaded')
+  mend()
+  await user.click(screen.getByRole('button', { name: 'Try again' }))
+  expect(await screen.findByRole('img', { name: 'Daily trend chart' })).toBeTruthy()
+})
+
+test('a coach’s own metric is drawn as its coach picks, and its table adds up what the bars do', async () => {
+  const people = practice()
+  const { owner, orgId } = people
+  const bike = { org_id: orgId, key: 'bike', name: 'Bike', unit: 'km', category: 'wellness', input_type: 'number' }
+  await owner.post('/org-metrics', bike)
+  const monday = weekStartKey(daysAgo(7), 1)
+  const days = [monday, shiftIsoDate(monday, 1)]
+  await record(people, ...days.map((recorded_date) => ({ metric_key: 'bike', value: 10, recorded_date })))
+  const { user } = await openTab(people)
+  await choose(user, 'Wellness', 'Bike')
+  await user.click(await screen.findByRole('button', { name: 'Chart: Daily trend' }))
+  await user.click(await screen.findByRole('menuitemradio', { name: 'Weekly total' }))
+  expect(await screen.findByRole('button', { name: 'Chart: Weekly total' })).toBeTruthy()
+  expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data.find((one: any) => one.key === 'bike').chart_kind).toBe(
+    'weekly_total',
+  )
+  await user.click(screen.getByRole('button', { name: 'Data' }))
+  expect(await within(await screen.findByRole('grid')).findByText('20 km')).toBeTruthy()
+})
+
+test('adherence in percent is a line of percentages, without the yes and no of before', async () => {
+  const people = practice()
+  const adherence = { metric_key: 'sys-nutrition-adherence' }
+  await record(
+    people,
+    { ...adherence, value: 1, recorded_date: daysAgo(9) },
+    { ...adherence, value: 40, unit: '%', recorded_date: daysAgo(1) },
+    { ...adherence, value: 60, unit: '%' },
+  )
+  const { user } = await openTab(people)
+  await user.type(screen.getByPlaceholderText('Search metrics...'), 'adherence')
+  await choose(user, 'Nutrition', /Adherence/)
+  expect(await screen.findByRole('img', { name: 'Daily trend chart' })).toBeTruthy()
+  await user.click(screen.getByRole('button', { name: 'Data' }))
+  const table = within(await screen.findByRole('grid'))
+  expect(table.getByText('60 %')).toBeTruthy()
+})
+
+test('links open the Training Center, and bring back the weight', async () => {
+  const people = practice()
+  await record(people, { metric_key: 'sys-weight', value: 81, unit: 'kg' })
+  const { router } = await openTab(people, people.owner, '/?tab=progress&view=training&t=1&block=b7')
+  expect(await screen.findByRole('tab', { name: 'Workout Progressions' })).toBeTruthy()
+  expect(router.state.location.search).toBe('?tab=progress')
+  await router.navigate('/?tab=progress&t=2')
+  expect(await screen.findByRole('img', { name: 'Daily trend chart' })).toBeTruthy()
+})
+
+test('whoever may not see check-ins is told so', async () => {
+  const people = practice()
+  const { server, anna, orgId } = people
+  const coach = server.member('Cora', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  const { user } = await openTab(people, coach)
+  await user.click(await screen.findByRole('button', { name: 'Check-ins' }))
+  await user.click(await screen.findByRole('tab', { name: 'Weekly' }))
+  expect(await screen.findByText('Check-ins are not shared with you')).toBeTruthy()
+  expect(network.sent(`GET /clients/${anna.id}/form-submissions` as 'GET /clients')).toEqual([])
+})
+
+test('what the client ate has periods and dates of its own', async () => {
+  const people = practice()
+  await people.owner.post('/org-metrics', {
+    ...{ org_id: people.orgId, key: 'nutrition_consumed', name: 'Nutrition consumed' },
+    category: 'nutrition',
+  })
+  const { user } = await openTab(people)
+  await choose(user, 'Nutrition', 'Nutrition consumed')
+  const weekly = await screen.findByRole<HTMLInputElement>('radio', { name: 'Weekly' })
+  expect(weekly.checked).toBe(true)
+  await user.click(screen.getByRole('radio', { name: '1Y' }))
+  expect(screen.getByRole<HTMLInputElement>('radio', { name: '1Y' }).checked).toBe(true)
+  expect(screen.getByRole('button', { name: /^Start: / })).toBeTruthy()
+})
