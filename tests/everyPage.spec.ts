@@ -1,11 +1,12 @@
 import { readFileSync } from 'node:fs'
 import type { APIRequestContext, Page } from '@playwright/test'
 import { CLIENT_TABS } from '../src/lib/client/tabs'
+import { SETTINGS_SECTIONS } from '../src/lib/settings/sections'
 import { watchForFaults } from './support/inspection'
 import { COACH, expect, test } from './support/journey'
 
 /*
- * Opens every route and every tab of a client's page, on desk and phone, in the demonstration and in an empty account.
+ * Opens every route and every tab of a client's page and of the settings, on desk and phone, in the demonstration and in an empty account.
  * `support/inspection.ts` says what counts as a fault. Only some routes: ROUTES=/forms npm run journeys -- everyPage
  */
 
@@ -36,9 +37,11 @@ const SCREENS = {
   phone: { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
 }
 
-const routes = [...routePaths(), ...CLIENT_TABS.map(({ key }) => `/clients/:id?tab=${key}`)].filter((route) =>
-  route.startsWith(process.env.ROUTES ?? ''),
-)
+const routes = [
+  ...routePaths(),
+  ...CLIENT_TABS.map(({ key }) => `/clients/:id?tab=${key}`),
+  ...SETTINGS_SECTIONS.flatMap(({ tabs }) => tabs.map(({ value }) => `/settings?tab=${value}`)),
+].filter((route) => route.startsWith(process.env.ROUTES ?? ''))
 
 // A trace of so many pages would double the time, and each fault names its place.
 test.use({ trace: 'off', contextOptions: { reducedMotion: 'reduce' } })

@@ -54,7 +54,7 @@ function seedBrand({ store, files, orgId, ownerId }: Practice) {
     org_id: orgId,
     brand_name: 'Northside Coaching',
     primary_color: '#0f766e',
-    welcome_message: 'Good to see you. Sign in with the address that we write to.',
+    welcome_message: 'Good to see you again.',
     logo_url: files.publicUrl(store.must(uploads, logo.id)),
     favicon_url: null,
     subdomain: 'northside',

@@ -14,6 +14,6 @@ export const SettingsCard = ({ title, text, children }: SettingsCardProps) => (
       <CardTitle>{title}</CardTitle>
       {text && <CardDescription>{text}</CardDescription>}
     </CardHeader>
-    <CardContent className="flex flex-col gap-2">{children}</CardContent>
+    <CardContent className="flex flex-col gap-3">{children}</CardContent>
   </Card>
 )

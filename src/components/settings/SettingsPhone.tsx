@@ -72,7 +72,7 @@ function Detail({ shown, leaveTab }: Omit<SettingsPhoneProps, 'isDetailOpen'>) {
 
   return (
     <>
-      <div className="sticky top-0 z-10 -mx-4 -mt-2 flex min-h-12 items-center gap-2 border-border border-b bg-background px-2">
+      <div className="sticky -top-2 z-10 -mx-4 -mt-2 flex min-h-12 items-center gap-2 border-border border-b bg-background px-2">
         <button
           type="button"
           aria-label="Back to Settings"

@@ -18,7 +18,7 @@ export const TimeSetting = ({ label, note, value, onChange }: TimeSettingProps) 
         required
         value={value}
         onChange={({ target }) => target.value && onChange(target.value)}
-        className="w-32"
+        className="w-32 phone:w-40"
       />
     )}
   </Field>

@@ -40,7 +40,7 @@ export function DigestCard() {
                     onChange={({ target }) => field.change(target.value)}
                     onBlur={field.settle}
                     onKeyDown={field.settleOnEnter}
-                    className="w-32"
+                    className="w-32 phone:w-40"
                   />
                 )}
               </SettledField>

@@ -65,7 +65,7 @@ function MissedWorkoutTiming({ value: { timing, hour, timezone }, onChange }: Mi
         value={timing}
         options={TIMINGS}
         onChange={(chosen) => change({ timing: chosen })}
-        className="w-56"
+        className="w-56 phone:w-full"
       />
       {timing === 'morning' && (
         <>

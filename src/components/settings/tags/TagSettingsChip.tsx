@@ -50,7 +50,13 @@ export function TagSettingsChip({ tag, onEdit, onDelete }: TagSettingsChipProps)
       )}
       style={style}
     >
-      <span className="wrap-anywhere min-w-0">
+      <span
+        className={cn(
+          // In the middle of the chip as long as there are no buttons to see.
+          'wrap-anywhere min-w-0 transition-transform group-focus-within/tag:translate-x-0 group-hover/tag:translate-x-0 touch:translate-x-0',
+          tag.is_system ? 'translate-x-2' : 'translate-x-4.5',
+        )}
+      >
         {tag.name} {tag.is_system && systemMark}
       </span>
       <button type="button" aria-label={`Rename tag ${tag.name}`} className={button} onClick={onEdit}>

@@ -1,7 +1,8 @@
 import { Check, ChevronLeft, ChevronRight, Wand2 } from 'lucide-react'
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useEffect, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Progress } from '@/components/ui/Progress'
+import { scrollerOf } from '@/components/ui/scrollFrame'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCompleteSetup } from '@/hooks/settings/useCompleteSetup'
@@ -43,6 +44,11 @@ export function SetupSteps({ orgId, settings }: { orgId: string; settings: OrgSe
   const completion = useCompleteSetup(orgId)
   const { shown, isLeaving } = useSwap({ key: String(step), step }, LEAVE_MS)
   const isLast = step === WIZARD_STEPS.length - 1
+  const page = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
+  useEffect(() => {
+    scrollerOf(page.current!).scrollTo(0, 0)
+  }, [shown.key])
 
   const changeSection = (section: keyof SetupWizardData) => (changes: object) =>
     setData((last) => ({ ...last, [section]: { ...last[section], ...changes } }))
@@ -52,7 +58,7 @@ export function SetupSteps({ orgId, settings }: { orgId: string; settings: OrgSe
   const Step = section && (STEPS[section] as ComponentType<{ data: unknown; onChange: (changes: object) => void }>)
 
   return (
-    <div className="mx-auto flex w-full max-w-3xl flex-col gap-5 overflow-x-clip px-0.5 pt-2">
+    <div ref={page} className="mx-auto flex w-full max-w-3xl flex-col gap-5 overflow-x-clip px-0.5 pt-2">
       <UnsavedChangesGuard when={!isSameValue(data, saved)} isSaving={completion.isPending} />
       <span className="flex items-center gap-1.5 self-center rounded-full bg-primary/8 px-3 py-1 font-medium text-dense text-primary dark:text-foreground">
         <Wand2 className="size-4" />
