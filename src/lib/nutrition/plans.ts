@@ -3,6 +3,7 @@ import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens } from './allergens'
 import type { Macros, NutritionPlanContent, PlanType } from './planContent'
 import { nutritionPlanDayAverages, planFoodLines } from './planDays'
+import { tagKey } from './recipes'
 
 /** A plan template of the coach's library or of the platform. */
 export interface NutritionPlan extends PlanMacros, ContentRevision {
@@ -76,7 +77,8 @@ export interface NutritionPlanFilters {
 
 /** The filters that the server doesn't know. A limit of 0 is a limit. */
 export function filterNutritionPlans(plans: NutritionPlan[], filters: NutritionPlanFilters): NutritionPlan[] {
-  const { minCalories, maxCalories, minProtein, maxProtein, excludeAllergens = [], tags = [] } = filters
+  const { minCalories, maxCalories, minProtein, maxProtein, excludeAllergens = [] } = filters
+  const tags = new Set(filters.tags?.map(tagKey))
   return plans.filter(
     (plan) =>
       atLeast(plan.calories, minCalories) &&
@@ -85,7 +87,7 @@ export function filterNutritionPlans(plans: NutritionPlan[], filters: NutritionP
       atMost(plan.protein, maxProtein) &&
       matchesSearch(filters.search ?? '', plan.name) &&
       !excludeAllergens.some((key) => plan.detected_allergens_json?.includes(key)) &&
-      (!tags.length || tags.some((tag) => plan.tags_json?.includes(tag))),
+      (!tags.size || (plan.tags_json ?? []).some((tag) => tags.has(tagKey(tag)))),
   )
 }
 

@@ -154,7 +154,7 @@ export function filterRecipes(recipes: Recipe[], filters: RecipeFilters): Recipe
 }
 
 /** "high-protein", "High Protein" and "high_protein" are one tag. */
-const tagKey = (tag: string) =>
+export const tagKey = (tag: string) =>
   String(tag)
     .toLowerCase()
     .replace(/[-_\s]+/g, ' ')
