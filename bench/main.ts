@@ -2,6 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { startServer } from '../tests/support/server'
 import { openBrowser } from './browser'
 import { measureBuild } from './build'
+import { measureBusiness } from './business'
 import { measureClient } from './client'
 import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
@@ -9,9 +10,11 @@ import { measureGoals } from './goals'
 import { measureGroups } from './groups'
 import { measureHands } from './hands'
 import { measureNutritionPlans } from './nutritionPlans'
+import { measureOperator } from './operator'
 import { demonstration } from './practice'
 import { measurePrograms } from './programs'
 import { measureServer } from './server'
+import { measureSettings } from './settings'
 import { measureSize } from './size'
 import { type Figure, printTable } from './table'
 import { measureTraining } from './training'
@@ -33,6 +36,9 @@ const PARTS = {
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
   groups: () => withBrowser(measureGroups),
+  business: () => withBrowser(measureBusiness),
+  operator: () => withBrowser(measureOperator),
+  settings: () => withBrowser(measureSettings),
   server: measureServer,
   build: async () => measureBuild(),
 } satisfies Record<string, () => Promise<Figure[]>>

@@ -31,8 +31,8 @@ export function PhoneTabs({ title, ...props }: PhoneTabsProps) {
 }
 
 export function PhoneChipTabs({ items, value, onChange, trailing, className }: Omit<PhoneTabsProps, 'title'>) {
-  return (
-    <ChipRow role="tablist" aria-orientation="horizontal" trailing={trailing} className={className}>
+  const tabs = (
+    <ChipRow role="tablist" aria-orientation="horizontal" className={trailing ? 'min-w-0 flex-1' : className}>
       {items.map((item) => {
         const isActive = item.value === value
         return (
@@ -51,5 +51,13 @@ export function PhoneChipTabs({ items, value, onChange, trailing, className }: O
         )
       })}
     </ChipRow>
+  )
+  if (!trailing) return tabs
+  return (
+    // Beside the list of tabs, not in it: a button among them would be announced as a tab.
+    <div className={cn('flex items-center gap-2', className)}>
+      {tabs}
+      <div className="flex shrink-0 items-center gap-2">{trailing}</div>
+    </div>
   )
 }

@@ -120,7 +120,7 @@ export function LeadList({ leads, onAction }: LeadListProps) {
       ),
     },
   ]
-  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-230" />
+  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-250" />
 }
 
 function phoneActions({ id, formId }: DemoLead, onAction: LeadListProps['onAction']): ItemAction[] {

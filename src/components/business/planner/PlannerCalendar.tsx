@@ -107,7 +107,7 @@ const WeekSlots = ({ slots, onSlot }: DaySlotsProps) =>
       type="button"
       onClick={openSlot(onSlot, slot)}
       className={cn(
-        'flex w-full min-w-0 flex-col justify-center gap-0.5 rounded-control px-2 py-1 text-left text-xs max-md:min-h-11 touch:min-h-11 phone:text-sm',
+        'flex w-full min-w-0 flex-col justify-center gap-0.5 rounded-control px-2 py-1 text-left text-xs md:max-lg:px-1 max-md:min-h-11 touch:min-h-11 phone:text-sm',
         SLOT_STATUS_STYLES[slot.status],
       )}
     >
