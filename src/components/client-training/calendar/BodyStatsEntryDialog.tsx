@@ -69,6 +69,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
 
   const keys = metricKeys?.length ? metricKeys : USUAL_KEYS
   const metrics = (definitions.data ?? []).filter((metric) => isBodyMetric(metric) && keys.includes(metric.key))
+  const sites = metrics.filter(({ key }) => key in BODY_MEASUREMENT_SITES)
   const stored = storedStats(entries.data ?? [])
   const isLoaded = Boolean(definitions.data && entries.data)
   const failed = [definitions, entries].find((query) => query.isError && !query.data)
@@ -142,13 +143,15 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
       )}
       {isLoaded && metrics.length > 0 && (
         <div className="flex gap-6">
-          <BodyMap
-            className="w-64 shrink-0 max-md:hidden"
-            sites={metrics.map((metric) => ({
-              key: metric.key,
-              isFilled: fieldsOfMetric(metric).some((field) => numberOf(metric, field) !== null),
-            }))}
-          />
+          {sites.length > 0 && (
+            <BodyMap
+              className="w-64 shrink-0 max-md:hidden"
+              sites={sites.map((metric) => ({
+                key: metric.key,
+                isFilled: fieldsOfMetric(metric).some((field) => numberOf(metric, field) !== null),
+              }))}
+            />
+          )}
           <div className="grid min-w-0 flex-1 content-start gap-x-4 gap-y-3 sm:grid-cols-2">
             {metrics.map((metric) => (
               <fieldset key={metric.key} className="min-w-0">

@@ -29,7 +29,7 @@ export function CalendarGrid({ weeks, today, hasPlan, actions }: CalendarGridPro
     <div className="rounded-panel border border-border bg-card">
       <div
         className={cn(
-          'sticky top-(--client-bar-h,0px) z-10 grid rounded-t-panel border-border border-b bg-card font-medium text-muted-foreground text-xs max-md:hidden',
+          'sticky top-[calc(var(--client-bar-h,0.5rem)-0.5rem)] z-10 grid rounded-t-panel border-border border-b bg-card font-medium text-muted-foreground text-xs max-md:hidden',
           columns,
         )}
       >

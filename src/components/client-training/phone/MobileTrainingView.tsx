@@ -1,12 +1,12 @@
 import { ClipboardList, Dumbbell, Ellipsis, HeartPulse, Layers } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { ProgramCardRow } from '@/components/program/phone/ProgramCardRow'
 import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
 import { SheetCard, SheetSection } from '@/components/ui/SheetCard'
 import { MobileWorkoutEditor } from '@/components/workout/MobileWorkoutEditor'
+import { SummaryRow } from '@/components/workout/phone/WorkoutSummaryCard'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { useDialog } from '@/hooks/useDialog'
 import { combineSaveStatus, type SaveStatus } from '@/lib/base/saveChain'
@@ -160,12 +160,9 @@ function CardioBody({ program, onStatusChange }: BodyProps) {
         onRename={(name) => cardio.rename.mutate({ id: selected.id, name })}
         onStatusChange={onStatusChange}
         extraSummary={
-          <ProgramCardRow
-            icon={<HeartPulse />}
-            label={`When: ${cardioSchedulingLabel(selected.scheduling)}`}
-            data-testid="mobile-cardio-schedule"
-            onClick={() => schedule.show()}
-          />
+          <SummaryRow testId="mobile-cardio-schedule" icon={<HeartPulse />} onClick={() => schedule.show()}>
+            When: {cardioSchedulingLabel(selected.scheduling)}
+          </SummaryRow>
         }
       />
       <CardioScheduleSheet

@@ -1,6 +1,7 @@
 import { Check, Ellipsis } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { SheetRow, type SheetRowProps } from '@/components/ui/SheetRow'
+import { cn } from '@/lib/base/classes'
 
 interface SheetItemProps extends SheetRowProps {
   label: string
@@ -18,7 +19,8 @@ export const SheetItem = ({ onActions, selected, label, className, ...row }: She
       selected={selected}
       aria-current={selected || undefined}
       trailing={selected && <Check className="size-5 text-primary" aria-hidden />}
-      className={className}
+      // Long names and dates wrap: a finger gets no tooltip.
+      className={cn('min-w-0 flex-1 [&_span]:wrap-anywhere [&_span]:whitespace-normal', className)}
       {...row}
     />
     <Button

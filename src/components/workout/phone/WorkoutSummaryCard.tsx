@@ -77,7 +77,8 @@ export function WorkoutSummaryCard({
   )
 }
 
-function SummaryRow({
+/** A row that leads on. */
+export function SummaryRow({
   testId,
   icon,
   muted = false,
