@@ -4,6 +4,7 @@ import { openBrowser } from './browser'
 import { measureBuild } from './build'
 import { measureBusiness } from './business'
 import { measureClient } from './client'
+import { measureClientTraining } from './clientTraining'
 import { measureDailyData } from './dailyData'
 import { measureFoods } from './foods'
 import { measureGoals } from './goals'
@@ -30,6 +31,7 @@ const PARTS = {
   hands: () => withBrowser(measureHands),
   training: () => withBrowser(measureTraining),
   client: () => withBrowser(measureClient),
+  clientTraining: () => withBrowser(measureClientTraining),
   dailyData: () => withBrowser(measureDailyData),
   foods: () => withBrowser(measureFoods),
   nutritionPlans: () => withBrowser(measureNutritionPlans),
