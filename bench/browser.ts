@@ -6,18 +6,18 @@ export const openBrowser = (): Promise<Browser> => chromium.launch(config.use?.l
 
 const TOKEN_KEY = 'laravel_jwt_token'
 
-export async function signIn(server: RunningServer): Promise<string> {
+export async function signIn(server: RunningServer, email = COACH.email): Promise<string> {
   const response = await fetch(`${server.url}/api/login`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(COACH),
+    body: JSON.stringify({ ...COACH, email }),
   })
   return ((await response.json()) as { data: { token: string } }).data.token
 }
 
 /** A browser with nothing in its cache, where the coach has signed in before. */
-export async function freshCoach(browser: Browser, server: RunningServer): Promise<BrowserContext> {
-  const origins = [{ origin: server.url, localStorage: [{ name: TOKEN_KEY, value: await signIn(server) }] }]
+export async function freshCoach(browser: Browser, server: RunningServer, email?: string): Promise<BrowserContext> {
+  const origins = [{ origin: server.url, localStorage: [{ name: TOKEN_KEY, value: await signIn(server, email) }] }]
   const context = await browser.newContext({
     baseURL: server.url,
     locale: 'en-GB',

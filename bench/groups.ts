@@ -8,7 +8,7 @@ import { PEOPLE } from '../server/seed/people'
 import type { Store } from '../server/store'
 import { startServer } from '../tests/support/server'
 import { freshCoach, typeSlowedDown } from './browser'
-import { practiceOf } from './practice'
+import { practiceId, practiceOf } from './practice'
 import { type Figure, ms, requestFigure, slowedFigure } from './table'
 import { askAsCoach } from './training'
 
@@ -21,8 +21,8 @@ const AT_MOST = 50
 const POINTS_ANEW_AT_MOST = 200
 
 function addLargeGroup(store: Store) {
-  const all = store.list(clients)
-  const { org_id } = all[0]!
+  const org_id = practiceId(store)
+  const all = store.list(clients, { org_id })
   const start = new Date(Date.now() - 12 * 7 * 86_400_000).toISOString()
   const group = store.insert(groups, {
     org_id,

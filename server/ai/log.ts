@@ -42,35 +42,51 @@ export interface AiTotals {
   cost_usd: number
 }
 
-type Counted = Pick<AiCall, 'outcome' | 'total_tokens' | 'cost_usd'>
-
-export function totalsOf(calls: Counted[]): AiTotals {
-  const totals = { calls: 0, failures: 0, total_tokens: 0, cost_usd: 0 }
-  for (const call of calls) {
-    totals.calls += 1
-    if (call.outcome !== 'success') totals.failures += 1
-    totals.total_tokens += call.total_tokens ?? 0
-    totals.cost_usd += call.cost_usd ?? 0
-  }
-  return totals
+/** Calls of one day that have everything in common but their account. */
+export interface AiSlice extends AiTotals, Pick<AiCall, 'provider' | 'model' | 'feature' | 'outcome'> {
+  prompt_tokens: number
+  completion_tokens: number
+  latencies: number[]
 }
 
-export const addTotals = (all: Iterable<AiTotals>): AiTotals => {
-  const sum = totalsOf([])
-  for (const one of all) {
-    sum.calls += one.calls
-    sum.failures += one.failures
-    sum.total_tokens += one.total_tokens
-    sum.cost_usd += one.cost_usd
-  }
+interface DayOfCalls {
+  byAccount: Map<string, AiTotals>
+  slices: Map<string, AiSlice>
+}
+
+const nothing = (): AiTotals => ({ calls: 0, failures: 0, total_tokens: 0, cost_usd: 0 })
+
+function add(sum: AiTotals, more: AiTotals) {
+  sum.calls += more.calls
+  sum.failures += more.failures
+  sum.total_tokens += more.total_tokens
+  sum.cost_usd += more.cost_usd
+}
+
+export function addTotals(all: Iterable<AiTotals>): AiTotals {
+  const sum = nothing()
+  for (const one of all) add(sum, one)
   return sum
 }
 
-type OfDay = Map<string, AiTotals>
+export const totalsOf = (calls: Pick<AiCall, 'outcome' | 'total_tokens' | 'cost_usd'>[]) =>
+  addTotals(calls.map(ofOneCall))
 
-/** Days that are over, by their date in UTC: reading a hundred thousand calls for each report would take half a second. */
-const pastDays = forEachStore((store) => {
-  const days = new Map<string, OfDay>()
+const ofOneCall = ({ outcome, total_tokens, cost_usd }: Pick<AiCall, 'outcome' | 'total_tokens' | 'cost_usd'>) => ({
+  calls: 1,
+  failures: Number(outcome !== 'success'),
+  total_tokens: total_tokens ?? 0,
+  cost_usd: cost_usd ?? 0,
+})
+
+const dayOf = ({ created_at }: Pick<AiCall, 'created_at'>) => created_at!.slice(0, 10)
+
+/**
+ * Each day's calls, counted, by its date in UTC. A new call drops the count of its day only: going through a hundred
+ * thousand of them for every report would take half a second.
+ */
+const countedDays = forEachStore((store) => {
+  const days = new Map<string, DayOfCalls>()
   store.changes.listen(aiCalls.name, ([id = '']) => {
     const call = store.get(aiCalls, id)
     if (call) days.delete(dayOf(call))
@@ -79,32 +95,54 @@ const pastDays = forEachStore((store) => {
   return days
 })
 
-const dayOf = ({ created_at }: Pick<AiCall, 'created_at'>) => created_at!.slice(0, 10)
+const COUNTED = [
+  'created_at',
+  'org_id',
+  'provider',
+  'model',
+  'feature',
+  'outcome',
+  'prompt_tokens',
+  'completion_tokens',
+  'total_tokens',
+  'cost_usd',
+  'latency_ms',
+] as const
 
-/** Each day's totals by organisation, from one day to another. */
-export function aiDays(store: Store, from: string, to: string): Map<string, OfDay> {
-  const known = pastDays(store)
+function countCall(day: DayOfCalls, call: Pick<AiCall, (typeof COUNTED)[number]>) {
+  const { org_id, provider, model, feature, outcome, prompt_tokens, completion_tokens, latency_ms } = call
+  const totals = ofOneCall(call)
+  const ofAccount = day.byAccount.get(org_id)
+  if (ofAccount) add(ofAccount, totals)
+  else day.byAccount.set(org_id, { ...totals })
+
+  const kind = `${provider}\n${model ?? ''}\n${feature}\n${outcome}`
+  let slice = day.slices.get(kind)
+  if (!slice) {
+    const about = { provider, model, feature, outcome }
+    slice = { ...about, ...nothing(), prompt_tokens: 0, completion_tokens: 0, latencies: [] }
+    day.slices.set(kind, slice)
+  }
+  add(slice, totals)
+  slice.prompt_tokens += prompt_tokens ?? 0
+  slice.completion_tokens += completion_tokens ?? 0
+  slice.latencies.push(latency_ms ?? 0)
+}
+
+/** The days from one to another, those without a call too. */
+export function aiDays(store: Store, from: string, to: string): Map<string, DayOfCalls> {
+  const known = countedDays(store)
   const days: string[] = []
   for (let day = from; day <= to; day = shiftIsoDate(day, 1)) days.push(day)
   const missing = days.filter((day) => !known.has(day))
   if (missing.length > 0) {
-    const read = new Map(missing.map((day) => [day, new Map<string, Counted[]>()]))
+    const read = new Map(missing.map((day) => [day, { byAccount: new Map(), slices: new Map() } as DayOfCalls]))
     const created_at = { from: missing[0], to: `${missing.at(-1)}~` }
-    for (const call of store.pick(aiCalls, { created_at }, [
-      'created_at',
-      'org_id',
-      'outcome',
-      'total_tokens',
-      'cost_usd',
-    ])) {
-      const ofDay = read.get(dayOf(call))
-      const own = ofDay?.get(call.org_id)
-      if (own) own.push(call)
-      else ofDay?.set(call.org_id, [call])
+    for (const call of store.pick(aiCalls, { created_at }, [...COUNTED])) {
+      const day = read.get(dayOf(call))
+      if (day) countCall(day, call)
     }
-    for (const [day, ofDay] of read) {
-      known.set(day, new Map([...ofDay].map(([org, calls]) => [org, totalsOf(calls)])))
-    }
+    for (const [day, counted] of read) known.set(day, counted)
   }
   return new Map(days.map((day) => [day, known.get(day)!]))
 }
@@ -112,10 +150,11 @@ export function aiDays(store: Store, from: string, to: string): Map<string, OfDa
 /** Each organisation's totals over these days. */
 export function aiByAccount(store: Store, from: string, to: string): Map<string, AiTotals> {
   const found = new Map<string, AiTotals>()
-  for (const ofDay of aiDays(store, from, to).values()) {
-    for (const [org, totals] of ofDay) {
-      const before = found.get(org)
-      found.set(org, before ? addTotals([before, totals]) : totals)
+  for (const { byAccount } of aiDays(store, from, to).values()) {
+    for (const [org, totals] of byAccount) {
+      const sum = found.get(org)
+      if (sum) add(sum, totals)
+      else found.set(org, { ...totals })
     }
   }
   return found

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { changedFields } from '@/lib/base/objects'
 import { matchesSearch } from '@/lib/base/search'
-import { organizations, PLATFORM_ORG_ID, users } from '../../accounts'
+import { organizations, users } from '../../accounts'
 import { aiOfMonth } from '../../ai/log'
 import { asyncRoute, type Call, Reply, route } from '../../app'
 import { conflict } from '../../errors'
@@ -13,18 +13,15 @@ import { createCoach } from '../core/session'
 import { csvFile, pageAsked } from './lists'
 import { mrrByAccount, subscriptionsOf } from './money/figures'
 import { temporaryPassword } from './passwords'
-import { allUsers, clientCounts, lastActivity, membersByAccount } from './people'
+import { allAccounts, allUsers, clientCounts, lastActivity, membersByAccount } from './people'
 import { accountAsked, accountNotes, eventAbout, statusOf } from './records'
 import { taxProfiles } from './tax/records'
 
 /** Every account with what it can be sorted and searched by. */
 function accountRows(store: Store, now: Date) {
-  const files = new Map(store.list(accountFiles).map((file) => [file.id, file]))
   const [members, clients, activity] = [membersByAccount(store), clientCounts(store), lastActivity(store)]
   const [mrr, people] = [mrrByAccount(subscriptionsOf(store, true), now), allUsers(store)]
-  return store.list(organizations).flatMap(({ id, name, owner_user_id, created_at }) => {
-    const file = files.get(id)
-    if (id === PLATFORM_ORG_ID || !file) return []
+  return allAccounts(store).map(({ organization: { id, name, owner_user_id, created_at }, file }) => {
     const team = members.get(id) ?? []
     const seen = team.map(({ user_id }) => activity.get(user_id) ?? '').sort()
     return {

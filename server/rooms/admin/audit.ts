@@ -2,6 +2,7 @@ import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { type Call, Reply, route } from '../../app'
 import { type AuditEvent, auditEvents } from '../../auditLog'
+import { forEachStore } from '../../cache'
 import { beginning, holding, ifGiven, type Store, type Where } from '../../store'
 import { daysAsked, pageAsked } from './lists'
 
@@ -22,13 +23,34 @@ function eventsAsked(call: Call): Where<AuditEvent> {
 /** With so many matches it is quicker to go back through the days than to sort them all. */
 const MANY = 3000
 
-/** What can be chosen in the filters: how often each action and origin occurs, in the account asked for. */
+/** How often each origin and action occurs. Events only ever come, so the new ones are added to what was counted. */
+const countsOf = forEachStore((store) => {
+  const counts = new Map(store.countFirstWords(auditEvents).map(({ word, total }) => [word, total]))
+  const added = new Set<string>()
+  store.changes.listen(auditEvents.name, ([id = '']) => added.add(id))
+  return { counts, added }
+})
+
+function countWords(store: Store, org_id?: string) {
+  if (org_id) return store.countFirstWords(auditEvents, { org_id })
+  const { counts, added } = countsOf(store)
+  for (const { words } of store.list(auditEvents, { id: [...added] })) {
+    const word = words.split(' ')[0]!
+    counts.set(word, (counts.get(word) ?? 0) + 1)
+  }
+  added.clear()
+  return [...counts].map(([word, total]) => ({ word, total })).sort((a, b) => b.total - a.total)
+}
+
+const splitWord = (word: string) => ({ origin: word.split('/')[0]!, action: word.slice(word.indexOf('/') + 1) })
+
+/** What can be chosen in the filters, in the account asked for. */
 function choices(store: Store, org_id?: string) {
-  const found = store.countFirstWords(auditEvents, { org_id: ifGiven(org_id) })
-  const byOrigin = groupBy(found, ({ word }) => word.split('/')[0]!)
+  const found = countWords(store, org_id).map(({ word, total }) => ({ ...splitWord(word), n: total }))
+  const byOrigin = groupBy(found, ({ origin }) => origin)
   return {
-    actions: found.map(({ word, total }) => ({ action: word.slice(word.indexOf('/') + 1), n: total })),
-    origins: [...byOrigin].map(([origin, own]) => ({ origin, n: own.reduce((sum, { total }) => sum + total, 0) })),
+    actions: found.map(({ action, n }) => ({ action, n })),
+    origins: [...byOrigin].map(([origin, own]) => ({ origin, n: own.reduce((sum, { n }) => sum + n, 0) })),
   }
 }
 
@@ -36,9 +58,11 @@ route('GET', '/admin/audit', 'operator', (call) => {
   const { store, query } = call
   const { limit, offset, per_page } = pageAsked(call, 50)
   const where = eventsAsked(call)
-  const total = store.count(auditEvents, where)
   const days = daysAsked(call)
+  const { origins, actions } = choices(store, query.org_id)
+  const isWhole = !Object.values(where.words as object).flat().length && !query.actor && !days.from && !days.to
+  const total = isWhole ? origins.reduce((sum, { n }) => sum + n, 0) : store.count(auditEvents, where)
   const byDay = total > MANY && { created_at: { ...days, from: days.from || '0' } }
   const found = store.list(auditEvents, { ...where, ...byDay }, { order: '-created_at', limit, offset })
-  return new Reply(found.map(publicEvent), { meta: { total, per_page, ...choices(store, query.org_id) } })
+  return new Reply(found.map(publicEvent), { meta: { total, per_page, origins, actions } })
 })

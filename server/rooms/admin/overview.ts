@@ -4,7 +4,7 @@ import { isAiConfigured, providerName } from '../../ai/settings'
 import { route } from '../../app'
 import { auditEvents } from '../../auditLog'
 import { jobStates, recentFailures } from '../../jobs'
-import { beginning, type Store } from '../../store'
+import type { Store } from '../../store'
 import { accountFiles } from '../../workspaces'
 import { isFailure } from './ai/calls'
 import {
@@ -53,7 +53,7 @@ function aiFigures(store: Store, now: Date) {
   const day = (back: number) => today(new Date(now.getTime() - back * DAY_MS))
   const days = aiDays(store, [`${before}-01`, day(29)].sort()[0]!, today(now))
   const sum = (from: string, to: string) =>
-    addTotals([...days].flatMap(([one, ofDay]) => (one >= from && one <= to ? [...ofDay.values()] : [])))
+    addTotals([...days].flatMap(([one, { slices }]) => (one >= from && one <= to ? [...slices.values()] : [])))
   const mtd = sum(monthStart(now), '~')
   return {
     ai: {
@@ -95,7 +95,8 @@ function lists(store: Store, now: Date) {
   const latest = store
     .list(organizations, {}, { order: '-created_at', limit: LISTED + 1 })
     .filter(({ id }) => id !== PLATFORM_ORG_ID)
-  const events = { words: { like: [beginning('admin/')] } }
+  // A range is found in the index; a pattern would go through all of it.
+  const events = { words: { from: 'admin/', to: 'admin/~' } }
   return {
     latest_accounts: latest.slice(0, LISTED).map(({ id, name, owner_user_id, created_at }) => ({
       id,

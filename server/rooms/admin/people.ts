@@ -1,7 +1,8 @@
 import { groupBy } from '@/lib/base/objects'
-import { clients, memberships, sessions, users } from '../../accounts'
+import { clients, memberships, organizations, PLATFORM_ORG_ID, sessions, users } from '../../accounts'
 import { cachedOfAll } from '../../cache'
 import type { Store } from '../../store'
+import { accountFiles } from '../../workspaces'
 import { lastPings } from '../core/workTime'
 
 /* The lists of accounts and people are sorted by what follows from thousands of records, so little of each is kept. */
@@ -14,6 +15,18 @@ export const allUsers = cachedOfAll(users, ({ id, name, email, is_super_admin, c
   created_at: created_at!,
 }))
 export type Login = ReturnType<typeof allUsers> extends ReadonlyMap<string, infer One> ? One : never
+
+const allAccountFiles = cachedOfAll(accountFiles, (file) => file)
+const allOrganizations = cachedOfAll(organizations, (organization) => organization)
+
+/** Every coach's account; the platform's own organisation is none. */
+export const allAccounts = (store: Store) => {
+  const files = allAccountFiles(store)
+  return [...allOrganizations(store).values()].flatMap((organization) => {
+    const file = organization.id === PLATFORM_ORG_ID ? undefined : files.get(organization.id)
+    return file ? [{ organization, file }] : []
+  })
+}
 
 const allMembers = cachedOfAll(memberships, ({ org_id, user_id, role }) => ({ org_id, user_id, role }))
 const allClients = cachedOfAll(clients, ({ org_id, status = 'active' }) => ({ org_id, status }))

@@ -1,31 +1,16 @@
 import { AI_TIERS, DEFAULT_AI_TIER, tierLabel } from '@/lib/admin/ai/models'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { type AiCall, type AiTotals, aiCalls, totalsOf } from '../../../ai/log'
+import { AI_OUTCOMES, type AiSlice, type AiTotals, addTotals, aiCalls, aiDays } from '../../../ai/log'
 import { aiModels, tierState } from '../../../ai/models'
 import { aiSettings, isAiConfigured, LOCAL, providerName } from '../../../ai/settings'
-import { route } from '../../../app'
+import { type Call, route } from '../../../app'
 import type { Store } from '../../../store'
 import { daysAsked } from '../lists'
 import { dayLabel } from '../money/figures'
-import { isFailure } from './calls'
 
-const FIELDS = [
-  'created_at',
-  'feature',
-  'provider',
-  'model',
-  'outcome',
-  'prompt_tokens',
-  'completion_tokens',
-  'total_tokens',
-  'cost_usd',
-  'latency_ms',
-] as const
-type Counted = Pick<AiCall, (typeof FIELDS)[number]>
-
-function latencies(calls: Counted[]) {
-  const sorted = Float64Array.from(calls, ({ latency_ms }) => latency_ms ?? 0).sort()
+function latencies(slices: AiSlice[]) {
+  const sorted = Float64Array.from(slices.flatMap((slice) => slice.latencies)).sort()
   const total = sorted.reduce((sum, one) => sum + one, 0)
   return {
     avg_latency_ms: sorted.length > 0 ? Math.round(total / sorted.length) : 0,
@@ -33,88 +18,81 @@ function latencies(calls: Counted[]) {
   }
 }
 
-const measures = (calls: Counted[]) => ({
-  ...withRate(totalsOf(calls)),
-  prompt_tokens: calls.reduce((sum, one) => sum + (one.prompt_tokens ?? 0), 0),
-  completion_tokens: calls.reduce((sum, one) => sum + (one.completion_tokens ?? 0), 0),
-  ...latencies(calls),
-})
-
-const withRate = (totals: AiTotals) => ({
-  ...totals,
-  failure_rate: totals.calls > 0 ? (totals.failures / totals.calls) * 100 : 0,
-})
-
-const dearestFirst = (a: { cost_usd: number; calls: number }, b: typeof a) =>
-  b.cost_usd - a.cost_usd || b.calls - a.calls
-
-/** A row for every day, those without a call too. Without both ends, the days that have calls set them. */
-export function dailyFigures(
-  calls: Pick<AiCall, 'created_at' | 'outcome' | 'cost_usd' | 'total_tokens'>[],
-  from = '',
-  to = '',
-) {
-  const byDay = groupBy(calls, ({ created_at }) => created_at!.slice(0, 10))
-  const days = [...byDay.keys()].sort()
-  const first = from || days[0]
-  const last = to || days.at(-1)
-  const found = []
-  for (let day = first; day && last && day <= last && found.length < MOST_DAYS; day = shiftIsoDate(day, 1)) {
-    const { cost_usd, calls, failures } = totalsOf(byDay.get(day) ?? [])
-    found.push({ label: dayLabel(day), cost_usd, calls, failures })
+function measures(slices: AiSlice[]) {
+  const totals = addTotals(slices)
+  return {
+    ...totals,
+    failure_rate: totals.calls > 0 ? (totals.failures / totals.calls) * 100 : 0,
+    prompt_tokens: slices.reduce((sum, one) => sum + one.prompt_tokens, 0),
+    completion_tokens: slices.reduce((sum, one) => sum + one.completion_tokens, 0),
+    ...latencies(slices),
   }
-  return found
 }
+
+const dearestFirst = (a: AiTotals, b: AiTotals) => b.cost_usd - a.cost_usd || b.calls - a.calls
+
+/** An open end of the range is the first or last day that has a call. */
+function wholeRange(store: Store, { from, to }: ReturnType<typeof daysAsked>) {
+  const end = (order: 'created_at' | '-created_at') =>
+    store.list(aiCalls, {}, { order, limit: 1 })[0]?.created_at?.slice(0, 10)
+  const first = end('created_at')
+  const last = end('-created_at')
+  if (!first || !last) return { from: from || '1', to: to?.slice(0, 10) || '0' }
+  return { from: from || first, to: to?.slice(0, 10) || last }
+}
+
+/** Nobody looks at more, and each is a row of the reply. */
 const MOST_DAYS = 1000
 
-route('GET', '/admin/ai/insights', 'operator', ({ store, ...call }) => {
-  const range = daysAsked({ store, ...call })
-  const calls: Counted[] = store.pick(aiCalls, { created_at: range }, [...FIELDS])
-  const byModel = groupBy(calls, ({ provider, model }) => JSON.stringify([provider, model]))
-  const byOutcome = [...groupBy(calls, ({ outcome }) => outcome)]
-  const { total_tokens: tokens, ...totals } = measures(calls)
+route('GET', '/admin/ai/insights', 'operator', (call) => {
+  const { store } = call
+  const { from, to } = wholeRange(store, daysAsked(call))
+  const earliest = shiftIsoDate(to > '1' ? to : from, 1 - MOST_DAYS)
+  const days = aiDays(store, from < earliest ? earliest : from, to)
+  const slices = [...days.values()].flatMap((day) => [...day.slices.values()])
+  const by = <Key>(keyOf: (slice: AiSlice) => Key) => [...groupBy(slices, keyOf)]
+  const { total_tokens: tokens, ...totals } = measures(slices)
   return {
     totals: { ...totals, tokens },
-    daily: dailyFigures(calls, range.from, range.to?.slice(0, 10)),
-    by_model: [...byModel.values()]
-      .map((own) => ({ model: own[0]!.model, provider: own[0]!.provider, ...measures(own) }))
+    daily: [...days].map(([day, { slices }]) => {
+      const { cost_usd, calls, failures } = addTotals(slices.values())
+      return { label: dayLabel(day), cost_usd, calls, failures }
+    }),
+    by_model: by(({ provider, model }) => `${provider}\n${model}`)
+      .map(([, own]) => ({ model: own[0]!.model, provider: own[0]!.provider, ...measures(own) }))
       .sort(dearestFirst),
-    by_provider: [...groupBy(calls, ({ provider }) => provider)]
+    by_provider: by(({ provider }) => provider)
       .map(([provider, own]) => ({ provider, ...measures(own) }))
       .sort(dearestFirst),
-    by_feature: [...groupBy(calls, ({ feature }) => feature)]
+    by_feature: by(({ feature }) => feature)
       .map(([feature, own]) => {
-        const { total_tokens: tokens, ...figures } = measures(own)
-        return { feature, tokens, ...figures }
+        const figures = measures(own)
+        return { feature, tokens: figures.total_tokens, ...figures }
       })
       .sort(dearestFirst),
-    by_outcome: byOutcome.map(([outcome, own]) => ({ outcome, n: own.length })).sort((a, b) => b.n - a.n),
-    top_errors: topErrors(store, range),
+    by_outcome: by(({ outcome }) => outcome)
+      .map(([outcome, own]) => ({ outcome, n: addTotals(own).calls }))
+      .sort((a, b) => b.n - a.n),
+    top_errors: slices.some(({ outcome }) => outcome !== 'success') ? topErrors(call) : [],
     pricing: priceList(store),
     registry: taskRegistry(store),
   }
 })
 
 const TOP_ERRORS = 20
+/** The latest ones tell what goes wrong now. */
+const ERRORS_READ = 2000
 
-function topErrors(store: Store, created_at: ReturnType<typeof daysAsked>) {
-  const failed = store
-    .pick(aiCalls, { created_at }, ['created_at', 'provider', 'outcome', 'error_message'])
-    .filter(isFailure)
-  const alike = groupBy(failed, ({ outcome, provider, error_message }) =>
-    JSON.stringify([outcome, provider, error_message]),
-  )
+function topErrors(call: Call) {
+  const outcome = AI_OUTCOMES.filter((one) => one !== 'success')
+  const where = { created_at: daysAsked(call), outcome }
+  const failed = call.store.list(aiCalls, where, { order: '-created_at', limit: ERRORS_READ })
+  const alike = groupBy(failed, (one) => JSON.stringify([one.outcome, one.provider, one.error_message]))
   return [...alike.values()]
-    .map((own) => ({
-      outcome: own[0]!.outcome,
-      provider: own[0]!.provider,
-      error_message: own[0]!.error_message ?? '',
-      n: own.length,
-      last_seen: own
-        .map(({ created_at }) => created_at!)
-        .sort()
-        .at(-1)!,
-    }))
+    .map((own) => {
+      const { outcome, provider, error_message, created_at } = own[0]!
+      return { outcome, provider, error_message: error_message ?? '', n: own.length, last_seen: created_at! }
+    })
     .sort((a, b) => b.n - a.n)
     .slice(0, TOP_ERRORS)
 }

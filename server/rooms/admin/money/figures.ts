@@ -4,6 +4,7 @@ import { accountFiles } from '../../../workspaces'
 import { type Subscription, subscriptions, type Transaction, transactions } from './records'
 
 const allSubscriptions = cachedOfAll(subscriptions, (one) => one)
+export const allTransactions = cachedOfAll(transactions, (one) => one)
 const allFiles = cachedOfAll(accountFiles, ({ is_internal }) => is_internal)
 
 export const isInternal = (store: Store, orgId: string) => allFiles(store).get(orgId) ?? false
@@ -98,9 +99,9 @@ export const isEuro = ({ currency }: Pick<Transaction, 'currency'>) => (currency
 
 /** The transactions in euros since the start of last year. Other currencies are listed and never added. */
 export const eurosSince = (store: Store, from: string, includeInternal: boolean): Money[] =>
-  store
-    .pick(transactions, { paid_at: { from } }, ['org_id', 'paid_at', 'kind', 'amount', 'currency', 'status'])
-    .filter((one) => isEuro(one) && (includeInternal || !isInternal(store, one.org_id)))
+  [...allTransactions(store).values()].filter(
+    (one) => one.paid_at >= from && isEuro(one) && (includeInternal || !isInternal(store, one.org_id)),
+  )
 
 /** Money that came in, less what went back. A payment marked as refunded is as if it had never come. */
 export const collected = (money: Pick<Money, 'status' | 'amount'>[]) =>

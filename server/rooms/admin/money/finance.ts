@@ -2,9 +2,10 @@ import { matchesSearch } from '@/lib/base/search'
 import { organizations, users } from '../../../accounts'
 import { addTotals, aiByAccount, monthStart, today } from '../../../ai/log'
 import { type Call, Reply, route } from '../../../app'
-import { comparison, ifGiven, type Where } from '../../../store'
+import { comparison } from '../../../store'
 import { csvFile, daysAsked, pageAsked } from '../lists'
 import {
+  allTransactions,
   churnOver,
   collected,
   eurosSince,
@@ -17,7 +18,7 @@ import {
   revenueSeries,
   subscriptionsOf,
 } from './figures'
-import { type Transaction, transactions } from './records'
+import type { Transaction } from './records'
 
 const TOP_ACCOUNTS = 15
 
@@ -41,28 +42,24 @@ route('GET', '/admin/finance/summary', 'operator', ({ store, query, now }) => {
   }
 })
 
-const LISTED = ['id', 'org_id', 'paid_at', 'description', 'provider_ref', 'amount', 'currency', 'status'] as const
-
-/** What the filters find, newest first: as much of it as the search and the sum need. */
-function transactionsAsked(call: Call) {
+/** What the filters find, newest first. */
+function transactionsAsked(call: Call): Transaction[] {
   const { kind, status, q = '' } = call.query
-  const where = { kind: ifGiven(kind), status: ifGiven(status), paid_at: daysAsked(call) } as Where<Transaction>
-  const found = call.store.pick(transactions, where, [...LISTED])
+  const { from, to = '~' } = daysAsked(call)
   const names = new Map(q.trim() ? call.store.list(organizations).map(({ id, name }) => [id, name]) : [])
-  return found
+  return [...allTransactions(call.store).values()]
+    .filter((one) => (!kind || one.kind === kind) && (!status || one.status === status))
+    .filter(({ paid_at }) => paid_at >= from && paid_at <= to)
     .filter((one) => matchesSearch(q, names.get(one.org_id), one.description, one.provider_ref))
-    .sort(comparison<Transaction>(['-paid_at']) as (a: object, b: object) => number)
+    .sort(comparison<Transaction>(['-paid_at']))
 }
 
-function publicTransactions({ store }: Call, found: { id: string }[]) {
-  const rows = store.list(transactions, { id: found.map(({ id }) => id) }, { order: '-paid_at' })
-  return rows.map(({ recorded_by, ...one }) => ({
-    ...one,
-    org_name: store.get(organizations, one.org_id)?.name ?? one.org_id,
-    is_internal: isInternal(store, one.org_id),
-    recorded_by_name: recorded_by ? (store.get(users, recorded_by)?.name ?? null) : null,
-  }))
-}
+const publicTransaction = ({ store }: Call, { recorded_by, ...one }: Transaction) => ({
+  ...one,
+  org_name: store.get(organizations, one.org_id)?.name ?? one.org_id,
+  is_internal: isInternal(store, one.org_id),
+  recorded_by_name: recorded_by ? (store.get(users, recorded_by)?.name ?? null) : null,
+})
 
 route('GET', '/admin/finance/transactions', 'operator', (call) => {
   const found = transactionsAsked(call)
@@ -70,21 +67,24 @@ route('GET', '/admin/finance/transactions', 'operator', (call) => {
     call.event = { action: 'admin.transactions.export', entity_type: 'transactions' }
     return csvFile([
       ['Paid', 'Account', 'Kind', 'Description', 'Amount', 'Currency', 'Status', 'Via', 'Reference', 'Recorded by'],
-      ...publicTransactions(call, found).map((one) => [
-        one.paid_at.slice(0, 10),
-        one.org_name,
-        one.kind,
-        one.description,
-        one.amount,
-        one.currency,
-        one.status,
-        one.provider,
-        one.provider_ref,
-        one.recorded_by_name,
-      ]),
+      ...found
+        .map((one) => publicTransaction(call, one))
+        .map((one) => [
+          one.paid_at.slice(0, 10),
+          one.org_name,
+          one.kind,
+          one.description,
+          one.amount,
+          one.currency,
+          one.status,
+          one.provider,
+          one.provider_ref,
+          one.recorded_by_name,
+        ]),
     ])
   }
   const { offset, limit, per_page } = pageAsked(call, 50)
   const meta = { per_page, total: found.length, sum_paid: collected(found.filter(isEuro)) }
-  return new Reply(publicTransactions(call, found.slice(offset, offset + limit)), { meta })
+  const shown = found.slice(offset, offset + limit).map((one) => publicTransaction(call, one))
+  return new Reply(shown, { meta })
 })
