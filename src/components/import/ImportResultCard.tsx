@@ -1,0 +1,107 @@
+import { CircleCheck, Undo2 } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { pluralize } from '@/lib/base/text'
+import type { ImportResult } from '@/lib/import/jobs/records'
+import { namesAndMore, structureResultLines } from '@/lib/import/jobs/result'
+
+interface ImportResultCardProps {
+  result: ImportResult
+  isUndone: boolean
+  onUndo: () => Promise<unknown>
+}
+
+const WHERE = {
+  program: {
+    assign: 'assigned as the current program.',
+    archive: 'saved as archived.',
+    template: 'saved in the program library.',
+  },
+  plan: {
+    assign: 'assigned as the current plan.',
+    archive: 'saved as archived.',
+    template: 'saved in the nutrition library.',
+  },
+}
+const whereIs = (kind: keyof typeof WHERE, disposition: string) =>
+  disposition === 'assign' || disposition === 'archive' ? WHERE[kind][disposition] : WHERE[kind].template
+
+export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardProps) {
+  const [isAsking, setIsAsking] = useState(false)
+  if (isUndone) {
+    const { entries_deleted = 0, clients_removed = 0 } = result.undone ?? {}
+    return (
+      <Card className="flex flex-col items-center gap-2 px-4 py-10 text-center">
+        <Undo2 className="size-8 text-muted-foreground" aria-hidden />
+        <h2 className="font-semibold text-lg">Import undone</h2>
+        <p className="text-muted-foreground text-sm">
+          {entries_deleted} entries and {clients_removed} created clients were removed.
+        </p>
+      </Card>
+    )
+  }
+  const { entries_written: entries, clients_updated: updated = 0 } = result
+  const created = result.clients_created ?? []
+  const metrics = Object.values(result.metrics_created ?? {})
+  const exercises = Object.values(result.exercises_created ?? {})
+  const foods = Object.values(result.foods_created ?? {})
+  const lines = [
+    metrics.length > 0 && `New metrics: ${metrics.join(', ')}`,
+    ...(result.programs_created ?? []).map(
+      ({ name, workouts, disposition }) =>
+        `Program "${name}" (${workouts} workouts) ${whereIs('program', disposition)}`,
+    ),
+    ...(result.nutrition_plans_created ?? []).map(
+      ({ name, days, disposition }) =>
+        `Nutrition plan "${name}" (${pluralize(days, 'day')}) ${whereIs('plan', disposition)}`,
+    ),
+    exercises.length > 0 && `New exercises created: ${namesAndMore(exercises)}`,
+    foods.length > 0 && `New foods in your library: ${namesAndMore(foods)}`,
+    ...structureResultLines(result.structures_created ?? {}),
+    created.length > 0 && `New clients: ${created.map(({ full_name }) => full_name).join(', ')}`,
+    (result.labels_skipped?.length ?? 0) > 0 && `Skipped: ${result.labels_skipped!.join(', ')}`,
+  ].filter((line) => typeof line === 'string')
+  const clientsToo = created.length > 0 ? ` and the ${created.length} clients it created will be removed` : ''
+
+  return (
+    <Card className="flex flex-col items-center gap-3 px-4 py-8 text-center">
+      <span className="flex size-14 items-center justify-center rounded-full bg-success/11 text-success">
+        <CircleCheck className="size-7" aria-hidden />
+      </span>
+      <h2 className="font-semibold text-lg">Import complete</h2>
+      <div className="flex flex-wrap justify-center gap-2">
+        <Badge variant="success">{entries} entries written</Badge>
+        {created.length > 0 && <Badge>{created.length} clients created</Badge>}
+        {updated > 0 && <Badge>{updated} clients updated</Badge>}
+        {metrics.length > 0 && <Badge>{metrics.length} new metrics created</Badge>}
+      </div>
+      <div className="wrap-anywhere flex max-w-2xl flex-col gap-1 text-muted-foreground text-sm">
+        {lines.map((line) => (
+          <p key={line}>{line}</p>
+        ))}
+      </div>
+      <div className="flex flex-wrap justify-center gap-2 pt-2">
+        <Button asChild>
+          <Link to="/clients">View clients</Link>
+        </Button>
+        <Button variant="outline" className="text-destructive" onClick={() => setIsAsking(true)}>
+          Undo import
+        </Button>
+      </div>
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        title="Undo this import?"
+        description={`All ${entries} imported entries will be deleted${clientsToo}. Data that existed before the import is not touched.`}
+        cancelLabel="Keep the data"
+        confirmLabel="Undo import"
+        destructive
+        onConfirm={onUndo}
+      />
+    </Card>
+  )
+}

@@ -1,0 +1,140 @@
+import { ShieldCheck, Upload } from 'lucide-react'
+import { type DragEvent, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { Card } from '@/components/ui/Card'
+import { Field } from '@/components/ui/Field'
+import { Input } from '@/components/ui/Input'
+import { Spinner } from '@/components/ui/Spinner'
+import { Textarea } from '@/components/ui/Textarea'
+import { useUploadImport } from '@/hooks/import/useImports'
+import { toast } from '@/hooks/toast'
+import { cn } from '@/lib/base/classes'
+import {
+  IMPORT_CONTENT_HINTS,
+  IMPORT_FILE_EXTENSIONS,
+  importFileProblem,
+  MAX_IMPORT_FILE_MB,
+} from '@/lib/import/jobs/records'
+
+/** Takes a spreadsheet, and what the coach says about it. */
+export function ImportUploadCard() {
+  const navigate = useNavigate()
+  const upload = useUploadImport()
+  const picker = useRef<HTMLInputElement>(null)
+  const [isOver, setIsOver] = useState(false)
+  const [contains, setContains] = useState<string[]>([])
+  const [clientName, setClientName] = useState('')
+  const [notes, setNotes] = useState('')
+
+  function send(file: File | undefined) {
+    if (!file || upload.isPending) return
+    const problem = importFileProblem(file)
+    if (problem) {
+      toast.error(problem)
+      return
+    }
+    const context = { contains, client_name: clientName.trim(), notes: notes.trim() }
+    upload.mutate({ file, context }, { onSuccess: ({ id }) => void navigate(`/data-import/${id}`) })
+  }
+
+  function handleDrop(event: DragEvent) {
+    event.preventDefault()
+    setIsOver(false)
+    send(event.dataTransfer.files[0])
+  }
+
+  return (
+    <Card className="flex flex-col gap-4 p-4">
+      <button
+        type="button"
+        disabled={upload.isPending}
+        onClick={() => picker.current?.click()}
+        onDragOver={(event) => {
+          event.preventDefault()
+          setIsOver(true)
+        }}
+        onDragLeave={() => setIsOver(false)}
+        onDrop={handleDrop}
+        className={cn(
+          'flex w-full flex-col items-center gap-1 rounded-card border-2 border-input border-dashed px-4 py-10 text-center transition-colors hover:border-primary',
+          isOver && 'border-primary bg-primary/6',
+        )}
+      >
+        {upload.isPending ? (
+          <Spinner className="mb-1 size-7" />
+        ) : (
+          <Upload className="mb-1 size-7 text-muted-foreground" aria-hidden />
+        )}
+        <span className="font-medium text-sm">
+          {upload.isPending ? 'Uploading...' : 'Drop a spreadsheet here, or click to choose'}
+        </span>
+        <span className="text-muted-foreground text-xs">
+          .xlsx or .csv, any layout, up to {MAX_IMPORT_FILE_MB} MB. Multiple sheets are fine.
+        </span>
+        <span className="mt-1 flex items-center gap-1.5 text-muted-foreground text-xs">
+          <ShieldCheck className="size-3.5 shrink-0" aria-hidden />
+          Every import is reviewed by you before any data is saved.
+        </span>
+      </button>
+      <input
+        ref={picker}
+        type="file"
+        hidden
+        aria-label="Spreadsheet to import"
+        accept={IMPORT_FILE_EXTENSIONS.join(',')}
+        onChange={(event) => {
+          const file = event.target.files?.[0]
+          event.target.value = ''
+          send(file)
+        }}
+      />
+      <fieldset>
+        <legend className="mb-2 font-medium text-sm">
+          What is in the file? <span className="font-normal text-muted-foreground">(optional)</span>
+        </legend>
+        <div className="flex flex-wrap gap-1.5">
+          {IMPORT_CONTENT_HINTS.map((hint) => {
+            const isChosen = contains.includes(hint)
+            return (
+              <button
+                key={hint}
+                type="button"
+                aria-pressed={isChosen}
+                onClick={() => setContains((last) => (isChosen ? last.filter((one) => one !== hint) : [...last, hint]))}
+                className={cn(
+                  'min-h-8 rounded-full border border-border px-3 py-1 text-dense transition-colors hover:bg-accent touch:min-h-11',
+                  isChosen && 'border-primary/40 bg-primary/8 text-primary',
+                )}
+              >
+                {hint}
+              </button>
+            )
+          })}
+        </div>
+      </fieldset>
+      <div className="grid gap-4 md:grid-cols-2">
+        <Field label="Whose data is it?">
+          {(field) => (
+            <Input
+              {...field}
+              placeholder="Client name, if the file is about one person"
+              value={clientName}
+              onChange={(event) => setClientName(event.target.value)}
+            />
+          )}
+        </Field>
+        <Field label="Anything I should know?">
+          {(field) => (
+            <Textarea
+              {...field}
+              rows={1}
+              placeholder={'e.g. "the current program is tab 2, the SWAPS tab is the active plan"'}
+              value={notes}
+              onChange={(event) => setNotes(event.target.value)}
+            />
+          )}
+        </Field>
+      </div>
+    </Card>
+  )
+}

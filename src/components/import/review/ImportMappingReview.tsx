@@ -1,0 +1,156 @@
+import { useQuery } from '@tanstack/react-query'
+import { TriangleAlert } from 'lucide-react'
+import { useCallback } from 'react'
+import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
+import { Spinner } from '@/components/ui/Spinner'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { VirtualList } from '@/components/ui/VirtualList'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useImportReview } from '@/hooks/import/useImportReview'
+import { useRetryImportAnalysis } from '@/hooks/import/useImports'
+import { clientsQuery } from '@/lib/client/cache'
+import type {
+  FoundClient,
+  ImportClientResolution,
+  ImportJob,
+  ImportMapping,
+  ImportPreview,
+} from '@/lib/import/jobs/records'
+import { ClientResolutionRow } from './ClientResolutionRow'
+import { ImportDecisions } from './ImportDecisions'
+import { SheetReviewCard } from './SheetReviewCard'
+
+interface ImportMappingReviewProps {
+  job: ImportJob & { mapping: ImportMapping }
+  onConfirm: (mapping: ImportMapping) => void
+  isConfirming: boolean
+}
+
+/** What an import would write, to check and to change before anything is written. */
+export function ImportMappingReview({ job, onConfirm, isConfirming }: ImportMappingReviewProps) {
+  const review = useImportReview(job)
+  const { edits, preview, isRefreshing } = review
+  const { data: clients = [] } = useQuery(clientsQuery(useOrgId()))
+  const retry = useRetryImportAnalysis(job.id)
+  const { summary, ambiguities = [] } = job.mapping
+  const found = preview.clients_found ?? []
+
+  const { change } = review
+  const { resolutions } = edits
+  const resolve = useCallback(
+    (label: string, resolution: ImportClientResolution) =>
+      change({ resolutions: { ...resolutions, [label]: resolution } }),
+    [change, resolutions],
+  )
+  const renderClient = useCallback(
+    (one: FoundClient) => (
+      <ClientResolutionRow found={one} resolution={resolutions[one.label]} clients={clients} onChange={resolve} />
+    ),
+    [resolutions, clients, resolve],
+  )
+
+  return (
+    <div className="flex flex-col gap-4">
+      <UnsavedChangesGuard when={review.isDirty && !isConfirming} isSaving={isConfirming} />
+      {summary && (
+        <Card className="flex flex-col gap-3 p-4">
+          <h2 className="font-semibold text-heading">What the AI found</h2>
+          <p className="wrap-anywhere whitespace-pre-line text-sm">{summary}</p>
+          {ambiguities.length > 0 && (
+            <div role="note" className="flex gap-2 rounded-control bg-warning/11 px-3 py-2 text-sm">
+              <TriangleAlert className="mt-0.5 size-4 shrink-0 text-warning" aria-hidden />
+              <div>
+                <p className="font-medium">Please double-check</p>
+                <ul className="list-disc pl-5">
+                  {ambiguities.map(({ question }) => (
+                    <li key={question}>{question}</li>
+                  ))}
+                </ul>
+              </div>
+            </div>
+          )}
+        </Card>
+      )}
+      <ImportDecisions
+        questions={preview.questions ?? []}
+        answers={edits.answers}
+        onChange={(answers) => change({ answers })}
+      />
+      {found.length > 0 && (
+        <Card className="p-4">
+          <h2 className="mb-1 font-semibold text-heading">Clients in this file</h2>
+          <VirtualList
+            items={found}
+            rowHeight={53}
+            getKey={({ label }) => label}
+            renderItem={renderClient}
+            label="Clients in this file"
+          />
+        </Card>
+      )}
+      {edits.sheets.map((sheet, at) => (
+        <SheetReviewCard
+          key={sheet.sheet_index}
+          sheet={sheet}
+          preview={preview}
+          catalog={job.manifest?.catalog ?? {}}
+          answers={edits.answers}
+          onSwitch={(on) => review.setSheetImported(at, on)}
+          onChange={(next) => review.changeSheet(at, next)}
+          onAnswers={(answers) => change({ answers })}
+        />
+      ))}
+      <IssuesCard preview={preview} />
+      <Card className="flex flex-col gap-1 p-4 text-sm">
+        <h2 className="mb-1 flex items-center gap-2 font-semibold text-heading">
+          When you press Import {isRefreshing && <Spinner className="size-3.5" />}
+        </h2>
+        {(preview.intent ?? []).map((sentence) => (
+          <p key={sentence}>· {sentence}</p>
+        ))}
+        <p className="text-muted-foreground">
+          Nothing that already exists is deleted, and the whole import can be undone in one click.
+        </p>
+      </Card>
+      <div data-pinned className="flex flex-wrap items-center gap-3">
+        <Button variant="ghost" busy={retry.isPending} onClick={() => retry.mutate()}>
+          Re-run the AI analysis
+        </Button>
+        <span className="ml-auto text-muted-foreground text-sm">Nothing is written until you confirm.</span>
+        <Button
+          disabled={isRefreshing || edits.sheets.every(({ action }) => action !== 'import')}
+          busy={isConfirming}
+          onClick={() => onConfirm(review.mappingToSend())}
+        >
+          Import
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+const MOST_COLUMNS = 12
+const MOST_ROWS = 8
+
+function IssuesCard({ preview }: { preview: ImportPreview }) {
+  const { column_issues: columns = [], issues = [] } = preview
+  if (columns.length + issues.length === 0) return null
+  return (
+    <Card className="flex flex-col gap-1 p-4 text-sm">
+      <h2 className="mb-1 font-semibold text-heading">Cells that will not be imported</h2>
+      {columns.slice(0, MOST_COLUMNS).map(({ column, problem, count, samples = [] }) => (
+        <p key={`${column}${problem}`} className="wrap-anywhere">
+          Column {column}: {problem} · {count} {count === 1 ? 'cell' : 'cells'}
+          {samples.length > 0 && ` (${samples.join(', ')})`}
+        </p>
+      ))}
+      {issues.slice(0, MOST_ROWS).map(({ row, column, problem }) => (
+        <p key={`${row}${column}${problem}`} className="wrap-anywhere">
+          Row {row ?? '?'}
+          {column && `, column ${column}`}: {problem}
+        </p>
+      ))}
+    </Card>
+  )
+}

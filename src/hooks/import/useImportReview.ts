@@ -1,0 +1,75 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { toast } from '@/hooks/toast'
+import { isSameValue } from '@/lib/base/sameValue'
+import {
+  buildImportMapping,
+  type ImportEdits,
+  initialResolutions,
+  isReadableSheet,
+  switchSheet,
+} from '@/lib/import/jobs/mapping'
+import type { ImportJob, ImportMapping, ImportPreview, ImportSheetMapping } from '@/lib/import/jobs/records'
+import { usePreviewImportMapping } from './useImports'
+
+const PREVIEW_DEBOUNCE_MS = 700
+
+/** The coach's changes to a proposed mapping, and what importing it would do now. */
+export function useImportReview(job: ImportJob & { mapping: ImportMapping }) {
+  const [initial] = useState(
+    (): ImportEdits => ({
+      sheets: job.mapping.sheets,
+      answers: job.mapping.answers ?? {},
+      resolutions: initialResolutions(job.mapping, job.preview),
+    }),
+  )
+  const [edits, setEdits] = useState(initial)
+  const [preview, setPreview] = useState<ImportPreview>(job.preview ?? {})
+  const [waiting, setWaiting] = useState(0)
+  const { mutateAsync: refresh } = usePreviewImportMapping(job.id)
+  const latest = useRef(0)
+  const shown = useRef(initial)
+
+  const { mapping } = job
+  useEffect(() => {
+    if (edits === shown.current) return
+    const timer = setTimeout(async () => {
+      shown.current = edits
+      const request = ++latest.current
+      setWaiting((count) => count + 1)
+      try {
+        const next = await refresh(buildImportMapping(mapping, edits))
+        // Of several under way only the last one knows all edits.
+        if (request === latest.current) setPreview(next)
+      } catch {
+        // The mutation has said so. What was shown before stays.
+      } finally {
+        setWaiting((count) => count - 1)
+      }
+    }, PREVIEW_DEBOUNCE_MS)
+    return () => clearTimeout(timer)
+  }, [edits, mapping, refresh])
+
+  const change = useCallback((changes: Partial<ImportEdits>) => setEdits((last) => ({ ...last, ...changes })), [])
+  const changeSheet = (at: number, next: ImportSheetMapping) =>
+    setEdits((last) => ({ ...last, sheets: last.sheets.map((sheet, index) => (index === at ? next : sheet)) }))
+
+  function setSheetImported(at: number, on: boolean) {
+    const sheet = edits.sheets[at]!
+    if (on && !isReadableSheet(sheet)) {
+      toast.error('This sheet holds nothing the importer can read: no table, no program, no plan.')
+      return
+    }
+    changeSheet(at, switchSheet(sheet, on))
+  }
+
+  return {
+    edits,
+    preview,
+    isRefreshing: waiting > 0,
+    isDirty: !isSameValue(edits, initial),
+    change,
+    changeSheet,
+    setSheetImported,
+    mappingToSend: () => buildImportMapping(mapping, edits),
+  }
+}

@@ -1,0 +1,97 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { toast } from '@/hooks/toast'
+import { Refusal } from '@/lib/core/failures'
+import { ApiError } from '@/lib/core/request'
+import {
+  cancelImport,
+  confirmImport,
+  deleteImport,
+  type ImportContext,
+  previewImportMapping,
+  retryImportAnalysis,
+  undoImport,
+  uploadImport,
+} from '@/lib/import/jobs/api'
+import { importMoved, importQuery, importsChanged, importsQuery, importWrote } from '@/lib/import/jobs/cache'
+import type { ImportMapping } from '@/lib/import/jobs/records'
+
+export const useImports = () => useQuery(importsQuery(useOrgId()))
+
+export function useImport(id: string) {
+  const query = useQuery(importQuery(id))
+  // What was written shows everywhere, also when the coach waited on this page.
+  const status = query.data?.status
+  const before = useRef(status)
+  useEffect(() => {
+    if (before.current === 'importing' && status === 'completed') importWrote()
+    before.current = status
+  }, [status])
+  return query
+}
+
+export function useUploadImport() {
+  const orgId = useOrgId()
+  return useMutation({
+    mutationFn: ({ file, context }: { file: File; context: ImportContext }) => uploadImport(orgId, file, context),
+    meta: { failed: 'Upload failed' },
+    onSuccess: () => importsChanged(),
+  })
+}
+
+export const useConfirmImport = (id: string) =>
+  useMutation({
+    mutationFn: (mapping: ImportMapping) => confirmImport(id, mapping),
+    meta: { failed: 'Could not start the import' },
+    onSuccess: (job) => {
+      if (job.status === 'completed') importWrote()
+      return importMoved(job)
+    },
+  })
+
+/** The first of the server's complaints, which come as a list or by field. */
+function firstComplaint(error: unknown): string | undefined {
+  const errors = error instanceof ApiError ? (error.response?.errors as unknown) : undefined
+  const first = errors && typeof errors === 'object' ? Object.values(errors).flat()[0] : undefined
+  return typeof first === 'string' ? first : undefined
+}
+
+export const usePreviewImportMapping = (id: string) =>
+  useMutation({
+    mutationFn: async (mapping: ImportMapping) => {
+      try {
+        return await previewImportMapping(id, mapping)
+      } catch (error) {
+        const complaint = firstComplaint(error)
+        throw complaint && error instanceof Error && complaint !== error.message
+          ? new Refusal(`${error.message}: ${complaint}`)
+          : error
+      }
+    },
+    meta: { failed: 'Could not refresh the preview' },
+  })
+
+export const useCancelImport = (id: string) =>
+  useMutation({ mutationFn: () => cancelImport(id), meta: { failed: 'Could not cancel' }, onSuccess: importMoved })
+
+export const useRetryImportAnalysis = (id: string) =>
+  useMutation({
+    mutationFn: () => retryImportAnalysis(id),
+    meta: { failed: 'Could not retry the analysis' },
+    onSuccess: importMoved,
+  })
+
+export const useUndoImport = (id: string) =>
+  useMutation({
+    mutationFn: () => undoImport(id),
+    meta: { failed: 'Could not undo the import' },
+    onSuccess: (job) => {
+      toast.success('Import undone. All imported data was removed.')
+      importWrote()
+      return importMoved(job)
+    },
+  })
+
+export const useDeleteImport = () =>
+  useMutation({ mutationFn: deleteImport, meta: { failed: 'Could not delete' }, onSuccess: importsChanged })

@@ -1,0 +1,39 @@
+import { queryOptions } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { fetchImport, listImports } from './api'
+import { type ImportJob, isImportRunning } from './records'
+
+export const IMPORT_POLL_INTERVAL_MS = 2500
+
+const jobKey = (id: string) => ['client-import', id] as const
+
+/** Asked again and again while one of them runs. */
+export const importsQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: ['client-imports', orgId] as const,
+    queryFn: () => listImports(orgId),
+    enabled: Boolean(orgId),
+    refetchInterval: ({ state }) => (state.data?.some(isImportRunning) ? IMPORT_POLL_INTERVAL_MS : false),
+  })
+
+export const importQuery = (id: string) =>
+  queryOptions({
+    queryKey: jobKey(id),
+    queryFn: () => fetchImport(id),
+    enabled: Boolean(id),
+    refetchInterval: ({ state }) => (state.data && isImportRunning(state.data) ? IMPORT_POLL_INTERVAL_MS : false),
+  })
+
+export const importsChanged = () => queryClient.invalidateQueries({ queryKey: ['client-imports'] })
+
+/** The server answered with the job as it is now. */
+export function importMoved(job: ImportJob) {
+  queryClient.setQueryData(jobKey(job.id), job)
+  return importsChanged()
+}
+
+/** An import writes into nearly every room: whatever was read before is read again when it shows. */
+export const importWrote = () =>
+  queryClient.invalidateQueries({
+    predicate: ({ queryKey: [name] }) => name !== 'client-import' && name !== 'kept-input',
+  })

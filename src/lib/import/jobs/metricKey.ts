@@ -1,0 +1,18 @@
+const GREEK = 'αβγδεζηθικλμνξοπρσςτυφχψω'
+const LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
+const GREEK_TRANSLITERATION = new Map([...GREEK].map((letter, at) => [letter, LATIN[at]!]))
+
+/** The key of a metric that is made from a column. The system's own begin with "sys-"; these never do. */
+export function metricKeyFromHeader(header: string, column: string): string {
+  const plain = header
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+  const latin = Array.from(plain, (letter) => GREEK_TRANSLITERATION.get(letter) ?? letter).join('')
+  const slug = latin
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '')
+    .slice(0, 60)
+  const key = slug.length < 3 ? `col-${column.toLowerCase()}-${slug}`.replace(/-$/, '') : slug
+  return key.startsWith('sys-') ? `x-${key}` : key
+}

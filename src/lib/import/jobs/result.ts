@@ -1,0 +1,53 @@
+import { type ImportStatus, isImportRunning, type StructuresCreated } from './records'
+
+export const IMPORT_STEPS: { label: string; statuses: ImportStatus[] }[] = [
+  { label: 'Upload', statuses: [] },
+  { label: 'AI analysis', statuses: ['pending', 'extracting', 'analyzing'] },
+  { label: 'Your review', statuses: ['ready_for_review'] },
+  { label: 'Import', statuses: ['importing'] },
+  { label: 'Done', statuses: ['completed', 'undone'] },
+]
+
+export function importStepIndex(status: ImportStatus): number {
+  if (status === 'failed' || status === 'cancelled') return 1
+  return Math.max(
+    0,
+    IMPORT_STEPS.findIndex(({ statuses }) => statuses.includes(status)),
+  )
+}
+
+export type StepState = 'done' | 'active' | 'waiting'
+
+export function stepStates(status: ImportStatus): { state: StepState; isRunning: boolean }[] {
+  const current = importStepIndex(status)
+  const isOver = status === 'completed' || status === 'undone'
+  return IMPORT_STEPS.map((_, at) => {
+    const state = at < current || (at === current && isOver) ? 'done' : at === current ? 'active' : 'waiting'
+    return { state, isRunning: state === 'active' && isImportRunning({ status }) }
+  })
+}
+
+/** A sentence for each record that was made from a whole sheet. */
+export function structureResultLines(created: StructuresCreated): string[] {
+  const { supplements, checkin, daily_log, food_database, weekly_targets, calendar } = created
+  const answers = Number(checkin?.submissions ?? 0)
+  const sessions = [
+    Number(calendar?.planned ?? 0) > 0 && `${calendar!.planned} sessions scheduled`,
+    Number(calendar?.completed ?? 0) > 0 && `${calendar!.completed} past sessions marked done`,
+  ].filter(Boolean)
+  return [
+    supplements && `Supplement plan "${supplements.name}" with ${supplements.items} items.`,
+    checkin &&
+      `Check-in form "${checkin.name}" with ${checkin.fields} fields${answers > 0 ? ` and ${answers} past submissions` : ''}.`,
+    daily_log && `Daily log template "${daily_log.name}" with ${daily_log.fields} fields.`,
+    food_database && `${food_database.created} foods added to your library (${food_database.matched} already existed).`,
+    weekly_targets && `${weekly_targets.written} weekly targets written to the roadmap.`,
+    sessions.length > 0 && `Calendar: ${sessions.join(', ')}.`,
+  ].filter((line) => typeof line === 'string')
+}
+
+/** The first names, and how many more there are. */
+export function namesAndMore(names: string[], most = 12): string {
+  const more = names.length - most
+  return names.slice(0, most).join(', ') + (more > 0 ? ` +${more} more` : '')
+}
