@@ -1,7 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { type EditorPlan, newPlan } from '@/lib/nutrition/editorPlan'
 import type { PlanAttachment } from '@/lib/nutrition/planContent'
-import { planFoodLines } from '@/lib/nutrition/planDays'
 import { type NutritionPlanInput, nutritionPlanBody } from '@/lib/nutrition/plans'
 import { demoMacrosPlan, demoPdfPlan } from '@/lib/nutrition/samplePlans'
 import { draftOf, statusOfDraft, storedTypeOf, templateContent } from '@/lib/nutrition/templateDraft'
@@ -259,7 +258,7 @@ export function seedPlanTemplates({ store, orgId, today }: Practice) {
     const { description = null, image_url = null, ...body } = nutritionPlanBody(org, input)
     const now = today.toISOString()
     const plan = { ...body, description, image_url, created_at: now, updated_at: now }
-    store.insert(nutritionPlans, withStoredAllergens(store, plan, plan, planFoodLines(input.content_json)))
+    store.insert(nutritionPlans, withStoredAllergens(store, plan, plan, input.content_json))
   }
   const ofPlan = (plan: Parameters<typeof draftOf>[0], more: Partial<NutritionPlanInput> = {}): NutritionPlanInput => {
     const draft = draftOf(plan)

@@ -1,6 +1,6 @@
 import { newMealOption } from '@/lib/nutrition/editorPlan'
 import { recipeLinesOf } from '@/lib/nutrition/recipeDetails'
-import { recipeAllergenInputs, recipeBody } from '@/lib/nutrition/recipes'
+import { recipeBody } from '@/lib/nutrition/recipes'
 import { withStoredAllergens } from '../rooms/nutrition/allergens'
 import { recipeFavourites, recipes } from '../rooms/nutrition/recipes/records'
 import { EASY_RECIPES } from './easyRecipes'
@@ -219,7 +219,7 @@ function addRecipes({ store, orgId }: Practice, added: OwnRecipe[]) {
       cook_time_minutes: minutes[1],
       instructions_text: steps || null,
     })
-    const { id } = store.insert(recipes, withStoredAllergens(store, body, body, recipeAllergenInputs(ingredients_json)))
+    const { id } = store.insert(recipes, withStoredAllergens(store, body, body, ingredients_json))
     if (isFavourite) store.put(recipeFavourites, { id: `${orgId}:${id}`, org_id: orgId, recipe_id: id })
   }
 }

@@ -1,4 +1,4 @@
-import { detectAllergens, type FoodLine } from '@/lib/nutrition/allergens'
+import { detectAllergens } from '@/lib/nutrition/allergens'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import type { Store } from '../../store'
 import { foods } from '../foods/records'
@@ -10,18 +10,26 @@ interface WithAllergens {
 
 /**
  * Editors judge a food by its name and category, which say nothing of the nuts in a pesto: what the library knows of the
- * foods and their swaps is added.
+ * foods that a content names, swaps included, is added.
  */
 export function withStoredAllergens<Changes extends WithAllergens>(
   store: Store,
   record: WithAllergens,
   changes: Changes,
-  lines: FoodLine[],
+  content: unknown,
 ): Changes {
-  const ids = [...new Set(lines.flatMap(({ foodId }) => foodId || []))]
-  const named = ids.length > 0 ? store.list(foods, { id: ids, org_id: [record.org_id ?? '', PLATFORM_ORG_ID] }) : []
+  const id = [...new Set(foodIdsIn(content))]
+  const named = id.length > 0 ? store.list(foods, { id, org_id: [record.org_id ?? '', PLATFORM_ORG_ID] }) : []
   const known = named.flatMap((food) => food.allergens_json ?? [])
   if (known.length === 0) return changes
   const detected = [...(record.detected_allergens_json ?? []), ...known]
   return { ...changes, detected_allergens_json: detectAllergens([{ allergens_json: detected }]) }
+}
+
+/** The content is the editors' own and may be anything. */
+function foodIdsIn(content: unknown): string[] {
+  if (typeof content !== 'object' || content === null) return []
+  const { foodId } = content as { foodId?: unknown }
+  const inside = Object.values(content).flatMap(foodIdsIn)
+  return typeof foodId === 'string' && foodId ? [foodId, ...inside] : inside
 }

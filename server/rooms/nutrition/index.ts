@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
-import { planFoodLines } from '@/lib/nutrition/planDays'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
@@ -43,7 +42,7 @@ resource<NutritionPlanRow>({
   revisions: ({ content_json }) => content_json,
   beforeWrite: (changes, { store }, before) =>
     changes.content_json
-      ? withStoredAllergens(store, { ...before, ...changes }, changes, planFoodLines(changes.content_json))
+      ? withStoredAllergens(store, { ...before, ...changes }, changes, changes.content_json)
       : changes,
   // Clients' copies name the same files, and keep them.
   afterWrite: (plan, { store, files }, before) => {

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { type Recipe, recipeAllergenInputs } from '@/lib/nutrition/recipes'
+import type { Recipe } from '@/lib/nutrition/recipes'
 import { reachable } from '../../../access'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import { type Call, route } from '../../../app'
@@ -58,7 +58,7 @@ const declared: Resource<RecipeRow> = {
   ],
   beforeWrite: (changes, { store }, before) =>
     changes.ingredients_json
-      ? withStoredAllergens(store, { ...before, ...changes }, changes, recipeAllergenInputs(changes.ingredients_json))
+      ? withStoredAllergens(store, { ...before, ...changes }, changes, changes.ingredients_json)
       : changes,
   beforeRemove: (recipe, { store }) => {
     store.removeWhere(recipeFavourites, { recipe_id: recipe.id })
