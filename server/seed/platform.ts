@@ -29,6 +29,8 @@ export function seedPlatform(practice: Practice) {
   openedEarlier(practice, own.org_id, operator.id, PLATFORM_DAYS)
   openedEarlier(practice, orgId, practice.ownerId, PRACTICE_DAYS)
 
+  seedTeamActivity(practice)
+
   const opened = PLATFORM_ACCOUNTS.map((account) => ({ ...account, ...openAccount(practice, account) }))
   const northside = { id: orgId, ownerId: practice.ownerId, daysAgo: PRACTICE_DAYS, monthly: 99 }
   for (const account of [northside, ...opened]) seedSubscription(practice, account)
@@ -46,6 +48,13 @@ export function seedPlatform(practice: Practice) {
     body: 'Takes client payments in dollars.\nAsk for the signed W-9 before January.',
   })
   store.insert(accountNotes, { ...about, pinned: false, body: 'Wants a second workspace for her running group.' })
+}
+
+/** When the team of the practice last worked: this morning or yesterday. */
+function seedTeamActivity({ store, orgId, today }: Practice) {
+  store.list(memberships, { org_id: orgId }).forEach(({ user_id }, index) => {
+    store.put(lastPings, { id: user_id, at: new Date(today.getTime() - (1 + 7 * index) * 3_600_000).toISOString() })
+  })
 }
 
 /** How long ago the platform began, and the practice of the demonstration. */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { groupBy } from '@/lib/base/objects'
 import { memberships, users } from '../../accounts'
 import { aiByAccount, today, totalsOf } from '../../ai/log'
 import { route } from '../../app'
@@ -10,7 +11,7 @@ import { brandings } from '../core/branding'
 import { startSession } from '../core/session'
 import { publicEvent } from './audit'
 import { mrrByAccount, subscriptionsOf } from './money/figures'
-import { clientPayments, connectedAccounts, subscriptions } from './money/records'
+import { type ClientPayment, clientPayments, connectedAccounts, subscriptions } from './money/records'
 import { notesOf } from './notes'
 import { clientCounts, lastActivity } from './people'
 import { accountAsked, eventAbout, statusOf } from './records'
@@ -58,16 +59,19 @@ function membersOf(store: Store, org_id: string) {
 function paymentsOf(store: Store, org_id: string) {
   const connect = store.get(connectedAccounts, org_id)
   const succeeded = store.list(clientPayments, { org_id, status: 'succeeded' })
+  const byCurrency = groupBy(succeeded, ({ currency }) => currency.toUpperCase())
+  const minorOf = (own: ClientPayment[] = []) => own.reduce((sum, one) => sum + one.amount_minor, 0)
   const subscription = store.list(subscriptions, { org_id }, { order: '-started_at' }).find((one) => one.customer_id)
   return {
     customer_id: subscription?.customer_id ?? null,
     connect: connect ?? null,
     client_payments: {
       n: succeeded.length,
-      // Only euros can be told in one sum.
-      succeeded_minor: succeeded
-        .filter(({ currency }) => currency.toUpperCase() === 'EUR')
-        .reduce((sum, one) => sum + one.amount_minor, 0),
+      // Only one currency can be told in one sum.
+      succeeded_minor: minorOf(byCurrency.get('EUR')),
+      others: [...byCurrency]
+        .filter(([currency]) => currency !== 'EUR')
+        .map(([currency, own]) => ({ currency, minor: minorOf(own) })),
     },
   }
 }

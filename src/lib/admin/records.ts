@@ -111,7 +111,8 @@ export interface AdminAccountView {
     customer_id?: string | null
     dashboard_customer_url?: string | null
     connect?: { stripe_account_id: string; onboarding_status: string } | null
-    client_payments?: { n: number; succeeded_minor: number } | null
+    /** The sum is in euros; payments in other currencies are told apart. */
+    client_payments?: { n: number; succeeded_minor: number; others?: { currency: string; minor: number }[] } | null
   }
   branding: { brand_name: string | null }
   impersonations: { id: string; admin_name: string; target_name: string; started_at: string; reason?: string }[]

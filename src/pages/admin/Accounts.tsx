@@ -58,7 +58,7 @@ export default operatorPage(function Accounts() {
           />
           <ChoiceSelect
             aria-label="Internal accounts"
-            className="w-44 phone:w-[calc(50%-0.25rem)]"
+            className="w-44 phone:w-full"
             options={INTERNAL}
             value={filters.internal}
             onChange={(internal) => change({ internal: internal === 'include' ? '' : internal })}

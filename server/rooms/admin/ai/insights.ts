@@ -31,24 +31,23 @@ function measures(slices: AiSlice[]) {
 
 const dearestFirst = (a: AiTotals, b: AiTotals) => b.cost_usd - a.cost_usd || b.calls - a.calls
 
-/** An open end of the range is the first or last day that has a call. */
-function wholeRange(store: Store, { from, to }: ReturnType<typeof daysAsked>) {
-  const end = (order: 'created_at' | '-created_at') =>
-    store.list(aiCalls, {}, { order, limit: 1 })[0]?.created_at?.slice(0, 10)
-  const first = end('created_at')
-  const last = end('-created_at')
-  if (!first || !last) return { from: from || '1', to: to?.slice(0, 10) || '0' }
-  return { from: from || first, to: to?.slice(0, 10) || last }
-}
-
 /** Nobody looks at more, and each is a row of the reply. */
 const MOST_DAYS = 1000
 
+/** The days asked for. An open end of the range is the first or last day that has a call. */
+function daysOfRange(call: Call) {
+  const { from, to } = daysAsked(call)
+  const end = (order: 'created_at' | '-created_at') =>
+    call.store.list(aiCalls, {}, { order, limit: 1 })[0]?.created_at?.slice(0, 10)
+  const first = from || end('created_at')
+  const last = to?.slice(0, 10) || end('-created_at')
+  if (!first || !last) return new Map<string, never>()
+  const earliest = shiftIsoDate(last, 1 - MOST_DAYS)
+  return aiDays(call.store, first > earliest ? first : earliest, last)
+}
+
 route('GET', '/admin/ai/insights', 'operator', (call) => {
-  const { store } = call
-  const { from, to } = wholeRange(store, daysAsked(call))
-  const earliest = shiftIsoDate(to > '1' ? to : from, 1 - MOST_DAYS)
-  const days = aiDays(store, from < earliest ? earliest : from, to)
+  const days = daysOfRange(call)
   const slices = [...days.values()].flatMap((day) => [...day.slices.values()])
   const by = <Key>(keyOf: (slice: AiSlice) => Key) => [...groupBy(slices, keyOf)]
   const { total_tokens: tokens, ...totals } = measures(slices)
@@ -74,8 +73,8 @@ route('GET', '/admin/ai/insights', 'operator', (call) => {
       .map(([outcome, own]) => ({ outcome, n: addTotals(own).calls }))
       .sort((a, b) => b.n - a.n),
     top_errors: slices.some(({ outcome }) => outcome !== 'success') ? topErrors(call) : [],
-    pricing: priceList(store),
-    registry: taskRegistry(store),
+    pricing: priceList(call.store),
+    registry: taskRegistry(call.store),
   }
 })
 

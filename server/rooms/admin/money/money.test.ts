@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { routes } from '../../../app'
 import { practice } from '../../../testing'
 import { accountFiles } from '../../../workspaces'
 import { type Subscription, subscriptions, type Transaction, transactions } from './records'
@@ -53,4 +54,18 @@ test('money figures follow from subscriptions and payments in euros, without the
   const list = (query: string) => operator.get(`/admin/finance/transactions?${query}`)
   expect((await list('to=2026-07-05')).body.meta).toMatchObject({ total: 3, sum_paid: 1110 })
   expect((await list('q=stefan')).data).toMatchObject([{ org_name: "Stefan's Coaching", recorded_by_name: null }])
+})
+
+test('with nothing recorded every report opens, with its figures at 0', async () => {
+  const { server, orgId } = practice()
+  const operator = server.operator()
+  const reports = routes.filter(({ method, segments }) => method === 'GET' && segments[0] === 'admin')
+  for (const { segments } of reports) {
+    const path = `/${segments.join('/')}`
+    // Those of the catalogue's review are another room's, and there is no signed form to send.
+    if (/musclewiki|form$|document/.test(path)) continue
+    expect([path, (await operator.get(path.replace(/:\w+/g, orgId))).status]).toEqual([path, 200])
+  }
+  const { mrr, ai, system } = (await operator.get('/admin/overview')).data
+  expect([mrr.mrr, ai.mtd.cost_usd, system.stripe_configured]).toEqual([0, 0, false])
 })

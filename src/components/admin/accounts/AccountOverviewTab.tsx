@@ -125,11 +125,17 @@ function Connections({ account: { org, stripe, branding } }: OfAccount) {
         {connect ? `${connect.stripe_account_id} (${connect.onboarding_status})` : 'not connected'}
       </Fact>
       <Fact label="Client payments via Connect">
-        {formatNumber(client_payments?.n)} · {formatMoney((client_payments?.succeeded_minor ?? 0) / 100)}
+        {formatNumber(client_payments?.n)} · {paidText(client_payments)}
       </Fact>
       <Fact label="Brand">{branding.brand_name || '-'}</Fact>
     </dl>
   )
+}
+
+function paidText(payments: AdminAccountView['stripe']['client_payments']) {
+  const { succeeded_minor = 0, others = [] } = payments ?? {}
+  const euros = succeeded_minor > 0 || others.length === 0 ? [formatMoney(succeeded_minor / 100)] : []
+  return [...euros, ...others.map(({ currency, minor }) => formatMoney(minor / 100, currency))].join(' + ')
 }
 
 const Fact = ({ label, children }: { label: string; children: ReactNode }) => (

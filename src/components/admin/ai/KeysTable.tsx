@@ -24,6 +24,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
   {
     key: 'account',
     header: 'Account',
+    className: 'min-w-40',
     cell: ({ name, is_internal, suspended, ai_enabled }) => (
       <span className="wrap-anywhere inline-flex flex-wrap items-center gap-1.5 font-medium">
         {name}
@@ -37,10 +38,10 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
     key: 'tier',
     header: 'Tier',
     cell: ({ tier, client_tier }) => (
-      <>
+      <span className="whitespace-nowrap">
         {tierLabel(tier)}
         <span className="text-muted-foreground"> · clients {tierLabel(client_tier)}</span>
-      </>
+      </span>
     ),
   },
   {

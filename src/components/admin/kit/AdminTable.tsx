@@ -123,7 +123,7 @@ function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
   const arrow = isSorted && (sort.dir === 'asc' ? ' ↑' : ' ↓')
   return (
     <th
-      className={cn('whitespace-nowrap px-3 py-2 font-medium', aligned(column), column.className)}
+      className={cn('px-3 py-2 align-bottom font-medium', aligned(column), column.className)}
       aria-sort={isSorted ? (sort.dir === 'asc' ? 'ascending' : 'descending') : undefined}
     >
       {canSort ? (

@@ -40,7 +40,7 @@ interface ChoiceFilterProps extends FilterProps {
 export const ChoiceFilter = ({ value, onChange, label, all, options }: ChoiceFilterProps) => (
   <ChoiceSelect
     aria-label={label}
-    className="w-44 phone:w-[calc(50%-0.25rem)]"
+    className="w-44 phone:w-full"
     value={value || ALL}
     options={[{ value: ALL, label: all }, ...options]}
     onChange={(next) => onChange(next === ALL ? '' : next)}

@@ -127,7 +127,8 @@ function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
     options: { value: string; label: string }[],
     onChange: (value: string) => void,
   ) => (
-    <Field label={label}>
+    // Their words are long.
+    <Field label={label} className="sm:col-span-2">
       {(field) => <ChoiceSelect {...field} value={value} options={options} onChange={onChange} />}
     </Field>
   )

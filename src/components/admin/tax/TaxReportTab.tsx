@@ -91,13 +91,16 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
     key: 'filings',
     header: 'Filings',
     mobileFull: true,
-    cell: ({ filings }) => (
-      <div className="flex flex-wrap gap-1.5">
-        {filings.map((filing) => (
-          <TaxFilingChip key={filing.id} filing={filing} />
-        ))}
-      </div>
-    ),
+    cell: ({ filings }) =>
+      filings.length > 0 ? (
+        <div className="flex flex-wrap gap-1.5">
+          {filings.map((filing) => (
+            <TaxFilingChip key={filing.id} filing={filing} />
+          ))}
+        </div>
+      ) : (
+        muted('-')
+      ),
   },
 ]
 

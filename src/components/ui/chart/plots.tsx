@@ -59,6 +59,8 @@ export function CartesianPlot<Row extends object>(props: CartesianProps<Row>) {
       aria-label={label}
       data={data}
       layout={horizontal ? 'vertical' : 'horizontal'}
+      // In a stack, what is negative hangs below the axis.
+      stackOffset="sign"
       margin={{ top: 8, right: 8, bottom: bare ? 8 : 0, left: bare ? 8 : 0 }}
       syncId={syncId}
       // A tap is a move and a click in one frame. With the move throttled, the click would report the row before.
