@@ -96,7 +96,7 @@ export function useRecipeAdding(options: RecipeAddingOptions) {
       toast.success(`Added "${name}" (${pluralize(count, 'ingredient')}, ${quantities ? 'adapted' : '1 serving'})`)
     }
     if (missing.length > 0) {
-      toast.warning(`Some foods of "${name}" no longer exist`, { description: `Left out: ${missing.join(', ')}` })
+      toast.warning(`Some foods of "${name}" were not found`, { description: `Left out: ${missing.join(', ')}` })
     } else if (count === 0 && next.target) {
       toast.warning(`"${name}" has no ingredients to add`)
     }

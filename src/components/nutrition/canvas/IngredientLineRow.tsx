@@ -2,6 +2,7 @@ import { GripVertical, Trash2 } from 'lucide-react'
 import { type DragEvent, type KeyboardEvent, memo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { NumberField } from '@/components/ui/NumberField'
+import { markWhileDragged } from '@/components/workout/rows/dragging'
 import { ROW_BUTTON_CLASS } from '@/components/workout/rows/RowButtons'
 import { GRIP_CLASS, moveByArrows } from '@/components/workout/rows/RowGrip'
 import type { PlanActions } from '@/hooks/nutrition/usePlanDayMealActions'
@@ -88,6 +89,7 @@ export const IngredientLineRow = memo(function IngredientLineRow({
     const row = event.currentTarget.closest('[data-line]')
     if (row) event.dataTransfer.setDragImage(row, 12, 16)
     setRowDragImage(event, '[data-line]')
+    markWhileDragged(row)
     onDrag(ingredientIndex)
   }
 

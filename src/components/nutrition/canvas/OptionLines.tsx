@@ -50,7 +50,13 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
         {lines.map((line, index) => (
           <Fragment key={line.id}>
             {dropPosition === index && <DropIndicator />}
-            <div data-line data-item className="group/row rounded-control hover:bg-accent/30 data-dragged:opacity-40">
+            {/* A form of its own: with every key the browser's form filling reads all fields of the form. */}
+            <form
+              data-line
+              data-item
+              onSubmit={(event) => event.preventDefault()}
+              className="group/row rounded-control hover:bg-accent/30 data-dragged:opacity-40"
+            >
               <IngredientLineRow
                 ingredient={line}
                 ingredientIndex={index}
@@ -79,7 +85,7 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
                   basis={basis}
                 />
               )}
-            </div>
+            </form>
           </Fragment>
         ))}
         {dropPosition !== null && dropPosition >= lines.length && <DropIndicator />}
