@@ -23,9 +23,11 @@ test('by touch alone: another metric, a custom period, a line less, the table, a
 
   await coach.getByRole('button', { name: 'More chart options' }).tap()
   const daily = coach.getByRole('switch', { name: 'Daily points' })
-  const dots = await chart.locator('circle').count()
+  // The open sheet hides the page from roles.
+  const dots = coach.locator('[aria-label="Time of day chart"] circle')
+  const before = await dots.count()
   await daily.tap()
-  await expect.poll(() => chart.locator('circle').count()).toBeLessThan(dots / 2)
+  await expect.poll(() => dots.count()).toBeLessThan(before / 2)
   expect(await criticalFindings(coach)).toEqual([])
   await coach.getByRole('button', { name: /^Table view/ }).tap()
   await expect(coach.getByRole('grid', { name: 'Bedtime progress data' })).toContainText(/\d\d:\d\d/)

@@ -6,7 +6,6 @@ async function openMetrics(coach: Page, name: string) {
   const client = (await ask(coach, '/clients')).find((one: { full_name: string }) => one.full_name === name)
   await coach.goto(`/clients/${client.id}?tab=progress`)
   await expect(coach.getByRole('heading', { name: 'Weight' })).toBeVisible()
-  return client.id as string
 }
 
 const sidebar = (coach: Page) => coach.getByRole('navigation', { name: 'Progress' })
@@ -15,7 +14,13 @@ const selectedRow = (coach: Page) => coach.locator('tr[aria-selected=true]')
 test('a point of the chart leads to its row, a row to its point, and a correction reaches Daily Data', async ({
   coach,
 }) => {
-  const id = await openMetrics(coach, 'Julia Renner')
+  const { id, timezone } = (await ask(coach, '/clients')).find(
+    (one: { full_name: string }) => one.full_name === 'Julia Renner',
+  )
+  const recorded_date = new Date().toLocaleDateString('sv', { timeZone: timezone })
+  const own = { metric_key: 'sys-weight', recorded_date, value: 65.2, unit: 'kg', source_type: 'daily_log' }
+  await ask(coach, `/clients/${id}/metric-entries/upsert`, 'POST', { entries: [own] })
+  await openMetrics(coach, 'Julia Renner')
   await coach.getByText('12M').click()
   await coach.getByRole('button', { name: 'Data' }).click()
   const chart = coach.getByRole('img', { name: 'Daily trend chart' })
@@ -35,13 +40,17 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
 
   await coach.getByRole('button', { name: 'Add Entry' }).click()
   const dialog = coach.getByRole('dialog')
-  await expect(dialog.getByText(/^Also recorded that day/)).toBeVisible()
+  await expect(dialog.getByText('Also recorded that day: 65.2 (daily log).')).toBeVisible()
   await expect(dialog.getByLabel('Weight (kg)')).toBeFocused()
   await coach.keyboard.type('66,6')
   await coach.keyboard.press('Enter')
-  await expect(coach.getByRole('cell', { name: '66.6 kg' })).toBeVisible()
+  const showNewest = () =>
+    coach.getByRole('grid').evaluate((table) => table.parentElement!.scrollTo(0, table.parentElement!.scrollHeight))
+  await expect(dialog).toBeHidden()
+  await showNewest()
+  await expect(coach.getByRole('gridcell', { name: '66.6 kg' })).toBeVisible()
   await sidebar(coach).getByRole('button', { name: 'Check-ins' }).click()
-  await expect(coach.getByTestId('dd-table-week').getByText('66.6')).toBeVisible()
+  await expect(coach.getByTestId('dd-table-week').getByText('66.6').first()).toBeVisible()
 
   await sidebar(coach).getByRole('button', { name: 'Body Composition' }).click()
   await sidebar(coach).getByRole('button', { name: 'Weight', exact: true }).click()
@@ -51,8 +60,7 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
     .click()
   await coach.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
   await expect(coach.getByText('66.6 kg')).toBeHidden()
-  const values = await ask(coach, `/clients/${id}/metric-entries?metric_key=sys-weight`)
-  expect(values[0].source_type).toBe('daily_log')
+  await expect(coach.getByRole('gridcell', { name: '65.2 kg' })).toBeVisible()
 })
 
 test('every kind of metric has a chart, and a coach’s own one is drawn alike for every client', async ({ coach }) => {
