@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { ChoiceChip } from '@/components/business/ChoiceChip'
 import { PageSections } from '@/components/business/PageSections'
 import { ExpensesTab } from '@/components/business/stats/ExpensesTab'
@@ -68,10 +68,10 @@ interface PeriodProps {
 
 function useYearOptions(chosen: number) {
   const { transactions, expenses } = useDemoData()
-  return yearsToChoose([...transactions, ...expenses], new Date().getFullYear(), chosen).map((year) => ({
-    value: String(year),
-    label: String(year),
-  }))
+  return useMemo(() => {
+    const years = yearsToChoose([...transactions, ...expenses], new Date().getFullYear(), chosen)
+    return years.map((year) => ({ value: String(year), label: String(year) }))
+  }, [transactions, expenses, chosen])
 }
 
 function PeriodControls({ choice: { view, year, month }, onChange }: PeriodProps) {

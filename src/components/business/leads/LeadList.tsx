@@ -1,4 +1,5 @@
 import { Bell, ClipboardList, NotebookPen, Pencil, Trash2 } from 'lucide-react'
+import { memo } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { CardRow, VirtualCardList } from '@/components/ui/CardList'
 import type { ItemAction } from '@/components/ui/ItemActions'
@@ -20,12 +21,13 @@ export type LeadAction = 'edit' | 'note' | 'reminder' | 'submission' | 'delete'
 
 interface LeadListProps {
   leads: DemoLead[]
-  onAction: (action: LeadAction, leadId: string) => void
+  /** Keep it the same function between renders, or every row is rendered with every key of the search. */
+  onAction: (asked: { action: LeadAction; leadId: string }) => void
 }
 
 const EMPTY = 'No leads found'
 
-export function LeadList({ leads, onAction }: LeadListProps) {
+export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
   const isPhone = usePhoneLayout()
   if (isPhone) {
     return (
@@ -40,7 +42,7 @@ export function LeadList({ leads, onAction }: LeadListProps) {
             place={place}
             title={lead.name}
             subtitle={lead.email}
-            onClick={() => onAction('edit', lead.id)}
+            onClick={() => onAction({ action: 'edit', leadId: lead.id })}
             trailing={<ActionsMenu itemName={lead.name} actions={phoneActions(lead, onAction)} />}
             fields={[
               { label: 'Status', value: <StatusChoice lead={lead} /> },
@@ -70,7 +72,7 @@ export function LeadList({ leads, onAction }: LeadListProps) {
         <button
           type="button"
           className="block max-w-full rounded-sm text-left touch:min-h-11"
-          onClick={() => onAction('edit', lead.id)}
+          onClick={() => onAction({ action: 'edit', leadId: lead.id })}
         >
           <span className="wrap-anywhere block font-medium hover:underline">{lead.name}</span>
           <span className="wrap-anywhere block text-muted-foreground text-xs">{lead.email}</span>
@@ -112,8 +114,13 @@ export function LeadList({ leads, onAction }: LeadListProps) {
             itemName={lead.name}
             triggerLabel="More actions"
             actions={[
-              { label: 'Edit', icon: <Pencil />, onClick: () => onAction('edit', lead.id) },
-              { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => onAction('delete', lead.id) },
+              { label: 'Edit', icon: <Pencil />, onClick: () => onAction({ action: 'edit', leadId: lead.id }) },
+              {
+                label: 'Delete',
+                icon: <Trash2 />,
+                destructive: true,
+                onClick: () => onAction({ action: 'delete', leadId: lead.id }),
+              },
             ]}
           />
         </span>
@@ -121,17 +128,23 @@ export function LeadList({ leads, onAction }: LeadListProps) {
     },
   ]
   return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-250" />
-}
+})
 
 function phoneActions({ id, formId }: DemoLead, onAction: LeadListProps['onAction']): ItemAction[] {
   return [
-    { label: 'Edit', icon: <Pencil />, onClick: () => onAction('edit', id) },
-    { label: 'Add note', icon: <NotebookPen />, onClick: () => onAction('note', id) },
-    { label: 'Add reminder', icon: <Bell />, onClick: () => onAction('reminder', id) },
+    { label: 'Edit', icon: <Pencil />, onClick: () => onAction({ action: 'edit', leadId: id }) },
+    { label: 'Add note', icon: <NotebookPen />, onClick: () => onAction({ action: 'note', leadId: id }) },
+    { label: 'Add reminder', icon: <Bell />, onClick: () => onAction({ action: 'reminder', leadId: id }) },
     ...(formId
-      ? [{ label: 'View submission', icon: <ClipboardList />, onClick: () => onAction('submission', id) }]
+      ? [
+          {
+            label: 'View submission',
+            icon: <ClipboardList />,
+            onClick: () => onAction({ action: 'submission', leadId: id }),
+          },
+        ]
       : []),
-    { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => onAction('delete', id) },
+    { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => onAction({ action: 'delete', leadId: id }) },
   ]
 }
 
@@ -165,7 +178,7 @@ function LeadSource({ lead, onAction }: { lead: DemoLead; onAction: LeadListProp
     <button
       type="button"
       className="inline-flex max-w-full items-center gap-1 rounded-sm text-left text-primary underline-offset-4 hover:underline touch:min-h-11 dark:text-foreground dark:underline"
-      onClick={() => onAction('submission', lead.id)}
+      onClick={() => onAction({ action: 'submission', leadId: lead.id })}
     >
       <span className="wrap-anywhere">{lead.source}</span>
       <ClipboardList className="size-3.5 shrink-0" aria-hidden />

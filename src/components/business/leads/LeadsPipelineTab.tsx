@@ -27,39 +27,38 @@ export function LeadsPipelineTab() {
   const followed = useDebounced(filters)
   const shown = useMemo(() => filterLeads(leads, reminders, followed, new Date()), [leads, reminders, followed])
 
-  const dialogs: Record<LeadAction, ReturnType<typeof useDialog<string>>> = {
-    edit: useDialog<string>(),
-    note: useDialog<string>(),
-    reminder: useDialog<string>(),
-    submission: useDialog<string>(),
-    delete: useDialog<string>(),
-  }
-  const leadIn = (action: LeadAction) => leads.find(({ id }) => id === dialogs[action].subject)
+  const asked = useDialog<{ action: LeadAction; leadId: string }>()
+  const leadId = asked.subject?.leadId ?? ''
+  const lead = leads.find(({ id }) => id === leadId)
+  const dialogFor = (action: LeadAction) => ({
+    ...asked.props,
+    open: asked.props.open && asked.subject?.action === action,
+  })
 
   return (
     <>
       <LeadFilterBar filters={filters} onChange={(changes) => setFilters({ ...filters, ...changes })} />
-      <LeadList leads={shown} onAction={(action, leadId) => dialogs[action].show(leadId)} />
+      <LeadList leads={shown} onAction={asked.show} />
 
-      <LeadDetailSheet {...dialogs.edit.props} lead={leadIn('edit')} />
-      <LeadSubmissionSheet {...dialogs.submission.props} lead={leadIn('submission')} />
-      <BottomSheet {...dialogs.note.props} title={`Quick note for ${leadIn('note')?.name}`}>
+      <LeadDetailSheet {...dialogFor('edit')} lead={lead} />
+      <LeadSubmissionSheet {...dialogFor('submission')} lead={lead} />
+      <BottomSheet {...dialogFor('note')} title={`Quick note for ${lead?.name}`}>
         <div className="flex flex-col gap-3 px-2">
-          <QuickNoteForm leadId={dialogs.note.subject!} onDone={dialogs.note.close} />
+          <QuickNoteForm leadId={leadId} onDone={asked.close} />
         </div>
       </BottomSheet>
-      <BottomSheet {...dialogs.reminder.props} title={`Reminder for ${leadIn('reminder')?.name}`}>
+      <BottomSheet {...dialogFor('reminder')} title={`Reminder for ${lead?.name}`}>
         <div className="flex flex-col gap-3 px-2">
-          <QuickReminderForm leadId={dialogs.reminder.subject!} onDone={dialogs.reminder.close} />
+          <QuickReminderForm leadId={leadId} onDone={asked.close} />
         </div>
       </BottomSheet>
       <ConfirmDialog
-        {...dialogs.delete.props}
+        {...dialogFor('delete')}
         title="Delete lead?"
         description="This action cannot be undone. This will permanently delete the lead and all associated reminders."
         confirmLabel="Delete"
         destructive
-        onConfirm={() => void storeAndTell(() => deleteLead(dialogs.delete.subject!), 'Lead deleted')}
+        onConfirm={() => void storeAndTell(() => deleteLead(leadId), 'Lead deleted')}
       />
     </>
   )

@@ -1,5 +1,5 @@
 import { CreditCard, Eye, ListFilter, Plus, Receipt, RotateCcw } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { memo, useMemo, useState } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -29,16 +29,35 @@ const EMPTY = 'No one-off payments found'
 const serviceOf = ({ note }: DemoTransaction) => note || 'One-off payment'
 
 export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
-  const isPhone = usePhoneLayout()
   const { transactions, products } = useDemoData()
   const [search, setSearch] = useState('')
   const [productId, setProductId] = useState(ALL)
   const followed = useDebounced(search)
-  const details = useDialog<DemoTransaction>()
 
   const payments = useMemo(() => transactions.filter(({ type }) => type === 'One-off'), [transactions])
   const product = products.find(({ id }) => id === productId)
   const shown = useMemo(() => filterPayments(payments, followed, product), [payments, followed, product])
+
+  return (
+    <>
+      <PaymentTotals payments={payments} />
+      <PaymentFilters
+        search={search}
+        onSearchChange={setSearch}
+        products={products}
+        productId={productId}
+        onProductChange={setProductId}
+        onRecord={onRecord}
+      />
+      <PaymentList payments={shown} />
+    </>
+  )
+}
+
+/** Rendered by itself, so that a key in the search doesn't wait for its rows. */
+const PaymentList = memo(function List({ payments }: { payments: DemoTransaction[] }) {
+  const isPhone = usePhoneLayout()
+  const details = useDialog<DemoTransaction>()
 
   const menuOf = (payment: DemoTransaction) => (
     <ActionsMenu
@@ -69,18 +88,9 @@ export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
 
   return (
     <>
-      <PaymentTotals payments={payments} />
-      <PaymentFilters
-        search={search}
-        onSearchChange={setSearch}
-        products={products}
-        productId={productId}
-        onProductChange={setProductId}
-        onRecord={onRecord}
-      />
       {isPhone ? (
         <VirtualCardList
-          items={shown}
+          items={payments}
           rowHeight={120}
           getKey={({ id }) => id}
           empty={EMPTY}
@@ -106,7 +116,7 @@ export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
         />
       ) : (
         <RecordTable
-          items={shown}
+          items={payments}
           empty={EMPTY}
           className="min-w-200"
           columns={[
@@ -137,7 +147,7 @@ export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
       </Dialog>
     </>
   )
-}
+})
 
 const PaymentStatusBadge = ({ payment: { status } }: { payment: DemoTransaction }) => (
   <Badge variant={PAYMENT_STATUS_TONES[status] ?? 'neutral'}>{status}</Badge>

@@ -9,7 +9,7 @@ import {
   UserPlus,
   Users,
 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { Chart, ChartLegend, DonutChart } from '@/components/ui/chart/Chart'
@@ -20,7 +20,7 @@ import { useInView } from '@/hooks/useInView'
 import { cn } from '@/lib/base/classes'
 import { formatDay, formatShortDay } from '@/lib/business/dates'
 import { type DemoMonthlyStats, formatTotal, type Period, paid, sumsBy } from '@/lib/business/figures'
-import type { DemoTransaction, DemoWeeklyStats } from '@/lib/business/records'
+import type { DemoExpense, DemoTransaction, DemoWeeklyStats } from '@/lib/business/records'
 
 const CHART_CARD_CLASS = 'transition-opacity duration-400 ease-out starting:opacity-0'
 
@@ -32,23 +32,33 @@ export function OverviewTab({ period: { year, month } }: { period: Period }) {
     <>
       <StatTiles stats={stats} />
       <WeeksCard weeks={weeklyStats} />
-      <div className="grid gap-4 md:grid-cols-2 phone:gap-3">
-        <BreakdownCard
-          title="Income Breakdown"
-          empty="No income data"
-          className="delay-300"
-          slices={incomeSlices(paid(transactions))}
-        />
-        <BreakdownCard
-          title="Expense Breakdown"
-          empty="No expense data"
-          className="delay-400"
-          slices={sumsBy(expenses, ({ category }) => category).map(({ name, sum }) => ({ label: name, value: sum }))}
-        />
-      </div>
+      <Breakdowns transactions={transactions} expenses={expenses} />
     </>
   )
 }
+
+interface BreakdownsProps {
+  transactions: DemoTransaction[]
+  expenses: DemoExpense[]
+}
+
+/** Over everything ever recorded: another period doesn't render them again. */
+const Breakdowns = memo(({ transactions, expenses }: BreakdownsProps) => (
+  <div className="grid gap-4 md:grid-cols-2 phone:gap-3">
+    <BreakdownCard
+      title="Income Breakdown"
+      empty="No income data"
+      className="delay-300"
+      slices={incomeSlices(paid(transactions))}
+    />
+    <BreakdownCard
+      title="Expense Breakdown"
+      empty="No expense data"
+      className="delay-400"
+      slices={sumsBy(expenses, ({ category }) => category).map(({ name, sum }) => ({ label: name, value: sum }))}
+    />
+  </div>
+))
 
 /** Both kinds stand there, also without any payment. */
 function incomeSlices(payments: DemoTransaction[]): Slice[] {
@@ -138,7 +148,7 @@ const WEEK_SERIES: Mark<DemoWeeklyStats>[] = [
 ]
 
 /** The stored weeks are samples: no payment and no expense ever changes them. */
-const WeeksCard = ({ weeks }: { weeks: DemoWeeklyStats[] }) => (
+const WeeksCard = memo(({ weeks }: { weeks: DemoWeeklyStats[] }) => (
   <Card className={`${CHART_CARD_CLASS} delay-200`}>
     <CardHeader className="flex-row items-center gap-2">
       <CardTitle>Revenue vs Expenses</CardTitle>
@@ -164,7 +174,7 @@ const WeeksCard = ({ weeks }: { weeks: DemoWeeklyStats[] }) => (
       <ChartLegend entries={WEEK_SERIES} className="justify-center" />
     </CardContent>
   </Card>
-)
+))
 
 interface BreakdownCardProps {
   title: string
@@ -174,7 +184,6 @@ interface BreakdownCardProps {
   className: string
 }
 
-/** Over everything ever recorded, whatever the period. */
 const BreakdownCard = ({ title, empty, slices, className }: BreakdownCardProps) => (
   <Card className={`${CHART_CARD_CLASS} ${className}`}>
     <CardHeader>
