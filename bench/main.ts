@@ -10,6 +10,7 @@ import { measureFoods } from './foods'
 import { measureGoals } from './goals'
 import { measureGroups } from './groups'
 import { measureHands } from './hands'
+import { measureMetrics } from './metrics'
 import { measureNutritionPlans } from './nutritionPlans'
 import { measureOperator } from './operator'
 import { demonstration } from './practice'
@@ -33,6 +34,7 @@ const PARTS = {
   client: () => withBrowser(measureClient),
   clientTraining: () => withBrowser(measureClientTraining),
   dailyData: () => withBrowser(measureDailyData),
+  metrics: () => withBrowser(measureMetrics),
   foods: () => withBrowser(measureFoods),
   nutritionPlans: () => withBrowser(measureNutritionPlans),
   programs: () => withBrowser(measurePrograms),
