@@ -16,6 +16,7 @@ import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { useDebounced } from '@/hooks/useDebounced'
 import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
+import { KitPanel } from './KitPanels'
 
 const FIRST = ['Anna', 'Tomás', 'Eleni', 'Jonas', 'Priya', 'Sam', 'Nikos', 'Clara', 'Ivo', 'Hanna']
 const LAST = ['Keller', 'Rivas', 'Markou', 'Weber', 'Nair', 'Whitlock', 'Vardas', 'Dumont', 'Petrov', 'Lind']
@@ -134,6 +135,7 @@ export function KitLists() {
         renderItem={renderTile}
         label="Clients as cards"
       />
+      <KitPanel />
     </>
   )
 }

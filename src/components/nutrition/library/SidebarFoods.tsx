@@ -68,6 +68,7 @@ export function SidebarFoods({ library, typed, search, filters, setFilters, bran
     [showProfile, addFood, togglePreferred],
   )
 
+  const canSearchBranded = typed.trim().length >= 2
   const filterCount = countFoodFilters(filters)
   // Tags such as "vegan" are unknown to the server, so the foods that have them may be on any page.
   const mayFindMore = hasMore && (listed.length > 0 || filters.dietary.length > 0) && canListFoods(filters)
@@ -96,13 +97,20 @@ export function SidebarFoods({ library, typed, search, filters, setFilters, bran
             {mayFindMore && (
               <LoadMore busy={isFetchingMore} loaded={foods.length} onReach={() => library.onLoadMoreFoods?.()} />
             )}
+            {!canSearchBranded && (
+              <p className="px-1 py-3 text-center text-caption text-muted-foreground">
+                Type a product or brand name to search branded foods
+              </p>
+            )}
           </>
         )}
       </div>
       {/* Below the foods, however many they are: what the library lacks is looked for next. */}
-      <div className="max-h-1/2 shrink-0 overflow-y-auto overscroll-contain border-border border-t">
-        <BrandedSearchPanel search={typed.trim()} branded={branded} />
-      </div>
+      {canSearchBranded && (
+        <div className="max-h-1/2 shrink-0 overflow-y-auto overscroll-contain border-border border-t">
+          <BrandedSearchPanel search={typed.trim()} branded={branded} />
+        </div>
+      )}
       <LibraryFooter>
         {listed.length} of {library.totalFoods ?? foods.length} foods{hasMore && ' (scroll for more)'}
       </LibraryFooter>

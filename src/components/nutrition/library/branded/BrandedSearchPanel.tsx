@@ -6,7 +6,7 @@ import type { BrandedImport } from '@/hooks/nutrition/useBrandedImport'
 import { BrandedHitGroup } from './BrandedHitGroup'
 
 interface BrandedSearchPanelProps {
-  /** The trimmed text of the library's search. */
+  /** The trimmed text of the library's search, two letters at least. */
   search: string
   branded: Pick<BrandedImport, 'add' | 'importingBarcode'>
 }
@@ -21,60 +21,52 @@ export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps)
   const isAnswered = searched !== ''
 
   return (
-    <>
-      {search.length < 2 ? (
-        <p className="px-3 py-1.5 text-center text-caption text-muted-foreground leading-4">
-          Type a product or brand name to search branded foods
+    <div className="flex flex-col gap-2 px-3 py-2">
+      <Button
+        variant="outline"
+        size="sm"
+        busy={isFetching}
+        onClick={() => (isAnswered ? refetch() : setSearched(search))}
+        className="h-auto min-h-8 w-full whitespace-normal px-1.5 py-1 text-xs touch:min-h-11"
+      >
+        <Search />
+        {buttonLabel(search, isFetching, isAnswered)}
+      </Button>
+      {isAnswered && (
+        <p className="text-caption text-muted-foreground">
+          Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
+          library.
         </p>
-      ) : (
-        <div className="flex flex-col gap-2 px-3 py-2">
-          <Button
-            variant="outline"
-            size="sm"
-            busy={isFetching}
-            onClick={() => (isAnswered ? refetch() : setSearched(search))}
-            className="h-auto min-h-8 w-full whitespace-normal px-1.5 py-1 text-xs touch:min-h-11"
-          >
-            <Search />
-            {buttonLabel(search, isFetching, isAnswered)}
-          </Button>
-          {isAnswered && (
-            <p className="text-caption text-muted-foreground">
-              Packaged products from Open Food Facts. Adding a new one checks its label first, then saves it to your
-              library.
-            </p>
-          )}
-          {isAnswered && data?.is_sample && (
-            <p className="text-caption text-muted-foreground">
-              This demonstration has a few samples of invented brands. Try "skyr", "bar" or "drink".
-            </p>
-          )}
-          {isAnswered && isError && !isFetching && (
-            <p role="alert" className="text-warning text-xs">
-              Open Food Facts is not responding. Try again in a moment.
-            </p>
-          )}
-          {isAnswered && !isError && !isFetching && products?.length === 0 && (
-            <p className="wrap-anywhere text-muted-foreground text-xs">No branded products found for "{searched}"</p>
-          )}
-          {isAnswered && products && products.length > 0 && (
-            <>
-              <h3 className="font-semibold text-xs">Branded products ({products.length})</h3>
-              <ul className="flex flex-col gap-1">
-                {products.map((product) => (
-                  <BrandedHitGroup
-                    key={product.barcode}
-                    product={product}
-                    importingBarcode={branded.importingBarcode}
-                    onAdd={branded.add}
-                  />
-                ))}
-              </ul>
-            </>
-          )}
-        </div>
       )}
-    </>
+      {isAnswered && data?.is_sample && (
+        <p className="text-caption text-muted-foreground">
+          This demonstration has a few samples of invented brands. Try "skyr", "bar" or "drink".
+        </p>
+      )}
+      {isAnswered && isError && !isFetching && (
+        <p role="alert" className="text-warning text-xs">
+          Open Food Facts is not responding. Try again in a moment.
+        </p>
+      )}
+      {isAnswered && !isError && !isFetching && products?.length === 0 && (
+        <p className="wrap-anywhere text-muted-foreground text-xs">No branded products found for "{searched}"</p>
+      )}
+      {isAnswered && products && products.length > 0 && (
+        <>
+          <h3 className="font-semibold text-xs">Branded products ({products.length})</h3>
+          <ul className="flex flex-col gap-1">
+            {products.map((product) => (
+              <BrandedHitGroup
+                key={product.barcode}
+                product={product}
+                importingBarcode={branded.importingBarcode}
+                onAdd={branded.add}
+              />
+            ))}
+          </ul>
+        </>
+      )}
+    </div>
   )
 }
 

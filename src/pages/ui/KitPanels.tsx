@@ -1,0 +1,55 @@
+import { useSortable } from '@dnd-kit/sortable'
+import { CSS } from '@dnd-kit/utilities'
+import { GripVertical } from 'lucide-react'
+import { useState } from 'react'
+import { PanelResizeHandle } from '@/components/ui/PanelResizeHandle'
+import { SortableRows } from '@/components/ui/SortableRows'
+import { usePanelWidth } from '@/hooks/usePanelWidth'
+
+/** Rows to put in order, in a panel whose left edge can be dragged. */
+export function KitPanel() {
+  const [meals, setMeals] = useState([{ id: 'Breakfast' }, { id: 'Lunch' }, { id: 'Dinner' }])
+  const { width, isResizing, startResize } = usePanelWidth({
+    storageKey: 'kitPanelWidth',
+    min: 200,
+    max: 400,
+    defaultWidth: 280,
+  })
+  const move = (id: string, overId: string) => {
+    const to = meals.findIndex((meal) => meal.id === overId)
+    setMeals(meals.filter((meal) => meal.id !== id).toSpliced(to, 0, { id }))
+  }
+  return (
+    <aside className="relative ml-auto max-w-full border bg-card p-3" style={{ width }}>
+      <PanelResizeHandle label="Resize panel" isResizing={isResizing} onPointerDown={startResize} />
+      <SortableRows items={meals} onMove={move}>
+        {meals.map(({ id }) => (
+          <MealRow key={id} id={id} />
+        ))}
+      </SortableRows>
+    </aside>
+  )
+}
+
+function MealRow({ id }: { id: string }) {
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition } = useSortable({ id })
+  return (
+    <div
+      ref={setNodeRef}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+      className="flex items-center gap-2 bg-card"
+    >
+      <button
+        ref={setActivatorNodeRef}
+        type="button"
+        {...attributes}
+        {...listeners}
+        aria-label={`Drag ${id} to reorder`}
+        className="grid size-9 cursor-grab touch-none place-items-center text-muted-foreground touch:size-11"
+      >
+        <GripVertical className="size-4" aria-hidden />
+      </button>
+      {id}
+    </div>
+  )
+}
