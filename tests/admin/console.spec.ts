@@ -5,7 +5,10 @@ const OPERATOR = { ...COACH, email: 'operator@kalvoro.example' }
 
 test('the operator opens an account, works in it as its owner, returns, and suspends it', async ({ page, context }) => {
   await signIn(page, OPERATOR)
-  await page.goto('/admin/accounts')
+  await page.goto('/admin/accounts?page=2&sort=mrr')
+  await page.getByPlaceholder('Name, slug or owner email').fill('northside')
+  await expect(page).toHaveURL('/admin/accounts?sort=mrr&q=northside')
+  await expect(page.getByRole('link', { name: 'Northside Coaching' })).toBeVisible()
   await page.getByRole('button', { name: 'Open account' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Workspace name').fill('Nova Studio')

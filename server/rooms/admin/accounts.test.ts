@@ -30,18 +30,17 @@ function platform() {
 }
 
 test('the console is closed to coaches, and to an operator who works as one', async () => {
-  const { owner, logInAs, orgId } = platform()
-  const member = await logInAs(orgId)
+  const { owner, operator, orgId } = platform()
+  const { token } = (await operator.post(`/admin/accounts/${orgId}/impersonate`)).data
   expect(consoleRoutes.length).toBeGreaterThan(40)
   for (const { method, segments } of consoleRoutes) {
     const path = `/${segments.map((one) => (one.startsWith(':') ? orgId : one)).join('/')}`
-    const body = method === 'GET' ? undefined : '{}'
-    const headers = (token: string | null) => ({ authorization: `Bearer ${token}`, 'content-type': 'application/json' })
-    const asCoach = await owner.fetch(
-      new Request(`http://test.local/api${path}`, { method, body, headers: headers(owner.token as string) }),
-    )
-    expect([method, path, asCoach.status]).toEqual([method, path, 403])
-    if (method === 'GET') expect([path, (await member.get(path)).status]).toEqual([path, 403])
+    for (const one of [owner.token, token]) {
+      const headers = { authorization: `Bearer ${one}`, 'content-type': 'application/json' }
+      const init = { method, headers, body: method === 'GET' ? undefined : '{}' }
+      const { status } = await owner.fetch(new Request(`http://test.local/api${path}`, init))
+      expect([method, path, status]).toEqual([method, path, 403])
+    }
   }
 })
 

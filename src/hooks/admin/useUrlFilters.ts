@@ -1,13 +1,16 @@
 import { useCallback, useMemo } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 
 /** The filters of a console list. They live in the URL, so that a filtered view can be linked and survives a reload. */
 export function useUrlFilters<Name extends string>(...names: Name[]) {
   const [params, setParams] = useSearchParams()
+  const { pathname } = useLocation()
 
   /** Empty values go. Another filter brings the list back to its first page. */
   const change = useCallback(
-    (changes: Partial<Record<Name | 'page', string>>) =>
+    (changes: Partial<Record<Name | 'page', string>>) => {
+      // The operator has gone on to another page while a search of this one still waits to be written.
+      if (window.location.pathname !== pathname) return
       setParams(
         () => {
           // Rendering may lag behind the URL: a change made just now must not be written over.
@@ -20,8 +23,9 @@ export function useUrlFilters<Name extends string>(...names: Name[]) {
           return after
         },
         { replace: true, preventScrollReset: true },
-      ),
-    [setParams],
+      )
+    },
+    [setParams, pathname],
   )
 
   const asked = names.join()

@@ -9,43 +9,52 @@ import type { AiAccountUsage } from '@/lib/admin/ai/records'
 import { aiOrgUsageQuery, aiUsageQuery, type DayRange } from '@/lib/admin/cache'
 import { formatNumber, formatUsd } from '@/lib/base/formats'
 import { AdminQuery } from '../kit/AdminQuery'
+import { PagingBar, useRowsInPages } from '../kit/PagingBar'
 
 /** What each account's AI calls cost; a click shows whose and for what. */
 export function AiAccountsPanel(range: DayRange) {
   const [params] = useSearchParams()
-  const [expanded, setExpanded] = useState(params.get('org_id'))
+  const asked = params.get('org_id')
+  const [expanded, setExpanded] = useState(asked)
   const query = useQuery(aiUsageQuery(range))
+  // The account that a link asks for stands first, so that no page hides it.
+  const isAsked = ({ org_id }: AiAccountUsage) => Number(org_id === asked)
+  const orgs = (query.data?.orgs ?? []).toSorted((a, b) => isAsked(b) - isAsked(a))
+  const { shown, page } = useRowsInPages(orgs)
   return (
     <AdminQuery query={query} what="The usage of the accounts">
-      {({ orgs }) =>
+      {() =>
         orgs.length === 0 ? (
           <Card className="p-4 text-muted-foreground text-sm">No AI calls in this period.</Card>
         ) : (
-          <Card className="overflow-x-auto">
-            <table className="w-full text-dense">
-              <thead className="text-muted-foreground text-xs">
-                <tr className="border-border border-b">
-                  <th className="px-3 py-2 text-left font-medium">Account</th>
-                  {['Calls', 'Failed', 'Tokens', 'Cost'].map((title) => (
-                    <th key={title} className="px-3 py-2 text-right font-medium">
-                      {title}
-                    </th>
+          <div className="flex flex-col gap-3">
+            <Card className="overflow-x-auto">
+              <table className="w-full text-dense">
+                <thead className="text-muted-foreground text-xs">
+                  <tr className="border-border border-b">
+                    <th className="px-3 py-2 text-left font-medium">Account</th>
+                    {['Calls', 'Failed', 'Tokens', 'Cost'].map((title) => (
+                      <th key={title} className="px-3 py-2 text-right font-medium">
+                        {title}
+                      </th>
+                    ))}
+                  </tr>
+                </thead>
+                <tbody>
+                  {shown.map((org) => (
+                    <AccountRow
+                      key={org.org_id}
+                      org={org}
+                      range={range}
+                      isExpanded={org.org_id === expanded}
+                      onToggle={() => setExpanded((last) => (last === org.org_id ? null : org.org_id))}
+                    />
                   ))}
-                </tr>
-              </thead>
-              <tbody>
-                {orgs.map((org) => (
-                  <AccountRow
-                    key={org.org_id}
-                    org={org}
-                    range={range}
-                    isExpanded={org.org_id === expanded}
-                    onToggle={() => setExpanded((last) => (last === org.org_id ? null : org.org_id))}
-                  />
-                ))}
-              </tbody>
-            </table>
-          </Card>
+                </tbody>
+              </table>
+            </Card>
+            <PagingBar {...page} />
+          </div>
         )
       }
     </AdminQuery>

@@ -1,10 +1,9 @@
-import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { Button } from '@/components/ui/Button'
 import { Spinner } from '@/components/ui/Spinner'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { Sort } from '@/hooks/useTableSort'
 import { cn } from '@/lib/base/classes'
+import { type Paging, PagingBar, useRowsInPages } from './PagingBar'
 
 export interface AdminTableColumn<Row> {
   key: string
@@ -17,13 +16,6 @@ export interface AdminTableColumn<Row> {
   className?: string
   /** On phones the value spans the whole card. */
   mobileFull?: boolean
-}
-
-interface Paging {
-  page: number
-  per_page: number
-  total: number
-  onChange: (page: number) => void
 }
 
 interface AdminTableProps<Row> {
@@ -40,12 +32,14 @@ interface AdminTableProps<Row> {
 }
 
 /** The console's list: a table on the desk, cards on a phone. */
-export function AdminTable<Row>({ page, ...props }: AdminTableProps<Row>) {
+export function AdminTable<Row>({ page, rows, ...props }: AdminTableProps<Row>) {
   const isPhone = usePhoneLayout()
+  const whole = useRowsInPages(rows)
+  const shown = page ? rows : whole.shown
   return (
     <div className="flex min-w-0 flex-col gap-3">
-      {isPhone ? <PhoneCards {...props} /> : <DeskTable {...props} />}
-      {page && page.total > page.per_page && <PagingBar {...page} />}
+      {isPhone ? <PhoneCards {...props} rows={shown} /> : <DeskTable {...props} rows={shown} />}
+      <PagingBar {...(page ?? whole.page)} />
     </div>
   )
 }
@@ -188,39 +182,5 @@ function PhoneCards<Row>({
           </li>
         ))}
     </ul>
-  )
-}
-
-function PagingBar({ page, per_page, total, onChange }: Paging) {
-  const pageCount = Math.max(1, Math.ceil(total / per_page))
-  const from = Math.min(total, (page - 1) * per_page + 1)
-  const to = Math.min(total, page * per_page)
-  return (
-    <div className="flex flex-wrap items-center justify-between gap-3 text-dense text-muted-foreground tabular-nums">
-      <span>
-        {from} to {to} of {total}
-      </span>
-      <nav aria-label="Pages" className="flex items-center gap-2">
-        <Button
-          variant="outline"
-          size="sm"
-          aria-label="Previous page"
-          disabled={page <= 1}
-          onClick={() => onChange(page - 1)}
-        >
-          <ChevronLeft />
-        </Button>
-        {page} / {pageCount}
-        <Button
-          variant="outline"
-          size="sm"
-          aria-label="Next page"
-          disabled={page >= pageCount}
-          onClick={() => onChange(page + 1)}
-        >
-          <ChevronRight />
-        </Button>
-      </nav>
-    </div>
   )
 }
