@@ -2,6 +2,7 @@ import { type KeyboardEvent, type ReactNode, type RefObject, useId, useRef, useS
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverAnchor, PopoverContent } from '@/components/ui/Popover'
 import { scrollIntoViewOnPhone } from '@/components/ui/phoneKeyboard'
+import { OverflowTooltip } from '@/components/workout/rows/OverflowTooltip'
 import { useFoodSuggestions } from '@/hooks/nutrition/useFoodSuggestions'
 import { useHighlightedIntoView } from '@/hooks/useHighlightedIntoView'
 import { cn } from '@/lib/base/classes'
@@ -95,37 +96,39 @@ export function FoodSearchField({
   return (
     <div className={cn('relative min-w-0', className)}>
       {icon}
-      <Input
-        ref={input}
-        role="combobox"
-        aria-label={label}
-        aria-expanded={isListed}
-        aria-controls={isListed ? listId : undefined}
-        aria-autocomplete="list"
-        aria-activedescendant={isListed && foods.length > 0 ? `${listId}-${highlighted}` : undefined}
-        data-takes-escape={isListed}
-        autoComplete="off"
-        autoCorrect="off"
-        spellCheck={false}
-        placeholder={placeholder}
-        value={text}
-        onChange={(event) => {
-          onTextChange(event.target.value)
-          open()
-        }}
-        onFocus={(event) => {
-          event.target.select()
-          open()
-          scrollIntoViewOnPhone(event.target)
-        }}
-        onClick={() => !isListed && open()}
-        onBlur={() => {
-          setIsOpen(false)
-          onLeave?.()
-        }}
-        onKeyDown={handleKeyDown}
-        className={cn('h-8 text-ellipsis px-2 text-dense', icon !== undefined && 'pl-8')}
-      />
+      <OverflowTooltip text={text}>
+        <Input
+          ref={input}
+          role="combobox"
+          aria-label={label}
+          aria-expanded={isListed}
+          aria-controls={isListed ? listId : undefined}
+          aria-autocomplete="list"
+          aria-activedescendant={isListed && foods.length > 0 ? `${listId}-${highlighted}` : undefined}
+          data-takes-escape={isListed}
+          autoComplete="off"
+          autoCorrect="off"
+          spellCheck={false}
+          placeholder={placeholder}
+          value={text}
+          onChange={(event) => {
+            onTextChange(event.target.value)
+            open()
+          }}
+          onFocus={(event) => {
+            event.target.select()
+            open()
+            scrollIntoViewOnPhone(event.target)
+          }}
+          onClick={() => !isListed && open()}
+          onBlur={() => {
+            setIsOpen(false)
+            onLeave?.()
+          }}
+          onKeyDown={handleKeyDown}
+          className={cn('h-8 text-ellipsis px-2 text-dense', icon !== undefined && 'pl-8')}
+        />
+      </OverflowTooltip>
       {isListed && (
         <Popover open onOpenChange={setIsOpen}>
           <PopoverAnchor virtualRef={input as RefObject<HTMLInputElement>} />
