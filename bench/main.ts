@@ -10,6 +10,7 @@ import { measureFoods } from './foods'
 import { measureGoals } from './goals'
 import { measureGroups } from './groups'
 import { measureHands } from './hands'
+import { measureMeals } from './meals'
 import { measureMetrics } from './metrics'
 import { measureNutritionPlans } from './nutritionPlans'
 import { measureOperator } from './operator'
@@ -37,6 +38,7 @@ const PARTS = {
   metrics: () => withBrowser(measureMetrics),
   foods: () => withBrowser(measureFoods),
   nutritionPlans: () => withBrowser(measureNutritionPlans),
+  meals: () => withBrowser(measureMeals),
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
   groups: () => withBrowser(measureGroups),
