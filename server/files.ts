@@ -43,6 +43,8 @@ export interface ReceivedFile {
 
 export interface ReceivedForm {
   fields: Record<string, string>
+  /** Fields named "…[]" come as often as they have values. */
+  lists: Record<string, string[]>
   file: ReceivedFile | null
 }
 
@@ -88,7 +90,7 @@ export class Files {
     const megabytes = Math.floor(maxBytes / 1024 / 1024)
     const tooLarge = () => new Refusal(413, `This file is too large. At most ${megabytes} MB can be uploaded.`)
     if (Number(request.headers.get('content-length') ?? 0) > maxBytes + 64 * 1024) throw tooLarge()
-    const form: ReceivedForm = { fields: {}, file: null }
+    const form: ReceivedForm = { fields: {}, lists: {}, file: null }
     const disk_name = join(INCOMING, randomBytes(16).toString('hex'))
     let written: Promise<void> | undefined
     try {
@@ -101,6 +103,7 @@ export class Files {
         })
         parser.on('field', (name, value) => {
           form.fields[name] = value
+          if (name.endsWith('[]')) form.lists[name] = [...(form.lists[name] ?? []), value]
         })
         parser.on('file', (field, stream, { filename, mimeType }) => {
           // The name goes into URLs and headers. Its end is kept, for the extension.

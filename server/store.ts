@@ -111,6 +111,12 @@ export class Store {
     return new Map((found as { id: string; value: T[F] }[]).map(({ id, value }) => [id, value]))
   }
 
+  /** Which records there are, without reading them. */
+  idsOf<T extends Row>(of: Collection<T>, where: Where<T>): string[] {
+    const { source, values } = this.search(of, where)
+    return (this.statement(`SELECT id FROM ${source}`).all(...values) as { id: string }[]).map(({ id }) => id)
+  }
+
   first<T extends Row>(of: Collection<T>, where: Where<T>): T | undefined {
     return this.list(of, where, { limit: 1 })[0]
   }

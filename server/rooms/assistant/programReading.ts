@@ -5,15 +5,16 @@ import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/fact
 import type { ExerciseRow } from '@/lib/workout/records'
 import { appendUnitToNumber } from '@/lib/workout/restText'
 import { PLATFORM_ORG_ID } from '../../accounts'
-import { askAiFor } from '../../ai'
+import { askAiFor, isAiConfigured, notConfigured } from '../../ai'
 import { asyncRoute, type Call } from '../../app'
 import { invalid } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
-import { programPhases, programs } from '../program/records'
+import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
+import { pdfText, readProgramText } from './programText'
 
 const sent = z.object({
   text: z.string().max(200_000).default(''),
@@ -26,30 +27,55 @@ const sent = z.object({
 })
 
 const TASK = `You read a training program out of a text or pictures. Answer with a JSON object: name; workouts, a list of
-{name, exercises: [{name, sets, reps, load, rest, notes}]} in their order; unclear, the passages you could not read.`
+{name, exercises: [{name, sets, reps, load, rir, rest, notes, group}]} in their order, where group is the same letter for
+the exercises of a superset; unclear, the passages you could not read.`
 
 /** The AI writes figures as numbers or as texts, and leaves out what the program doesn't say. */
 const text = z.union([z.string().trim(), z.number().transform(String)]).catch('')
-const line = z.object({ name: z.string(), sets: text, reps: text, load: text, rest: text, notes: text })
+const line = z.object({
+  name: z.string(),
+  sets: text,
+  reps: text,
+  load: text,
+  rir: text,
+  rest: text,
+  notes: text,
+  /** Lines with the same letter follow each other in a superset. */
+  group: z.string().optional().catch(undefined),
+})
 const reading = z.object({
   name: z.string().trim(),
   workouts: z.array(z.object({ name: z.string().trim(), exercises: z.array(line).default([]) })),
   unclear: z.array(z.string()).default([]),
 })
-type Document = Omit<z.infer<typeof reading>, 'unclear'>
-type FindExercise = (name: string) => LibraryExercise | undefined
+export type ProgramDocument = Omit<z.infer<typeof reading>, 'unclear'>
+export type FindExercise = (name: string) => LibraryExercise | undefined
+
+/** Without a provider: texts are read line by line, PDF files by their text, and pictures not at all. */
+async function readByRules(text: string, images: string[]) {
+  const pages = await Promise.all(
+    images.map((image) => (image.startsWith('data:application/pdf') ? pdfText(image) : null)),
+  )
+  const pictures = pages.flatMap((page, at) => (page === null ? [`image ${at + 1}`] : []))
+  const written = [text, ...pages.filter((page) => page !== null)].join('\n')
+  if (written.trim() === '') throw notConfigured()
+  const { unclear, ...document } = readProgramText(written)
+  return { ...document, unclear: [...unclear, ...pictures] }
+}
 
 asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { text, images, write } = sent.parse(call.body)
   const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')
-  const read = await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)
+  const read = isAiConfigured()
+    ? await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)
+    : await readByRules(text, images)
   if (!read?.workouts.length) throw invalid('text', 'Could not read a program from that.')
 
   const { unclear, ...document } = read
   const find = exerciseFinder(call.store, orgId)
   const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
-  const template_id = write ? call.store.transaction(() => saveDraft(call, orgId, document, find)) : undefined
+  const template_id = write ? call.store.transaction(() => saveDraft(call, orgId, document, find).id) : undefined
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })
 
@@ -63,8 +89,13 @@ function exerciseFinder(store: Store, orgId: string): FindExercise {
   }
 }
 
-/** A program of one phase, on no calendar and given to nobody. Returns its id. */
-function saveDraft({ store }: Call, org_id: string, document: Document, find: FindExercise): string {
+/** A program of one phase, on no calendar and given to nobody. */
+export function saveDraft(
+  { store }: Pick<Call, 'store'>,
+  org_id: string,
+  document: ProgramDocument,
+  find: FindExercise,
+): ProgramRow {
   const blank = { description: null, goal: null, difficulty: null, equipment_json: [], image_url: null }
   const program = store.insert(programs, { ...blank, org_id, name: document.name || 'Imported program' })
   const phase = store.insert(programPhases, {
@@ -77,7 +108,10 @@ function saveDraft({ store }: Call, org_id: string, document: Document, find: Fi
     notes: null,
   })
   document.workouts.forEach(({ name, exercises: lines }, order_index) => {
-    const groups = lines.map((one, index) => ({ ...newExerciseGroup(index), exercises: [rowOf(one, find(one.name))] }))
+    const groups = inGroups(lines).map((together, index) => ({
+      ...newExerciseGroup(index, together.length > 1 ? 'superset' : 'single'),
+      exercises: together.map((one, place) => ({ ...rowOf(one, find(one.name)), orderIndex: place })),
+    }))
     const workout = store.insert(workouts, {
       org_id,
       name: name || `Workout ${order_index + 1}`,
@@ -90,17 +124,31 @@ function saveDraft({ store }: Call, org_id: string, document: Document, find: Fi
     })
     noteExercisesUsed(store, workout)
   })
-  return program.id
+  return program
+}
+
+type Line = z.infer<typeof line>
+
+/** "A1" and "A2" are done in turns. */
+function inGroups(lines: Line[]): Line[][] {
+  const groups: Line[][] = []
+  for (const one of lines) {
+    const last = groups.at(-1)
+    if (one.group && last?.[0]?.group === one.group) last.push(one)
+    else groups.push([one])
+  }
+  return groups
 }
 
 /** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
-function rowOf({ name, sets, reps, load, rest, notes }: z.infer<typeof line>, exercise?: LibraryExercise): ExerciseRow {
+function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
   const noteParts = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
   return {
     ...newExerciseRow(0, {
       defaultSets: setsCount,
       defaultMetric1Value: reps,
+      defaultMetric2Value: rir,
       defaultRestTime: appendUnitToNumber(rest, 'sec'),
     }),
     exerciseId: exercise?.id ?? '',

@@ -1,0 +1,83 @@
+import type { ProgramDocument } from './programReading'
+
+type Workout = ProgramDocument['workouts'][number]
+
+/** "4x6", "3 x 8-12", "3 sets of 10" */
+const SETS_AND_REPS = /(\d{1,2})\s*(?:[x×*]|sets?\s*(?:of|x)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?|amrap|max)/i
+const RIR = /(?:@\s*)?\b(rir)\s*:?\s*(\d(?:\s*[-–]\s*\d)?)|(\d)\s*rir\b/i
+const RPE = /@?\s*rpe\s*:?\s*(\d{1,2}(?:[.,]5)?)/i
+const LOAD = /@?\s*(\d+(?:[.,]\d+)?\s*(?:kg|lbs?|%))/i
+const REST = /(?:rest|pause|διάλειμμα|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)/i
+const GROUP = /^([A-H])(\d)[).:]?\s+/
+const BULLET = /^(?:[-•*]|\d+[.)])\s+/
+
+/** Days, and words that programs call their workouts. */
+const HEADING =
+  /^(day|workout|session|upper|lower|push|pull|legs?|full body|week|monday|tuesday|wednesday|thursday|friday|saturday|sunday|ημέρα|προπόνηση|día|sesión)\b/i
+const isHeading = (line: string) =>
+  HEADING.test(line) || /:$/.test(line) || (line === line.toUpperCase() && /\p{L}{3}/u.test(line))
+
+/** Reads a program that was typed or pasted. What is no heading and no exercise with sets is named as unclear. */
+export function readProgramText(text: string): ProgramDocument & { unclear: string[] } {
+  const workouts: Workout[] = []
+  const unclear: string[] = []
+  let title = ''
+  const lines = text.split(/\r?\n/).map((line) => line.trim())
+  for (const [at, line] of lines.entries()) {
+    if (line === '') continue
+    const measure = SETS_AND_REPS.exec(line)
+    if (measure) {
+      if (workouts.length === 0) workouts.push({ name: 'Workout 1', exercises: [] })
+      workouts.at(-1)!.exercises.push(lineOf(line, measure))
+    } else if (isHeading(line)) {
+      workouts.push({ name: line.replace(/:$/, ''), exercises: [] })
+    } else if (!title && workouts.length === 0 && lines.slice(at + 1).some((one) => one !== '')) {
+      title = line
+    } else unclear.push(line)
+  }
+  return {
+    name: title || 'Imported program',
+    workouts: workouts.filter(({ exercises }) => exercises.length > 0),
+    unclear,
+  }
+}
+
+function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][number] {
+  const group = GROUP.exec(line)?.[1]
+  const before = line.slice(0, measure.index).replace(GROUP, '').replace(BULLET, '')
+  const after = line.slice(measure.index + measure[0].length)
+  const rir = RIR.exec(after)
+  const rpe = RPE.exec(after)
+  const load = LOAD.exec(after.replace(RPE, ''))
+  const rest = REST.exec(after)
+  const notes = [RIR, RPE, LOAD, REST]
+    .reduce((rest, pattern) => rest.replace(pattern, ' '), after)
+    .replace(/^[\s,;:|@·–-]+|[\s,;:|@·–-]+$/g, '')
+  return {
+    name: before.replace(/[\s:,;–-]+$/, '').trim() || notes,
+    sets: measure[1]!,
+    reps: measure[2]!.replace(/\s*[-–]\s*/, '-'),
+    load: load?.[1] ?? '',
+    // Ten minus the effort: RPE 8 leaves two in reserve.
+    rir: rir ? (rir[2] ?? rir[3] ?? '').replace(/\s/g, '') : rpe ? String(10 - Number(rpe[1]!.replace(',', '.'))) : '',
+    rest: rest?.[1]?.trim() ?? '',
+    notes: before.trim() ? notes : '',
+    ...(group && { group }),
+  }
+}
+
+const MOST_PAGES = 50
+
+/** The text of a PDF file, line by line. */
+export async function pdfText(dataUrl: string): Promise<string> {
+  const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
+  const data = new Uint8Array(Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64'))
+  const document = await getDocument({ data, isEvalSupported: false }).promise
+  const pages: string[] = []
+  for (let number = 1; number <= Math.min(document.numPages, MOST_PAGES); number++) {
+    const { items } = await (await document.getPage(number)).getTextContent()
+    pages.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''))
+  }
+  await document.destroy()
+  return pages.join('\n')
+}

@@ -1,0 +1,88 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
+import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
+import { kindOf, UNKNOWN_SHEET } from './analysis/kinds'
+import { mapMetricColumns } from './analysis/metrics'
+import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
+import { readProgram } from './analysis/program'
+import { readQuestionnaire } from './analysis/questionnaire'
+import { letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import type { ColumnRole } from './analysis/words'
+import type { Situation } from './situation'
+
+/** The fields of a client that a list can fill, by the role of their column. */
+export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
+  { field: 'full_name', label: 'Full name', role: 'client' },
+  { field: 'email', label: 'E-mail', role: 'email' },
+  { field: 'phone', label: 'Phone', role: 'phone' },
+  { field: 'gender', label: 'Gender', role: 'gender' },
+  { field: 'date_of_birth', label: 'Date of birth', role: 'birth' },
+  { field: 'height_cm', label: 'Height (cm)', role: 'height' },
+  { field: 'notes', label: 'Notes', role: 'notes' },
+]
+
+/** What importing a file would mean, worked out from its headers and values. */
+export function analyse(sheets: SheetCells[], situation: Situation): ImportMapping {
+  const mapped = sheets.map((sheet, index) => mapSheet(sheet, index, situation))
+  const read = mapped.filter(({ action }) => action === 'import')
+  const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
+  const hasNotes = situation.job.context.notes !== ''
+  const summary = [
+    `This file was read by rules, not by an AI${hasNotes ? ', so your notes could not be used' : ''}.`,
+    read.length > 0
+      ? `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`
+      : 'No sheet holds anything that can be imported.',
+  ]
+  return { summary: summary.join('\n'), ambiguities: [], sheets: mapped, answers: {}, client_resolutions: {} }
+}
+
+function mapSheet(sheet: SheetCells, sheet_index: number, situation: Situation): ImportSheetMapping {
+  const base = { sheet_index, sheet_name: sheet.name, warnings: [] as string[] }
+  const table = readTable(sheet)
+  const target = table && table.rows.length > 0 ? kindOf(table, situation.job.context.contains) : null
+  if (!table || !target) return { ...base, action: 'skip', target: null, skip_reason: UNKNOWN_SHEET, columns: [] }
+  if (!situation.mayWrite(target)) {
+    const skip_reason = `${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`
+    return { ...base, action: 'skip', target: null, skip_reason, columns: [] }
+  }
+  const made: ImportSheetMapping = { ...base, action: 'import', target }
+  if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
+  if (target === 'metric_entries') made.columns = mapMetricColumns(table, situation.metrics)
+  if (target === 'clients') made.columns = mapClientColumns(table)
+  if (target === 'workout_program') made.program = { name: readProgram(sheet, table).name }
+  if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }
+  if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
+  if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id).map(({ name }) => name)
+  if (target === 'checkin_form') {
+    const { fields, submissions } = readQuestionnaire(sheet, table, 'dmy', '')
+    made.form = {
+      sections: [{ questions: fields.map(({ label }) => label) }],
+      submissions: submissions.map(({ day }) => day),
+    }
+  }
+  return made
+}
+
+const mapClientColumns = ({ headers, roles }: SheetTable): ImportColumnMapping[] =>
+  headers.map((header, column) => {
+    const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
+    return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
+  })
+
+const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
+
+/** Whose data a sheet without a column of names holds: the coach said so, or the sheet or the file is called that. */
+export function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
+  const { client_name } = job.context
+  if (client_name) return client_name
+  const file = job.original_filename.replace(/\.[^.]*$/, '').replace(/[_-]+/g, ' ')
+  const isClient = (text: string) =>
+    clients.some(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))
+  if (isClient(name))
+    return clients.find(({ full_name }) => normalizeSearchText(name).includes(normalizeSearchText(full_name)))!
+      .full_name
+  if (isClient(file))
+    return clients.find(({ full_name }) => normalizeSearchText(file).includes(normalizeSearchText(full_name)))!
+      .full_name
+  return GENERIC.test(name) ? file : name
+}

@@ -1,0 +1,87 @@
+import { METRIC_HEADER_ALIASES } from '@/data/import/headerWords'
+import { normalizeSearchText } from '@/lib/base/search'
+import { leadingNumber } from '@/lib/import/cells'
+import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
+import type { ImportColumnMapping } from '@/lib/import/jobs/records'
+import { letterOf, type SheetTable } from './tables'
+import { guessUnit } from './values'
+
+export interface KnownMetric {
+  key: string
+  name: string
+  category: string
+  unit: string | null
+  input_type: string
+  is_bilateral: boolean
+  min_value: number | null
+  max_value: number | null
+}
+
+const SIDES: [side: 'left' | 'right', words: RegExp][] = [
+  ['left', /(^|[^\p{L}])(left|l|αριστερ\p{L}*|izquierd\p{L}*)(?=$|[^\p{L}])/iu],
+  ['right', /(^|[^\p{L}])(right|r|δεξ\p{L}*|derech\p{L}*)(?=$|[^\p{L}])/iu],
+]
+
+const plain = (text: string) =>
+  ` ${normalizeSearchText(text)
+    .replace(/[^\p{L}\p{N}%]+/gu, ' ')
+    .trim()} `
+
+/** The metric with the longest name or alias that a header holds: "Body fat %" is body fat, not fat. */
+export function metricFinder(metrics: KnownMetric[]) {
+  const names = metrics.flatMap((metric) => {
+    const aliases = METRIC_HEADER_ALIASES.find(({ key }) => key === metric.key)?.aliases ?? []
+    return [metric.name, ...aliases].map((name) => ({ metric, words: plain(name) }))
+  })
+  names.sort((a, b) => b.words.length - a.words.length)
+  return (header: string): KnownMetric | undefined => {
+    const words = plain(header)
+    return words.trim() === '' ? undefined : names.find((name) => words.includes(name.words))?.metric
+  }
+}
+
+/** Where each column of a table of measurements goes. */
+export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): ImportColumnMapping[] {
+  const find = metricFinder(metrics)
+  const taken = new Set<string>()
+  return table.headers.flatMap((header, column): ImportColumnMapping[] => {
+    const letter = letterOf(column)
+    const cells = table.rows.map(({ cells }) => cells[column])
+    if (!header && cells.every((cell) => cell === null || cell === undefined)) return []
+    const base: ImportColumnMapping = { column: letter, header: header || null, target: null, new_metric: null }
+    if (column === table.roles.date) return [{ ...base, note: 'The day of each row.' }]
+    if (column === table.roles.client) return [{ ...base, note: 'Whose data each row holds.' }]
+
+    const { label, unit } = splitLabelUnit(header)
+    const side = SIDES.find(([, words]) => words.test(label))?.[0]
+    const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
+    const metric = find(withoutSide) ?? find(label)
+    const values = cells.flatMap((cell) => leadingNumber(cell) ?? [])
+    const isWritten = cells.some((cell) => cell !== null && cell !== undefined && cell !== '')
+    if (metric && isWritten) {
+      const place = `${metric.key} ${metric.is_bilateral ? (side ?? '') : ''}`
+      if (taken.has(place)) return [{ ...base, note: `Another column already holds ${metric.name}.` }]
+      taken.add(place)
+      const guessed = unit ? null : guessUnit(metric.key, metric.unit, values)
+      return [
+        {
+          ...base,
+          target: metric.key,
+          unit: unit ?? guessed ?? metric.unit ?? null,
+          unit_source: guessed ? 'inferred' : 'stated',
+          ...(metric.is_bilateral && side && { side }),
+        },
+      ]
+    }
+    const type = inferColumnType(cells)
+    if (!header || (type !== 'number' && type !== 'scale')) return [base]
+    const key = metricKeyFromHeader(label, letter)
+    if (taken.has(`${key} `)) return [base]
+    taken.add(`${key} `)
+    const new_metric = { key, name: label, input_type: type === 'scale' ? 'scale' : 'number', unit: unit ?? '' }
+    return [
+      { ...base, target: key, new_metric, unit, unit_source: 'stated', note: 'No metric of yours has this name.' },
+    ]
+  })
+}

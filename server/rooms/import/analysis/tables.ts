@@ -1,0 +1,42 @@
+import type { Cell } from '@/lib/import/cells'
+import { headerRowOf } from '@/lib/import/cells'
+import { type ColumnRole, columnsByRole } from './words'
+
+export interface SheetCells {
+  name: string
+  rows: Cell[][]
+}
+
+export interface SheetTable {
+  headers: string[]
+  rows: { cells: Cell[] /** As the spreadsheet counts, from 1. */; number: number }[]
+  /** The column of each role, as far as a header names it. */
+  roles: Partial<Record<ColumnRole, number>>
+}
+
+const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
+
+/** A total below the values is no value. */
+const TOTALS = /^(total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|promedio)\b/i
+
+export function readTable({ rows }: SheetCells): SheetTable | null {
+  const at = headerRowOf(rows)
+  const head = rows[at]
+  if (!head) return null
+  const body = rows
+    .map((cells, index) => ({ cells, number: index + 1 }))
+    .slice(at + 1)
+    .filter(({ cells }) => cells.some(isFilled) && !TOTALS.test(String(cells.find(isFilled))))
+  const width = Math.max(head.length, ...body.map(({ cells }) => cells.length))
+  const headers = Array.from({ length: width }, (_, column) => String(head[column] ?? '').trim())
+  return { headers, rows: body, roles: columnsByRole(headers) }
+}
+
+export const letterOf = (column: number): string =>
+  (column >= 26 ? letterOf(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))
+
+export const columnAt = (letter: string): number =>
+  [...letter.toUpperCase()].reduce((sum, one) => sum * 26 + one.charCodeAt(0) - 64, 0) - 1
+
+export const textAt = (cells: Cell[], column: number | undefined) =>
+  column === undefined ? '' : String(cells[column] ?? '').trim()

@@ -1,0 +1,157 @@
+import { BOOLEAN_WORDS } from '@/data/import/headerWords'
+import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { convertUnit, normalizeUnitToken } from '@/lib/daily-data/units'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
+
+export type DateOrder = 'dmy' | 'mdy'
+
+const NUMERIC_DATE = /^(\d{1,2})[./-](\d{1,2})[./-](\d{2}|\d{4})\b/
+const MONTHS = [
+  'jan ene ιαν',
+  'feb φεβ',
+  'mar μαρ',
+  'apr abr απρ',
+  'may μαϊ μαι μάι',
+  'jun ιουν',
+  'jul ιουλ',
+  'aug ago αυγ αύγ',
+  'sep σεπ',
+  'oct οκτ',
+  'nov νοε',
+  'dec dic δεκ',
+].map((words) => words.split(' '))
+
+const monthNamed = (word: string) =>
+  MONTHS.findIndex((names) => names.some((name) => word.toLowerCase().startsWith(name)))
+
+function day(year: number, month: number, date: number): IsoDay | null {
+  const full = year < 100 ? 2000 + year : year
+  const made = new Date(Date.UTC(full, month - 1, date))
+  const isReal = made.getUTCMonth() === month - 1 && made.getUTCDate() === date && full > 1900 && full < 2200
+  return isReal ? made.toISOString().slice(0, 10) : null
+}
+
+/** The day that a cell names, in whichever way people write days. */
+export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
+  const text = String(cell ?? '').trim()
+  const [, isoYear, isoMonth, isoDate] = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? []
+  if (isoYear) return day(Number(isoYear), Number(isoMonth), Number(isoDate))
+  const [, first, second, year] = NUMERIC_DATE.exec(text) ?? []
+  if (first) {
+    const [date, month] = order === 'dmy' ? [first, second] : [second, first]
+    return day(Number(year), Number(month), Number(date))
+  }
+  const words = text.replace(/(\d)(st|nd|rd|th)\b/gi, '$1').match(/[\p{L}]{3,}|\d+/gu) ?? []
+  const month = words.map(monthNamed).find((at) => at >= 0)
+  const numbers = words.filter((word) => /^\d+$/.test(word)).map(Number)
+  const date = numbers.find((number) => number <= 31)
+  const named = numbers.find((number) => number > 1900)
+  return month !== undefined && date && named ? day(named, month + 1, date) : null
+}
+
+/** Which of the two numbers is the day, as far as the dates themselves settle it. */
+export function dateOrderOf(cells: (Cell | undefined)[]): DateOrder | 'either' | 'none' {
+  let isWritten = false
+  for (const cell of cells) {
+    const [, first, second] = NUMERIC_DATE.exec(String(cell ?? '').trim()) ?? []
+    if (!first) continue
+    isWritten = true
+    if (Number(first) > 12) return 'dmy'
+    if (Number(second) > 12) return 'mdy'
+  }
+  return isWritten ? 'either' : 'none'
+}
+
+export const isToday = (date: Date) => toIsoDate(date)
+
+const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', '☐', '0'])
+
+export interface MetricShape {
+  input_type: string
+  unit: string | null
+}
+
+/** A cell as the value of a metric, in the metric's unit; null when it says none. */
+export function readValue(
+  cell: Cell | undefined,
+  metric: MetricShape,
+  unit: string | null | undefined,
+  scale: Record<string, number> = {},
+): number | null {
+  const text = String(cell ?? '').trim()
+  if (text === '') return null
+  if (metric.input_type === 'time') return minutesOf(text)
+  const word = scale[text]
+  if (word !== undefined) return word
+  if (metric.input_type === 'boolean') {
+    const answer = text.toLowerCase()
+    return BOOLEAN_WORDS.has(answer) ? Number(!NO_WORDS.has(answer)) : null
+  }
+  const clock = /^(\d{1,2}):(\d{2})$/.exec(text)
+  if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
+  const number = leadingNumber(typeof cell === 'number' ? cell : text.replace(/^(\d{1,3}),(\d{3})$/, '$1$2'))
+  return number === null ? null : inUnit(number, unit, metric.unit)
+}
+
+function minutesOf(text: string): number | null {
+  const [, hours, minutes, half] = /^(\d{1,2})[:.h](\d{2})\s*(am|pm|πμ|μμ)?/i.exec(text) ?? []
+  if (!hours || Number(hours) > 23 || Number(minutes) > 59) return null
+  const isLate = /^(pm|μμ)$/i.test(half ?? '')
+  const hour = (Number(hours) % (half ? 12 : 24)) + (isLate ? 12 : 0)
+  return hour * 60 + Number(minutes)
+}
+
+/** How many of the metric's unit one of the written unit is. */
+const FACTORS: Record<string, number> = {
+  'ml l': 0.001,
+  'l ml': 1000,
+  'min h': 1 / 60,
+  'h min': 60,
+  'm cm': 100,
+  'km m': 1000,
+  'm km': 0.001,
+  'kj kcal': 1 / 4.184,
+}
+
+const UNIT_NAMES: Record<string, string> = {
+  litre: 'l',
+  litres: 'l',
+  liter: 'l',
+  liters: 'l',
+  lt: 'l',
+  hr: 'h',
+  hrs: 'h',
+  hour: 'h',
+  hours: 'h',
+  ώρες: 'h',
+  ωρες: 'h',
+  horas: 'h',
+  mins: 'min',
+  minutes: 'min',
+  pounds: 'lb',
+  λίτρα: 'l',
+}
+
+const unitToken = (unit: string | null | undefined) => {
+  const token = normalizeUnitToken(unit).toLowerCase()
+  return UNIT_NAMES[token] ?? token
+}
+
+export function inUnit(value: number, from: string | null | undefined, to: string | null | undefined): number {
+  const factor = FACTORS[`${unitToken(from)} ${unitToken(to)}`]
+  const converted = factor ? value * factor : convertUnit(value, unitToken(from), to)
+  return Math.round(converted * 1000) / 1000
+}
+
+/** The unit that values without one are probably in, when it is not the metric's own. */
+export function guessUnit(metricKey: string, unit: string | null, values: number[]): string | null {
+  const sorted = values.toSorted((a, b) => a - b)
+  const middle = sorted[Math.floor(sorted.length / 2)]
+  if (middle === undefined) return null
+  const token = unitToken(unit)
+  if (metricKey === 'sys-weight' && middle > 130) return 'lb'
+  if (token === 'cm' && metricKey !== 'sys-height' && middle < 60 && /waist|hips|chest/.test(metricKey)) return 'in'
+  if (token === 'l' && middle > 20) return 'ml'
+  if (token === 'h' && middle > 60) return 'min'
+  return null
+}

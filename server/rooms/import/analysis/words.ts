@@ -1,0 +1,64 @@
+/** What a column of a coach's spreadsheet can be, by the words of its header, in English, Greek and Spanish. */
+export const COLUMN_WORDS = {
+  date: 'date, day, recorded date, ημερομηνία, ημερομηνια, ημέρα, ημερα, fecha, día, dia, timestamp, week of',
+  client:
+    'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre',
+  email: 'email, e mail, mail, correo, ηλεκτρονική διεύθυνση',
+  phone: 'phone, telephone, mobile, cell, τηλέφωνο, τηλεφωνο, κινητό, κινητο, teléfono, telefono, móvil, movil',
+  gender: 'gender, sex, φύλο, φυλο, sexo, género, genero',
+  birth:
+    'date of birth, birth date, birthday, dob, born, γέννηση, ημερομηνία γέννησης, γενέθλια, fecha de nacimiento, nacimiento',
+  height: 'height, ύψος, υψος, altura, estatura',
+  notes:
+    'notes, note, comments, comment, remarks, instructions, cues, σημειώσεις, σημειωσεις, σχόλια, σχολια, οδηγίες, notas, comentarios, observaciones',
+  exercise: 'exercise, exercises, movement, lift, άσκηση, ασκηση, ασκήσεις, ejercicio, ejercicios',
+  sets: 'sets, set, σετ, σειρές, σειρες, series',
+  reps: 'reps, rep, repetitions, rep range, επαναλήψεις, επαναληψεις, repeticiones, repes',
+  load: 'load, weight used, kg used, βάρος άσκησης, φορτίο, φορτιο, carga',
+  rir: 'rir, rpe, effort, reps in reserve',
+  rest: 'rest, pause, rest time, διάλειμμα, διαλειμμα, descanso',
+  workout: 'workout, session, training day, split, προπόνηση, προπονηση, entrenamiento, sesión, sesion',
+  planDay: 'day, plan day, ημέρα, ημερα, día, dia',
+  meal: 'meal, meals, γεύμα, γευμα, comida, ingesta',
+  option: 'option, alternative, choice, επιλογή, επιλογη, opción, opcion',
+  food: 'food, foods, ingredient, ingredients, item, τρόφιμο, τροφιμο, τροφή, τροφη, alimento, ingrediente',
+  quantity:
+    'quantity, amount, grams, gram, serving, portion, qty, ποσότητα, ποσοτητα, γραμμάρια, γραμμαρια, cantidad, gramos',
+  calories: 'calories, kcal, energy, cals, θερμίδες, θερμιδες, calorías, calorias',
+  protein: 'protein, proteins, πρωτεΐνη, πρωτεινη, πρωτεΐνες, proteína, proteina',
+  carbs: 'carbs, carbohydrates, carbohydrate, υδατάνθρακες, υδατανθρακες, carbohidratos, hidratos',
+  fats: 'fat, fats, λιπαρά, λιπαρα, λίπος, λιπος, grasa, grasas',
+  supplement: 'supplement, supplements, συμπλήρωμα, συμπληρωμα, συμπληρώματα, suplemento, suplementos',
+  dose: 'dose, dosage, δόση, δοση, δοσολογία, δοσολογια, dosis',
+  timing: 'timing, time of day, when, time, πότε, ποτε, ώρα, ωρα, momento, cuándo, cuando',
+  link: 'link, url, product, σύνδεσμος, enlace',
+} as const
+
+export type ColumnRole = keyof typeof COLUMN_WORDS
+
+const normalize = (text: string) =>
+  text
+    .toLowerCase()
+    .replace(/[([].*?[)\]]/g, ' ')
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim()
+
+const WORDS = Object.entries(COLUMN_WORDS).map(
+  ([role, words]) => [role as ColumnRole, words.split(', ').map(normalize)] as const,
+)
+
+/** Whole words: a "weekday" is no day, and "Names" is a client as "name" is. */
+const holds = (header: string, word: string) =>
+  ` ${header} `.includes(` ${word} `) || ` ${header} `.includes(` ${word}s `)
+
+/** By role, the column that names it best: by its exact words, else by a part of them; the first one from the left. */
+export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
+  const normalized = headers.map(normalize)
+  const found: Partial<Record<ColumnRole, number>> = {}
+  for (const [role, words] of WORDS) {
+    const exact = normalized.findIndex((header) => words.includes(header))
+    const at = exact >= 0 ? exact : normalized.findIndex((header) => words.some((word) => holds(header, word)))
+    if (at >= 0) found[role] = at
+  }
+  return found
+}

@@ -1,0 +1,140 @@
+import { rmSync } from 'node:fs'
+import { z } from 'zod'
+import type { ImportStatus } from '@/lib/import/jobs/records'
+import { importFileProblem, MAX_IMPORT_FILE_MB } from '@/lib/import/jobs/records'
+import { memberOf, permissionsOf, reachable } from '../../access'
+import { asyncRoute, type Call, route } from '../../app'
+import { conflict, invalid, notFound } from '../../errors'
+import { organisationAsked } from '../../resource'
+import { withChoices } from './choices'
+import { analyseImports, presentImport } from './job'
+import { planImport } from './plan'
+import { previewOf } from './preview'
+import { type ImportRow, imports, journal, readFiles } from './records'
+import { situationOf } from './situation'
+import { undoImport } from './undo'
+import { writePlan } from './write'
+
+const context = z.object({
+  contains: z.array(z.string().max(200)).max(20).default([]),
+  client_name: z.string().trim().max(200).default(''),
+  notes: z.string().trim().max(5000).default(''),
+})
+
+route('GET', '/imports', (call) => {
+  const org_id = organisationAsked(call, 'can_manage_clients')
+  const seesAll = !permissionsOf(memberOf(call, org_id)).restrict_to_assigned_clients
+  return call.store
+    .list(imports, { org_id }, { order: '-created_at', limit: 200 })
+    .filter((job) => seesAll || job.created_by === call.user?.id)
+    .map(({ mapping: _, preview: __, result: ___, ...job }) => presentShort(job))
+})
+
+const presentShort = ({
+  created_by: _,
+  disk_name: __,
+  context: ___,
+  ...job
+}: Omit<ImportRow, 'mapping' | 'preview' | 'result'>) => job
+
+asyncRoute('POST', '/imports', 'can_manage_clients', (call) =>
+  call.files.receive(call.request, MAX_IMPORT_FILE_MB * 1024 * 1024, ({ fields, lists, file }) => {
+    const org_id = String(fields.org_id ?? '')
+    memberOf(call, org_id)
+    if (!file) throw invalid('file', 'Choose a file to upload.')
+    const problem = importFileProblem(file)
+    if (problem) throw invalid('file', problem)
+    const asked = context.parse({
+      contains: lists['context[contains][]'],
+      client_name: fields['context[client_name]'],
+      notes: fields['context[notes]'],
+    })
+    const job = call.store.transaction(() => {
+      call.files.hold(call.store, file)
+      return call.store.insert(imports, {
+        org_id,
+        created_by: call.user!.id,
+        original_filename: file.name,
+        file_size: file.size,
+        disk_name: file.disk_name,
+        context: asked,
+        status: 'pending',
+      })
+    })
+    void analyseImports(call)
+    return presentImport(call, job)
+  }),
+)
+
+/** A restricted member sees only what they uploaded themselves. */
+function importAsked(call: Call): ImportRow {
+  const job = reachable(call, imports, call.params.id!, 'can_manage_clients')
+  const isRestricted = permissionsOf(memberOf(call, job.org_id)).restrict_to_assigned_clients
+  if (isRestricted && job.created_by !== call.user?.id) throw notFound(imports.label)
+  return job
+}
+
+/** Buttons are pressed twice, and two coaches can look at one import. */
+function importIn(call: Call, statuses: ImportStatus[]): ImportRow {
+  const job = importAsked(call)
+  if (!statuses.includes(job.status))
+    throw conflict('This import has moved on in the meantime. Please reload the page.')
+  return job
+}
+
+route('GET', '/imports/:id', (call) => presentImport(call, importAsked(call)))
+
+route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
+  const job = importAsked(call)
+  call.store.remove(imports, job.id)
+  call.store.remove(readFiles, job.id)
+  call.store.remove(journal, job.id)
+  call.store.afterCommit(() => rmSync(call.files.pathOf(job), { force: true }))
+  return null
+})
+
+function planAsked(call: Call, job: ImportRow) {
+  const situation = situationOf(call, job)
+  const mapping = withChoices(job.mapping!, call.body.mapping, situation)
+  const sheets = call.store.must(readFiles, job.id).sheets
+  return { situation, plan: planImport(sheets, mapping, situation) }
+}
+
+route('POST', '/imports/:id/preview', 'can_manage_clients', (call) =>
+  previewOf(planAsked(call, importIn(call, ['ready_for_review'])).plan),
+)
+
+route('POST', '/imports/:id/confirm', 'can_manage_clients', (call) => {
+  const job = importIn(call, ['ready_for_review'])
+  const { plan, situation } = planAsked(call, job)
+  const { result, steps } = writePlan(call, plan, situation)
+  call.store.insert(journal, { id: job.id, org_id: job.org_id, steps })
+  const done = call.store.update(imports, job.id, {
+    status: 'completed',
+    mapping: plan.mapping,
+    result,
+    summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
+  })
+  return presentImport(call, done)
+})
+
+route('POST', '/imports/:id/cancel', 'can_manage_clients', (call) => {
+  const { id } = importIn(call, ['pending', 'extracting', 'analyzing', 'ready_for_review'])
+  return presentImport(call, call.store.update(imports, id, { status: 'cancelled', stage_detail: null }))
+})
+
+route('POST', '/imports/:id/retry', 'can_manage_clients', (call) => {
+  const { id } = importIn(call, ['ready_for_review', 'failed', 'cancelled'])
+  const job = call.store.update(imports, id, { status: 'pending', error: null, stage_detail: null })
+  call.store.afterCommit(() => void analyseImports(call))
+  return presentImport(call, job)
+})
+
+route('POST', '/imports/:id/undo', 'can_manage_clients', (call) => {
+  const job = importIn(call, ['completed'])
+  const undone = undoImport(call, job)
+  return presentImport(
+    call,
+    call.store.update(imports, job.id, { status: 'undone', result: { ...job.result!, undone } }),
+  )
+})

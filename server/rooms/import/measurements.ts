@@ -1,0 +1,261 @@
+import type { Cell } from '@/lib/import/cells'
+import { readAnswer } from '@/lib/import/jobs/answers'
+import type {
+  ImportAnswers,
+  ImportColumnMapping,
+  ImportPreview,
+  ImportQuestion,
+  ImportSheetMapping,
+  SheetSample,
+} from '@/lib/import/jobs/records'
+import type { KnownMetric } from './analysis/metrics'
+import { columnAt, type SheetTable, textAt } from './analysis/tables'
+import { type DateOrder, readDay, readValue } from './analysis/values'
+import type { Situation } from './situation'
+
+/** Where an entry holds the value of a side. */
+const SIDE_FIELDS: Record<string, 'value' | 'left_value' | 'right_value'> = { left: 'left_value', right: 'right_value' }
+
+/** One value of a metric, on its way to a client who is still only a name. */
+export interface EntryPlan {
+  label: string
+  metric_key: string
+  day: string
+  value: number | null
+  left_value: number | null
+  right_value: number | null
+  text_value: string | null
+  unit: string | null
+}
+
+export interface TableOutcome {
+  entries: EntryPlan[]
+  rows: { label: string }[]
+  stats: NonNullable<ImportPreview['stats']>[number]
+  sample: SheetSample
+  column_issues: NonNullable<ImportPreview['column_issues']>
+  issues: NonNullable<ImportPreview['issues']>
+  questions: ImportQuestion[]
+}
+
+const SAMPLE_ROWS = 5
+const MOST_SAMPLES = 3
+const LEFT_OUT = '·'
+
+/** What words of a rated column usually stand for, out of ten. */
+const WORD_VALUES: [words: RegExp, value: number][] = [
+  [/^(excellent|amazing|great|perfect|τέλεια|άριστα|excelente|genial)/i, 9],
+  [/^(very good|πολύ καλά|muy bien)/i, 8],
+  [/^(good|fine|well|καλά|καλή|bien|buen)/i, 7],
+  [/^(ok|okay|average|medium|so.?so|μέτρια|έτσι κι έτσι|regular|normal)/i, 5],
+  [/^(low|poor|bad|tired|άσχημα|κακή|mal)/i, 3],
+  [/^(very bad|terrible|awful|χάλια|fatal|muy mal)/i, 1],
+]
+const valueOfWord = (word: string) => WORD_VALUES.find(([words]) => words.test(word))?.[1] ?? 5
+
+interface ReadColumn {
+  column: ImportColumnMapping
+  at: number
+  metric: KnownMetric
+  unit: string | null
+  scale: Record<string, number>
+}
+
+const answerKey = (kind: string, sheet: ImportSheetMapping, column: ImportColumnMapping) =>
+  `${kind}.${sheet.sheet_index}-${column.column}`
+
+function readColumns(sheet: ImportSheetMapping, table: SheetTable, answers: ImportAnswers, situation: Situation) {
+  const questions: ImportQuestion[] = []
+  const columns = (sheet.columns ?? []).flatMap((column): ReadColumn[] => {
+    if (!column.target) return []
+    const made = column.new_metric?.key === column.target ? column.new_metric : null
+    const metric = situation.metricByKey.get(column.target) ?? (made && asMetric(made))
+    if (!metric) return []
+    const at = columnAt(column.column)
+    const name = column.header || `Column ${column.column}`
+
+    let unit = column.unit ?? null
+    if (column.unit_source === 'inferred' && unit && metric.unit && unit !== metric.unit) {
+      const key = answerKey('units', sheet, column)
+      questions.push({
+        id: key,
+        title: `Which unit is "${name}" in?`,
+        detail: `The file doesn't say. The values look like ${unit}.`,
+        kind: 'choice',
+        options: [unit, metric.unit].map((value) => ({ value, label: value })),
+        answer_key: key,
+        default: unit,
+        visible: true,
+      })
+      unit = String(readAnswer(answers, key) ?? unit)
+    }
+
+    const scale = scaleOf(
+      sheet,
+      column,
+      metric,
+      table.rows.map(({ cells }) => cells[at]),
+      answers,
+      questions,
+    )
+    return [{ column, at, metric, unit, scale }]
+  })
+  return { columns, questions }
+}
+
+const asMetric = ({ key, name, input_type, unit }: NonNullable<ImportColumnMapping['new_metric']>): KnownMetric => ({
+  key,
+  name,
+  input_type,
+  unit: unit || null,
+  category: 'custom',
+  is_bilateral: false,
+  min_value: null,
+  max_value: null,
+})
+
+const RATED = /^(scale|stars|select)/
+
+/** Words in a rated column, with the numbers that they stand for. */
+function scaleOf(
+  sheet: ImportSheetMapping,
+  column: ImportColumnMapping,
+  metric: KnownMetric,
+  cells: (Cell | undefined)[],
+  answers: ImportAnswers,
+  questions: ImportQuestion[],
+): Record<string, number> {
+  if (!RATED.test(metric.input_type)) return {}
+  const counts = new Map<string, number>()
+  for (const cell of cells) {
+    const text = String(cell ?? '').trim()
+    if (text !== '' && !/^[\d.,]+/.test(text)) counts.set(text, (counts.get(text) ?? 0) + 1)
+  }
+  if (counts.size === 0 || counts.size > 20) return {}
+  const most = metric.max_value ?? 10
+  const usual = Object.fromEntries(
+    [...counts.keys()].map((word) => [word, Math.max(1, Math.round((valueOfWord(word) * most) / 10))]),
+  )
+  const key = answerKey('scales', sheet, column)
+  questions.push({
+    id: key,
+    title: `What do the words in "${column.header || column.column}" stand for?`,
+    detail: `${metric.name} is a number from 1 to ${most}.`,
+    kind: 'scale',
+    answer_key: key,
+    default: usual,
+    visible: true,
+    items: [...counts].map(([word, count]) => `${word} → ${count} ${count === 1 ? 'answer' : 'answers'}`),
+  })
+  return { ...usual, ...(readAnswer(answers, key) as Record<string, number> | undefined) }
+}
+
+/** The values of a table, by the names of whom they belong to. */
+export function readMeasurements(
+  sheet: ImportSheetMapping,
+  table: SheetTable,
+  { order, answers, usual }: { order: DateOrder; answers: ImportAnswers; usual: string },
+  situation: Situation,
+): TableOutcome {
+  const { columns, questions } = readColumns(sheet, table, answers, situation)
+  const entries = new Map<string, EntryPlan>()
+  const rows: TableOutcome['rows'] = []
+  const issues: TableOutcome['issues'] = []
+  const problems = new Map<string, TableOutcome['column_issues'][number]>()
+  const skipped: Record<string, number> = {}
+  const sampled: NonNullable<SheetSample['rows']> = []
+  const skip = (reason: string, number: number, problem: string) => {
+    skipped[reason] = (skipped[reason] ?? 0) + 1
+    if (issues.length < 50) issues.push({ row: number, problem })
+  }
+  const complain = ({ column }: ReadColumn, problem: string, text: string) => {
+    const key = `${column.column} ${problem}`
+    const known = problems.get(key) ?? { column: column.column, problem, count: 0, samples: [] }
+    known.count += 1
+    if (known.samples!.length < MOST_SAMPLES && !known.samples!.includes(text)) known.samples!.push(text)
+    problems.set(key, known)
+  }
+
+  for (const { cells, number } of table.rows) {
+    const written = textAt(cells, table.roles.date)
+    const day = readDay(cells[table.roles.date ?? -1], order)
+    if (!day) {
+      skip('without a readable date', number, written ? `"${written}" is no date` : 'no date')
+      continue
+    }
+    if (day > situation.today) {
+      skip('in the future', number, `${day} is in the future`)
+      continue
+    }
+    const label = textAt(cells, table.roles.client) || usual
+    const values: Record<string, string> = {}
+    let isUsed = false
+    for (const one of columns) {
+      const text = textAt(cells, one.at)
+      if (text === '') continue
+      const value = readValue(cells[one.at], one.metric, one.unit, one.scale)
+      const problem = value === null ? 'no number' : outOfRange(value, one.metric)
+      values[one.column.column] = problem ? LEFT_OUT : text
+      if (problem) {
+        complain(one, problem, text)
+        continue
+      }
+      const key = `${label}\n${one.metric.key}\n${day}`
+      const field = SIDE_FIELDS[one.column.side ?? ''] ?? 'value'
+      const entry = entries.get(key) ?? blank(label, one.metric, day)
+      if (entry[field] !== null) {
+        complain(one, 'a second value for one day', text)
+        values[one.column.column] = LEFT_OUT
+        continue
+      }
+      entries.set(key, { ...entry, [field]: value })
+      isUsed = true
+    }
+    if (isUsed) rows.push({ label })
+    else skip('without a value', number, 'no value that can be imported')
+    if (isUsed && sampled.length < SAMPLE_ROWS) sampled.push({ row: number, date: day, values })
+  }
+
+  return {
+    entries: [...entries.values()],
+    rows,
+    questions,
+    issues,
+    column_issues: [...problems.values()],
+    stats: {
+      sheet_index: sheet.sheet_index,
+      rows_used: rows.length,
+      rows_skipped: table.rows.length - rows.length,
+      skipped_by_reason: skipped,
+    },
+    sample: {
+      sheet_index: sheet.sheet_index,
+      columns: columns.map(({ column, metric, unit }) => ({
+        column: column.column,
+        header: column.header,
+        metric: metric.name,
+        unit,
+        unit_source: column.unit_source,
+      })),
+      rows: sampled,
+    },
+  }
+}
+
+const blank = (label: string, metric: KnownMetric, day: string): EntryPlan => ({
+  label,
+  metric_key: metric.key,
+  day,
+  value: null,
+  left_value: null,
+  right_value: null,
+  text_value: null,
+  unit: metric.unit,
+})
+
+function outOfRange(value: number, { min_value: min, max_value: max }: KnownMetric): string | null {
+  if (value < 0 && (min === null || min >= 0)) return 'below zero'
+  if ((min !== null && value < min) || (max !== null && value > max))
+    return `outside ${min ?? 0} to ${max ?? 'any number'}`
+  return Math.abs(value) > 1_000_000 ? 'too large' : null
+}

@@ -1,0 +1,69 @@
+import type { ImportJob } from '@/lib/import/jobs/records'
+import { clients } from '../../accounts'
+import { collection, type Row, type Stored } from '../../store'
+import { clientNutritionPlans } from '../client-nutrition'
+import { clientPlans } from '../client-training/records'
+import { dailyLogTemplates, orgMetrics } from '../daily-data/records'
+import { exercises } from '../exercises/records'
+import { foods } from '../foods/records'
+import { forms } from '../forms/records'
+import { supplementPlans } from '../meals/supplements'
+import { nutritionPlans } from '../nutrition'
+import { programs } from '../program/records'
+import type { SheetCells } from './analysis/tables'
+
+export interface ImportContext {
+  contains: string[]
+  client_name: string
+  notes: string
+}
+
+export type ImportRow = Stored<Omit<ImportJob, 'manifest'>> & {
+  created_by: string
+  /** The uploaded file, which has no address. */
+  disk_name: string
+  context: ImportContext
+}
+
+export const imports = collection<ImportRow>('imports', { org: 'org_id', label: 'Import' })
+
+/** What was read of a file, under its import's id: every preview starts from it. */
+export const readFiles = collection<Row & { org_id: string; sheets: SheetCells[] }>('import_cells', {
+  org: 'org_id',
+  label: 'File',
+})
+
+/** What an import wrote, in the order written, to be taken back from the end. Has the import's id. */
+export interface JournalRow extends Row {
+  org_id: string
+  steps: JournalStep[]
+}
+
+export type JournalStep =
+  /** Values of metrics. */
+  | { kind: 'entries'; ids: string[]; at: string }
+  /** A record as it was when the import ended: one that has changed since is left alone. */
+  | { kind: 'made'; what: MadeKind; id: string; at: string }
+  | { kind: 'submission'; id: string }
+  /** Empty fields of a client that were filled. */
+  | { kind: 'filled'; client_id: string; fields: Record<string, unknown> }
+  /** What a client followed before. */
+  | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string }
+
+export const journal = collection<JournalRow>('import_journal', { org: 'org_id', label: 'Journal' })
+
+/** What an import can make, and where its room keeps and answers for it. */
+export const MADE = {
+  client: { of: clients, url: '/clients' },
+  metric: { of: orgMetrics, url: '/org-metrics' },
+  exercise: { of: exercises, url: '/exercises' },
+  program: { of: programs, url: '/programs' },
+  training_plan: { of: clientPlans, url: '/client-plans' },
+  nutrition_template: { of: nutritionPlans, url: '/nutrition-plans' },
+  nutrition_plan: { of: clientNutritionPlans, url: '/client-nutrition-plans' },
+  supplement_plan: { of: supplementPlans, url: '/supplement-plans' },
+  form: { of: forms, url: '/forms' },
+  food: { of: foods, url: '/food-library' },
+  daily_log_template: { of: dailyLogTemplates, url: '/daily-log-templates' },
+}
+export type MadeKind = keyof typeof MADE

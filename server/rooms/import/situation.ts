@@ -1,0 +1,60 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import type { Right } from '@/lib/core/roles'
+import type { ImportTarget } from '@/lib/import/jobs/records'
+import { type Caller, hasRight, visibleClients } from '../../access'
+import { PLATFORM_ORG_ID } from '../../accounts'
+import { orgMetrics } from '../daily-data/records'
+import { exercises } from '../exercises/records'
+import { createMatcher } from '../exercises/review/matcher'
+import { catalogueOf } from '../foods/catalogue'
+import type { KnownMetric } from './analysis/metrics'
+import type { ImportRow } from './records'
+
+/** What a member needs for each kind of sheet, beside managing clients. */
+const RIGHTS: Record<ImportTarget, Right> = {
+  metric_entries: 'can_manage_clients',
+  clients: 'can_manage_clients',
+  workout_program: 'can_edit_training',
+  nutrition_plan: 'can_edit_nutrition',
+  supplement_plan: 'can_edit_supplements',
+  checkin_form: 'can_respond_check_ins',
+  food_database: 'can_edit_nutrition',
+}
+
+/** The records of a practice that an imported file is held against. */
+export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
+  const { store, now } = call
+  const { org_id } = job
+  const own = store.list(orgMetrics, { org_id })
+  const metrics: KnownMetric[] = [
+    ...SYSTEM_METRICS.filter(({ key }) => !own.some((metric) => metric.key === key)),
+    ...own,
+  ]
+  const lazily = <Value>(make: () => Value) => {
+    let value: Value | undefined
+    return () => (value ??= make())
+  }
+  return {
+    job,
+    org_id,
+    metrics,
+    metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
+    clients: visibleClients(call, org_id),
+    today: clientLocalDate(null, now),
+    mayWrite: (target: ImportTarget) => hasRight(call, org_id, RIGHTS[target]),
+    library: lazily(() => {
+      const usable = [org_id, PLATFORM_ORG_ID]
+        .flatMap((owner) => store.list(exercises, { org_id: owner }))
+        .filter((exercise) => !exercise.is_archived)
+      return { byId: new Map(usable.map((exercise) => [exercise.id, exercise])), matches: createMatcher(usable) }
+    }),
+    foods: lazily(() => {
+      const entries = catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)
+      const named = entries.map(({ food }) => ({ id: food.id, name: food.name }))
+      return { byId: new Map(entries.map(({ food }) => [food.id, food])), matches: createMatcher(named) }
+    }),
+  }
+}
+
+export type Situation = ReturnType<typeof situationOf>
