@@ -28,7 +28,7 @@ export function AiAccountsPanel(range: DayRange) {
           <Card className="p-4 text-muted-foreground text-sm">No AI calls in this period.</Card>
         ) : (
           <div className="flex flex-col gap-3">
-            <Card className="overflow-x-auto">
+            <Card className="relative overflow-x-auto">
               <table className="w-full text-dense">
                 <thead className="text-muted-foreground text-xs">
                   <tr className="border-border border-b">

@@ -60,8 +60,7 @@ function DeskTable<Row>({
 }: AdminTableProps<Row>) {
   const isEmpty = loading || rows.length === 0
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls sideways must scroll by keyboard too
-    <div className="overflow-x-auto rounded-control border border-border" tabIndex={0} role="group" aria-label="Table">
+    <div className="relative overflow-x-auto rounded-control border border-border">
       <table className="w-full text-dense">
         <thead className="bg-muted/50 text-muted-foreground text-xs">
           <tr>
