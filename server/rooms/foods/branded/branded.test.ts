@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { seedSampleProducts } from '../../../seed/sampleProducts'
 import { practice } from '../../../testing'
 import { foods } from '../records'
 
@@ -134,4 +135,21 @@ test('a label that can be read confirms the values or corrects them', async () =
   aiAnswer = { calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 }
   expect((await verify('5201054001234')).data).toMatchObject({ verdict: null })
   expect((await search())[0].verified).toBe(true)
+})
+
+test("the demonstration's own products show every outcome, and nobody outside is asked", async () => {
+  const service = process.env.PRODUCT_SERVICE_URL
+  delete process.env.PRODUCT_SERVICE_URL
+  seedSampleProducts(people as never)
+  const find = async (text: string) =>
+    (await people.owner.get(`/food-library/off-search?org_id=${people.orgId}&q=${text}`)).data
+  const outcome = async (name: string) => (await verify((await find(name)).products[0].barcode)).data
+  expect(await find('skyr natural')).toMatchObject({ is_sample: true, products: [{ variants: [{}] }] })
+  expect(await outcome('protein bar cocoa')).toMatchObject({ status: 'done', verdict: 'corrected' })
+  expect(await outcome('soy drink')).toMatchObject({ status: 'done', verdict: 'unverified' })
+  expect(await outcome('lentil soup')).toMatchObject({ status: 'needs_review', review: { ai: null, off: {} } })
+  expect(await outcome('pudding')).toMatchObject({ status: 'needs_review', review: { ai: {}, off: {} } })
+  expect(await outcome('feta')).toMatchObject({ status: 'done', verdict: null })
+  expect((await find('feta')).products[0]).toMatchObject({ verified: true })
+  process.env.PRODUCT_SERVICE_URL = service
 })
