@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useSaveChain } from '@/hooks/useSaveChain'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { PhaseChange } from '@/lib/client-training/planPhases'
@@ -44,19 +44,21 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
     title: 'Error',
     failed: 'Failed to update phase',
   })
-  useEffect(() => {
+  const follow = useEffectEvent((phase: typeof stored) => {
     if (isDirty()) return
-    loaded(stored)
+    loaded(phase)
     // Changed elsewhere, as in the phase's dialog.
     setDraft((last) => {
       const shown = {
         id: last.id,
-        name: last.name?.trim() ?? stored.name,
-        durationWeeks: last.durationWeeks ?? stored.durationWeeks,
+        name: last.name?.trim() ?? phase.name,
+        durationWeeks: last.durationWeeks ?? phase.durationWeeks,
       }
-      return isSameValue(shown, stored) ? last : { id: stored.id }
+      return isSameValue(shown, phase) ? last : { id: phase.id }
     })
-  }, [stored, loaded, isDirty])
+  })
+  // Only what the server says anew counts: right after a save the list still holds the state before it.
+  useEffect(() => follow(stored), [stored])
 
   return {
     name,

@@ -1,0 +1,90 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ClientCalendarTab } from './ClientCalendarTab'
+
+const today = clientLocalDate()
+
+/** Anna runs a program with the workouts "Push" and, from the second week on, "Pull". */
+async function calendar() {
+  const people = practice()
+  const { owner, anna, orgId } = people
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: today })).data
+  const phases = []
+  for (const [name, workout] of [
+    ['First', 'Push'],
+    ['Second', 'Pull'],
+  ]) {
+    const phase = (await owner.post(`/client-plans/${plan.id}/phases`, { name, duration_value: 1 })).data
+    const stored = { org_id: orgId, name: workout, program_phase_id: phase.id }
+    const { id } = (await owner.post('/workout-sessions', stored)).data
+    phases.push({ id: phase.id, name, durationWeeks: 1, notes: '', workouts: [{ id, name: workout }] })
+  }
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: plan.id, planStartDate: today }
+  await renderWithServer(owner, <ClientCalendarTab {...props} phases={phases as never} />)
+  await screen.findByText('Wk 1')
+  const sessions = async () => (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  return { ...people, sessions }
+}
+
+const choose = async (list: string | RegExp, option: string) => {
+  await userEvent.click(screen.getByRole('combobox', { name: list }))
+  await userEvent.click(await screen.findByRole('option', { name: option }))
+}
+
+test('a run of workouts that breaks off is finished by the next try, and nothing stands there twice', async () => {
+  const { sessions } = await calendar()
+  await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))
+  await choose(/^Workout · Wk 1/, 'Push')
+  await userEvent.click(screen.getByRole('button', { name: 'Repeat...' }))
+  await userEvent.click(screen.getByText('Daily'))
+  await userEvent.click(screen.getByRole('button', { name: 'Apply' }))
+  const submit = screen.getByRole('button', { name: /^Add to Schedule \(\d\)/ })
+  const count = Number(submit.textContent!.match(/\d+/)![0])
+
+  const repaired = network.fail('POST /client-sessions')
+  await userEvent.click(submit)
+  await screen.findByRole('alert')
+  repaired()
+  await userEvent.click(submit)
+  await screen.findByText('Scheduled successfully')
+  expect(await sessions()).toHaveLength(count)
+})
+
+test('a workout chosen before the week moved into another phase is not sent', async () => {
+  await calendar()
+  await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))
+  await choose(/^Workout · Wk 1/, 'Push')
+  await userEvent.click(screen.getByRole('button', { name: 'Wk 1' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Week 2' }))
+  expect(screen.getByRole('combobox', { name: /^Workout · Wk 2/ }).textContent).toBe('Select a workout...')
+  expect(screen.getByRole('button', { name: 'Add to Schedule' })).toHaveProperty('disabled', true)
+})
+
+test('a failed calendar says so, and a failed change leaves the item where it is', async () => {
+  const { owner, anna, orgId } = practice()
+  const activity = { client_id: anna.id, activity_type: 'cardio', config_json: { note_text: 'Walk' } }
+  await owner.post('/scheduled-activities', { ...activity, scheduled_date: today })
+  const repaired = network.fail('GET /clients/:id/client-sessions')
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
+  await renderWithServer(owner, <ClientCalendarTab {...props} />)
+  await screen.findByText('The calendar could not be loaded', {}, { timeout: 10_000 })
+  repaired()
+  await userEvent.click(screen.getByRole('button', { name: 'Try again' }))
+
+  const day = (date: string) => document.querySelector<HTMLElement>(`[data-day="${date}"]`)!
+  await waitFor(() => within(day(today)).getByRole('button', { name: 'Cardio' }))
+  network.fail('PATCH /scheduled-activities/:id')
+  await userEvent.click(within(day(today)).getByRole('button', { name: 'Actions' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Move to…' }))
+  const field = screen.getByLabelText('New date')
+  await userEvent.clear(field)
+  await userEvent.type(field, shiftIsoDate(today, 1))
+  await userEvent.click(screen.getByRole('button', { name: 'Move' }))
+  await screen.findByText('Cannot move')
+  expect(within(day(today)).getByRole('button', { name: 'Cardio' })).toBeTruthy()
+})

@@ -1,0 +1,44 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import type { ClientPlan } from '@/lib/client-training/records'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ClientTrainingTab } from './ClientTrainingTab'
+
+function training() {
+  const people = practice()
+  const { owner, anna, orgId } = people
+  const plans = async (): Promise<ClientPlan[]> => (await owner.get(`/client-plans?client_id=${anna.id}`)).data
+  const open = () => renderWithServer(owner, <ClientTrainingTab clientId={anna.id} orgId={orgId} />)
+  return { ...people, plans, open }
+}
+
+test('a typed phase length counts on Enter: on its way to 12 it is no 1', async () => {
+  const { owner, anna, plans, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  const weeks = await screen.findByRole('spinbutton', { name: 'Weeks' })
+  const sent = () => network.sent('PATCH /client-plans/:plan/phases/:phase')
+  await userEvent.clear(weeks)
+  await userEvent.type(weeks, '12')
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  expect(sent()).toHaveLength(0)
+  await userEvent.type(weeks, '{Enter}')
+  await waitFor(async () => expect((await plans())[0]!.phases[0]!.duration_value).toBe(12))
+  await screen.findByRole('button', { name: /Base\s*Week 1-12/ })
+})
+
+test('a custom program whose first phase fails is finished by the next try', async () => {
+  const { plans, open } = training()
+  await open()
+  await userEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
+  const repaired = network.fail('POST /client-plans/:id/phases')
+  await userEvent.click(screen.getByRole('button', { name: 'Create' }))
+  await screen.findByRole('alert')
+  repaired()
+  await userEvent.click(screen.getByRole('button', { name: 'Create' }))
+  await screen.findByText('No workouts yet')
+  expect(await plans()).toMatchObject([{ phases: [{ name: 'Phase 1', duration_value: 4 }] }])
+})

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import type { MetricEntry } from '@/lib/metrics/entries'
+import { entriesOfStats, shownStat, storedStats } from './bodyStats'
+
+const metric = (key: string, unit: string, is_bilateral = false) =>
+  ({ key, unit, is_bilateral, decimal_places: 1 }) as OrgMetric
+const entry = (changes: Partial<MetricEntry>) => ({ unit: 'kg', source_type: 'manual', ...changes }) as MetricEntry
+
+const weight = metric('weight', 'kg')
+const arms = metric('arms', 'cm', true)
+
+test('what was recorded by hand comes before other sources of the day', () => {
+  const entries = [
+    entry({ metric_key: 'weight', source_type: 'daily_log', value: 80 }),
+    entry({ metric_key: 'weight', value: 81 }),
+  ]
+  expect(storedStats(entries).get('weight')?.value).toBe(81)
+})
+
+test('a number left as it was is sent as it is stored, not rounded and converted back', () => {
+  const stored = storedStats([entry({ metric_key: 'weight', value: 80.04 })])
+  const shown = shownStat(weight, stored.get('weight'), 'value', 'imperial')
+  expect(shown).toBe(176.5)
+  const sent = (typed: number | undefined) => entriesOfStats([weight], stored, { weight: { value: typed } }, 'imperial')
+  expect(sent(undefined)).toEqual([{ metric_key: 'weight', unit: 'kg', value: 80.04 }])
+  expect(sent(176.5)).toEqual(sent(undefined))
+  expect(sent(180)).toEqual([{ metric_key: 'weight', unit: 'kg', value: 81.65 }])
+})
+
+test('one side alone is sent with the other empty, and an emptied metric not at all', () => {
+  const typed = { arms: { left_value: 15 }, weight: { value: null } }
+  expect(entriesOfStats([weight, arms], new Map(), typed, 'imperial')).toEqual([
+    { metric_key: 'arms', unit: 'cm', value: null, left_value: 38.1, right_value: null },
+  ])
+})
