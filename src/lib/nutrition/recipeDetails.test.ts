@@ -5,6 +5,7 @@ test('a recipe always has a category', () => {
   expect(toggleCategory(undefined, 'Dinner')).toBe('Lunch,Dinner')
   expect(toggleCategory('Lunch, Dinner', 'Lunch')).toBe('Dinner')
   expect(toggleCategory('Dinner', 'Dinner')).toBe('Dinner')
+  expect(toggleCategory('pre-workout, snack', 'Snack')).toBe('Pre-Workout')
 })
 
 test('tags are matched and compared without case', () => {

@@ -1,3 +1,4 @@
+import { MEAL_CATEGORIES } from '@/data/nutrition/mealCategories'
 import type { ContentRevision } from '@/lib/base/revisions'
 import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens, type FoodLine } from './allergens'
@@ -160,12 +161,15 @@ export const tagKey = (tag: string) =>
     .replace(/[-_\s]+/g, ' ')
     .trim()
 
-/** The meal categories of a recipe: "Breakfast, Snack" are two. */
+const CATEGORY_NAMES = new Map(MEAL_CATEGORIES.map((name) => [name.toLowerCase(), name]))
+
+/** The meal categories of a recipe: "Breakfast, snack" are two. They are stored in any case. */
 export const splitCategories = (field: string | null | undefined): string[] =>
   (field ?? '')
     .split(',')
     .map((part) => part.trim())
     .filter(Boolean)
+    .map((part) => CATEGORY_NAMES.get(part.toLowerCase()) ?? part)
 
 export const matchesCategory = (field: string | null | undefined, category: string): boolean =>
   splitCategories(field).some((part) => part.toLowerCase() === category.trim().toLowerCase())

@@ -1,8 +1,9 @@
 import { Clock } from 'lucide-react'
 import { RecipePhoto } from '@/components/nutrition/recipes/RecipePhoto'
 import { Badge } from '@/components/ui/Badge'
+import { MEAL_CATEGORY_COLORS } from '@/data/nutrition/mealCategories'
 import type { ListSelection } from '@/hooks/useListSelection'
-import { mealCategoryColor, totalMinutes } from '@/lib/meals/recipeLibrary'
+import { totalMinutes } from '@/lib/meals/recipeLibrary'
 import { cleanRecipeDisplayName, type Recipe, splitCategories } from '@/lib/nutrition/recipes'
 import { MacroCell, MacroLetters } from '../library/ItemMacros'
 import { LibraryTable } from '../library/LibraryTable'
@@ -38,7 +39,7 @@ export const RecipeTable = ({ recipes, selection, tools }: RecipeTableProps) => 
         cell: ({ category }) => (
           <span className="flex flex-wrap gap-1">
             {splitCategories(category).map((name) => (
-              <Badge key={name} className={mealCategoryColor(name)}>
+              <Badge key={name} className={MEAL_CATEGORY_COLORS[name]}>
                 <span className="capitalize">{name}</span>
               </Badge>
             ))}
