@@ -7,6 +7,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { scrollAtEdges } from '@/components/workout/builder/canvasScroll'
 import { useCardReorder } from '@/components/workout/builder/useCardReorder'
 import type { PlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
+import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 import type { SidebarItem } from '@/lib/nutrition/builderFoods'
 import { carriesLibraryItem, readLibraryDrop, sidebarRecipe } from '@/lib/nutrition/planDrag'
@@ -32,6 +33,8 @@ export function MealListPanel({ state, tools, laptopDense, children }: MealListP
 
   return (
     <section
+      // The library has its own: something in both would be dropped twice.
+      ref={useTouchDragDrop()}
       aria-label="Meals"
       onDragOver={scrollAtEdges}
       className={cn(

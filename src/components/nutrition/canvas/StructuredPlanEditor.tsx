@@ -2,7 +2,6 @@ import { useCallback, useMemo } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
-import { useTouchDragDrop } from '@/hooks/touchDragDrop'
 import { useDialog } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { useLatest } from '@/hooks/useLatest'
@@ -63,7 +62,6 @@ export function StructuredPlanEditor({
   const isPhone = usePhoneLayout()
   const laptopDense = useLaptopLayout() && !singleItemMode && !recipeMode
   const basis = useCarbDisplayBasis()
-  const touchRef = useTouchDragDrop()
   const librarySheet = useDialog()
   const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey })
   const { actions, canvas, allFoods, findFood, createFood, library, recipes } = state
@@ -119,7 +117,7 @@ export function StructuredPlanEditor({
   )
 
   return (
-    <div ref={touchRef} className={cn('flex h-full min-h-0 flex-col bg-background', className)}>
+    <div className={cn('flex h-full min-h-0 flex-col bg-background', className)}>
       {!embedded && (
         <CanvasHeader
           plan={state.plan}
