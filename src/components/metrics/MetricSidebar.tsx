@@ -10,8 +10,10 @@ import { isListedMetric } from '@/lib/metrics/listedMetrics'
 import { PROGRESS_VIEWS } from './progressViews'
 
 export interface MetricSidebarProps {
-  orgMetrics: OrgMetric[]
-  metricsWithData: ReadonlySet<string>
+  /** Nothing while they load. */
+  orgMetrics: OrgMetric[] | undefined
+  /** Nothing while it isn't known; then none is said to be empty. */
+  metricsWithData: ReadonlySet<string> | undefined
   activeMetricKey: string
   activeView: ProgressView | null
   onSelectMetric: (key: string) => void
@@ -27,9 +29,9 @@ export function MetricSidebar(props: MetricSidebarProps) {
   const { orgMetrics, metricsWithData, activeMetricKey, activeView, onSelectMetric, onSelectView } = props
   const [search, setSearch] = useState('')
   const [openGroups, setOpenGroups] = useState<ReadonlySet<string>>(new Set())
-  const listed = search.trim()
-    ? orgMetrics.filter(({ name, key }) => matchesSearch(search, name, key))
-    : orgMetrics.filter(isListedMetric)
+  const listed = (orgMetrics ?? []).filter((metric) =>
+    search.trim() ? matchesSearch(search, metric.name, metric.key) : isListedMetric(metric),
+  )
 
   function toggleGroup(key: string) {
     const next = new Set(openGroups)
@@ -70,7 +72,7 @@ export function MetricSidebar(props: MetricSidebarProps) {
                 </button>
                 {isOpen &&
                   group.metrics.map((metric) => {
-                    const hasData = metricsWithData.has(metric.key)
+                    const hasData = metricsWithData?.has(metric.key) ?? true
                     const isActive = metric.key === activeMetricKey
                     return (
                       <button

@@ -37,7 +37,9 @@ interface MetricsTabBarProps extends Omit<MetricPeriodBarProps, 'value' | 'onCha
 export const MetricsTabBar = ({ title, period, onPeriodChange, shown, today, ...data }: MetricsTabBarProps) => (
   <div className="flex flex-wrap items-center gap-x-4 gap-y-2 border-border border-b px-4 py-2.5">
     <h2 className="wrap-anywhere min-w-0 font-semibold text-subtitle">{title}</h2>
-    <MetricPeriodBar value={period} onChange={onPeriodChange} shown={shown} today={today} />
+    <div className="max-xl:order-last max-xl:basis-full">
+      <MetricPeriodBar value={period} onChange={onPeriodChange} shown={shown} today={today} />
+    </div>
     <DataButtons {...data} />
   </div>
 )

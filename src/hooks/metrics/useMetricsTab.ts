@@ -57,7 +57,8 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
   const selected = useClientMetric(clientId, orgId, metricKey)
   const { metric, descriptor, entries } = selected
   const { data: oldest } = useQuery(oldestMetricEntriesQuery(clientId))
-  const metricsWithData = useMemo(() => new Set(oldest?.map((entry) => entry.metric_key)), [oldest])
+  // Not known until it has been read.
+  const metricsWithData = useMemo(() => oldest && new Set(oldest.map((entry) => entry.metric_key)), [oldest])
 
   const { from, to } = resolveRange(chart.period.period, today, chart.period.custom)
   const span = useMemo(() => ({ from, to }), [from, to])
@@ -66,9 +67,9 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
 
   const rows = useMemo(() => {
     if (!descriptor) return NO_ROWS
-    const { storedUnit, unit, isBilateral, aggregation } = descriptor
+    const { storedUnit, unit, decimals = 1, isBilateral, aggregation } = descriptor
     return aggregateMetricPeriods({
-      entries: normalizeMetricEntries(entries, { storedUnit, displayUnit: unit, isBilateral }),
+      entries: normalizeMetricEntries(entries, { storedUnit, displayUnit: unit, decimals, isBilateral }),
       granularity: isWeekly ? 'weekly' : 'daily',
       dateRange: { start: fromIsoDate(span.from), end: fromIsoDate(span.to) },
       aggregationType: statisticOf(kind, aggregation),

@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { convertUnit } from '@/lib/daily-data/units'
+import { convertUnit, roundTo } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from './entries'
 
 /** The one value of a day that counts, in the unit in which it is read. */
@@ -20,13 +20,15 @@ export interface NormalizeOptions {
   /** The metric's own unit, for entries that name none. */
   storedUnit?: string
   displayUnit?: string
+  /** For numbers that were converted: 176.4 lb, stored as 80.01 kg, are not 176.39. */
+  decimals?: number | null
   /** Answers without a number count too. */
   includeText?: boolean
 }
 
 /** One entry a day, the oldest first: of several sources the best one that says something. */
 export function normalizeMetricEntries(entries: MetricEntry[], options: NormalizeOptions = {}): MetricChartEntry[] {
-  const { isBilateral = false, includeText = false, storedUnit, displayUnit } = options
+  const { isBilateral = false, includeText = false, storedUnit, displayUnit, decimals } = options
 
   const saysSomething = (entry: MetricEntry) =>
     isBilateral
@@ -45,7 +47,8 @@ export function normalizeMetricEntries(entries: MetricEntry[], options: Normaliz
     .map((entry) => {
       const converted = (value: number | null) => {
         if (value === null) return undefined
-        return displayUnit ? convertUnit(value, entry.unit || storedUnit, displayUnit) : value
+        const shown = displayUnit ? convertUnit(value, entry.unit || storedUnit, displayUnit) : value
+        return shown === value || decimals == null ? shown : roundTo(shown, decimals)
       }
       return {
         id: entry.id,

@@ -152,6 +152,10 @@ test('a day has one value: that of the best source that says something, in the u
   expect(values(newer, older)).toEqual([2])
   expect(values(entry('2024-03-02', 100, 'import', { unit: 'lb' }), entry(day, 70, 'import'))).toEqual([70, 45.359237])
 
+  const pounds = [entry(day, 80.01, 'manual'), entry('2024-03-02', 80.05, 'manual')]
+  const inPounds = { storedUnit: 'kg', displayUnit: 'lb', decimals: 1 }
+  expect(normalizeMetricEntries(pounds, inPounds).map(({ value }) => value)).toEqual([176.4, 176.5])
+
   const right = entry(day, null, 'manual', { right_value: 30 })
   expect(normalizeMetricEntries([right], { isBilateral: true })).toMatchObject([
     { rightValue: 30, leftValue: undefined },
