@@ -4,20 +4,27 @@ import { withoutFileOrigins } from './files'
 import type { Store } from './store'
 
 const MAX_JSON_BYTES = 5 * 1024 * 1024
+
+/** For the few requests that bring pictures inside their JSON. */
+const largerBodies = new Map<string, number>()
+export const allowBody = (path: string, megabytes: number) =>
+  void largerBodies.set(`/api${path}`, megabytes * 1024 * 1024)
+
 /** A workout, the deepest of our documents, has about a dozen levels. */
 const MAX_JSON_DEPTH = 40
 
 /** The JSON object that a request brings; an empty one when it has none, or is a form. */
 export async function readBody(request: Request, store: Store): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
-  if (Number(request.headers.get('content-length') ?? 0) > MAX_JSON_BYTES) throw tooLarge()
+  const most = largerBodies.get(new URL(request.url).pathname) ?? MAX_JSON_BYTES
+  if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
   const decoder = new TextDecoder()
   let bytes = 0
   let text = ''
   // Piece by piece, since a body that does not tell its length may never end.
   for await (const piece of (request.body ?? []) as AsyncIterable<Uint8Array>) {
     bytes += piece.length
-    if (bytes > MAX_JSON_BYTES) throw tooLarge()
+    if (bytes > most) throw tooLarge()
     text += decoder.decode(piece, { stream: true })
   }
   text += decoder.decode()

@@ -19,6 +19,7 @@ import { seedFood } from './food'
 import { seedFormStories } from './formStories'
 import { seedForms } from './forms'
 import { seedGoals } from './goals'
+import { seedImports } from './imports'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedMetrics } from './metrics'
@@ -70,6 +71,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedClientCalendars,
   seedSettings,
   seedPlatform,
+  seedImports,
 ]
 
 interface FirstStart {

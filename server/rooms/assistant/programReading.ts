@@ -7,6 +7,7 @@ import { appendUnitToNumber } from '@/lib/workout/restText'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { askAiFor, isAiConfigured, notConfigured } from '../../ai'
 import { asyncRoute, type Call } from '../../app'
+import { allowBody } from '../../body'
 import { invalid } from '../../errors'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
@@ -54,7 +55,7 @@ export type FindExercise = (name: string) => LibraryExercise | undefined
 /** Without a provider: texts are read line by line, PDF files by their text, and pictures not at all. */
 async function readByRules(text: string, images: string[]) {
   const pages = await Promise.all(
-    images.map((image) => (image.startsWith('data:application/pdf') ? pdfText(image) : null)),
+    images.map((image) => (image.startsWith('data:application/pdf') ? pdfText(image).catch(() => null) : null)),
   )
   const pictures = pages.flatMap((page, at) => (page === null ? [`image ${at + 1}`] : []))
   const written = [text, ...pages.filter((page) => page !== null)].join('\n')
@@ -62,6 +63,9 @@ async function readByRules(text: string, images: string[]) {
   const { unclear, ...document } = readProgramText(written)
   return { ...document, unclear: [...unclear, ...pictures] }
 }
+
+/** Six screenshots. */
+allowBody('/ai/migrate', 30)
 
 asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { text, images, write } = sent.parse(call.body)

@@ -6,14 +6,11 @@ import { memberOf, permissionsOf, reachable } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { organisationAsked } from '../../resource'
-import { withChoices } from './choices'
+import { confirmImport, planAsked } from './confirm'
 import { analyseImports, presentImport } from './job'
-import { planImport } from './plan'
 import { previewOf } from './preview'
 import { type ImportRow, imports, journal, readFiles } from './records'
-import { situationOf } from './situation'
 import { undoImport } from './undo'
-import { writePlan } from './write'
 
 const context = z.object({
   contains: z.array(z.string().max(200)).max(20).default([]),
@@ -93,30 +90,13 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
   return null
 })
 
-function planAsked(call: Call, job: ImportRow) {
-  const situation = situationOf(call, job)
-  const mapping = withChoices(job.mapping!, call.body.mapping, situation)
-  const sheets = call.store.must(readFiles, job.id).sheets
-  return { situation, plan: planImport(sheets, mapping, situation) }
-}
-
 route('POST', '/imports/:id/preview', 'can_manage_clients', (call) =>
-  previewOf(planAsked(call, importIn(call, ['ready_for_review'])).plan),
+  previewOf(planAsked(call, importIn(call, ['ready_for_review']), call.body.mapping).plan),
 )
 
-route('POST', '/imports/:id/confirm', 'can_manage_clients', (call) => {
-  const job = importIn(call, ['ready_for_review'])
-  const { plan, situation } = planAsked(call, job)
-  const { result, steps } = writePlan(call, plan, situation)
-  call.store.insert(journal, { id: job.id, org_id: job.org_id, steps })
-  const done = call.store.update(imports, job.id, {
-    status: 'completed',
-    mapping: plan.mapping,
-    result,
-    summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
-  })
-  return presentImport(call, done)
-})
+route('POST', '/imports/:id/confirm', 'can_manage_clients', (call) =>
+  presentImport(call, confirmImport(call, importIn(call, ['ready_for_review']), call.body.mapping)),
+)
 
 route('POST', '/imports/:id/cancel', 'can_manage_clients', (call) => {
   const { id } = importIn(call, ['pending', 'extracting', 'analyzing', 'ready_for_review'])

@@ -4,6 +4,7 @@ import { users } from '../../accounts'
 import { Refusal } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
 import { analyse, CLIENT_FIELDS } from './analyse'
+import type { SheetCells } from './analysis/tables'
 import { planImport } from './plan'
 import { previewOf } from './preview'
 import { readUpload } from './reading'
@@ -39,18 +40,23 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
     )
       return
     const caller: Caller & { now: Date } = { store, user: store.get(users, job.created_by) ?? null, now }
-    const situation = situationOf(caller, job)
-    const plan = planImport(sheets, analyse(sheets, situation), situation, true)
+    const found = propose(caller, job, sheets)
     store.transaction(() => {
-      if (!goOn({ status: 'ready_for_review', stage_detail: null, mapping: plan.mapping, preview: previewOf(plan) }))
-        return
-      store.put(readFiles, { id, org_id: job.org_id, sheets })
+      if (goOn({ status: 'ready_for_review', stage_detail: null, ...found }))
+        store.put(readFiles, { id, org_id: job.org_id, sheets })
     })
   } catch (error) {
     if (!(error instanceof Refusal)) console.error(error)
     const message = error instanceof Refusal ? error.message : 'This file could not be analysed.'
     goOn({ status: 'failed', stage_detail: null, error: message })
   }
+}
+
+/** What the sheets mean, and what importing them would do. */
+export function propose(caller: Caller & { now: Date }, job: ImportRow, sheets: SheetCells[]) {
+  const situation = situationOf(caller, job)
+  const plan = planImport(sheets, analyse(sheets, situation), situation, true)
+  return { mapping: plan.mapping, preview: previewOf(plan) }
 }
 
 /** The import as its pages show it, with what a column can be mapped to. */

@@ -38,6 +38,9 @@ export interface TableOutcome {
   questions: ImportQuestion[]
 }
 
+/** Cells that were calculated have fifteen decimals. */
+const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d+$/, '$1')
+
 const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3
 const LEFT_OUT = '·'
@@ -195,7 +198,7 @@ export function readMeasurements(
       if (text === '') continue
       const value = readValue(cells[one.at], one.metric, one.unit, one.scale)
       const problem = value === null ? 'no number' : outOfRange(value, one.metric)
-      values[one.column.column] = problem ? LEFT_OUT : text
+      values[one.column.column] = problem ? LEFT_OUT : shortened(text)
       if (problem) {
         complain(one, problem, text)
         continue
@@ -253,7 +256,11 @@ const blank = (label: string, metric: KnownMetric, day: string): EntryPlan => ({
   unit: metric.unit,
 })
 
-function outOfRange(value: number, { min_value: min, max_value: max }: KnownMetric): string | null {
+/** Where a built-in metric has no range, no person has more. */
+const MOST: Record<string, number> = { kg: 500, cm: 300, '%': 100, hours: 24, bpm: 300 }
+
+function outOfRange(value: number, { key, unit, min_value: min, ...metric }: KnownMetric): string | null {
+  const max = metric.max_value ?? (key.startsWith('sys-') ? (MOST[unit ?? ''] ?? null) : null)
   if (value < 0 && (min === null || min >= 0)) return 'below zero'
   if ((min !== null && value < min) || (max !== null && value > max))
     return `outside ${min ?? 0} to ${max ?? 'any number'}`

@@ -10,10 +10,10 @@ const MOST_CELLS = 2_000_000
 
 /** The cells of an uploaded file, read in a thread of its own, so that no file stalls the server. */
 export async function readUpload(path: string, name: string): Promise<SheetCells[]> {
-  const worker = new Worker(new URL('./readingWorker.ts', import.meta.url), {
+  const worker = new Worker(new URL('./readingThread.mjs', import.meta.url), {
     workerData: { bytes: await readFile(path), name, most: MOST_CELLS },
     resourceLimits: { maxOldGenerationSizeMb: MEMORY_MB },
-    execArgv: ['--import', 'tsx'],
+    execArgv: [],
   })
   try {
     return await new Promise<SheetCells[]>((resolve, reject) => {

@@ -60,5 +60,7 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
     const at = exact >= 0 ? exact : normalized.findIndex((header) => words.some((word) => holds(header, word)))
     if (at >= 0) found[role] = at
   }
+  // "Date of birth" names a date, but not that of the row.
+  if (found.birth !== undefined && found.date === found.birth) delete found.date
   return found
 }

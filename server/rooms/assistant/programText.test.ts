@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { readProgramText } from './programText'
+
+test('a pasted program: titles, supersets, ranges, effort, load and rest; the rest is named as unclear', () => {
+  const text = `Winter block
+
+Upper A:
+A1 Bench press 4x6 @ RPE 8, rest 2 min
+A2. Chest supported row 3 x 8-12 60 kg
+Day 2
+- Back squat: 3 sets of 5 RIR 2
+remember the thing with the blue band
+10 min easy bike`
+  const { name, workouts, unclear } = readProgramText(text)
+  expect([name, unclear]).toEqual(['Winter block', ['remember the thing with the blue band', '10 min easy bike']])
+  expect(workouts).toMatchObject([
+    {
+      name: 'Upper A',
+      exercises: [
+        { name: 'Bench press', sets: '4', reps: '6', rir: '2', rest: '2 min', group: 'A' },
+        { name: 'Chest supported row', sets: '3', reps: '8-12', load: '60 kg', group: 'A' },
+      ],
+    },
+    { name: 'Day 2', exercises: [{ name: 'Back squat', sets: '3', reps: '5', rir: '2' }] },
+  ])
+})

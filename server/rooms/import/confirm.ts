@@ -1,0 +1,27 @@
+import type { Call } from '../../app'
+import { withChoices } from './choices'
+import { planImport } from './plan'
+import { type ImportRow, imports, journal, readFiles } from './records'
+import { situationOf } from './situation'
+import { writePlan } from './write'
+
+/** What importing would write, with the coach's choices. The preview tells it, the import does it. */
+export function planAsked(call: Call, job: ImportRow, sent: unknown) {
+  const situation = situationOf(call, job)
+  const mapping = withChoices(job.mapping!, sent, situation)
+  const { sheets } = call.store.must(readFiles, job.id)
+  return { situation, plan: planImport(sheets, mapping, situation) }
+}
+
+/** Writes all of it or nothing. Runs inside a transaction. */
+export function confirmImport(call: Call, job: ImportRow, sent: unknown): ImportRow {
+  const { plan, situation } = planAsked(call, job, sent)
+  const { result, steps } = writePlan(call, plan, situation)
+  call.store.insert(journal, { id: job.id, org_id: job.org_id, steps })
+  return call.store.update(imports, job.id, {
+    status: 'completed',
+    mapping: plan.mapping,
+    result,
+    summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
+  })
+}

@@ -1,0 +1,146 @@
+import { expect, test, vi } from 'vitest'
+import { initialResolutions } from '@/lib/import/jobs/mapping'
+import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
+import { coachWorkbook, toWorkbook } from '../../seed/imports'
+import { type Answer, type Person, practice } from '../../testing'
+import { clientPlans, clientSessions } from '../client-training/records'
+import { formSubmissions } from '../forms/records'
+import { metricEntries } from '../metrics/entries'
+
+const RUNNING = ['pending', 'extracting', 'analyzing']
+
+/** The wait for the thread that reads the file is real. */
+async function analysed(
+  coach: Person,
+  orgId: string,
+  name: string,
+  bytes: Uint8Array | string,
+  about: Record<string, string> = {},
+) {
+  const form = new FormData()
+  form.append('org_id', orgId)
+  for (const [key, value] of Object.entries(about)) form.append(`context[${key}]`, value)
+  form.append('file', new File([bytes as BlobPart], name))
+  const { data } = await coach.post('/imports', form)
+  return vi.waitFor(
+    async () => {
+      const job: ImportJob = (await coach.get(`/imports/${data.id}`)).data
+      expect(RUNNING).not.toContain(job.status)
+      return job
+    },
+    { timeout: 30_000, interval: 100 },
+  )
+}
+
+/** As the review form sends it when nothing was changed. */
+const asShown = ({ mapping, preview }: ImportJob): ImportMapping => ({
+  ...mapping!,
+  client_resolutions: initialResolutions(mapping!, preview),
+})
+
+const failed = ({ status, body }: Answer) => [status, body.message]
+
+test('a workbook of seven kinds of sheet is read by rules, imported and taken back whole', async () => {
+  const { owner, orgId, store, anna } = practice()
+  const person = async (full_name: string) =>
+    (await owner.post('/clients', { org_id: orgId, full_name })).data.id as string
+  const [felix, stavros] = [await person('Felix Brandner'), await person('Stavros Manis')]
+  const recordsNow = () =>
+    ['clients', 'org-metrics', 'programs', 'nutrition-plans', 'supplement-plans', 'forms', 'daily-log-templates'].map(
+      async (path) => (await owner.get(`/${path}?org_id=${orgId}`)).data?.length,
+    )
+  const before = await Promise.all(recordsNow())
+
+  const job = await analysed(owner, orgId, 'Old folder.xlsx', toWorkbook(coachWorkbook(new Date())), {
+    client_name: 'Felix Brandner',
+  })
+  expect(job.mapping!.sheets.map(({ target }) => target)).toEqual([
+    'metric_entries',
+    'clients',
+    'workout_program',
+    'nutrition_plan',
+    'supplement_plan',
+    'checkin_form',
+    'food_database',
+    null,
+  ])
+  const { preview } = job
+  expect(preview!.clients_found!.map(({ label, match_kind }) => [label, match_kind])).toEqual([
+    ['Paula Winter', 'none'],
+    ['Felix Brandner', 'exact'],
+    ['Stavros M.', 'fuzzy'],
+  ])
+  expect(preview!.programs![0]!.repaired!.map(({ reads_as }) => reads_as)).toEqual(['6-8', '8-12', '10-12', '5-8'])
+  expect(preview!.column_issues).toMatchObject([
+    { column: 'D', problem: 'no number', samples: ['n/a'] },
+    { column: 'C', problem: 'outside 0 to 500', samples: ['18600'] },
+  ])
+
+  const mapping = asShown(job)
+  for (const sheet of mapping.sheets) if (sheet.disposition) sheet.disposition = 'assign'
+  const done: ImportJob = (await owner.post(`/imports/${job.id}/confirm`, { mapping })).data
+  expect(done.result).toMatchObject({ clients_created: [{ full_name: 'Paula Winter' }], clients_updated: 1 })
+  // 189.6 pounds on the first day, and a good mood is a seven.
+  const ofFelix = store.list(metricEntries, { client_id: felix }, { order: 'recorded_date' })
+  expect(ofFelix.find(({ metric_key }) => metric_key === 'sys-weight')!.value).toBeCloseTo(86, 1)
+  const ofStavros = store.list(metricEntries, { client_id: stavros })
+  expect(ofStavros.filter(({ metric_key }) => metric_key === 'sys-mood').map(({ value }) => value)).toContain(7)
+  const plan = store.first(clientPlans, { client_id: felix, is_main: true })!
+  expect(plan.template_name).toBe('Push Pull Legs')
+  expect(store.count(clientSessions, { client_plan_id: plan.id })).toBe(12)
+  expect(store.list(formSubmissions, { client_id: felix })).toHaveLength(2)
+
+  expect(failed(await owner.post(`/imports/${job.id}/confirm`, { mapping }))[0]).toBe(409)
+  const { result } = (await owner.post(`/imports/${job.id}/undo`)).data as ImportJob
+  expect(result!.undone).toEqual({ entries_deleted: result!.entries_written, clients_removed: 1 })
+  expect(await Promise.all(recordsNow())).toEqual(before)
+  expect(store.get(metricEntries, ofFelix[0]!.id)).toBeUndefined()
+  expect((await owner.get(`/clients/${anna.id}`)).status).toBe(200)
+})
+
+test('a Greek list with commas and semicolons; a second import writes nothing, and an edited value outlasts the undo', async () => {
+  const { owner, orgId, store, anna } = practice()
+  const text = 'Ημερομηνία;Όνομα;Βάρος (kg);Ύπνος\n13/01/2026;Anna Berg;70,5;7,5\n14/01/2026;Anna Berg;70,1;8'
+  const first = await analysed(owner, orgId, 'ζυγίσεις.csv', text)
+  const done = (await owner.post(`/imports/${first.id}/confirm`, { mapping: asShown(first) })).data as ImportJob
+  expect(done.summary_counts).toEqual({ entries: 4, clients_created: 0 })
+  const weight = store.list(metricEntries, { client_id: anna.id, metric_key: 'sys-weight' })
+  expect(weight.map(({ recorded_date, value }) => [recorded_date, value])).toEqual([
+    ['2026-01-13', 70.5],
+    ['2026-01-14', 70.1],
+  ])
+
+  const second = await analysed(owner, orgId, 'ζυγίσεις.csv', text)
+  const again = (await owner.post(`/imports/${second.id}/confirm`, { mapping: asShown(second) })).data as ImportJob
+  expect(again.summary_counts).toEqual({ entries: 0, clients_created: 0 })
+
+  store.update(metricEntries, weight[0]!.id, { value: 69 })
+  expect(((await owner.post(`/imports/${first.id}/undo`)).data as ImportJob).result!.undone).toMatchObject({
+    entries_deleted: 3,
+  })
+  expect(store.list(metricEntries, { client_id: anna.id }).map(({ value }) => value)).toEqual([69])
+})
+
+test('what is no spreadsheet, what is not theirs and what comes too late end in a plain message', async () => {
+  const { owner, stranger, restricted, assistant, orgId, boris } = practice()
+  const pdf = await analysed(owner, orgId, 'contract.xlsx', '%PDF-1.4 a contract')
+  expect(pdf).toMatchObject({ status: 'failed', error: 'This file is not a spreadsheet. Choose an XLSX or CSV file.' })
+
+  const text = 'Date,Name,Weight (kg)\n2026-01-13,Anna Berg,70\n2026-01-13,Boris Dahl,90'
+  const own = await analysed(restricted, orgId, 'weights.csv', text)
+  expect(own.preview!.clients_found!.map(({ match_kind }) => match_kind)).toEqual(['exact', 'none'])
+  const theirs = { ...asShown(own), client_resolutions: { 'Boris Dahl': { action: 'match', client_id: boris.id } } }
+  expect((await restricted.post(`/imports/${own.id}/confirm`, { mapping: theirs })).status).toBe(422)
+  const foreign = asShown(own)
+  foreign.sheets[0]!.columns![2]!.target = 'somebody-elses-metric'
+  expect((await restricted.post(`/imports/${own.id}/preview`, { mapping: foreign })).status).toBe(422)
+
+  const byOwner = await analysed(owner, orgId, 'weights.csv', text)
+  expect((await restricted.get(`/imports/${byOwner.id}`)).status).toBe(404)
+  expect((await restricted.get(`/imports?org_id=${orgId}`)).data).toHaveLength(1)
+  for (const other of [stranger, assistant]) expect((await other.get(`/imports/${own.id}`)).status).toBeGreaterThan(400)
+
+  expect((await owner.post(`/imports/${byOwner.id}/cancel`)).data.status).toBe('cancelled')
+  expect((await owner.post(`/imports/${byOwner.id}/confirm`, { mapping: asShown(byOwner) })).status).toBe(409)
+  expect((await owner.delete(`/imports/${byOwner.id}`)).status).toBe(200)
+})
