@@ -1,9 +1,10 @@
 import { z } from 'zod'
+import type { IsoDay } from '@/lib/base/dates'
 import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { usualWeekdays } from '../../engines/calendar'
+import { latest, trainingDays, usualWeekdays } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -41,16 +42,25 @@ function gapsOf(calendar: PlanCalendar): CalendarGaps {
   }
 }
 
+const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6]
+
 /** The phase's coming weeks without a workout, neighbouring ones as one range. A phase without workouts needs none. */
-function emptyWeeks({ plan, dates, sessions, today }: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
+function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
+  const { plan, dates, sessions, today, isRestDay } = calendar
   if (!dates || phase.rotation.length === 0) return []
+  const usual = daysGuess(calendar)
+  // On a Saturday, this week lacks nothing of a program for Monday to Friday.
+  const canTrain = (from: IsoDay, to: IsoDay) =>
+    trainingDays(latest(from, today, dates.start), to, usual.length > 0 ? usual : EVERY_DAY).some(
+      (day) => !isRestDay(day),
+    )
   const filled = new Set(
     sessions.map((session) => programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)),
   )
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
     const [from, to] = programWeekRange(dates.start, week, dates.weekStartsOn)
-    if (filled.has(week) || to < today || (plan.end_date && from > plan.end_date)) continue
+    if (filled.has(week) || !canTrain(from, to) || (plan.end_date && from > plan.end_date)) continue
     const weekInPhase = week - phase.firstWeek + 1
     const range = ranges.at(-1)
     if (range?.to_week === weekInPhase - 1) Object.assign(range, { to_week: weekInPhase, to })

@@ -250,6 +250,12 @@ test('the calendar says what it lacks, and is filled on request', async () => {
     program_end: '2025-03-09',
   })
 
+  // A start at the weekend leaves nothing to fill in that week.
+  const long = await program(owner, { Long: [2, 'A'] })
+  const saturday = await assigned(owner, long.id, anna.id, { start_date: '2025-03-08', days: [1] })
+  expect((await owner.get(`/client-plans/${saturday}/calendar-gaps`)).data.empty_weeks).toEqual([])
+  await owner.delete(`/client-plans/${saturday}`)
+
   await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
   const b = { org_id: orgId, name: 'B', program_phase_id: phase.id }
   const { id } = (await owner.post('/workout-sessions', b)).data
