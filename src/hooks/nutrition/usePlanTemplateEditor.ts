@@ -4,6 +4,7 @@ import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPl
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { useRecordEditor } from '@/hooks/useRecordEditor'
+import { reportFailure } from '@/lib/core/failures'
 import type { RecordWrites } from '@/lib/core/storedRecord'
 import { loadFoods } from '@/lib/foods/cache'
 import { createNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
@@ -107,7 +108,11 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   const duplication = useDuplicateNutritionPlan()
   /** A copy of the template as it is stored, opened for editing. */
   async function duplicatePlan(planId: string) {
-    const copy = await fetchNutritionPlan(planId).then((stored) => duplication.mutateAsync(stored))
+    const stored = await fetchNutritionPlan(planId).catch((error) =>
+      reportFailure(error, { failed: 'Failed to duplicate nutrition plan' }),
+    )
+    if (!stored) return
+    const copy = await duplication.mutateAsync(stored)
     navigate(`/nutrition/plan/edit/${copy.id}`)
   }
 

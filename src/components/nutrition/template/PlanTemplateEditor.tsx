@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { Suspense } from 'react'
+import { Suspense, useEffect } from 'react'
 import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -35,6 +35,13 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
   const assigning = useDialog()
   const recipe = useDialog<RecipeDraft>()
   const createRecipe = useCreateRecipe()
+  // Most plans are of days and meals: their editor comes at the same time as the plan.
+  const isPhone = usePhoneLayout()
+  useEffect(() => {
+    const Editor = isPhone ? MobileTemplatePlanEditor : StructuredPlanEditor
+    // It is asked for again when it is shown.
+    Editor.preload().catch(() => {})
+  }, [isPhone])
 
   if (editor.loadError) return <LoadFailed what="This plan" error={editor.loadError} onRetry={editor.reload} />
   if (editor.isLoading) return <Loading />
@@ -50,7 +57,7 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
   return (
     <>
       {plan.type === 'STRUCTURED' ? (
-        <StructuredTemplate page={page} actions={actions} />
+        <StructuredTemplate page={page} actions={actions} isPhone={isPhone} />
       ) : (
         <PlanEditorShell page={page} actions={actions} />
       )}
@@ -87,8 +94,7 @@ const Loading = () => (
 )
 
 /** Fills the window on a desk. Only its own button closes it, as the page beneath has nothing to show. */
-function StructuredTemplate({ page, actions }: { page: Page; actions: TemplateActions }) {
-  const isPhone = usePhoneLayout()
+function StructuredTemplate({ page, actions, isPhone }: { page: Page; actions: TemplateActions; isPhone: boolean }) {
   if (isPhone) {
     return (
       <Suspense fallback={<Loading />}>
