@@ -113,7 +113,7 @@ test('a filtered list can be linked to; five clients get one message and become 
   const lines = (await readFile(await (await download).path(), 'utf8')).split('\n')
   expect(lines).toHaveLength(6)
   expect(lines[0]).toBe('\uFEFFName,Email,Status,Check-in Day')
-  expect(lines).toContain(`"'=1+1, Eve",,active,`)
+  expect(lines).toContain(`"'=1+1, Eve",,active,Monday`)
 
   await bar.getByRole('button', { name: 'Message 5 clients' }).click()
   const text = coach.getByRole('textbox', { name: 'Message' })
