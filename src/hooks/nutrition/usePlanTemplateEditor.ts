@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { hasPendingText, takePendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { useRecordEditor } from '@/hooks/useRecordEditor'
 import { reportFailure } from '@/lib/core/failures'
@@ -90,6 +91,8 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   /** True once everything is stored that stands on the page. */
   async function savePlan({ navigateAfter = true, nameOverride }: SaveOptions = {}): Promise<boolean> {
     if (!orgId) return refuse('No organization selected')
+    // A new name may still stand in its field.
+    if (hasPendingText()) await takePendingText().catch(() => {})
     const named = templateName(history.current(), nameOverride)
     if ('refusal' in named) return refuse(named.refusal)
     if (named.name !== history.current().plan.title) {
