@@ -1,9 +1,10 @@
 import { TrendingUp } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { NutritionCenterLoader } from '@/components/nutrition-center/NutritionCenterLoader'
 import { NutritionConsumedView } from '@/components/nutrition-center/NutritionConsumedView'
 import { ProgressPhotosList } from '@/components/progress/ProgressPhotosList'
 import { TrainingCenter } from '@/components/training-log/TrainingCenter'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/components/ui/ResizablePanels'
@@ -100,23 +101,23 @@ interface MetricStateProps {
   /** While no metric is chosen. */
   emptyTitle: string
   emptyText: string
-  children: React.ReactNode
+  /** Without a frame around all. */
+  inCard?: boolean
+  children: ReactNode
 }
 
 /** Stands for a metric that is loading, can't be read, or has no values yet. */
-export function MetricState({ tab, emptyTitle, emptyText, children }: MetricStateProps) {
+export function MetricState({ tab, emptyTitle, emptyText, inCard = false, children }: MetricStateProps) {
   const { failure, isLoading, metric, descriptor, hasValues } = tab
-  if (failure) return <LoadFailed what="This metric" {...failure} onRetry={failure.retry} />
-  if (isLoading) {
-    return (
-      <div role="status" aria-label="Loading" className="flex h-full min-h-70 flex-col gap-4 p-4">
-        <Skeleton className="h-11 w-72 max-w-full" />
-        <Skeleton className="min-h-0 flex-1" />
-      </div>
-    )
-  }
-  if (metric && hasValues) return children
-  return (
+  if (!failure && !isLoading && metric && hasValues) return children
+  const message = failure ? (
+    <LoadFailed what="This metric" {...failure} onRetry={failure.retry} />
+  ) : isLoading ? (
+    <div role="status" aria-label="Loading" className="flex h-full min-h-70 flex-col gap-4 p-4">
+      <Skeleton className="h-11 w-72 max-w-full" />
+      <Skeleton className="min-h-0 flex-1" />
+    </div>
+  ) : (
     <EmptyState
       icon={<TrendingUp />}
       className="h-full justify-center"
@@ -124,6 +125,7 @@ export function MetricState({ tab, emptyTitle, emptyText, children }: MetricStat
       description={metric ? 'No data recorded yet for this metric. Add entries to start tracking progress.' : emptyText}
     />
   )
+  return inCard ? <Card>{message}</Card> : message
 }
 
 /** The chart, beside it or below it the table. A press on a point finds its row, and a row marks its point. */

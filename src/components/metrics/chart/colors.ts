@@ -3,6 +3,8 @@ const themed = (variable: string, opacity = 1) => `hsl(var(--${variable})${opaci
 /** What each part of a metric's chart is coloured with. */
 export const metricChartColors = {
   primary: themed('primary'),
+  /** For words: a little darker on a light ground, and lighter on a dark one. */
+  primaryInk: 'color-mix(in srgb, hsl(var(--primary)) 78%, hsl(var(--foreground)))',
   daily: themed('primary', 0.38),
   dailyLine: themed('primary', 0.3),
   bar: themed('primary', 0.32),

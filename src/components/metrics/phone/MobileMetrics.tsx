@@ -17,10 +17,11 @@ interface MobileMetricsProps {
 export function MobileMetrics({ tab, sidebar }: MobileMetricsProps) {
   const isMetric = tab.view === null && tab.metricKey !== NUTRITION_CONSUMED_KEY
   return (
-    <div className="flex flex-col gap-3">
+    // Free room at the end, so that the round button covers nothing for good.
+    <div className="flex flex-col gap-3 pb-32">
       <MobileMetricsBar tab={tab} hasControls={isMetric} />
       {isMetric ? (
-        <MetricState tab={tab} emptyTitle="No metric selected" emptyText="Pick a metric with the chip above.">
+        <MetricState tab={tab} emptyTitle="No metric selected" emptyText="Pick a metric with the chip above." inCard>
           <MobileMetric tab={tab} />
         </MetricState>
       ) : (

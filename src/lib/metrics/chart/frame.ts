@@ -89,10 +89,13 @@ export function buildChartFrame(input: FrameInput): MetricChartFrame {
 
   const weekStarts = weekStartsOf(range, weekStartsOn).filter((start) => start >= range.from)
   const labelled = Math.max(1, Math.ceil(54 / (pxDay * 7)))
-  const xTicks = weekStarts.map((start, index) => ({
-    x: sx(start - 0.5),
-    label: index % labelled === 0 ? formatDayNumberShort(start) : '',
-  }))
+  const xTicks = weekStarts
+    .map((start, index) => ({
+      x: sx(start - 0.5),
+      label: index % labelled === 0 ? formatDayNumberShort(start) : '',
+    }))
+    // Over many years the lines would run together.
+    .filter(({ label }) => label || pxDay * 7 >= 3)
   return { W, H, L, R, T, B, lo, hi, sx, sy, pxDay, yTicks, xTicks }
 }
 

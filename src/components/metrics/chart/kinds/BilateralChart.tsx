@@ -25,7 +25,7 @@ export function BilateralChart(props: MetricKindProps) {
 
   const endLabels: ChartEndLabel[] = []
   if (show.left && last.left !== null) {
-    endLabels.push({ value: last.left, text: `L ${formatMetricValue(last.left, spec)}`, color: colors.primary })
+    endLabels.push({ value: last.left, text: `L ${formatMetricValue(last.left, spec)}`, color: colors.primaryInk })
   }
   if (show.right && last.right !== null) {
     endLabels.push({ value: last.right, text: `R ${formatMetricValue(last.right, spec)}`, color: colors.right })

@@ -54,6 +54,8 @@ export function CalendarGridChart(props: CalendarGridChartProps) {
   const weeks = weekStartsOf(range, weekStartsOn)
   const size = Math.max(4, Math.min(60, Math.floor((W - GUTTER - 8) / weeks.length), Math.floor((H - HEAD - FOOT) / 7)))
   const side = size - (size >= 10 ? 2 : 1)
+  // Years of tiny cells can be wider than their box: it scrolls, and opens at the newest.
+  const fullWidth = Math.max(W, GUTTER + weeks.length * size + 8)
   const xOf = (column: number) => GUTTER + column * size
   const yOf = (row: number) => HEAD + row * size
   const hasFoot = size >= 24
@@ -81,8 +83,8 @@ export function CalendarGridChart(props: CalendarGridChartProps) {
     }
   })
 
-  return (
-    <ChartSurface {...{ W, H, hits, onPointClick, label }} mode="2d">
+  const drawing = (
+    <ChartSurface {...{ H, hits, onPointClick, label }} W={fullWidth} mode="2d">
       <g fill={colors.axis}>
         {monthNames(weeks, size).map(({ column, name }) => (
           <text key={column} x={xOf(column)} y={HEAD - 6}>
@@ -154,6 +156,16 @@ export function CalendarGridChart(props: CalendarGridChartProps) {
         })}
     </ChartSurface>
   )
+  if (fullWidth === W) return drawing
+  return (
+    <div ref={showEnd} className="overflow-x-auto">
+      {drawing}
+    </div>
+  )
+}
+
+const showEnd = (box: HTMLElement | null) => {
+  if (box) box.scrollLeft = box.scrollWidth
 }
 
 /** A month is named above the first week that ends in it. With tiny cells there is room for one name. */

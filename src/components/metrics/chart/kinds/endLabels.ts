@@ -7,7 +7,9 @@ import { metricChartColors as colors } from '../colors'
 /** "Week 72.5", at the last weekly average. */
 export function weekEndLabel(weeks: MetricWeekBucket[], spec: MetricValueSpec): ChartEndLabel[] {
   const last = weeks.at(-1)
-  return last ? [{ value: last.value, text: `Week ${formatMetricValue(last.value, spec)}`, color: colors.primary }] : []
+  return last
+    ? [{ value: last.value, text: `Week ${formatMetricValue(last.value, spec)}`, color: colors.primaryInk }]
+    : []
 }
 
 /** "−0.23 kg/wk", where the trend ends. */
