@@ -159,7 +159,7 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
   const steps: SheetCells[] = [
     {
       name: 'Nora Whelan',
-      rows: [['Date', 'Steps'], ...rows.slice(0, 6).map(([day], at): Cell[] => [day!, 8000 + 300 * at])],
+      rows: [['Date', 'Steps'], ...rows.filter((_, at) => at % 3 === 0).map(([day], at): Cell[] => [day!, 8000 + 300 * at])],
     },
   ]
   const stepsText = steps[0]!.rows.map((row) => row.join(',')).join('\r\n')

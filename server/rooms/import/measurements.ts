@@ -1,3 +1,4 @@
+import { pluralize } from '@/lib/base/text'
 import type { Cell } from '@/lib/import/cells'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type {
@@ -148,7 +149,7 @@ function scaleOf(
     answer_key: key,
     default: usual,
     visible: true,
-    items: [...counts].map(([word, count]) => `${word} → ${count} ${count === 1 ? 'answer' : 'answers'}`),
+    items: [...counts].map(([word, count]) => `${word} → ${usual[word]} in ${pluralize(count, 'answer')}`),
   })
   return { ...usual, ...(readAnswer(answers, key) as Record<string, number> | undefined) }
 }

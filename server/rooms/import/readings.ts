@@ -1,5 +1,7 @@
 import { newId } from '@/lib/base/ids'
+import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
+import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
 import type { ExerciseMatch, FoodMatch, ImportAnswers } from '@/lib/import/jobs/records'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
 import type { NutritionReading, PlanItem } from './analysis/plans'
@@ -43,30 +45,43 @@ interface MatchedFood {
   ingredient: PlanContentIngredient
 }
 
+/** Units that are none of a piece. */
+const GRAMS = ['g', 'gram']
+
 /** Macros this far apart are those of another food, or of another way to prepare it. */
 const CLEARLY = 0.25
 
+/** The food of the database that answers to the name, and has the macros that the file gives. */
 function matchFood(item: PlanItem, situation: Situation): MatchedFood {
-  const { byId, matches } = situation.foods()
-  const [found] = matches([item.name])
-  const food = found && found.score >= SAME ? byId.get(found.id) : undefined
-  const unit =
-    item.unit === 'piece'
-      ? food?.serving_units_json.find(({ unitId }) => unitId !== 'gram' && unitId !== 'g')
-      : undefined
-  const quantity = item.quantity ?? (unit ? 1 : 100)
-  const grams = quantity * (unit?.gramsPerUnit ?? 1)
-  const per = food?.nutrients_per_gram_json
-  const known = per && {
-    calories: per.caloriesPerG * grams,
-    protein: per.proteinPerG * grams,
-    carbs: per.carbsPerG * grams,
-    fats: per.fatsPerG * grams,
-    fiber: per.fiberPerG * grams,
-  }
-  const isOther =
-    known && item.calories !== null && Math.abs(known.calories - item.calories) > CLEARLY * Math.max(known.calories, 20)
-  const isKept = !known || isOther || (item.unit === 'piece' && !unit && item.calories !== null)
+  const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map(({ food }) => {
+    const isPiece = item.unit === 'piece'
+    const unit = isPiece ? food.serving_units_json.find(({ unitId }) => !GRAMS.includes(unitId)) : undefined
+    const quantity = item.quantity ?? (unit ? 1 : 100)
+    const grams = quantity * (unit?.gramsPerUnit ?? 1)
+    const per = food.nutrients_per_gram_json
+    return {
+      food,
+      unit,
+      // Two eggs can't be weighed without knowing one.
+      isMeasured: !isPiece || unit !== undefined,
+      macros: {
+        calories: per.caloriesPerG * grams,
+        protein: per.proteinPerG * grams,
+        carbs: per.carbsPerG * grams,
+        fats: per.fatsPerG * grams,
+        fiber: per.fiberPerG * grams,
+      },
+    }
+  })
+  const words = normalizeSearchText(item.name).split(/\s+/)
+  const found = measured.find(({ food, macros, isMeasured }) => {
+    if (!isMeasured) return false
+    if (item.calories === null) return words.every((word) => normalizeSearchText(food.name).includes(word))
+    return Math.abs(macros.calories - item.calories) <= CLEARLY * Math.max(macros.calories, 20)
+  })
+  const isKept = found === undefined
+  const { food, unit } = found ?? {}
+  const quantity = item.quantity ?? (unit || item.unit === 'piece' ? 1 : 100)
   const own = {
     calories: item.calories ?? 0,
     protein: item.protein ?? 0,
@@ -74,9 +89,9 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
     fats: item.fats ?? 0,
     fiber: 0,
   }
-  const macros = isKept ? own : known
+  const macros = found?.macros ?? own
   const round = (value: number) => Math.round(value * 10) / 10
-  const unitId = isKept ? 'g' : (unit?.unitId ?? 'g')
+  const unitId = unit?.unitId ?? 'g'
   return {
     match: {
       name: item.name,
@@ -84,15 +99,15 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       quantity: item.quantity,
       unit: item.unit === 'piece' ? 'piece' : 'g',
       reason: isKept
-        ? food
+        ? measured.length > 0
           ? 'the macros of the file differ from the database'
           : 'not in the food database'
         : undefined,
     },
     ingredient: {
       id: newId(),
-      foodId: isKept ? '' : food!.id,
-      foodName: isKept ? item.name : food!.name,
+      foodId: food?.id ?? '',
+      foodName: food?.name ?? item.name,
       quantity,
       unitId,
       unitLabel: unitId,

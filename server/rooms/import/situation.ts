@@ -49,11 +49,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
         .filter((exercise) => !exercise.is_archived)
       return { byId: new Map(usable.map((exercise) => [exercise.id, exercise])), matches: createMatcher(usable) }
     }),
-    foods: lazily(() => {
-      const entries = catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)
-      const named = entries.map(({ food }) => ({ id: food.id, name: food.name }))
-      return { byId: new Map(entries.map(({ food }) => [food.id, food])), matches: createMatcher(named) }
-    }),
+    foods: lazily(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
   }
 }
 

@@ -326,7 +326,7 @@ function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' |
   }
   const foods: Record<string, string> = {}
   if (plan.foods.length > 0) {
-    const own = new Set([...situation.foods().byId.values()].map(({ name }) => normalizeSearchText(name)))
+    const own = new Set(situation.foods().map(({ food: { name } }) => normalizeSearchText(name)))
     let matched = 0
     for (const food of plan.foods) {
       const key = normalizeSearchText(food.name)

@@ -80,7 +80,8 @@ function StructureSheetSummary({ sheet }: { sheet: ImportSheetMapping }) {
   const answers = form?.submissions?.length ?? 0
   const facts: string[] = []
   if (target === 'supplement_plan') facts.push(`${supplements?.items?.length ?? 0} supplements with dosage and timing`)
-  if (target === 'checkin_form') facts.push(`${questions} questions in ${sections.length} sections`)
+  if (target === 'checkin_form')
+    facts.push(`${pluralize(questions, 'question')} in ${pluralize(sections.length, 'section')}`)
   if (target === 'checkin_form' && answers > 0) facts.push(`${answers} sets of answers`)
   if (target === 'food_database') facts.push(`${foods?.length ?? 0} foods with their macros`)
   return (

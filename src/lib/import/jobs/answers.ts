@@ -27,7 +27,7 @@ export function chooseExercise(answers: ImportAnswers, name: string, exerciseId:
   return { ...answers, exercises: exerciseId === null ? others : { ...others, [name]: exerciseId } }
 }
 
-/** What each word of a scale stands for in the file: "Great → 12 answers". */
+/** What each word of a scale stands for in the file: "Great → 9 in 12 answers". */
 export function scaleHints(items: string[] = []): Map<string, string> {
   return new Map(
     items.flatMap((item) => {
