@@ -19,7 +19,7 @@ import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import type { IngredientLine, PlanMetadata } from '@/lib/nutrition/editorPlan'
 import { categoriesOf } from '@/lib/nutrition/recipeDetails'
 import { RecipeTagsInput } from './RecipeTagsInput'
-import { RecipeCategories, RecipePhotoField } from './recipeFields'
+import { MinutesField, RecipeCategories, RecipePhotoField } from './recipeFields'
 
 interface RecipeMetadataPanelProps {
   metadata: PlanMetadata | undefined
@@ -115,32 +115,16 @@ function DetailFields({ metadata, onChange }: DetailFieldsProps) {
       <div className="flex flex-col gap-4">
         <RecipeCategories category={metadata.category} onChange={(category) => onChange({ category })} />
         <div className="grid grid-cols-3 gap-3">
-          <Field label="Prep (min)">
-            {(field) => (
-              <NumberField
-                {...field}
-                whole
-                min={0}
-                max={10_000}
-                placeholder="min"
-                value={metadata.prepTimeMinutes}
-                onChange={(value) => onChange({ prepTimeMinutes: value ?? undefined })}
-              />
-            )}
-          </Field>
-          <Field label="Cook (min)">
-            {(field) => (
-              <NumberField
-                {...field}
-                whole
-                min={0}
-                max={10_000}
-                placeholder="min"
-                value={metadata.cookTimeMinutes}
-                onChange={(value) => onChange({ cookTimeMinutes: value ?? undefined })}
-              />
-            )}
-          </Field>
+          <MinutesField
+            label="Prep (min)"
+            value={metadata.prepTimeMinutes}
+            onChange={(minutes) => onChange({ prepTimeMinutes: minutes ?? undefined })}
+          />
+          <MinutesField
+            label="Cook (min)"
+            value={metadata.cookTimeMinutes}
+            onChange={(minutes) => onChange({ cookTimeMinutes: minutes ?? undefined })}
+          />
           <ServingsField servings={metadata.servings} onChange={(servings) => onChange({ servings })} />
         </div>
         <Field label="Tags">

@@ -15,7 +15,7 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { DEFAULT_MEAL_CATEGORY, type RecipeDraft } from '@/lib/nutrition/recipeDetails'
 import { type RecipeToSave, sumIngredientMacros } from '@/lib/nutrition/recipes'
 import { RecipeTagsInput } from './RecipeTagsInput'
-import { RecipeCategories, RecipePhotoField } from './recipeFields'
+import { MinutesField, RecipeCategories, RecipePhotoField } from './recipeFields'
 
 interface SaveAsRecipeDialogProps extends DialogProps {
   initialData: RecipeDraft | null | undefined
@@ -83,32 +83,8 @@ function DescribeRecipe({ initialData, onSaveRecipe, ...dialog }: SaveAsRecipeDi
       </Field>
       <RecipeCategories category={values.category} onChange={(category) => change({ category })} />
       <div className="grid grid-cols-3 gap-3">
-        <Field label="Prep">
-          {(field) => (
-            <NumberField
-              {...field}
-              whole
-              min={0}
-              max={10_000}
-              placeholder="min"
-              value={values.prepTime}
-              onChange={(prepTime) => change({ prepTime })}
-            />
-          )}
-        </Field>
-        <Field label="Cook">
-          {(field) => (
-            <NumberField
-              {...field}
-              whole
-              min={0}
-              max={10_000}
-              placeholder="min"
-              value={values.cookTime}
-              onChange={(cookTime) => change({ cookTime })}
-            />
-          )}
-        </Field>
+        <MinutesField label="Prep" value={values.prepTime} onChange={(prepTime) => change({ prepTime })} />
+        <MinutesField label="Cook" value={values.cookTime} onChange={(cookTime) => change({ cookTime })} />
         <Field label="Servings">
           {(field) => (
             <NumberField

@@ -1,5 +1,7 @@
 import { ImagePlus } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
+import { Field } from '@/components/ui/Field'
+import { NumberField } from '@/components/ui/NumberField'
 import { MEAL_CATEGORIES } from '@/data/nutrition/mealCategories'
 import { categoriesOf, toggleCategory } from '@/lib/nutrition/recipeDetails'
 import { ToggleBadge } from '../library/FilterPopover'
@@ -26,6 +28,20 @@ export const RecipeCategories = ({ category, onChange }: RecipeCategoriesProps) 
       ))}
     </div>
   </fieldset>
+)
+
+interface MinutesFieldProps {
+  label: string
+  value: number | null | undefined
+  onChange: (minutes: number | null) => void
+}
+
+export const MinutesField = ({ label, value, onChange }: MinutesFieldProps) => (
+  <Field label={label}>
+    {(field) => (
+      <NumberField {...field} whole min={0} max={10_000} placeholder="min" value={value} onChange={onChange} />
+    )}
+  </Field>
 )
 
 /** The photo that the recipe has already. New ones are uploaded on the recipe itself. */
