@@ -85,13 +85,11 @@ test('a workout is dragged to another day, and one that was done stays', async (
       await expect(page.locator('[data-day]').first()).toBeVisible()
     }
     const chip = day(scheduled_date).locator('[class*="group/item"]', { hasText: workout_name }).first()
-    await chip.scrollIntoViewIfNeeded()
-    const from = (await chip.locator('[aria-hidden]').first().boundingBox())!
-    const to = (await day(date).boundingBox())!
-    await page.mouse.move(from.x + from.width / 2, from.y + from.height / 2)
+    await chip.locator('[aria-hidden]').first().hover()
     await page.mouse.down()
-    await page.mouse.move(from.x + 20, from.y + 10, { steps: 4 })
-    await page.mouse.move(to.x + to.width / 2, to.y + to.height / 2, { steps: 8 })
+    // The first movement begins the drag, the next ones say where to.
+    await day(date).hover({ position: { x: 40, y: 60 } })
+    await day(date).hover({ position: { x: 50, y: 70 } })
     await page.mouse.up()
     return date
   }
