@@ -5,6 +5,9 @@ import type { MetricTrend, MetricWeekBucket, ValuedPoint } from '@/lib/metrics/c
 import type { MetricTargetBand, MetricTargetBands } from '@/lib/metrics/chart/targetBands'
 import { metricChartColors as colors } from './colors'
 
+/** Half the width of "Dec 14": a date at the end of the axis must stay in the drawing. */
+const HALF_A_DATE = 20
+
 /** Grid lines and their labels: values at the left, weeks at the foot. */
 export function ChartAxes({ frame }: { frame: MetricChartFrame }) {
   const { W, H, L, R, T, B, yTicks, xTicks } = frame
@@ -22,7 +25,7 @@ export function ChartAxes({ frame }: { frame: MetricChartFrame }) {
         <g key={x}>
           <line x1={x} x2={x} y1={T} y2={H - B} stroke={colors.grid} strokeDasharray="2 3" />
           {label && (
-            <text x={x} y={H - 7} textAnchor="middle">
+            <text x={Math.min(x, W - HALF_A_DATE)} y={H - 7} textAnchor="middle">
               {label}
             </text>
           )}

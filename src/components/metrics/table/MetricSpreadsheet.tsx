@@ -116,8 +116,8 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
             <TableHead
               key={title}
               className={cn(
-                'h-9 px-2 text-xs normal-case tracking-normal first:pl-4',
-                index === 0 ? 'sticky left-0 bg-card' : 'text-right',
+                'h-9 px-1.5 text-xs normal-case tracking-normal first:pl-4',
+                index === 0 ? 'sticky left-0 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))]' : 'text-right',
               )}
             >
               {title}

@@ -68,7 +68,7 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
           tabIndex={tabStop === column ? 0 : -1}
           onFocus={() => onFocus(index, column)}
           className={cn(
-            'whitespace-nowrap px-2 tabular-nums outline-none first:pl-4 focus-visible:shadow-[inset_0_0_0_2px_hsl(var(--ring))]',
+            'whitespace-nowrap px-1.5 tabular-nums outline-none first:pl-4 focus-visible:shadow-[inset_0_0_0_2px_hsl(var(--ring))]',
             column === 0 && 'sticky left-0 z-10 bg-card',
             column === 0 && isSelected && 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]',
             className,
@@ -78,7 +78,7 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
         </td>
       ))}
       {actions && (
-        <td className="whitespace-nowrap px-1 text-right">
+        <td className="whitespace-nowrap pr-1 text-right">
           {actions.manualDates.has(row.periodKey) && <EntryButtons day={row.periodKey} {...actions} />}
         </td>
       )}
