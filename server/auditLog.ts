@@ -81,7 +81,7 @@ export function recordEvent(store: Store, { user, as }: Actor, details: AuditDet
 }
 
 /** What a person does all the time without meaning to change anything: pings, read marks, the layout of a page. */
-const NOT_WORTH_TELLING = /^(work-ping|logout|push|conversations\/:\w+\/read|dashboard\/layout|ai\/.*\/preview)/
+const NOT_WORTH_TELLING = /^(work-ping|logout|push|conversations\/:\w+\/read|dashboard\/layout|.*\/preview$)/
 
 /** A request that wrote something, told by its route: PATCH /clients/:id is "clients.update". */
 export function describeRequest(

@@ -104,9 +104,17 @@ export async function askAiFor<T>(caller: Caller, question: Question, form: z.Zo
 /** An answer that plain rules write on this server: it is logged like the others, and costs nothing. */
 export function answerByOwnRules<T>(caller: Caller, about: { feature: string; orgId: string }, write: () => T): T {
   const started = Date.now()
-  const answer = write()
-  log(caller, { ...about, model: null }, started, { provider: LOCAL, outcome: 'success', cost_usd: 0 })
-  return answer
+  const tell = (result: Pick<AiCall, 'outcome'> & Partial<AiCall>) =>
+    log(caller, { ...about, model: null }, started, { provider: LOCAL, cost_usd: 0, ...result })
+  try {
+    const answer = write()
+    tell({ outcome: 'success' })
+    return answer
+  } catch (error) {
+    // What exactly went wrong may quote the client's records: that stands in the server's own log.
+    tell({ outcome: 'exception', error_message: 'The answer could not be written.' })
+    throw error
+  }
 }
 
 /** The model and effort of the organisation's tier, or AI_MODEL while the provider's billing is down. */

@@ -9,6 +9,7 @@ import {
 } from '../rooms/admin/money/records'
 import { accountNotes } from '../rooms/admin/records'
 import { type TaxProfileRow, taxFilings, taxProfiles } from '../rooms/admin/tax/records'
+import { paidInYear } from '../rooms/admin/tax/report'
 import { lastPings } from '../rooms/core/workTime'
 import { encrypt } from '../secrets'
 import { accountFiles, openWorkspace } from '../workspaces'
@@ -289,6 +290,7 @@ function seedUsTaxes(practice: Practice, { find }: { find: (business: string) =>
     },
     '000-12-0815',
   )
+  const { dollars } = paidInYear(store, year).get(twoCurrencies) ?? { dollars: { gross: 0, transactions: 0 } }
   store.insert(taxFilings, {
     org_id: twoCurrencies,
     tax_year: year,
@@ -296,9 +298,9 @@ function seedUsTaxes(practice: Practice, { find }: { find: (business: string) =>
     status: 'draft',
     channel: null,
     provider_ref: null,
-    gross_amount: 0,
-    transactions_count: 0,
-    withheld_amount: 0,
+    gross_amount: dollars.gross,
+    transactions_count: dollars.transactions,
+    withheld_amount: Math.round(dollars.gross * 24) / 100,
     recipient_copy_sent_at: null,
     note: 'Below the threshold, but withholding applies.',
     was_submitted: false,

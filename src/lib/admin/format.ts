@@ -32,8 +32,8 @@ export function percentChange(current: number, previous: number | null | undefin
 
 export const formatEuros = (value: number) => formatMoney(value, 'EUR', 0)
 
-const STATUS_LABELS: Record<string, string> = { active: 'Active', suspended: 'Suspended' }
-export const accountStatusLabel = (status: string) => STATUS_LABELS[status] ?? status
+const accountStatusLabels: Record<string, string> = { active: 'Active', suspended: 'Suspended' }
+export const accountStatusLabel = (status: string) => accountStatusLabels[status] ?? status
 
 /** "credit_note" as "Credit Note" */
 export const titleCase = (key: string) =>

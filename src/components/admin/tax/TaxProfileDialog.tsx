@@ -3,6 +3,7 @@ import { Download } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { DialogClose } from '@/components/ui/Dialog'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -63,9 +64,9 @@ export function TaxProfileDialog({ orgId, onClose }: TaxProfileDialogProps) {
       onSubmit={save}
       submitLabel="Save profile"
       cancelButton={
-        <Button variant="outline" onClick={onClose}>
-          Close
-        </Button>
+        <DialogClose asChild>
+          <Button variant="outline">Close</Button>
+        </DialogClose>
       }
     >
       {form && data ? (

@@ -3,10 +3,10 @@ export type AiTier = (typeof AI_TIERS)[number]
 
 export const DEFAULT_AI_TIER: AiTier = 'balanced'
 
-const TIER_LABELS: Record<string, string> = { fast: 'Fast', balanced: 'Balanced', smart: 'Smartest', same: 'same' }
+const tierLabels: Record<string, string> = { fast: 'Fast', balanced: 'Balanced', smart: 'Smartest', same: 'same' }
 
 /** Another key is shown as it comes. */
-export const tierLabel = (tier: string) => TIER_LABELS[tier] ?? tier
+export const tierLabel = (tier: string) => tierLabels[tier] ?? tier
 
 export const reasoningEffortLevels = ['none', 'low', 'medium', 'high', 'xhigh', 'max'] as const
 export type ReasoningEffort = (typeof reasoningEffortLevels)[number]
