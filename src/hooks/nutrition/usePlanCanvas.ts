@@ -75,6 +75,10 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey }
       return meal
     }
 
+    function startMealWith(food: BuilderFood) {
+      if (addMeal() && actions.addFood(0, 'A', food)) toast.success(`Created meal with "${food.name}"`)
+    }
+
     /** A recipe of the library becomes a meal. Where there is only one meal, it joins that. */
     function addLibraryRecipe(recipe: RecipeInput) {
       const meal = latest.current.singleItemMode ? mealAt(0) : undefined
@@ -125,16 +129,14 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey }
           toast.success(`Added "${drop.food.name}" to ${meal.mealName}`)
         }
       },
-      dropOnEmptyDay(drop: LibraryDrop) {
-        if ('recipe' in drop) return addLibraryRecipe(drop.recipe)
-        if (addMeal() && actions.addFood(0, 'A', drop.food)) {
-          toast.success(`Created meal with "${drop.food.name}"`)
-        }
-      },
+      dropOnEmptyDay: (drop: LibraryDrop) =>
+        'recipe' in drop ? addLibraryRecipe(drop.recipe) : startMealWith(drop.food),
 
       /** May come minutes later, when a product has been checked: it joins the plan as it is then. */
       onAddFood(food: BuilderFood) {
         const { target } = latest.current
+        // A recipe has one meal, and no other way to go on.
+        if (!target && latest.current.singleItemMode) return startMealWith(food)
         if (!target) return toast.error('Add a meal first')
         const { meal, mealIndex, option } = target
         actions.addFood(mealIndex, option, food)

@@ -71,19 +71,22 @@ export function useRecipeAdding(options: RecipeAddingOptions) {
   )
 
   function insert({ recipe, target }: RecipeAddition, quantities?: number[]): number {
-    if (!target) {
-      const added = actions.addRecipeAsMeal(recipe, findFood, { quantities })
-      if (added) options.onMealAdded(added.meal.id)
-      return added?.added ?? 0
-    }
-    const { option, position } = target
-    if (!options.isRecipe) {
-      return actions.insertRecipe(mealIndexOf(target), option, recipe, findFood, { quantities, position })
-    }
-    const plain = { ...recipe, instructions: null }
-    const added = actions.insertRecipe(mealIndexOf(target), option, plain, findFood, { quantities, position })
-    if (added && recipe.instructions) actions.appendRecipeInstructions(recipe)
-    return added
+    const { isRecipe } = options
+    const given = isRecipe ? { ...recipe, instructions: null } : recipe
+    const count = target
+      ? actions.insertRecipe(mealIndexOf(target), target.option, given, findFood, {
+          quantities,
+          position: target.position,
+        })
+      : addAsMeal(given, quantities)
+    if (isRecipe && count > 0 && recipe.instructions) actions.appendRecipeInstructions(recipe)
+    return count
+  }
+
+  function addAsMeal(recipe: RecipeInput, quantities?: number[]): number {
+    const added = actions.addRecipeAsMeal(recipe, findFood, { quantities })
+    if (added) options.onMealAdded(added.meal.id)
+    return added?.added ?? 0
   }
 
   function finish(quantities?: number[]) {
