@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type Database from 'libsql'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { clients, organizations, PLATFORM_ORG_ID, users } from './accounts'
+import { clients, memberships, organizations, PLATFORM_ORG_ID, users } from './accounts'
 import { routes } from './app'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
 import { type Person, TestServer } from './testing'
@@ -151,7 +151,8 @@ test('no route creates a record under a foreign id or a fixed word, so deleting 
 })
 
 test('a record that got a foreign id in an older version takes nothing foreign with it', async () => {
-  const [client] = store.list(clients, { id: [...twins.keys()] })
+  const { org_id } = store.first(memberships, { user_id: coach.user!.id })!
+  const [client] = store.list(clients, { id: [...twins.keys()], org_id })
   const plant = db.prepare("REPLACE INTO records VALUES ('client_notes', ?, ?, ?, NULL, NULL, NULL, 1, '{}')")
   const owners = column(`SELECT min(parent) FROM records JOIN untouchable USING (kind, id) GROUP BY kind
     UNION SELECT min(client) FROM records JOIN untouchable USING (kind, id) GROUP BY kind`)

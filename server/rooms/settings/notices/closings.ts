@@ -28,10 +28,11 @@ import { readersOf } from './readers'
 
 /** The client's day up to which everything has been judged; has the client's id. */
 interface Judged extends Row {
+  org_id: string
   client_id: string
   day: IsoDay
 }
-const judgedDays = collection<Judged>('judged_days', { client: 'client_id' })
+const judgedDays = collection<Judged>('judged_days', { org: 'org_id', client: 'client_id' })
 
 const people = cachedOfAll(clients, ({ id, timezone, status }) => ({ id, timezone, status }))
 const judgedTo = cachedOfAll(judgedDays, ({ day }) => day)
@@ -57,7 +58,7 @@ export const tellClosings = job({
     const client = store.must(clients, id)
     const today = clientLocalDate(client.timezone, now)
     const before = store.get(judgedDays, id)?.day
-    store.put(judgedDays, { id, client_id: id, day: today })
+    store.put(judgedDays, { id, org_id: client.org_id, client_id: id, day: today })
     // With a client's first round their history ends.
     if (!before) return
     judgeDay(store, client, shiftIsoDate(today, -1), now)

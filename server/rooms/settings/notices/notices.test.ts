@@ -173,3 +173,10 @@ test("a client's day is judged when it ends where they live, and each coach is t
   expect(await round(new Date('2026-03-30T10:00:00Z'))).toEqual(nothing)
   expect((await owner.get('/push/settings')).data.missed_workout.timing).toBe('day_end')
 })
+
+test("what is noted about a client's days never keeps other rooms from writing under the client's id", async () => {
+  const { owner, anna, round } = await office()
+  await round()
+  const reminder = { items: [{ client_id: anna.id, body: 'How are you?' }] }
+  expect((await owner.post('/dashboard/your-day/remind', reminder)).data).toEqual({ sent: 1 })
+})
