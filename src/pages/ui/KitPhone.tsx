@@ -2,7 +2,7 @@ import { Copy, Dumbbell, Pencil, Salad, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
-import { CardList, CardRow } from '@/components/ui/CardList'
+import { CardList, CardRow, VirtualCardList } from '@/components/ui/CardList'
 import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
 import { FoldSection, FoldToggle, RowHint, SectionTitleRow } from '@/components/ui/FoldSection'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
@@ -35,6 +35,8 @@ const ACTIONS = [
   { label: 'Duplicate', sublabel: 'In this library', icon: <Copy />, onClick: () => {} },
   { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: () => {} },
 ]
+
+const MANY = Array.from({ length: 500 }, (_, at) => `Workout ${at + 1}`)
 
 export function KitPhone() {
   const [search, setSearch] = useState('')
@@ -106,6 +108,14 @@ export function KitPhone() {
         <CardRow title="Lower body B" subtitle="18 sets" />
       </CardList>
       <CardList />
+      <div className="h-60 overflow-y-auto">
+        <VirtualCardList
+          items={MANY}
+          rowHeight={68}
+          getKey={(workout) => workout}
+          renderCard={(workout, place) => <CardRow key={workout} place={place} title={workout} subtitle="One of 500" />}
+        />
+      </div>
       <SheetCard className="px-3">
         <SectionTitleRow
           {...fold}

@@ -177,7 +177,7 @@ const PaymentFacts = ({ payment }: { payment: DemoTransaction }) => (
 function PaymentTotals({ payments }: { payments: DemoTransaction[] }) {
   const successful = paid(payments)
   return (
-    <div className="grid grid-cols-3 gap-3 phone:gap-2">
+    <div className="grid grid-cols-3 gap-3 phone:grid-cols-2 phone:gap-2 phone:*:first:col-span-2">
       <FigureBox label="Total One-off Revenue">{formatTotal(sumOf(successful))}</FigureBox>
       <FigureBox label="Successful Payments" className="text-success">
         {successful.length}

@@ -121,7 +121,7 @@ const WeekSlots = ({ slots, onSlot }: DaySlotsProps) =>
         </span>
       </span>
       {slot.time && (
-        <span className="flex items-center gap-1 opacity-85">
+        <span className="flex items-center gap-1">
           <Clock className="size-3" aria-hidden />
           {slot.time}
         </span>

@@ -25,7 +25,7 @@ export function RevenueTab({ period }: { period: Period }) {
 
   return (
     <>
-      <div className="grid grid-cols-3 gap-3 phone:gap-2">
+      <div className="grid grid-cols-3 gap-3 phone:grid-cols-2 phone:gap-2 phone:*:first:col-span-2">
         <FigureBox label="Total Revenue">{formatTotal(sumOf(payments))}</FigureBox>
         <FigureBox label="Subscription Revenue">{formatTotal(sources[0]!.revenue)}</FigureBox>
         <FigureBox label="One-off Revenue">{formatTotal(sources[1]!.revenue)}</FigureBox>
