@@ -66,10 +66,9 @@ export function useHydratedFoods(foodIds: string[]): { foods: NormalizedFood[]; 
   useEffect(() => {
     retryFailedFoods(orgId)
   }, [orgId, ids])
-  return useQueries({
-    queries: ids.map((id) => ({ ...foodQuery(orgId, id), select: mergedFoods })),
-    combine: hydrated,
-  })
+  // A plan's editor has a thousand of them, and renders with every key.
+  const queries = useMemo(() => ids.map((id) => ({ ...foodQuery(orgId, id), select: mergedFoods })), [orgId, ids])
+  return useQueries({ queries, combine: hydrated })
 }
 
 const hydrated = (results: UseQueryResult<NormalizedFood[]>[]) => ({
