@@ -49,7 +49,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
     header: 'Key',
     mobileFull: true,
     cell: ({ key }) => (
-      <div className="max-w-56 phone:max-w-full">
+      <div className="min-w-36 max-w-56 phone:max-w-full">
         <StatusDot status={KEY_DOTS[key.status] ?? key.status} label={key.status} />
         {key.key_last4 && <span className="ml-2 font-mono text-xs">••••{key.key_last4}</span>}
         {key.project_id && (

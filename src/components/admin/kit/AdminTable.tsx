@@ -47,6 +47,9 @@ export function AdminTable<Row>({ page, rows, ...props }: AdminTableProps<Row>) 
 const aligned = ({ align }: { align?: 'right' | 'center' }) =>
   align === 'right' ? 'text-right' : align === 'center' ? 'text-center' : 'text-left'
 
+/** Where the table scrolls sideways, its buttons stay. */
+const STAYS_IN_VIEW = 'sticky right-0 bg-inherit'
+
 function DeskTable<Row>({
   columns,
   rows,
@@ -60,10 +63,10 @@ function DeskTable<Row>({
 }: AdminTableProps<Row>) {
   const isEmpty = loading || rows.length === 0
   return (
-    <div className="relative overflow-x-auto rounded-control border border-border">
+    <div className="relative overflow-x-auto rounded-control border border-border bg-card">
       <table className="w-full text-dense">
-        <thead className="bg-muted/50 text-muted-foreground text-xs">
-          <tr>
+        <thead className="bg-muted text-muted-foreground text-xs">
+          <tr className="bg-muted">
             {columns.map((column) => (
               <Heading key={column.key} column={column} sort={sort} onSort={onSort} />
             ))}
@@ -81,7 +84,7 @@ function DeskTable<Row>({
             rows.map((row) => (
               <tr
                 key={rowKey(row)}
-                className={cn(onRowClick && 'cursor-pointer transition-colors hover:bg-accent/40')}
+                className={cn('bg-card', onRowClick && 'cursor-pointer transition-colors hover:bg-accent/40')}
                 onClick={onRowClick && (() => onRowClick(row))}
               >
                 {columns.map((column) => (
@@ -92,6 +95,7 @@ function DeskTable<Row>({
                       dense ? 'py-1.5' : 'py-2.5',
                       aligned(column),
                       column.align === 'right' && 'tabular-nums',
+                      column.header === '' && STAYS_IN_VIEW,
                       column.className,
                     )}
                   >
@@ -116,7 +120,12 @@ function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
   const arrow = isSorted && (sort.dir === 'asc' ? ' ↑' : ' ↓')
   return (
     <th
-      className={cn('px-3 py-2 align-bottom font-medium', aligned(column), column.className)}
+      className={cn(
+        'px-3 py-2 align-bottom font-medium',
+        aligned(column),
+        column.header === '' && STAYS_IN_VIEW,
+        column.className,
+      )}
       aria-sort={isSorted ? (sort.dir === 'asc' ? 'ascending' : 'descending') : undefined}
     >
       {canSort ? (
