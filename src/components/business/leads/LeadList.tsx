@@ -1,6 +1,7 @@
 import { Bell, ClipboardList, NotebookPen, Pencil, Trash2 } from 'lucide-react'
-import { memo } from 'react'
+import { memo, type ReactNode } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { Button } from '@/components/ui/Button'
 import { CardRow, VirtualCardList } from '@/components/ui/CardList'
 import type { ItemAction } from '@/components/ui/ItemActions'
 import { Hint } from '@/components/ui/Tooltip'
@@ -12,17 +13,21 @@ import type { DemoLead } from '@/lib/business/records'
 import { shorten } from '@/lib/business/texts'
 import { callOutcomeTones, leadStatusTones } from '@/lib/business/tones'
 import { BadgeChoice } from '../BadgeChoice'
-import { QuickPopover } from '../QuickPopover'
+import { type Opener, openerOf } from '../QuickForm'
 import { PINNED_CLASS, type RecordColumn, RecordTable } from '../RecordTable'
-import { QuickNoteForm } from './QuickNoteForm'
-import { QuickReminderForm } from './QuickReminderForm'
 
 export type LeadAction = 'edit' | 'note' | 'reminder' | 'submission' | 'delete'
+
+export interface AskedLeadAction {
+  action: LeadAction
+  leadId: string
+  opener?: Opener
+}
 
 interface LeadListProps {
   leads: DemoLead[]
   /** Keep it the same function between renders, or every row is rendered with every key of the search. */
-  onAction: (asked: { action: LeadAction; leadId: string }) => void
+  onAction: (asked: AskedLeadAction) => void
 }
 
 const EMPTY = 'No leads found'
@@ -104,12 +109,16 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
       className: `w-28 touch:w-36 ${PINNED_CLASS}`,
       cell: (lead) => (
         <span className="inline-flex items-center gap-0.5">
-          <QuickPopover label="Add note" icon={<NotebookPen />} title={`Quick note for ${lead.name}`}>
-            {(close) => <QuickNoteForm leadId={lead.id} onDone={close} />}
-          </QuickPopover>
-          <QuickPopover label="Add reminder" icon={<Bell />} title={`Reminder for ${lead.name}`}>
-            {(close) => <QuickReminderForm leadId={lead.id} onDone={close} />}
-          </QuickPopover>
+          <QuickButton
+            label="Add note"
+            icon={<NotebookPen />}
+            onOpen={(opener) => onAction({ action: 'note', leadId: lead.id, opener })}
+          />
+          <QuickButton
+            label="Add reminder"
+            icon={<Bell />}
+            onOpen={(opener) => onAction({ action: 'reminder', leadId: lead.id, opener })}
+          />
           <ActionsMenu
             itemName={lead.name}
             triggerLabel="More actions"
@@ -129,6 +138,27 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
   ]
   return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-250" />
 })
+
+interface QuickButtonProps {
+  label: string
+  icon: ReactNode
+  onOpen: (opener: Opener) => void
+}
+
+const QuickButton = ({ label, icon, onOpen }: QuickButtonProps) => (
+  <Hint text={label}>
+    <Button
+      variant="ghost"
+      size="icon-sm"
+      aria-label={label}
+      aria-haspopup="dialog"
+      className="text-muted-foreground"
+      onClick={(event) => onOpen(openerOf(event.currentTarget))}
+    >
+      {icon}
+    </Button>
+  </Hint>
+)
 
 function phoneActions({ id, formId }: DemoLead, onAction: LeadListProps['onAction']): ItemAction[] {
   return [

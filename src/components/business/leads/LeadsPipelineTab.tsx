@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { Label } from '@/components/ui/Label'
@@ -15,8 +14,9 @@ import { useDialog } from '@/hooks/useDialog'
 import { filterLeads, type LeadFilters, NO_LEAD_FILTERS } from '@/lib/business/leads'
 import { asOptions, LEAD_STATUSES } from '@/lib/business/records'
 import { ChoiceChip } from '../ChoiceChip'
+import { QuickForm } from '../QuickForm'
 import { LeadDetailSheet } from './LeadDetailSheet'
-import { type LeadAction, LeadList } from './LeadList'
+import { type AskedLeadAction, type LeadAction, LeadList } from './LeadList'
 import { LeadSubmissionSheet } from './LeadSubmissionSheet'
 import { QuickNoteForm } from './QuickNoteForm'
 import { QuickReminderForm } from './QuickReminderForm'
@@ -27,7 +27,7 @@ export function LeadsPipelineTab() {
   const followed = useDebounced(filters)
   const shown = useMemo(() => filterLeads(leads, reminders, followed, new Date()), [leads, reminders, followed])
 
-  const asked = useDialog<{ action: LeadAction; leadId: string }>()
+  const asked = useDialog<AskedLeadAction>()
   const leadId = asked.subject?.leadId ?? ''
   const lead = leads.find(({ id }) => id === leadId)
   const dialogFor = (action: LeadAction) => ({
@@ -42,16 +42,12 @@ export function LeadsPipelineTab() {
 
       <LeadDetailSheet {...dialogFor('edit')} lead={lead} />
       <LeadSubmissionSheet {...dialogFor('submission')} lead={lead} />
-      <BottomSheet {...dialogFor('note')} title={`Quick note for ${lead?.name}`}>
-        <div className="flex flex-col gap-3 px-2">
-          <QuickNoteForm leadId={leadId} onDone={asked.close} />
-        </div>
-      </BottomSheet>
-      <BottomSheet {...dialogFor('reminder')} title={`Reminder for ${lead?.name}`}>
-        <div className="flex flex-col gap-3 px-2">
-          <QuickReminderForm leadId={leadId} onDone={asked.close} />
-        </div>
-      </BottomSheet>
+      <QuickForm {...dialogFor('note')} opener={asked.subject?.opener} title={`Quick note for ${lead?.name}`}>
+        <QuickNoteForm leadId={leadId} onDone={asked.close} />
+      </QuickForm>
+      <QuickForm {...dialogFor('reminder')} opener={asked.subject?.opener} title={`Reminder for ${lead?.name}`}>
+        <QuickReminderForm leadId={leadId} onDone={asked.close} />
+      </QuickForm>
       <ConfirmDialog
         {...dialogFor('delete')}
         title="Delete lead?"
