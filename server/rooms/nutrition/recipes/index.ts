@@ -47,6 +47,7 @@ const declared: Resource<RecipeRow> = {
   }),
   order: 'name',
   withPlatform: true,
+  keepsList: true,
   present: presentRecipes,
   write: 'can_edit_nutrition',
   notStored: ['is_system', 'is_favourite'],
