@@ -47,8 +47,9 @@ export function AdminTable<Row>({ page, rows, ...props }: AdminTableProps<Row>) 
 const aligned = ({ align }: { align?: 'right' | 'center' }) =>
   align === 'right' ? 'text-right' : align === 'center' ? 'text-center' : 'text-left'
 
-/** Where the table scrolls sideways, its buttons stay. */
-const STAYS_IN_VIEW = 'sticky right-0 bg-inherit'
+/** Where the table scrolls sideways, its buttons stay, and what lies below them fades out. */
+const STAYS_IN_VIEW =
+  'sticky right-0 bg-inherit before:pointer-events-none before:absolute before:inset-y-0 before:-left-6 before:w-6 before:bg-linear-to-l before:to-transparent'
 
 function DeskTable<Row>({
   columns,
@@ -95,7 +96,7 @@ function DeskTable<Row>({
                       dense ? 'py-1.5' : 'py-2.5',
                       aligned(column),
                       column.align === 'right' && 'tabular-nums',
-                      column.header === '' && STAYS_IN_VIEW,
+                      column.header === '' && cn(STAYS_IN_VIEW, 'before:from-card'),
                       column.className,
                     )}
                   >
