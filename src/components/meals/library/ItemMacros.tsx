@@ -27,13 +27,13 @@ const ringOf = ({ calories, protein, carbs, fats }: StoredMacros) => ({
 export function MacroBlock({ macros }: { macros: StoredMacros }) {
   const shown = Object.entries(useShownMacros(macros))
   return (
-    <div className="flex items-center gap-3 py-0.5">
+    <div className="flex items-center gap-3 py-0.5 phone:gap-2">
       <MacroRing size="md" {...ringOf(macros)} />
-      <dl className="grid flex-1 grid-cols-3 text-center">
+      <dl className="grid flex-1 grid-cols-[repeat(3,auto)] gap-1 text-center">
         {shown.map(([letter, grams]) => (
           <div key={letter} className="flex flex-col-reverse">
             <dt className="text-caption text-muted-foreground">{letter}</dt>
-            <dd className="font-semibold text-dense tabular-nums">{grams}g</dd>
+            <dd className="font-semibold text-dense tabular-nums phone:text-xs">{grams}g</dd>
           </div>
         ))}
       </dl>

@@ -9,7 +9,7 @@ import { cn } from '@/lib/base/classes'
 interface LibraryTableColumn<Item> {
   title: string
   cell: (item: Item) => ReactNode
-  /** Its width: "w-32". */
+  /** Its width, and the screens that have no room for it: "w-32 max-xl:hidden". */
   className: string
 }
 
@@ -100,8 +100,8 @@ export function LibraryTable<Item extends { id: string; name: string }>({
                   {trail?.(item)}
                 </span>
               </TableCell>
-              {columns.map(({ title, cell }) => (
-                <TableCell key={title} className="text-muted-foreground max-md:hidden">
+              {columns.map(({ title, cell, className }) => (
+                <TableCell key={title} className={cn('text-muted-foreground max-md:hidden', className)}>
                   {cell(item)}
                 </TableCell>
               ))}

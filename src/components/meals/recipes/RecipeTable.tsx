@@ -35,7 +35,7 @@ export const RecipeTable = ({ recipes, selection, tools }: RecipeTableProps) => 
     columns={[
       {
         title: 'Category',
-        className: 'w-36',
+        className: 'w-36 max-lg:hidden',
         cell: ({ category }) => (
           <span className="flex flex-wrap gap-1">
             {splitCategories(category).map((name) => (
@@ -48,7 +48,7 @@ export const RecipeTable = ({ recipes, selection, tools }: RecipeTableProps) => 
       },
       {
         title: 'Total Time',
-        className: 'w-28',
+        className: 'w-28 max-xl:hidden',
         cell: (recipe) => {
           const minutes = totalMinutes(recipe)
           if (minutes === 0) return '—'

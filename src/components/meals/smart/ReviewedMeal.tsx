@@ -65,7 +65,7 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
       </div>
       {isSwapping && canSwap && (
         <section className="border-border border-t bg-muted/40 p-3">
-          <div className="mb-2 flex items-start gap-2">
+          <div className="mb-2 flex items-center gap-2">
             <p className="min-w-0 flex-1 text-muted-foreground text-xs">
               <span className="font-medium text-foreground">
                 {meal.set ? 'Closest to your numbers' : 'Meals that keep this day on target'}

@@ -40,7 +40,7 @@ export const PlanTemplateTable = ({ plans, selection, handlers, onRename, ...bus
         ),
       },
       { title: 'Macros', className: 'w-48', cell: (plan) => <MacroCell macros={plan} /> },
-      { title: 'Tags', className: 'w-44 max-lg:hidden', cell: ({ tags_json }) => <FirstTags tags={tags_json ?? []} /> },
+      { title: 'Tags', className: 'w-44 max-xl:hidden', cell: ({ tags_json }) => <FirstTags tags={tags_json ?? []} /> },
     ]}
     menu={({ id, name }) => (
       <LibraryItemMenu
