@@ -8,6 +8,7 @@ import type {
   OptionLabel,
   PlanMetadata,
 } from '@/lib/nutrition/editorPlan'
+import * as lineOperations from '@/lib/nutrition/lineOperations'
 import * as operations from '@/lib/nutrition/planOperations'
 import { appendInstructions, type FoodLookup, type RecipeInput } from '@/lib/nutrition/recipeInput'
 
@@ -96,14 +97,15 @@ function planActions(newest: { current: Editing }) {
       commit(operations.setOptionNotes(plan(), optionAt(meal, key), notes)),
 
     addFood: (meal: number, key: OptionLabel, food: BuilderFood, position?: number) =>
-      commitWith(operations.addFood(plan(), optionAt(meal, key), food, position))?.line ?? null,
-    addIngredient: (meal: number, key: OptionLabel) => commit(operations.addIngredient(plan(), optionAt(meal, key))),
+      commitWith(lineOperations.addFood(plan(), optionAt(meal, key), food, position))?.line ?? null,
+    addIngredient: (meal: number, key: OptionLabel) =>
+      commit(lineOperations.addIngredient(plan(), optionAt(meal, key))),
     updateIngredient: (meal: number, key: OptionLabel, line: number, change: Partial<IngredientLine>) =>
-      commit(operations.updateIngredient(plan(), lineAt(meal, key, line), change, newest.current.findFood)),
+      commit(lineOperations.updateIngredient(plan(), lineAt(meal, key, line), change, newest.current.findFood)),
     deleteIngredient: (meal: number, key: OptionLabel, line: number) =>
-      commit(operations.deleteIngredient(plan(), lineAt(meal, key, line))),
+      commit(lineOperations.deleteIngredient(plan(), lineAt(meal, key, line))),
     reorderIngredients: (meal: number, key: OptionLabel, from: number, to: number) =>
-      commit(operations.reorderIngredients(plan(), lineAt(meal, key, from), to)),
+      commit(lineOperations.reorderIngredients(plan(), lineAt(meal, key, from), to)),
 
     /** How many foods the recipe brought. */
     insertRecipe: (
@@ -112,15 +114,16 @@ function planActions(newest: { current: Editing }) {
       recipe: RecipeInput,
       findFood: FoodLookup = newest.current.findFood,
       more: { quantities?: number[]; position?: number } = {},
-    ) => commitWith(operations.insertRecipe(plan(), optionAt(meal, key), recipe, { findFood, ...more }))?.added ?? 0,
+    ) =>
+      commitWith(lineOperations.insertRecipe(plan(), optionAt(meal, key), recipe, { findFood, ...more }))?.added ?? 0,
     addRecipeAsMeal: (
       recipe: RecipeInput,
       findFood: FoodLookup = newest.current.findFood,
       more: { quantities?: number[] } = {},
-    ) => commitWith(operations.addRecipeAsMeal(plan(), newest.current.day, recipe, { findFood, ...more })),
+    ) => commitWith(lineOperations.addRecipeAsMeal(plan(), newest.current.day, recipe, { findFood, ...more })),
 
     addAlternative: (meal: number, key: OptionLabel, line: number, food: BuilderFood) =>
-      commit(operations.addAlternative(plan(), lineAt(meal, key, line), food)),
+      commit(lineOperations.addAlternative(plan(), lineAt(meal, key, line), food)),
     updateAlternative: (
       meal: number,
       key: OptionLabel,
@@ -129,7 +132,7 @@ function planActions(newest: { current: Editing }) {
       change: Partial<LineAlternative>,
     ) =>
       commit(
-        operations.updateAlternative(
+        lineOperations.updateAlternative(
           plan(),
           { ...lineAt(meal, key, line), alternative },
           change,
@@ -137,6 +140,6 @@ function planActions(newest: { current: Editing }) {
         ),
       ),
     deleteAlternative: (meal: number, key: OptionLabel, line: number, alternative: number) =>
-      commit(operations.deleteAlternative(plan(), { ...lineAt(meal, key, line), alternative })),
+      commit(lineOperations.deleteAlternative(plan(), { ...lineAt(meal, key, line), alternative })),
   }
 }

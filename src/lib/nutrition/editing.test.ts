@@ -10,13 +10,16 @@ import {
   dayTotals,
   roundQuantityForUnit,
 } from './lineMacros'
+import * as lineOperations from './lineOperations'
 import type { NutritionPlanContent } from './planContent'
 import { collectPlanFoodIds, recipeToPlan, toEditorPlan, toStoredPlanDays } from './planConverters'
-import * as edit from './planOperations'
+import * as planOperations from './planOperations'
 import { normalizeRecipeInput } from './recipeInput'
 import type { Recipe } from './recipes'
 import { demoTextPlan } from './samplePlans'
 import { parseTextPlan } from './textPlan'
+
+const edit = { ...planOperations, ...lineOperations }
 
 type Amounts = [kcal: number, protein: number, carbs: number, fats: number, fiber?: number]
 
