@@ -2,13 +2,11 @@ import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, us
 import { createOrganization, fetchOrganizations } from '@/lib/core/api'
 import { readStored, store } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
-import { membershipOf, organizationOf, preferredMembership } from '@/lib/core/memberships'
+import { LAST_ORG_KEY, membershipOf, organizationOf, preferredMembership } from '@/lib/core/memberships'
 import type { Organization, OrgMembership } from '@/lib/core/records'
 import { type OrgPermissions, type OrgRole, ROLE_RANK } from '@/lib/core/roles'
 import { useAuth } from './useAuth'
 import { useOrgAccess } from './useOrgAccess'
-
-const LAST_ORG_KEY = 'currentOrgId'
 
 interface Known {
   /** Whose organisations these are: with a change of user they are void at once. */

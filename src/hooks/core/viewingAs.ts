@@ -1,4 +1,5 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
+import { LAST_ORG_KEY } from '@/lib/core/memberships'
 import { apiPost, getAuthToken, setAuthToken } from '@/lib/core/request'
 
 const RETURN_KEY = 'kalvoro_admin_return'
@@ -23,6 +24,8 @@ export function startViewingAs(userToken: string, context: ViewingAsContext) {
   if (!token) return
   sessionStorage.setItem(RETURN_KEY, JSON.stringify({ token, ...context } satisfies ViewingAsReturn))
   setAuthToken(userToken)
+  // Who works in several organisations would otherwise begin in another one.
+  store(LAST_ORG_KEY, context.org_id)
   window.location.assign('/')
 }
 

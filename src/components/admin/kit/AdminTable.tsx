@@ -124,7 +124,7 @@ function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
       className={cn(
         'px-3 py-2 align-bottom font-medium',
         aligned(column),
-        column.header === '' && STAYS_IN_VIEW,
+        column.header === '' && cn(STAYS_IN_VIEW, 'before:from-muted'),
         column.className,
       )}
       aria-sort={isSorted ? (sort.dir === 'asc' ? 'ascending' : 'descending') : undefined}
