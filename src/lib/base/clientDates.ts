@@ -93,22 +93,31 @@ function clockFormat(timeZone: string) {
  * they are those of this machine.
  */
 export function clientLocalNow(timeZone?: string | null, moment: Date = new Date()): { date: string; time: string } {
-  const clock = (zone?: string) => {
-    const parts = new Intl.DateTimeFormat('en', {
-      timeZone: zone,
-      year: 'numeric',
-      month: '2-digit',
-      day: '2-digit',
-      hour: '2-digit',
-      minute: '2-digit',
-      hourCycle: 'h23',
-    }).formatToParts(moment)
-    const part = (type: Intl.DateTimeFormatPartTypes) => parts.find((one) => one.type === type)?.value ?? ''
-    return { date: `${part('year')}-${part('month')}-${part('day')}`, time: `${part('hour')}:${part('minute')}` }
+  const parts = momentFormat(timeZone || '').formatToParts(moment)
+  const part = (type: Intl.DateTimeFormatPartTypes) => parts.find((one) => one.type === type)?.value ?? ''
+  return { date: `${part('year')}-${part('month')}-${part('day')}`, time: `${part('hour')}:${part('minute')}` }
+}
+
+const momentFormats = new Map<string, Intl.DateTimeFormat>()
+
+/** Of this machine for an empty text. Cached, as a form may ask with every letter typed. */
+function momentFormat(timeZone: string): Intl.DateTimeFormat {
+  let format = momentFormats.get(timeZone)
+  if (!format) {
+    try {
+      format = new Intl.DateTimeFormat('en', {
+        timeZone: timeZone || undefined,
+        year: 'numeric',
+        month: '2-digit',
+        day: '2-digit',
+        hour: '2-digit',
+        minute: '2-digit',
+        hourCycle: 'h23',
+      })
+    } catch {
+      format = momentFormat('')
+    }
+    momentFormats.set(timeZone, format)
   }
-  try {
-    return clock(timeZone || undefined)
-  } catch {
-    return clock()
-  }
+  return format
 }

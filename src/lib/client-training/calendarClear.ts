@@ -1,5 +1,5 @@
 import { endOfMonth, format, startOfMonth, startOfWeek } from 'date-fns'
-import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { programWeekNumber } from './planWeeks'
 
@@ -33,7 +33,7 @@ export function clearRanges({ month, planStartDate, weekStartsOn, today }: Shown
     const end = shiftIsoDate(start, 6)
     if (end < today) continue
     const week = programWeekNumber(planStartDate, start, weekStartsOn)
-    const label = week ? `Wk ${week}` : `Week of ${format(new Date(`${start}T12:00`), 'd MMM')}`
+    const label = week ? `Wk ${week}` : `Week of ${format(fromIsoDate(start), 'd MMM')}`
     ranges.push({ id: `week-${start}`, label, from: later(start), to: end })
   }
   ranges.push({ id: 'upcoming', label: 'Everything upcoming', from: today, to: null })

@@ -51,7 +51,8 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
   ...dialog
 }: ProgressPhotoUploadDialogProps) {
   const { poses, systemPoses, isLoading, error, refetch } = usePoseLibrary(orgId)
-  const slots = poseIds?.length ? poses.filter(({ id }) => poseIds.includes(id)) : systemPoses.slice(0, USUAL_POSES)
+  const asked = poses.filter(({ id }) => poseIds?.includes(id))
+  const slots = asked.length > 0 ? asked : systemPoses.slice(0, USUAL_POSES)
   const [photos, setPhotos] = useState<Record<string, Photo>>({})
   const chosen = slots.flatMap(({ id }) => (photos[id] ? [{ poseId: id, photo: photos[id] }] : []))
 
