@@ -26,6 +26,14 @@ describe('day averages', () => {
       300,
     ],
     ['nothing but refeeds is zero', content({ ...day(option('A', 900)), isRefeed: true }), 0],
+    [
+      'numbers without foods count by the goal, else by the meals',
+      content(
+        { dailyGoal: { calories: 2500 }, meals: [{ calories: 400 }] },
+        { dailyGoal: {}, meals: [{ calories: 500 }] },
+      ),
+      1500,
+    ],
     ['a written plan is zero', { textContent: 'Eat well' }, 0],
   ])('%s', (_rule, plan, calories) => {
     expect(nutritionPlanDayAverages(plan).calories).toBe(calories)

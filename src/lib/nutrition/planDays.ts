@@ -1,5 +1,12 @@
 import type { FoodLine } from './allergens'
-import type { Macros, NutritionPlanContent, PlanContentDay, PlanContentMeal, PlanContentOption } from './planContent'
+import type {
+  Macros,
+  MacrosPlanDay,
+  NutritionPlanContent,
+  PlanContentDay,
+  PlanContentMeal,
+  PlanContentOption,
+} from './planContent'
 
 type Content = NutritionPlanContent | null | undefined
 
@@ -16,12 +23,24 @@ export const isStrategyDay = (day: Pick<PlanContentDay, 'strategyId' | 'isRefeed
 
 const daysOf = (content: Content): PlanContentDay[] => (Array.isArray(content?.days) ? content.days : [])
 
+const sumOf = <Item>(items: readonly Item[] | undefined, amountOf: (item: Item) => unknown) =>
+  (items ?? []).reduce((sum, item) => sum + (Number(amountOf(item)) || 0), 0)
+
+/** A macros plan has numbers in place of foods. */
+const isMacrosDay = (day: PlanContentDay | MacrosPlanDay): day is MacrosPlanDay => 'dailyGoal' in day
+
+/** The day's goal, or without one what its meals are to have. */
+const plannedIn = ({ dailyGoal, meals }: MacrosPlanDay, macro: keyof Macros) =>
+  dailyGoal?.[macro] || sumOf(meals, (meal) => meal[macro])
+
+const eatenIn = ({ meals }: PlanContentDay, macro: keyof Macros) =>
+  sumOf(meals, (meal) => sumOf(primaryOption(meal)?.ingredients, (line) => line[macro]))
+
 /** What a day of the plan holds on average: whole calories, the others to one decimal; zeros when no day counts. */
 export function nutritionPlanDayAverages(content: Content): Macros {
   const days = daysOf(content).filter((day) => !isStrategyDay(day))
-  const lines = days.flatMap((day) => day.meals ?? []).flatMap((meal) => primaryOption(meal)?.ingredients ?? [])
   const average = (macro: keyof Macros, factor: number) => {
-    const total = lines.reduce((sum, line) => sum + (Number(line[macro]) || 0), 0)
+    const total = sumOf(days, (day) => (isMacrosDay(day) ? plannedIn(day, macro) : eatenIn(day, macro)))
     return days.length ? Math.round((total / days.length) * factor) / factor : 0
   }
   return {
