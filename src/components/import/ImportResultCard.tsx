@@ -39,7 +39,8 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
         <Undo2 className="size-8 text-muted-foreground" aria-hidden />
         <h2 className="font-semibold text-lg">Import undone</h2>
         <p className="text-muted-foreground text-sm">
-          {entries_deleted} entries and {clients_removed} created clients were removed.
+          {pluralize(entries_deleted, 'entry', 'entries')} and {pluralize(clients_removed, 'created client')} were
+          removed.
         </p>
       </Card>
     )
@@ -65,7 +66,8 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
     created.length > 0 && `New clients: ${created.map(({ full_name }) => full_name).join(', ')}`,
     (result.labels_skipped?.length ?? 0) > 0 && `Skipped: ${result.labels_skipped!.join(', ')}`,
   ].filter((line) => typeof line === 'string')
-  const clientsToo = created.length > 0 ? ` and the ${created.length} clients it created will be removed` : ''
+  const clientsToo =
+    created.length > 0 ? ` and the ${pluralize(created.length, 'client')} it created will be removed` : ''
 
   return (
     <Card className="flex flex-col items-center gap-3 px-4 py-8 text-center">
@@ -75,8 +77,8 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
       <h2 className="font-semibold text-lg">Import complete</h2>
       <div className="flex flex-wrap justify-center gap-2">
         <Badge variant="success">{entries} entries written</Badge>
-        {created.length > 0 && <Badge>{created.length} clients created</Badge>}
-        {updated > 0 && <Badge>{updated} clients updated</Badge>}
+        {created.length > 0 && <Badge>{pluralize(created.length, 'client')} created</Badge>}
+        {updated > 0 && <Badge>{pluralize(updated, 'client')} updated</Badge>}
         {metrics.length > 0 && <Badge>{metrics.length} new metrics created</Badge>}
       </div>
       <div className="wrap-anywhere flex max-w-2xl flex-col gap-1 text-muted-foreground text-sm">
