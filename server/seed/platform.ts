@@ -8,7 +8,7 @@ import {
   transactions,
 } from '../rooms/admin/money/records'
 import { accountNotes } from '../rooms/admin/records'
-import { type TaxProfileRow, taxFilings, taxProfiles } from '../rooms/admin/tax/records'
+import { BLANK_PROFILE, type TaxProfileRow, taxFilings, taxProfiles } from '../rooms/admin/tax/records'
 import { paidInYear } from '../rooms/admin/tax/report'
 import { lastPings } from '../rooms/core/workTime'
 import { encrypt } from '../secrets'
@@ -196,31 +196,6 @@ function seedAiCalls({ store, today }: Practice, accounts: (Opened & { daysAgo: 
   }
 }
 
-const BLANK: Omit<TaxProfileRow, 'id'> = {
-  entity_type: null,
-  legal_name: '',
-  dba_name: '',
-  is_us_person: null,
-  country: null,
-  address_line1: '',
-  address_line2: '',
-  city: '',
-  state: '',
-  postal_code: '',
-  tin_type: null,
-  form_type: null,
-  form_received_at: null,
-  backup_withholding: false,
-  exempt_payee_code: '',
-  fatca_code: '',
-  treaty_claimed: false,
-  treaty_country: null,
-  notes: '',
-  tin_match_status: 'unverified',
-  tin_sealed: null,
-  tin_last4: null,
-}
-
 /** Coaches whose clients pay through the platform, with their forms. The numbers are impossible ones. */
 function seedUsTaxes(practice: Practice, { find }: { find: (business: string) => Opened }) {
   const { store, today } = practice
@@ -247,7 +222,7 @@ function seedUsTaxes(practice: Practice, { find }: { find: (business: string) =>
   }
   const document = (id: string, profile: Partial<TaxProfileRow>, tin?: string) => {
     const number = tin ? { tin_sealed: encrypt(tin), tin_last4: tin.slice(-4) } : {}
-    store.put(taxProfiles, { id, ...BLANK, ...profile, ...number })
+    store.put(taxProfiles, { id, ...BLANK_PROFILE, ...profile, ...number })
   }
 
   // A payment a day for more than a year: above the threshold in this year or in the last one.

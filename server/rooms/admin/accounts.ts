@@ -14,7 +14,7 @@ import { csvFile, pageAsked } from './lists'
 import { mrrByAccount, subscriptionsOf } from './money/figures'
 import { temporaryPassword } from './passwords'
 import { allAccounts, allUsers, clientCounts, lastActivity, membersByAccount } from './people'
-import { accountAsked, accountNotes, eventAbout, statusOf } from './records'
+import { accountAsked, accountNotes, countryCode, eventAbout, statusOf } from './records'
 import { taxProfiles } from './tax/records'
 
 /** Every account with what it can be sorted and searched by. */
@@ -80,16 +80,11 @@ route('GET', '/admin/accounts', 'operator', (call) => {
   ] as (string | number | null)[][])
 })
 
-export const country = z
-  .string()
-  .regex(/^[A-Za-z]{2}$/, 'Please give the country as two letters.')
-  .transform((text) => text.toUpperCase())
-
 const accountForm = z.object({
   name: z.string().trim().min(1, 'Please give the workspace a name.').max(200),
   owner_name: z.string().trim().max(200).default(''),
   email: z.email('Please give a valid email address.').max(254),
-  country: country.nullish(),
+  country: countryCode.nullish(),
   password: z.string().min(8, 'The password must have at least 8 characters.').max(200).nullish(),
   send_welcome: z.boolean().default(false),
   is_internal: z.boolean().default(false),
@@ -143,7 +138,7 @@ const changesForm = z
     name: z.string().trim().min(1, 'Please give the account a name.').max(200),
     is_internal: z.boolean(),
     billing_email: z.email('Please give a valid email address.').max(254).nullable(),
-    country: country.nullable(),
+    country: countryCode.nullable(),
   })
   .partial()
 

@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { organizations, PLATFORM_ORG_ID } from '../../accounts'
 import type { Call } from '../../app'
 import { notFound } from '../../errors'
@@ -34,3 +35,8 @@ export const eventAbout = (id: string, action: string) => ({
 })
 
 export const statusOf = (file: Pick<AccountFile, 'suspended_at'>) => (file.suspended_at ? 'suspended' : 'active')
+
+export const countryCode = z
+  .string()
+  .regex(/^[A-Za-z]{2}$/, 'Please give the country as two letters.')
+  .transform((text) => text.toUpperCase())

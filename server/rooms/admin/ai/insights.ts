@@ -43,7 +43,7 @@ function daysOfRange(call: Call) {
   const last = to?.slice(0, 10) || end('-created_at')
   if (!first || !last) return new Map<string, never>()
   const earliest = shiftIsoDate(last, 1 - MOST_DAYS)
-  return aiDays(call.store, first > earliest ? first : earliest, last)
+  return aiDays(call.store, [first, earliest].sort()[1]!, last)
 }
 
 route('GET', '/admin/ai/insights', 'operator', (call) => {

@@ -9,9 +9,9 @@ import { isoDay, notStored } from '../../../fields'
 import { decrypt, encrypt } from '../../../secrets'
 import { accountFiles } from '../../../workspaces'
 import { connectedAccounts } from '../money/records'
-import { accountAsked } from '../records'
+import { accountAsked, countryCode } from '../records'
 import { keepForm, readUpload, sendForm } from './documents'
-import { profileOf, signedForms, type TaxProfileRow, taxProfiles } from './records'
+import { BLANK_PROFILE, profileOf, signedForms, type TaxProfileRow, taxProfiles } from './records'
 import { expiryOf, faultOfTin, isExpired } from './rules'
 
 const FILTERS: Record<string, (row: PayeeTaxRow, today: string) => boolean> = {
@@ -78,11 +78,7 @@ route('GET', '/admin/tax/profiles/:orgId', 'operator', (call) => {
 })
 
 const text = z.string().max(300)
-const country = z
-  .string()
-  .regex(/^[A-Za-z]{2}$/, 'Please give the country as two letters.')
-  .transform((code) => code.toUpperCase())
-  .nullable()
+const country = countryCode.nullable()
 
 const profileForm = z.object({
   entity_type: z.enum(ENTITY_TYPES).nullable(),
@@ -107,31 +103,6 @@ const profileForm = z.object({
   tin_match_status: z.enum(TIN_MATCH_STATUSES),
 })
 
-const BLANK: Omit<TaxProfileRow, 'id'> = {
-  entity_type: null,
-  legal_name: '',
-  dba_name: '',
-  is_us_person: null,
-  country: null,
-  address_line1: '',
-  address_line2: '',
-  city: '',
-  state: '',
-  postal_code: '',
-  tin_type: null,
-  form_type: null,
-  form_received_at: null,
-  backup_withholding: false,
-  exempt_payee_code: '',
-  fatca_code: '',
-  treaty_claimed: false,
-  treaty_country: null,
-  notes: '',
-  tin_match_status: 'unverified',
-  tin_sealed: null,
-  tin_last4: null,
-}
-
 /** Fewer characters would stand nearly whole in "the last four". */
 const tin = z.string().trim().min(7, 'This number is too short.').max(50)
 
@@ -145,7 +116,7 @@ const eventAbout = (id: string, action: string) => ({
 route('PUT', '/admin/tax/profiles/:orgId', 'operator', (call) => {
   const { organization } = accountAsked(call, call.params.orgId)
   const { id } = organization
-  const before = call.store.get(taxProfiles, id) ?? { id, ...BLANK }
+  const before = call.store.get(taxProfiles, id) ?? { id, ...BLANK_PROFILE }
   const form = profileForm.partial().extend({ tin: tin.optional(), ...notStored('has_tin', 'tin_last4', 'has_file') })
   const { tin: typed, ...changes } = form.parse(call.body)
   const number = typed ? { tin_sealed: encrypt(typed), tin_last4: typed.slice(-4) } : {}

@@ -10,6 +10,31 @@ export interface TaxProfileRow extends Row, TaxProfile {
 }
 export const taxProfiles = collection<TaxProfileRow>('tax_profiles', { label: 'Tax profile' })
 
+export const BLANK_PROFILE: Omit<TaxProfileRow, 'id'> = {
+  entity_type: null,
+  legal_name: '',
+  dba_name: '',
+  is_us_person: null,
+  country: null,
+  address_line1: '',
+  address_line2: '',
+  city: '',
+  state: '',
+  postal_code: '',
+  tin_type: null,
+  form_type: null,
+  form_received_at: null,
+  backup_withholding: false,
+  exempt_payee_code: '',
+  fatca_code: '',
+  treaty_claimed: false,
+  treaty_country: null,
+  notes: '',
+  tin_match_status: 'unverified',
+  tin_sealed: null,
+  tin_last4: null,
+}
+
 /**
  * A signed form, encrypted, under the organisation's id or `OWN_FORM`. It shows the whole number, so it is none of the
  * uploads, whose URLs need no session.
