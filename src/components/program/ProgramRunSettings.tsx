@@ -131,7 +131,8 @@ function NoCalendar({ program, value, onChange, compact }: FormProps) {
   )
 }
 
-function WeeklyTarget({ value, onChange }: Pick<FormProps, 'value' | 'onChange'>) {
+/** "In order · 3 workouts per week": the title of that choice, with its field. */
+export function WeeklyTarget({ value, onChange }: Pick<FormProps, 'value' | 'onChange'>) {
   return (
     <span className="inline-flex flex-wrap items-center gap-1.5">
       In order ·

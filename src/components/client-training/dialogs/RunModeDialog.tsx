@@ -1,11 +1,11 @@
 import { CalendarClock } from 'lucide-react'
 import { useId } from 'react'
+import { WeeklyTarget } from '@/components/program/ProgramRunSettings'
 import { RunOption } from '@/components/program/RunOption'
 import { WeekdayPicker } from '@/components/program/WeekdayPicker'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
-import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -127,20 +127,10 @@ export const RunModeDialog = resetOnClose(function RunModeDialog({
         </RunOption>
         <RunOption
           title={
-            <span className="inline-flex flex-wrap items-center gap-1.5">
-              In order ·
-              <NumberField
-                whole
-                min={1}
-                max={14}
-                aria-label="Workouts per week"
-                className="h-7 w-12 px-1 text-center touch:h-11"
-                value={perWeek}
-                onClick={(event) => event.stopPropagation()}
-                onChange={(count) => change({ choice: 'in_order', perWeek: count })}
-              />
-              workouts per week
-            </span>
+            <WeeklyTarget
+              value={{ sessions_per_week: perWeek }}
+              onChange={({ sessions_per_week }) => change({ choice: 'in_order', perWeek: sessions_per_week ?? null })}
+            />
           }
           label="In order"
           selected={choice === 'in_order'}

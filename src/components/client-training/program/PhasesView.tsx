@@ -1,15 +1,13 @@
-import { Dumbbell, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { InlineWorkoutEditor } from '@/components/program/InlineWorkoutEditor'
 import { ProgramVolumePanel } from '@/components/program/ProgramVolumePanel'
+import { PhaseWorkoutsState } from '@/components/program/workouts/PhaseWorkoutsState'
 import { PhaseWorkoutTabs } from '@/components/program/workouts/PhaseWorkoutTabs'
 import { WeeksStepper } from '@/components/program/workouts/WeeksStepper'
 import { Button } from '@/components/ui/Button'
-import { EmptyState } from '@/components/ui/EmptyState'
-import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { PHASE_WEEKS } from '@/lib/program/editor'
-import { LoadingBlock } from '../LoadingBlock'
 import { CalendarGapsNote } from './CalendarGapsNote'
 import { FinishedNote } from './FinishedNote'
 
@@ -27,24 +25,11 @@ export function PhasesView({ program, showsStatus }: PhasesViewProps) {
       <FinishedNote program={program} moveLabel="Move to Past Programs" />
       <CalendarGapsNote gaps={gaps} onUpdate={() => dialogs.fill.show()} />
       <PhaseHeader program={program} showsStatus={showsStatus} />
-      {list?.isLoading && <LoadingBlock text="Loading workouts..." />}
-      {list?.isError && <LoadFailed what="The workouts of this phase" onRetry={list.refetch} busy={list.isFetching} />}
-      {list?.items?.length === 0 && (
-        <div className="rounded-panel border border-border bg-card">
-          <EmptyState
-            icon={<Dumbbell />}
-            title="No workouts yet"
-            description="Add existing workouts from your library or create new ones"
-          >
-            <div className="mt-2 flex flex-wrap justify-center gap-2">
-              <Button variant="outline" onClick={() => dialogs.library.show()}>
-                Add Existing
-              </Button>
-              <Button onClick={() => dialogs.createWorkout.show()}>Create New</Button>
-            </div>
-          </EmptyState>
-        </div>
-      )}
+      <PhaseWorkoutsState
+        list={list}
+        onAddExisting={() => dialogs.library.show()}
+        onCreateNew={() => dialogs.createWorkout.show()}
+      />
       {selected && (
         <>
           <PhaseWorkoutTabs

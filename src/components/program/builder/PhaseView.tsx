@@ -1,15 +1,13 @@
-import { ChevronDown, Dumbbell, Trash2 } from 'lucide-react'
+import { ChevronDown, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
-import { EmptyState } from '@/components/ui/EmptyState'
-import { LoadFailed } from '@/components/ui/LoadFailed'
-import { Spinner } from '@/components/ui/Spinner'
 import { WorkoutNotesEditor } from '@/components/workout/WorkoutNotesEditor'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { isEmptyHtml } from '@/lib/base/html'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
 import { InlineWorkoutEditor } from '../InlineWorkoutEditor'
 import { ProgramVolumePanel } from '../ProgramVolumePanel'
+import { PhaseWorkoutsState } from '../workouts/PhaseWorkoutsState'
 import { PhaseWorkoutTabs } from '../workouts/PhaseWorkoutTabs'
 import { WeeksStepper } from '../workouts/WeeksStepper'
 
@@ -25,29 +23,11 @@ export function PhaseView({ builder, phase, onLibraryOpenChange }: PhaseViewProp
   return (
     <div className="flex flex-col gap-3">
       <PhaseHeader builder={builder} phase={phase} />
-      {list?.isLoading && (
-        <p className="flex items-center justify-center gap-2.5 py-16 text-muted-foreground text-sm">
-          <Spinner />
-          Loading workouts...
-        </p>
-      )}
-      {list?.isError && <LoadFailed what="The workouts of this phase" onRetry={list.refetch} busy={list.isFetching} />}
-      {list?.items?.length === 0 && (
-        <div className="rounded-panel border border-border bg-card">
-          <EmptyState
-            icon={<Dumbbell />}
-            title="No workouts yet"
-            description="Add existing workouts from your library or create new ones"
-          >
-            <div className="mt-2 flex flex-wrap justify-center gap-2">
-              <Button variant="outline" onClick={() => dialogs.library.show()}>
-                Add Existing
-              </Button>
-              <Button onClick={() => dialogs.createWorkout.show()}>Create New</Button>
-            </div>
-          </EmptyState>
-        </div>
-      )}
+      <PhaseWorkoutsState
+        list={list}
+        onAddExisting={() => dialogs.library.show()}
+        onCreateNew={() => dialogs.createWorkout.show()}
+      />
       {selected && (
         <>
           <PhaseWorkoutTabs
