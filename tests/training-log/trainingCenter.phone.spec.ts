@@ -9,7 +9,7 @@ test('on a phone a coach reads all of a client’s training and corrects a set p
     expect(wider, 'the page scrolls sideways').toBe(0)
   }
 
-  await coach.goto(`/clients/${idOf('Ivo Petrov')}?tab=progress`)
+  await coach.goto(`/clients/${idOf('Ivo Petrov')}?tab=progress&view=training&t=1`)
   await expect(coach.getByText('estimated strength')).toBeVisible()
   await coach.getByRole('button', { name: 'Show timeline' }).tap()
   await expect(coach.getByRole('img', { name: 'Today' })).toBeVisible()
@@ -36,7 +36,7 @@ test('on a phone a coach reads all of a client’s training and corrects a set p
   await expect(coach.getByPlaceholder('Search exercises...')).toBeVisible()
   await staysInPlace()
 
-  await coach.goto(`/clients/${idOf('Emre Aydin')}?tab=progress`)
+  await coach.goto(`/clients/${idOf('Emre Aydin')}?tab=progress&view=training&t=2`)
   await tab('Workouts').tap()
   await coach
     .getByRole('button', { name: /^Arms and abs/ })
