@@ -10,6 +10,7 @@ import { measureFoods } from './foods'
 import { measureGoals } from './goals'
 import { measureGroups } from './groups'
 import { measureHands } from './hands'
+import { measureImports } from './imports'
 import { measureMeals } from './meals'
 import { measureMetrics } from './metrics'
 import { measureNutritionPlans } from './nutritionPlans'
@@ -42,6 +43,7 @@ const PARTS = {
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),
   groups: () => withBrowser(measureGroups),
+  imports: () => withBrowser(measureImports),
   business: () => withBrowser(measureBusiness),
   operator: () => withBrowser(measureOperator),
   settings: () => withBrowser(measureSettings),

@@ -10,6 +10,7 @@ import type { SheetCells } from '../rooms/import/analysis/tables'
 import { confirmImport } from '../rooms/import/confirm'
 import { propose } from '../rooms/import/job'
 import { type ImportContext, type ImportRow, imports, readFiles } from '../rooms/import/records'
+import { atOnce } from '../rooms/import/steps'
 import { undoImport } from '../rooms/import/undo'
 import type { Practice } from './practice'
 
@@ -135,7 +136,7 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
   }
   const importNow = (job: ImportRow, sheets: SheetCells[]) => {
     store.put(readFiles, { id: job.id, org_id: orgId, sheets })
-    const found = propose(call, job, sheets)
+    const found = atOnce(propose(call, job, sheets))
     const reviewed = store.update(imports, job.id, { status: 'ready_for_review', ...found })
     return confirmImport(call, reviewed, {
       ...found.mapping,
@@ -159,7 +160,10 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
   const steps: SheetCells[] = [
     {
       name: 'Nora Whelan',
-      rows: [['Date', 'Steps'], ...rows.filter((_, at) => at % 3 === 0).map(([day], at): Cell[] => [day!, 8000 + 300 * at])],
+      rows: [
+        ['Date', 'Steps'],
+        ...rows.filter((_, at) => at % 3 === 0).map(([day], at): Cell[] => [day!, 8000 + 300 * at]),
+      ],
     },
   ]
   const stepsText = steps[0]!.rows.map((row) => row.join(',')).join('\r\n')

@@ -3,6 +3,7 @@ import { withChoices } from './choices'
 import { planImport } from './plan'
 import { type ImportRow, imports, journal, readFiles } from './records'
 import { situationOf } from './situation'
+import { atOnce } from './steps'
 import { writePlan } from './write'
 
 /** What importing would write, with the coach's choices. The preview tells it, the import does it. */
@@ -10,7 +11,7 @@ export function planAsked(call: Call, job: ImportRow, sent: unknown) {
   const situation = situationOf(call, job)
   const mapping = withChoices(job.mapping!, sent, situation)
   const { sheets } = call.store.must(readFiles, job.id)
-  return { situation, plan: planImport(sheets, mapping, situation) }
+  return { situation, plan: atOnce(planImport(sheets, mapping, situation)) }
 }
 
 /** Writes all of it or nothing. Runs inside a transaction. */

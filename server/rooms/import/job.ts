@@ -1,4 +1,4 @@
-import type { ImportJob } from '@/lib/import/jobs/records'
+import type { ImportJob, ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
 import type { Caller } from '../../access'
 import { users } from '../../accounts'
 import { Refusal } from '../../errors'
@@ -10,6 +10,7 @@ import { previewOf } from './preview'
 import { readUpload } from './reading'
 import { type ImportRow, imports, readFiles } from './records'
 import { situationOf } from './situation'
+import { type Steps, withPauses } from './steps'
 
 const WAITING: ImportJob['status'][] = ['pending', 'extracting', 'analyzing']
 
@@ -40,7 +41,7 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
     )
       return
     const caller: Caller & { now: Date } = { store, user: store.get(users, job.created_by) ?? null, now }
-    const found = propose(caller, job, sheets)
+    const found = await withPauses(propose(caller, job, sheets))
     store.transaction(() => {
       if (goOn({ status: 'ready_for_review', stage_detail: null, ...found }))
         store.put(readFiles, { id, org_id: job.org_id, sheets })
@@ -52,10 +53,18 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
   }
 }
 
+interface Proposal {
+  mapping: ImportMapping
+  preview: ImportPreview
+}
+
 /** What the sheets mean, and what importing them would do. */
-export function propose(caller: Caller & { now: Date }, job: ImportRow, sheets: SheetCells[]) {
+export function* propose(caller: Caller & { now: Date }, job: ImportRow, sheets: SheetCells[]): Steps<Proposal> {
   const situation = situationOf(caller, job)
-  const plan = planImport(sheets, analyse(sheets, situation), situation, true)
+  const mapping = analyse(sheets, situation)
+  yield
+  const plan = yield* planImport(sheets, mapping, situation, true)
+  yield
   return { mapping: plan.mapping, preview: previewOf(plan) }
 }
 

@@ -13,6 +13,7 @@ import type { KnownMetric } from './analysis/metrics'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, readDay, readValue } from './analysis/values'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 
 /** Where an entry holds the value of a side. */
 const SIDE_FIELDS: Record<string, 'value' | 'left_value' | 'right_value'> = { left: 'left_value', right: 'right_value' }
@@ -44,6 +45,7 @@ const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d+$/, '$1')
 
 const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3
+const ROWS_IN_A_STEP = 500
 const LEFT_OUT = '·'
 
 /** What words of a rated column usually stand for, out of ten. */
@@ -155,12 +157,12 @@ function scaleOf(
 }
 
 /** The values of a table, by the names of whom they belong to. */
-export function readMeasurements(
+export function* readMeasurements(
   sheet: ImportSheetMapping,
   table: SheetTable,
   { order, answers, usual }: { order: DateOrder; answers: ImportAnswers; usual: string },
   situation: Situation,
-): TableOutcome {
+): Steps<TableOutcome> {
   const { columns, questions } = readColumns(sheet, table, answers, situation)
   const entries = new Map<string, EntryPlan>()
   const rows: TableOutcome['rows'] = []
@@ -180,7 +182,8 @@ export function readMeasurements(
     problems.set(key, known)
   }
 
-  for (const { cells, number } of table.rows) {
+  for (const [at, { cells, number }] of table.rows.entries()) {
+    if (at % ROWS_IN_A_STEP === ROWS_IN_A_STEP - 1) yield
     const written = textAt(cells, table.roles.date)
     const day = readDay(cells[table.roles.date ?? -1], order)
     if (!day) {
@@ -192,14 +195,14 @@ export function readMeasurements(
       continue
     }
     const label = textAt(cells, table.roles.client) || usual
-    const values: Record<string, string> = {}
+    const values: Record<string, string> | null = sampled.length < SAMPLE_ROWS ? {} : null
     let isUsed = false
     for (const one of columns) {
       const text = textAt(cells, one.at)
       if (text === '') continue
       const value = readValue(cells[one.at], one.metric, one.unit, one.scale)
       const problem = value === null ? 'no number' : outOfRange(value, one.metric)
-      values[one.column.column] = problem ? LEFT_OUT : shortened(text)
+      if (values) values[one.column.column] = problem ? LEFT_OUT : shortened(text)
       if (problem) {
         complain(one, problem, text)
         continue
@@ -209,15 +212,16 @@ export function readMeasurements(
       const entry = entries.get(key) ?? blank(label, one.metric, day)
       if (entry[field] !== null) {
         complain(one, 'a second value for one day', text)
-        values[one.column.column] = LEFT_OUT
+        if (values) values[one.column.column] = LEFT_OUT
         continue
       }
-      entries.set(key, { ...entry, [field]: value })
+      entry[field] = value
+      entries.set(key, entry)
       isUsed = true
     }
     if (isUsed) rows.push({ label })
     else skip('without a value', number, 'no value that can be imported')
-    if (isUsed && sampled.length < SAMPLE_ROWS) sampled.push({ row: number, date: day, values })
+    if (isUsed && values) sampled.push({ row: number, date: day, values })
   }
 
   return {

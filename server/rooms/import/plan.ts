@@ -27,6 +27,7 @@ import { type EntryPlan, readMeasurements, type TableOutcome } from './measureme
 import { findPeople } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 
 /** Whom a name of the file stands for. */
 export type Person = { kind: 'client'; client: ClientRow } | { kind: 'new'; name: string } | { kind: 'skipped' }
@@ -78,12 +79,12 @@ function orderQuestion(state: ReturnType<typeof dateOrderOf>): ImportQuestion[] 
 
 const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${kind}-${sheet_index}`
 
-export function planImport(
+export function* planImport(
   cells: SheetCells[],
   mapping: ImportMapping,
   situation: Situation,
   isFirst = false,
-): ImportPlan {
+): Steps<ImportPlan> {
   const answers: ImportAnswers = mapping.answers ?? {}
   const sheets = mapping.sheets.flatMap((sheet) => {
     const own = cells[sheet.sheet_index]
@@ -102,9 +103,12 @@ export function planImport(
     sheet,
     ...readClientList(sheet, table, order, situation.today),
   }))
-  const tables = ofKind('metric_entries').map(({ sheet, own, table }) =>
-    readMeasurements(sheet, table, { order, answers, usual: usualLabel(own, situation) }, situation),
-  )
+  const tables: TableOutcome[] = []
+  for (const { sheet, own, table } of ofKind('metric_entries')) {
+    const usual = usualLabel(own, situation)
+    tables.push(yield* readMeasurements(sheet, table, { order, answers, usual }, situation))
+  }
+  yield
 
   const structures: NonNullable<ImportQuestion['options']> = []
   const isWanted = (kind: string, sheet: ImportSheetMapping, label: string, checked = true) => {
@@ -138,7 +142,10 @@ export function planImport(
   const resolutions = isFirst
     ? initialResolutions(mapping, { clients_found: found })
     : (mapping.client_resolutions ?? {})
-  const personOf = (label: string) => personFor(label, resolutions[label], situation.clients)
+  const people = new Map(
+    found.map(({ label }) => [label, personFor(label, resolutions[label], situation.clients)] as const),
+  )
+  const personOf = (label: string) => people.get(label)!
   const subjectName = situation.job.context.client_name || (found.length === 1 ? found[0]!.label : '') || null
   const named = subjectName
     ? found.some(({ label }) => label === subjectName)
