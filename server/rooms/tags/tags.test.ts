@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { practice } from '../../testing'
+import { type Person, practice } from '../../testing'
 
 const names = (answer: { data: { name: string }[] }) => answer.data.map((tag) => tag.name)
 
@@ -24,7 +24,7 @@ test('a shared tag that becomes a client tag is its mover’s own', async () => 
   const { owner, restricted, orgId } = practice()
   const { id } = (await owner.post('/tags', { org_id: orgId, name: 'Knee', category: 'workout' })).data
   expect((await restricted.patch(`/tags/${id}`, { category: 'client' })).status).toBe(200)
-  const seenBy = async (person: typeof owner) => names(await person.get(`/tags?org_id=${orgId}`))
+  const seenBy = async (person: Person) => names(await person.get(`/tags?org_id=${orgId}`))
   expect([await seenBy(restricted), await seenBy(owner)]).toEqual([['Knee'], []])
 })
 
