@@ -54,15 +54,20 @@ export function LibraryItemMenu(props: LibraryItemMenuProps) {
           },
         ]}
       />
-      <RenameDialog {...renaming.props} itemName={itemName} itemType={itemType} onRename={onRename} />
-      <ConfirmDialog
-        {...deleting.props}
-        title={`Delete ${itemType}?`}
-        description={`Are you sure you want to delete "${itemName}"? This action cannot be undone.`}
-        confirmLabel="Delete"
-        destructive
-        onConfirm={() => onDelete()}
-      />
+      {/* Most cards are never asked for their dialogs, and many cards are rendered with each key of a search. */}
+      {renaming.wasOpened && (
+        <RenameDialog {...renaming.props} itemName={itemName} itemType={itemType} onRename={onRename} />
+      )}
+      {deleting.wasOpened && (
+        <ConfirmDialog
+          {...deleting.props}
+          title={`Delete ${itemType}?`}
+          description={`Are you sure you want to delete "${itemName}"? This action cannot be undone.`}
+          confirmLabel="Delete"
+          destructive
+          onConfirm={() => onDelete()}
+        />
+      )}
     </span>
   )
 }

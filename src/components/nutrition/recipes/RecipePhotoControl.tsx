@@ -77,13 +77,15 @@ export function RecipePhotoControl({
         </DropdownMenuContent>
       </DropdownMenu>
       <input ref={chooser} type="file" accept={PHOTO_FILES} hidden onChange={handleFile} />
-      <ConfirmDialog
-        {...replacing.props}
-        title="Replace this photo?"
-        description="A new photo will be generated and the current one permanently replaced. There is no undo."
-        confirmLabel="Replace"
-        onConfirm={() => generate()}
-      />
+      {replacing.wasOpened && (
+        <ConfirmDialog
+          {...replacing.props}
+          title="Replace this photo?"
+          description="A new photo will be generated and the current one permanently replaced. There is no undo."
+          confirmLabel="Replace"
+          onConfirm={() => generate()}
+        />
+      )}
     </span>
   )
 }
