@@ -2,9 +2,10 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { readCardioScheduling } from '@/lib/client-training/cardioScheduling'
 import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import { latest, type Slot } from '../../engines/calendar'
-import { type WorkoutRow, workoutsIn } from '../workout/records'
+import type { Store } from '../../store'
+import { type WorkoutRow, workouts, workoutsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, type PlanCalendar, type Planner } from './calendar'
-import { type ClientPlanRow, clientPlans, clientSessions } from './records'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
 /*
  * A cardio workout with a fixed day stands on that weekday until the program ends. It has no part in the rotation, so
@@ -42,7 +43,9 @@ function layDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, i
   if (dates && end && weekday !== null) {
     const weekOf = (day: IsoDay) => programWeekNumber(dates.start, day, dates.weekStartsOn)
     // One that was moved, done or skipped is that week's.
-    const covered = new Set(found.filter((one) => !remove.includes(one)).map((one) => weekOf(one.scheduled_date)))
+    const standing = found.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date)
+    const off = (plan.cardio_off ?? []).filter((one) => one.workout_id === workout.id).map((one) => one.date)
+    const covered = new Set([...standing, ...off].map(weekOf))
     for (let week = weekOf(from) ?? 1; ; week++) {
       const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
       if (first > end) break
@@ -54,10 +57,22 @@ function layDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, i
   applyToCalendar(call, plan, { remove, add })
 }
 
+/** The coach takes a cardio day off the calendar, or moves it, and a later change of the program leaves it at that. */
+export function cardioDayLeft(store: Store, session: ClientSessionRow) {
+  const plan = session.client_plan_id && store.get(clientPlans, session.client_plan_id)
+  const workout = store.get(workouts, session.source_workout_session_id)
+  if (!plan || workout?.client_plan_id !== plan.id || fixedDayOf(workout) === null) return
+  const off = { workout_id: workout.id, date: session.scheduled_date }
+  store.update(clientPlans, plan.id, { cardio_off: [...(plan.cardio_off ?? []), off] })
+}
+
 /** A workout was written. Only a cardio workout of a client's plan has a day of its own. */
 export function cardioDayChanged(call: Planner, workout: WorkoutRow, before?: WorkoutRow) {
   if (workout.workout_type !== 'cardio' || !workout.client_plan_id || workout.program_phase_id) return
   if (before && fixedDayOf(before) === fixedDayOf(workout)) return
   const plan = call.store.get(clientPlans, workout.client_plan_id)
-  if (plan) layCardioDays(call, plan, workout.id)
+  if (!plan) return
+  // Another day is a new beginning.
+  const cardio_off = plan.cardio_off?.filter((one) => one.workout_id !== workout.id)
+  layCardioDays(call, call.store.update(clientPlans, plan.id, { cardio_off }), workout.id)
 }

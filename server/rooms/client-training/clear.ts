@@ -14,6 +14,7 @@ import { formAssignments } from '../forms/records'
 import { formLeft } from '../forms/schedule'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
+import { cardioDayLeft } from './cardioDays'
 import { type ActivityRow, clientSessions, scheduledActivities } from './records'
 
 interface Item {
@@ -37,7 +38,11 @@ function openItems(store: Store, client: ClientRow, scheduled_date: { from: stri
     .filter((session) => store.count(workoutLogs, { client_session_id: session.id }) === 0)
     .map((session): Item => {
       const isCardio = store.get(workouts, session.source_workout_session_id)?.workout_type === 'cardio'
-      return { kind: isCardio ? 'cardio' : 'workouts', remove: () => store.remove(clientSessions, session.id) }
+      const remove = () => {
+        cardioDayLeft(store, session)
+        store.remove(clientSessions, session.id)
+      }
+      return { kind: isCardio ? 'cardio' : 'workouts', remove }
     })
   const activities = store.list(scheduledActivities, { ...where, status: 'pending' }).map((activity) =>
     activity.activity_type === 'checkin'

@@ -459,6 +459,13 @@ test('a cardio workout with a fixed day stands on it until the program ends, out
   const [phase] = (await planOf(owner, anna.id, planId)).phases
   await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
   expect((await calendar()).at(-1)).toBe('03-21 Ride')
+
+  // What the coach removed or moved to another week doesn't come back with the next change of the program.
+  const rides = (await owner.get(`/clients/${anna.id}/client-sessions?source_workout_session_id=${id}`)).data
+  await owner.delete(`/client-sessions/${rides[1].id}`)
+  await owner.patch(`/client-sessions/${rides[0].id}`, { scheduled_date: '2025-03-15' })
+  await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 4 })
+  expect((await calendar()).filter((day) => day.endsWith('Ride'))).toEqual(['03-15 Ride', '03-21 Ride', '03-28 Ride'])
   await owner.patch(`/workout-sessions/${id}`, {
     content_json: { scheduling: { mode: 'frequency', timesPerWeek: 2 } },
   })

@@ -5,6 +5,8 @@ import { collection, type Stored } from '../../store'
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What stood on the calendar behind the end of a plan that was ended early: it comes back when the plan does. */
   taken_off?: TakenOff
+  /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
+  cardio_off?: { workout_id: string; date: string }[]
 }
 
 /** Something beside workouts at its place in the program. */

@@ -138,6 +138,7 @@ export function startPlan(
     run_mode,
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
     taken_off: undefined,
+    cardio_off: undefined,
   })
   layActivities(call, started, activities)
   const calendar = calendarOf(call, started)

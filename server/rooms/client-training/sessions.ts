@@ -9,6 +9,7 @@ import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
+import { cardioDayLeft } from './cardioDays'
 import { overridesOfSessions } from './planned'
 import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
 
@@ -51,10 +52,13 @@ const sessions: Resource<ClientSessionRow> = {
     if (moves && done) throw conflict('Already done: this workout stays on the day it was done.')
     const reopens = changes.status !== undefined && changes.status !== 'completed'
     if (reopens && completedLogOf(call.store, before.id)) throw conflict('Already done: this workout has been logged.')
-    return moves ? { ...changes, moved_by: 'coach' } : changes
+    if (!moves) return changes
+    cardioDayLeft(call.store, before)
+    return { ...changes, moved_by: 'coach' }
   },
   // The log of a removed day goes on as a workout done without a plan for that day.
   beforeRemove: (session, { store }) => {
+    cardioDayLeft(store, session)
     for (const log of store.list(workoutLogs, { client_session_id: session.id })) {
       store.update(workoutLogs, log.id, { client_session_id: null })
     }
