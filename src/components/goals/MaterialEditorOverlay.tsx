@@ -3,6 +3,7 @@ import { Suspense, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { FloatingHost } from '@/components/ui/FloatingActionButton'
 import { preloadable } from '@/components/ui/preloadable'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
@@ -44,6 +45,7 @@ export function MaterialEditorOverlay({
   breadcrumb = 'New phase',
 }: MaterialEditorOverlayProps) {
   const [guards] = useState(() => new Set<DirtyGuard>())
+  const [dialog, setDialog] = useState<HTMLElement | null>(null)
   const leaving = useLeaveConfirm()
   const { title, tab, Tab } = EDITORS[kind]
 
@@ -54,6 +56,7 @@ export function MaterialEditorOverlay({
   return (
     <Dialog open onOpenChange={() => onClose(false)}>
       <DialogContent
+        ref={setDialog}
         hideClose
         onEscapeKeyDown={(event) => {
           event.preventDefault()
@@ -77,11 +80,13 @@ export function MaterialEditorOverlay({
           </Button>
         </header>
         <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 phone:p-3">
-          <DirtyGuardsProvider guards={guards}>
-            <Suspense fallback={<Skeleton className="h-64" />}>
-              <Tab clientId={clientId} orgId={orgId} />
-            </Suspense>
-          </DirtyGuardsProvider>
+          <FloatingHost value={dialog}>
+            <DirtyGuardsProvider guards={guards}>
+              <Suspense fallback={<Skeleton className="h-64" />}>
+                <Tab clientId={clientId} orgId={orgId} />
+              </Suspense>
+            </DirtyGuardsProvider>
+          </FloatingHost>
         </div>
         <footer data-pinned className="flex shrink-0 justify-end gap-2 border-border border-t px-5 py-3">
           <Button variant="outline" onClick={() => close(false)}>

@@ -1,9 +1,12 @@
 import { Plus } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { createContext, type ReactNode, use } from 'react'
 import { createPortal } from 'react-dom'
 
 /** Above the band that stands above the phone's tab bar. */
 export const LIST_FAB_BOTTOM_OFFSET = 'calc(4rem + var(--safe-bottom) + 0.75rem + 2.75rem + 0.75rem)'
+
+/** A dialog that holds a whole screen gives itself to the floating buttons in it: beneath a dialog none can be tapped. */
+export const FloatingHost = createContext<HTMLElement | null>(null)
 
 export interface FloatingActionButtonProps {
   label: string
@@ -25,6 +28,7 @@ export function FloatingActionButton({
   testId = 'mobile-list-fab',
   container,
 }: FloatingActionButtonProps) {
+  const host = use(FloatingHost)
   if (typeof document === 'undefined') return null
   return createPortal(
     <button
@@ -39,6 +43,6 @@ export function FloatingActionButton({
     >
       {icon ?? <Plus />}
     </button>,
-    container ?? document.body,
+    container ?? host ?? document.body,
   )
 }
