@@ -3,7 +3,7 @@ import { coachMemberships, memberOf, permissionsOf, signedIn } from '../../acces
 import { memberships, organizations, PLATFORM_ORG_ID } from '../../accounts'
 import { route } from '../../app'
 import { forbidden } from '../../errors'
-import { openWorkspace } from '../../workspaces'
+import { openWorkspace, refuseIfSuspended } from '../../workspaces'
 
 route('GET', '/organizations', (call) => {
   const user = signedIn(call)
@@ -22,6 +22,8 @@ route('GET', '/organizations', (call) => {
 route('POST', '/organizations', 'self', (call) => {
   const user = signedIn(call)
   const { name } = z.object({ name: z.string().trim().min(1).max(200) }).parse(call.body)
+  // Otherwise whoever is suspended would simply go on in a new workspace.
+  for (const { id } of call.store.list(organizations, { owner_user_id: user.id })) refuseIfSuspended(call.store, id)
   return openWorkspace(call.store, { name, owner_user_id: user.id })
 })
 

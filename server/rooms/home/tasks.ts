@@ -7,6 +7,7 @@ import { notFound } from '../../errors'
 import { idList, isoDay, isoMoment } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
+import { refuseIfSuspended } from '../../workspaces'
 
 /** `position` holds the coach's own order, from the top. */
 export type CoachTaskRow = Stored<CoachTask> & { position: number }
@@ -52,7 +53,10 @@ resource<CoachTaskRow>({
 
 route('POST', '/coach-tasks/reorder', 'self', (call) => {
   const { task_ids } = z.object({ task_ids: idList }).parse(call.body)
-  reorderTasks(ownTasks(call), task_ids).forEach((task, position) => {
+  const tasks = ownTasks(call)
+  const moved = tasks.filter(({ id }) => task_ids.includes(id))
+  for (const orgId of new Set(moved.map(({ org_id }) => org_id))) refuseIfSuspended(call.store, orgId)
+  reorderTasks(tasks, task_ids).forEach((task, position) => {
     if (task.position !== position) call.store.update(coachTasks, task.id, { position })
   })
   return null

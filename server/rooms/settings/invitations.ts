@@ -6,6 +6,7 @@ import { asyncRoute, hashToken } from '../../app'
 import { Refusal } from '../../errors'
 import { sendMail } from '../../mail'
 import { collection, type Row, type Store } from '../../store'
+import { refuseIfSuspended } from '../../workspaces'
 
 /** Lets one person join the team. Whoever holds the link may, since e-mail addresses are not verified. */
 interface Invitation extends Row {
@@ -51,6 +52,7 @@ export function acceptInvitation(store: Store, token: string, user: User, now: D
   if (!found || Date.parse(found.expires_at) <= now.getTime()) {
     throw new Refusal(422, 'This invitation is no longer valid. Please ask for a new one.')
   }
+  refuseIfSuspended(store, found.org_id)
   store.remove(invitations, found.id)
   return store.insert(memberships, { org_id: found.org_id, user_id: user.id, role: found.role })
 }
