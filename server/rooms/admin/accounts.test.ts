@@ -8,6 +8,7 @@ import { chatMessages } from '../chat/records'
 import { deliverDueMessages } from '../client-training/activities'
 import { scheduledActivities } from '../client-training/records'
 import { workTimes } from '../core/workTime'
+import { removeOldEvents } from './audit'
 
 const consoleRoutes = routes.filter(({ segments }) => segments[0] === 'admin')
 
@@ -67,6 +68,7 @@ test('an opened account: its owner signs in with the password shown once, and a 
 test('a suspended account can be read and not changed, and nothing goes out for it', async () => {
   const { operator, owner, server, store, orgId, anna, nobody } = platform()
   const invite = (await owner.post(`/clients/${anna.id}/onboarding-invite`)).data
+  const task = (await owner.post('/coach-tasks', { org_id: orgId, title: 'Call Anna' })).data
   const planned = store.insert(scheduledActivities, {
     org_id: orgId,
     client_id: anna.id,
@@ -81,6 +83,8 @@ test('a suspended account can be read and not changed, and nothing goes out for 
   const refused = await owner.post('/clients', { org_id: orgId, full_name: 'New' })
   expect([refused.status, refused.body.message]).toEqual([403, expect.stringContaining('suspended')])
   expect((await owner.post(`/ai/clients/${anna.id}/brief`)).status).toBe(403)
+  expect((await owner.post('/organizations', { name: 'A way round' })).status).toBe(403)
+  expect((await owner.post('/coach-tasks/reorder', { task_ids: [task.id] })).status).toBe(403)
   const link = /onboard\/[\w-]+/.exec(JSON.stringify(invite))?.[0]
   expect((await nobody.get(`/${link}`)).status).toBe(410)
   await deliverDueMessages(server.jobContext())
@@ -141,6 +145,22 @@ test('what people call themselves can be no formula in the operator’s spreadsh
   await owner.post('/organizations', { name: '=HYPERLINK("http://x")' })
   const csv = String((await operator.get('/admin/accounts?format=csv&all=1')).data)
   expect(csv).toContain(`"'=HYPERLINK(""http://x"")"`)
+})
+
+test('the log forgets what coaches did long ago, not what operators did', async () => {
+  const { operator, owner, server, orgId, anna } = platform()
+  await owner.patch(`/clients/${anna.id}`, { full_name: 'Anna B' })
+  await operator.post(`/admin/accounts/${orgId}/notes`, { body: 'Called' })
+  const listed = async () => {
+    const { data, meta } = (await operator.get('/admin/audit')).body
+    return [meta.total, data.map(({ origin }: { origin: string }) => origin).sort()]
+  }
+  expect(await listed()).toEqual([2, ['admin', 'app']])
+  const after = (days: number) => ({ ...server.jobContext(), now: new Date(Date.now() + days * 86_400_000) })
+  await removeOldEvents(after(390))
+  expect((await listed())[0]).toBe(2)
+  await removeOldEvents(after(410))
+  expect(await listed()).toEqual([1, ['admin']])
 })
 
 test('the log: one event for a run of autosaves, found by words of the action, person and account', async () => {

@@ -3,6 +3,7 @@ import { normalizeSearchText } from '@/lib/base/search'
 import { type Call, Reply, route } from '../../app'
 import { type AuditEvent, auditEvents } from '../../auditLog'
 import { forEachStore } from '../../cache'
+import { job } from '../../jobs'
 import { beginning, holding, ifGiven, type Store, type Where } from '../../store'
 import { daysAsked, pageAsked } from './lists'
 
@@ -23,23 +24,44 @@ function eventsAsked(call: Call): Where<AuditEvent> {
 /** With so many matches it is quicker to go back through the days than to sort them all. */
 const MANY = 3000
 
-/** How often each origin and action occurs. Events only ever come, so the new ones are added to what was counted. */
+/** More than a year, so that a whole season can be looked back on. What the operators themselves did is kept. */
+const KEPT_DAYS = 400
+
+export const removeOldEvents = job({
+  name: 'Old events of the audit log',
+  everySeconds: 600,
+  due: ({ store, now }) => {
+    const to = new Date(now.getTime() - KEPT_DAYS * 86_400_000).toISOString()
+    const old: Where<AuditEvent> = { created_at: { to }, origin: ['app', 'system'] }
+    return store.list(auditEvents, old, { order: 'created_at', limit: 1000 })
+  },
+  each: ({ store }, { id }) => store.remove(auditEvents, id),
+})
+
+const countAll = (store: Store) =>
+  new Map(store.countFirstWords(auditEvents).map(({ word, total }) => [word, total] as const))
+
+/** How often each origin and action occurs. New events are added to what was counted. */
 const countsOf = forEachStore((store) => {
-  const counts = new Map(store.countFirstWords(auditEvents).map(({ word, total }) => [word, total]))
-  const added = new Set<string>()
-  store.changes.listen(auditEvents.name, ([id = '']) => added.add(id))
-  return { counts, added }
+  const counts = countAll(store)
+  const changed = new Set<string>()
+  store.changes.listen(auditEvents.name, ([id = '']) => changed.add(id))
+  return { counts, changed }
 })
 
 function countWords(store: Store, org_id?: string) {
   if (org_id) return store.countFirstWords(auditEvents, { org_id })
-  const { counts, added } = countsOf(store)
-  for (const { words } of store.list(auditEvents, { id: [...added] })) {
-    const word = words.split(' ')[0]!
-    counts.set(word, (counts.get(word) ?? 0) + 1)
-  }
-  added.clear()
-  return [...counts].map(([word, total]) => ({ word, total })).sort((a, b) => b.total - a.total)
+  const known = countsOf(store)
+  const { changed } = known
+  const added = store.list(auditEvents, { id: [...changed] })
+  if (added.length < changed.size) known.counts = countAll(store)
+  else
+    for (const { words } of added) {
+      const word = words.split(' ')[0]!
+      known.counts.set(word, (known.counts.get(word) ?? 0) + 1)
+    }
+  changed.clear()
+  return [...known.counts].map(([word, total]) => ({ word, total })).sort((a, b) => b.total - a.total)
 }
 
 const splitWord = (word: string) => ({ origin: word.split('/')[0]!, action: word.slice(word.indexOf('/') + 1) })
