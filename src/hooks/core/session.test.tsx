@@ -3,7 +3,7 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
-import { getAuthToken, setAuthToken } from '@/lib/core/request'
+import { apiGet, getAuthToken, setAuthToken } from '@/lib/core/request'
 import { AuthProvider, useAuth } from './useAuth'
 import { OrgProvider, useOrg } from './useOrg'
 
@@ -140,6 +140,22 @@ describe('the session', () => {
     expect(asked).toContain('POST /logout')
     expect([state.current.auth.user, state.current.org.currentOrg, getAuthToken()]).toEqual([null, null, null])
     expect(queryClient.getQueryCache().getAll()).toEqual([])
+    expect(sessionStorage.length).toBe(0)
+  })
+
+  test('an operator whose time as a member has ended goes on in the console, unless they logged out', async () => {
+    const assign = vi.fn()
+    vi.stubGlobal('location', { assign, pathname: '/clients' })
+    vi.stubGlobal('fetch', async () => Response.json({ message: 'Unauthenticated.' }, { status: 401 }))
+    for (const [token, kept, page] of [
+      [null, null, '/login'],
+      ['member', 'operator', '/admin/accounts/o1'],
+    ] as const) {
+      sessionStorage.setItem('kalvoro_admin_return', '{"token":"operator","org_id":"o1"}')
+      if (token) setAuthToken(token)
+      await expect(apiGet('/clients')).rejects.toMatchObject({ status: 401 })
+      expect([getAuthToken(), assign.mock.lastCall]).toEqual([kept, [page]])
+    }
     expect(sessionStorage.length).toBe(0)
   })
 

@@ -1,6 +1,6 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { LAST_ORG_KEY } from '@/lib/core/memberships'
-import { apiPost, getAuthToken, setAuthToken } from '@/lib/core/request'
+import { apiPost, getAuthToken, insteadOfSignIn, setAuthToken } from '@/lib/core/request'
 
 const RETURN_KEY = 'kalvoro_admin_return'
 
@@ -33,10 +33,20 @@ export async function stopViewingAs() {
   const record = readViewingAsReturn()
   // The server ends that session by itself after two hours, so a failure may pass.
   if (record) await apiPost('/logout').catch(() => {})
+  window.location.assign(becomeOperator(record))
+}
+
+/** Puts the operator's own session back in force. Returns the page where they began. */
+function becomeOperator(record: ViewingAsReturn | null) {
   forgetViewingAs()
   if (record) setAuthToken(record.token)
-  window.location.assign(`/admin/accounts/${encodeURIComponent(record?.org_id ?? '')}`)
+  return `/admin/accounts/${encodeURIComponent(record?.org_id ?? '')}`
 }
+
+insteadOfSignIn(() => {
+  const record = readViewingAsReturn()
+  return record && becomeOperator(record)
+})
 
 /** After signing in or out the operator's session must not be left for whoever uses the tab next. */
 export const forgetViewingAs = () => {

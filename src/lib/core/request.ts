@@ -191,6 +191,12 @@ export function onSignInElsewhere(listener: () => void): () => void {
 }
 
 let wasSentToSignIn = false
+let findWayOn = (): string | null => null
+
+/** `wayOn` may begin another session in place of one that the server ended: it returns the page to go on at. */
+export const insteadOfSignIn = (wayOn: typeof findWayOn) => {
+  findWayOn = wayOn
+}
 
 /** The server refused the session: drop it and start again at the sign-in page, unless a newer session has begun. */
 function handleUnauthorized(path: string, refusedToken: string | null) {
@@ -199,6 +205,9 @@ function handleUnauthorized(path: string, refusedToken: string | null) {
   clearAuthToken()
   if (['/login', '/register', '/logout'].includes(path)) return
   if (['/login', '/auth'].includes(window.location.pathname)) return
+  // Without a token somebody has logged out in another tab: then nobody goes on.
+  const wayOn = current && findWayOn()
+  if (wayOn) return window.location.assign(wayOn)
   // Someone with unsaved work may choose to stay. The polls of the page must not ask again every few seconds: after a
   // sign-in in another tab the work can still be saved.
   if (!current && wasSentToSignIn) return
