@@ -1,3 +1,4 @@
+import { toWorkbook } from '../../server/seed/imports'
 import { ask, expect, test } from '../support/journey'
 
 interface Named {
@@ -43,4 +44,51 @@ test('the waiting import: choices change what is counted, everything arrives, an
   await expect(coach.getByText('Undone', { exact: true }).first()).toBeVisible()
   const after = await plansNow()
   expect(after.filter(({ is_main }: { is_main: boolean }) => is_main)).toMatchObject(former ? [{ id: former.id }] : [])
+})
+
+test('foods, exercises and a daily log from one workbook: the run outlives its dialog, and the list has the new foods', async ({
+  coach,
+}) => {
+  const foods = Array.from({ length: 120 }, (_, at) => [`Village pie number ${at + 1}`, 210 + at, 7.5, 28, '9,5'])
+  const workbook = toWorkbook([
+    { name: 'My foods', rows: [['Food', 'Calories', 'Protein', 'Carbs', 'Fat'], ...foods] },
+    {
+      name: 'Exercises',
+      rows: [
+        ['Exercise', 'Muscle group', 'Equipment'],
+        ['Harbour rope pull', 'Back', 'Rope'],
+      ],
+    },
+    {
+      name: 'Daily log',
+      rows: [
+        ['Date', 'Weight (kg)', 'Steps per day'],
+        ['2026-05-04', 70.5, 8000],
+      ],
+    },
+  ])
+  await coach.goto('/nutrition/food-database')
+  const open = () => coach.getByRole('button', { name: 'Import Spreadsheet' }).click()
+  await open()
+  const dialog = coach.getByRole('dialog')
+  await dialog
+    .getByLabel('Spreadsheet')
+    .setInputFiles({ name: 'library.xlsx', mimeType: 'application/octet-stream', buffer: Buffer.from(workbook) })
+  await expect(dialog.getByLabel('Data type of Daily log')).toHaveValue('daily_log')
+  await dialog.getByRole('button', { name: 'Next: Column Mapping' }).click()
+  await dialog.getByRole('button', { name: 'Next: Preview' }).click()
+  await dialog.getByRole('button', { name: 'Import Now' }).click()
+  await expect(dialog.getByText('Importing data...')).toBeVisible()
+  await coach.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+
+  await coach
+    .getByPlaceholder(/Search/)
+    .first()
+    .fill('village pie number 120')
+  await expect(coach.getByText('Village pie number 120').first()).toBeVisible()
+  await open()
+  await expect(dialog.getByText('✓ 120 foods imported')).toBeVisible()
+  await expect(dialog.getByText('✓ 1 exercise imported')).toBeVisible()
+  await expect(dialog.getByText('✓ 1 daily log template(s) created')).toBeVisible()
 })

@@ -18,6 +18,7 @@ resource<TemplateRow>({
   of: dailyLogTemplates,
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the template a name.').max(200),
+    description: z.string().max(2000).nullish(),
     is_default: z.boolean().default(false),
     ...logFields,
   }),

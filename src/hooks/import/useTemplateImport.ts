@@ -4,6 +4,7 @@ import { failureReason } from '@/lib/core/failures'
 import { createDailyLogTemplate } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
+import type { DailyLogField } from '@/lib/daily-data/dailyLogRecords'
 import { createExercise } from '@/lib/exercises/api'
 import { exercisesChanged } from '@/lib/exercises/cache'
 import { createFood } from '@/lib/foods/api'
@@ -121,10 +122,10 @@ async function createTemplate(org_id: string, { sheet, dailyLog }: SheetPlan, er
       name: sheet.name,
       description: 'Imported from spreadsheet',
       sections_json: DEFAULT_DAILY_LOG_SLOTS,
-      fields_json: templateFieldsToStore(fields, Date.now()),
+      fields_json: templateFieldsToStore(fields, Date.now()) as DailyLogField[],
       habits_json: habits,
       is_default: false,
-    } as Parameters<typeof createDailyLogTemplate>[0])
+    })
     return 1
   } catch (error) {
     errors.push(`Daily Log template "${sheet.name}": ${messageOf(error)}`)

@@ -95,6 +95,7 @@ export interface DailyLogTemplate extends DailyLogContent {
   id: string
   org_id: string
   name: string
+  description?: string | null
   /** Given to new clients; one template of an organisation at most. */
   is_default: boolean
 }
