@@ -1,6 +1,7 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
+import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
+import type { Advice } from './advice'
 import { kindOf, UNKNOWN_SHEET } from './analysis/kinds'
 import { mapMetricColumns } from './analysis/metrics'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
@@ -22,13 +23,20 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
 ]
 
 /** What importing a file would mean, worked out from its headers and values. */
-export function analyse(sheets: SheetCells[], situation: Situation): ImportMapping {
-  const mapped = sheets.map((sheet, index) => mapSheet(sheet, index, situation))
+export function analyse(sheets: SheetCells[], situation: Situation, advice: Advice | null = null): ImportMapping {
+  const mapped = sheets.map((sheet, index) => {
+    const told = advice?.sheets.find(({ sheet_index }) => sheet_index === index)
+    return told
+      ? advised(mapSheet(sheet, index, situation, told.target), told, situation)
+      : mapSheet(sheet, index, situation)
+  })
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
   const hasNotes = situation.job.context.notes !== ''
   const summary = [
-    `This file was read by rules, not by an AI${hasNotes ? ', so your notes could not be used' : ''}.`,
+    advice
+      ? `This file was read by the AI. ${advice.summary}`.trim()
+      : `This file was read by rules, not by an AI${hasNotes ? ', so your notes could not be used' : ''}.`,
     read.length > 0
       ? `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`
       : 'No sheet holds anything that can be imported.',
@@ -36,10 +44,47 @@ export function analyse(sheets: SheetCells[], situation: Situation): ImportMappi
   return { summary: summary.join('\n'), ambiguities: [], sheets: mapped, answers: {}, client_resolutions: {} }
 }
 
-function mapSheet(sheet: SheetCells, sheet_index: number, situation: Situation): ImportSheetMapping {
+/** Of what the AI says only known metrics are taken; a sheet that it leaves out can still be switched on. */
+function advised(
+  sheet: ImportSheetMapping,
+  told: Advice['sheets'][number],
+  { metricByKey }: Situation,
+): ImportSheetMapping {
+  if (told.target === null && sheet.action === 'import') {
+    return { ...sheet, action: 'skip', skip_reason: 'The AI found nothing here that should be imported.' }
+  }
+  if (sheet.target !== 'metric_entries') return sheet
+  const taken = new Set<string>()
+  const columns = sheet.columns?.map((column) => {
+    const said = told.columns.find((one) => one.column === column.column)
+    const metric = said?.target ? metricByKey.get(said.target) : undefined
+    const next: ImportColumnMapping = metric
+      ? {
+          ...column,
+          target: metric.key,
+          new_metric: null,
+          unit: said!.unit ?? column.unit ?? metric.unit,
+          unit_source: said!.unit ? 'stated' : column.unit_source,
+          note: null,
+        }
+      : column
+    const place = `${next.target} ${next.side ?? ''}`
+    if (next.target && taken.has(place)) return { ...next, target: null, new_metric: null }
+    taken.add(place)
+    return next
+  })
+  return { ...sheet, columns }
+}
+
+function mapSheet(
+  sheet: SheetCells,
+  sheet_index: number,
+  situation: Situation,
+  told?: ImportTarget | null,
+): ImportSheetMapping {
   const base = { sheet_index, sheet_name: sheet.name, warnings: [] as string[] }
   const table = readTable(sheet)
-  const target = table && table.rows.length > 0 ? kindOf(table, situation.job.context.contains) : null
+  const target = table && table.rows.length > 0 ? kindOf(table, situation.job.context.contains, told) : null
   if (!table || !target) return { ...base, action: 'skip', target: null, skip_reason: UNKNOWN_SHEET, columns: [] }
   if (!situation.mayWrite(target)) {
     const skip_reason = `${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`

@@ -1,3 +1,5 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
@@ -143,4 +145,34 @@ test('what is no spreadsheet, what is not theirs and what comes too late end in 
   expect((await owner.post(`/imports/${byOwner.id}/cancel`)).data.status).toBe('cancelled')
   expect((await owner.post(`/imports/${byOwner.id}/confirm`, { mapping: asShown(byOwner) })).status).toBe(409)
   expect((await owner.delete(`/imports/${byOwner.id}`)).status).toBe(200)
+})
+
+test('with a provider the AI sorts the sheets and columns; what it invents is not taken, and without it the rules serve', async () => {
+  const { owner, orgId } = practice()
+  const text = 'Date,Name,Morning number,Mystery\n2026-01-13,Anna Berg,70,4\n2026-01-14,Anna Berg,71,5'
+  const columns = [
+    { column: 'C', target: 'sys-weight', unit: 'kg' },
+    { column: 'D', target: 'no-such-metric' },
+  ]
+  let answer = JSON.stringify({
+    summary: 'Weights of Anna.',
+    sheets: [{ sheet_index: 0, target: 'metric_entries', columns }],
+  })
+  const provider = createServer((_, response) => {
+    response.writeHead(200, { 'content-type': 'application/json' })
+    response.end(JSON.stringify({ choices: [{ message: { content: answer } }], usage: {} }))
+  })
+  await new Promise<void>((ready) => provider.listen(0, '127.0.0.1', ready))
+  process.env.AI_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
+  try {
+    const job = await analysed(owner, orgId, 'weights.csv', text)
+    expect(job.mapping!.summary).toContain('read by the AI. Weights of Anna.')
+    expect(job.mapping!.sheets[0]!.columns!.map(({ target }) => target)).toEqual([null, null, 'sys-weight', 'mystery'])
+    answer = 'I would rather not.'
+    const again = await analysed(owner, orgId, 'weights.csv', text, { notes: 'My notes' })
+    expect(again.mapping!.summary).toContain('read by rules, not by an AI, so your notes could not be used')
+  } finally {
+    delete process.env.AI_URL
+    provider.close()
+  }
 })

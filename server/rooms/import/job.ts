@@ -3,6 +3,7 @@ import type { Caller } from '../../access'
 import { users } from '../../accounts'
 import { Refusal } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
+import { type Advice, askForAdvice } from './advice'
 import { analyse, CLIENT_FIELDS } from './analyse'
 import type { SheetCells } from './analysis/tables'
 import { planImport } from './plan'
@@ -41,7 +42,8 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
     )
       return
     const caller: Caller & { now: Date } = { store, user: store.get(users, job.created_by) ?? null, now }
-    const found = await withPauses(propose(caller, job, sheets))
+    const advice = await askForAdvice(caller, sheets, situationOf(caller, job))
+    const found = await withPauses(propose(caller, job, sheets, advice))
     store.transaction(() => {
       if (goOn({ status: 'ready_for_review', stage_detail: null, ...found }))
         store.put(readFiles, { id, org_id: job.org_id, sheets })
@@ -59,9 +61,14 @@ interface Proposal {
 }
 
 /** What the sheets mean, and what importing them would do. */
-export function* propose(caller: Caller & { now: Date }, job: ImportRow, sheets: SheetCells[]): Steps<Proposal> {
+export function* propose(
+  caller: Caller & { now: Date },
+  job: ImportRow,
+  sheets: SheetCells[],
+  advice: Advice | null = null,
+): Steps<Proposal> {
   const situation = situationOf(caller, job)
-  const mapping = analyse(sheets, situation)
+  const mapping = analyse(sheets, situation, advice)
   yield
   const plan = yield* planImport(sheets, mapping, situation, true)
   yield

@@ -28,7 +28,7 @@ function holdsDays({ rows }: SheetTable, column: number | undefined): boolean {
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
 /** How well each kind fits a sheet, from its headers and values. The coach's words break ties. */
-export function kindOf(table: SheetTable, contains: string[]): ImportTarget | null {
+export function kindOf(table: SheetTable, contains: string[], told?: ImportTarget | null): ImportTarget | null {
   const { roles, headers, rows } = table
   const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
   const dated = holdsDays(table, roles.date)
@@ -53,6 +53,8 @@ export function kindOf(table: SheetTable, contains: string[]): ImportTarget | nu
     const kind = HINTS[hint]
     if (kind && scores[kind] > 0) scores[kind] += 2
   }
+  // Whoever says so, a sheet without exercises is no program.
+  if (told && scores[told] > 0) return told
   const [best] = (Object.entries(scores) as [ImportTarget, number][]).sort(([, a], [, b]) => b - a)
   return best && best[1] > 0 ? best[0] : null
 }
