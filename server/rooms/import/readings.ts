@@ -45,8 +45,10 @@ interface MatchedFood {
   ingredient: PlanContentIngredient
 }
 
-/** Units that are none of a piece. */
-const GRAMS = ['g', 'gram']
+/** "g", "gram" and "100g" are no pieces. */
+const WEIGHT = /^\d*\s*(g|gram|ml)s?$/i
+
+const IS_LATIN = /^[\p{Script=Latin}\P{L}]*$/u
 
 /** Macros this far apart are those of another food, or of another way to prepare it. */
 const CLEARLY = 0.25
@@ -55,7 +57,7 @@ const CLEARLY = 0.25
 function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map(({ food }) => {
     const isPiece = item.unit === 'piece'
-    const unit = isPiece ? food.serving_units_json.find(({ unitId }) => !GRAMS.includes(unitId)) : undefined
+    const unit = isPiece ? food.serving_units_json.find(({ unitId }) => !WEIGHT.test(unitId)) : undefined
     const quantity = item.quantity ?? (unit ? 1 : 100)
     const grams = quantity * (unit?.gramsPerUnit ?? 1)
     const per = food.nutrients_per_gram_json
@@ -73,10 +75,15 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       },
     }
   })
-  const words = normalizeSearchText(item.name).split(/\s+/)
+  const words = normalizeSearchText(item.name)
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter((word) => word.length > 1)
   const found = measured.find(({ food, macros, isMeasured }) => {
-    if (!isMeasured) return false
-    if (item.calories === null) return words.every((word) => normalizeSearchText(food.name).includes(word))
+    const name = normalizeSearchText(food.name)
+    const same = words.filter((word) => name.includes(word.replace(/s$/, ''))).length / words.length
+    // Somebody's own pancakes are others. What was found by its Greek name shares no word.
+    if (!isMeasured || (same < 0.7 && IS_LATIN.test(item.name))) return false
+    if (item.calories === null) return same === 1
     return Math.abs(macros.calories - item.calories) <= CLEARLY * Math.max(macros.calories, 20)
   })
   const isKept = found === undefined
