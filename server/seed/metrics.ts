@@ -102,12 +102,11 @@ const YEARS_BEFORE = 2 * 365
 function seedEarlierYears(practice: Practice, person: SeededPerson) {
   const random = new Random(`imported ${person.name}`)
   const record = recorder(practice, person)
-  for (const [index, day] of daysFrom(
-    shiftIsoDate(person.lastDay, -YEARS_BEFORE),
-    shiftIsoDate(person.startDay, -1),
-  ).entries()) {
+  const days = daysFrom(shiftIsoDate(person.lastDay, -YEARS_BEFORE), shiftIsoDate(person.startDay, -1))
+  for (const [index, day] of days.entries()) {
     if (!random.chance(0.5)) continue
-    const season = 1.6 * Math.cos((index / 365) * 2 * Math.PI)
+    // Ends at the weight with which the coaching begins.
+    const season = 1.6 * Math.sin(((days.length - index) / 365) * 2 * Math.PI)
     const value = tenths(person.weightKg + season + random.between(-0.5, 0.5))
     record(day, { metric_key: 'sys-weight', value, unit: 'kg', source_type: 'import' })
   }

@@ -18,8 +18,8 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
     (one: { full_name: string }) => one.full_name === 'Julia Renner',
   )
   const recorded_date = new Date().toLocaleDateString('sv', { timeZone: timezone })
-  const own = { metric_key: 'sys-weight', recorded_date, value: 65.2, unit: 'kg', source_type: 'daily_log' }
-  await ask(coach, `/clients/${id}/metric-entries/upsert`, 'POST', { entries: [own] })
+  const logged = { metric_key: 'sys-weight', recorded_date, value: 65.2, unit: 'kg', source_type: 'daily_log' }
+  await ask(coach, `/clients/${id}/metric-entries/upsert`, 'POST', { entries: [logged] })
   await openMetrics(coach, 'Julia Renner')
   await coach.getByText('12M').click()
   await coach.getByRole('button', { name: 'Data' }).click()
@@ -54,10 +54,10 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
 
   await sidebar(coach).getByRole('button', { name: 'Body Composition' }).click()
   await sidebar(coach).getByRole('button', { name: 'Weight', exact: true }).click()
-  await coach
-    .getByRole('row', { name: /66\.6 kg/ })
-    .getByRole('button', { name: /^Delete/ })
-    .click()
+  // The table opens with the newest value and its buttons in reach, although it is wider than its place.
+  const own = coach.getByRole('row', { name: /66\.6 kg/ })
+  await own.hover()
+  await own.getByRole('button', { name: /^Delete/ }).click()
   await coach.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
   await expect(coach.getByText('66.6 kg')).toBeHidden()
   await expect(coach.getByRole('gridcell', { name: '65.2 kg' })).toBeVisible()

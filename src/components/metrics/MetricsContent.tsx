@@ -11,6 +11,7 @@ import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/componen
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
 import { type MetricsTabState, NUTRITION_CONSUMED_KEY } from '@/hooks/metrics/useMetricsTab'
+import { useElementSize } from '@/hooks/useElementSize'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'
 import { CheckInsView } from './checkIns/CheckInsView'
@@ -128,10 +129,14 @@ export function MetricState({ tab, emptyTitle, emptyText, inCard = false, childr
   return inCard ? <Card>{message}</Card> : message
 }
 
+/** In pixels: a chart and a table side by side cut each other's figures in less. */
+const ROOM_FOR_BOTH = 640
+
 /** The chart, beside it or below it the table. A press on a point finds its row, and a row marks its point. */
 function ChartAndTable({ tab }: { tab: MetricsTabState }) {
   const { clientId, orgId, metric, entries, span, chart, showData } = tab
-  const isWide = useIsWideScreen()
+  const [room, { width }] = useElementSize()
+  const isWide = useIsWideScreen() && (width === 0 || width >= ROOM_FOR_BOTH)
   const drawing = metric && (
     <div className="h-full overflow-y-auto p-4">
       <MetricChart
@@ -148,17 +153,22 @@ function ChartAndTable({ tab }: { tab: MetricsTabState }) {
       />
     </div>
   )
-  if (!showData) return drawing
   const direction = isWide ? 'horizontal' : 'vertical'
   return (
-    <ResizablePanelGroup key={direction} direction={direction}>
-      <ResizablePanel defaultSize={isWide ? 65 : 60} minSize={30}>
-        {drawing}
-      </ResizablePanel>
-      <ResizableHandle withHandle label="Resize chart and table" />
-      <ResizablePanel defaultSize={isWide ? 35 : 40} minSize={20} maxSize={60}>
-        <MetricSpreadsheet {...tab.table} />
-      </ResizablePanel>
-    </ResizablePanelGroup>
+    <div ref={room} className="h-full">
+      {showData ? (
+        <ResizablePanelGroup key={direction} direction={direction}>
+          <ResizablePanel defaultSize={isWide ? 65 : 60} minSize={30}>
+            {drawing}
+          </ResizablePanel>
+          <ResizableHandle withHandle label="Resize chart and table" />
+          <ResizablePanel defaultSize={isWide ? 35 : 40} minSize={20} maxSize={60}>
+            <MetricSpreadsheet {...tab.table} />
+          </ResizablePanel>
+        </ResizablePanelGroup>
+      ) : (
+        drawing
+      )}
+    </div>
   )
 }

@@ -46,12 +46,14 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
     row * rowHeight - (clientHeight - rowHeight) / 2 + rowHeight
 
   const [first, last] = [data[0]?.periodKey, data.at(-1)?.periodKey]
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at the selected row, else at the newest
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at the selected row, else at the newest value
   useLayoutEffect(() => {
     const scroller = table.current?.parentElement
     if (!scroller) return
-    scroller.scrollTop = scrollToIndex === null ? scroller.scrollHeight : placeOf(scrollToIndex, scroller)
-  }, [first, last])
+    const newest = data.findLastIndex(({ entryCount }) => entryCount > 0)
+    const row = scrollToIndex ?? newest
+    scroller.scrollTop = row < 0 ? scroller.scrollHeight : placeOf(row, scroller)
+  }, [first, last, metric?.key])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another row is a reason to scroll
   useEffect(() => {
@@ -107,7 +109,8 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
       role="grid"
       aria-label={`${metric.label} progress data`}
       aria-rowcount={data.length + 1}
-      wrapperClassName="h-full"
+      // The newest row can be scrolled out from under the assistant's button.
+      wrapperClassName="@container h-full pb-10 phone:pb-0"
       onKeyDownCapture={handleKeyDown}
     >
       <TableHeader className="z-20">

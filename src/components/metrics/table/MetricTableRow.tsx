@@ -28,6 +28,13 @@ interface MetricTableRowProps {
   onFocus: (row: number, column: number) => void
 }
 
+/** The tint of a selected row, for cells under which others scroll. */
+const SELECTED_CLASS = 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]'
+
+/** Where the table is wider than its place, the buttons lie over figures: only in the row that is pointed at or selected. */
+const GIVES_WAY_CLASS =
+  '@max-md:group-[:not(:hover,:focus-within,[data-state=selected])]/row:pointer-events-none @max-md:group-[:not(:hover,:focus-within,[data-state=selected])]/row:opacity-0'
+
 /** One period. It renders again only when something of its own has changed. */
 export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRowProps) {
   const { row, index, metric, height, isSelected, tabStop, actions, onSelect, onFocus } = props
@@ -57,7 +64,7 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
       aria-rowindex={index + 2}
       aria-selected={isSelected}
       data-state={isSelected ? 'selected' : undefined}
-      className={cn('cursor-pointer', !isFilled && 'text-muted-foreground')}
+      className={cn('group/row cursor-pointer', !isFilled && 'text-muted-foreground')}
       style={{ height }}
       onClick={() => onSelect(index)}
     >
@@ -69,19 +76,27 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
           onFocus={() => onFocus(index, column)}
           className={cn(
             'whitespace-nowrap px-1.5 tabular-nums outline-none first:pl-4 focus-visible:shadow-[inset_0_0_0_2px_hsl(var(--ring))]',
-            column === 0 && 'sticky left-0 z-10 bg-card',
-            column === 0 && isSelected && 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]',
+            column === 0 && ['sticky left-0 z-10', isSelected ? SELECTED_CLASS : 'bg-card'],
             className,
           )}
         >
           {content}
         </td>
       ))}
-      {actions && (
-        <td className="whitespace-nowrap pr-1 text-right">
-          {actions.manualDates.has(row.periodKey) && <EntryButtons day={row.periodKey} {...actions} />}
-        </td>
-      )}
+      {actions &&
+        (actions.manualDates.has(row.periodKey) ? (
+          <td
+            className={cn(
+              'sticky right-0 whitespace-nowrap pr-1 text-right',
+              GIVES_WAY_CLASS,
+              isSelected ? SELECTED_CLASS : 'bg-card',
+            )}
+          >
+            <EntryButtons day={row.periodKey} {...actions} />
+          </td>
+        ) : (
+          <td />
+        ))}
     </TableRow>
   )
 })
