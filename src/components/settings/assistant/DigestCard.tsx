@@ -1,10 +1,11 @@
-import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useState } from 'react'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useAiDigestPreferences, useSaveAiDigestPreferences } from '@/hooks/assistant/useAiPreferences'
+import { useLatest } from '@/hooks/useLatest'
 import { WEEKDAY_NAMES_SUNDAY_FIRST } from '@/lib/settings/assistantTexts'
 import { SettingRow, SwitchRow } from '../SettingRow'
 import { SettingsCard } from '../SettingsCard'
@@ -102,13 +103,21 @@ interface SettledFieldProps<Value> {
 
 /** Holds what is typed until Enter or leaving the field: half a number is not to be saved. An emptied field goes back. */
 function SettledField<Value extends string | number>({ value, onSettled, children }: SettledFieldProps<Value>) {
-  const [typed, setTyped] = useState<{ value: Value | null; over: Value } | null>(null)
+  const [typed, setTyped] = useState<{ value: Value | null; over: Value; isSent?: boolean } | null>(null)
   // Shown until the server's answer replaces the stored value.
   const shown = typed && typed.over === value ? typed.value : value
   const settle = () => {
     if (shown === null || shown === '') setTyped(null)
-    else if (shown !== value) onSettled(shown)
+    else if (shown !== value) {
+      setTyped({ value: shown, over: value, isSent: true })
+      onSettled(shown)
+    }
   }
+  // A field that goes with its page, as on the way back, is not told that it was left.
+  const leave = useLatest(() => {
+    if (!typed?.isSent) settle()
+  })
+  useEffect(() => () => leave.current(), [leave])
   return children({
     value: shown,
     change: (next) => setTyped({ value: next, over: value }),
