@@ -91,7 +91,7 @@ export function MealListPanel({ state, tools, laptopDense, children }: MealListP
             <Button variant="outline" onClick={canvas.addMeal}>
               <Plus /> Add Meal
             </Button>
-            <AddFromRecipe recipes={recipes} canvas={canvas} align="end" />
+            <AddFromRecipe recipes={recipes} canvas={canvas} align="start" />
           </div>
         )}
       </div>
@@ -106,7 +106,7 @@ function AddFromRecipe({
 }: {
   recipes: SidebarItem[]
   canvas: PlanCanvas['canvas']
-  align: 'center' | 'end'
+  align: 'center' | 'start'
 }) {
   const [isOpen, setIsOpen] = useState(false)
   return (

@@ -66,7 +66,7 @@ export const SidebarFoodFilters = memo(function SidebarFoodFilters({ filters, on
       />
       <FilterPopover count={count}>
         <ChoiceGroup startsOpen title={counted('Categories', categories.length)}>
-          <TickColumns className="max-h-35">
+          <TickColumns className="max-h-35 touch:max-h-57">
             {FOOD_FILTER_CATEGORIES.map((option) => (
               <TickRow
                 key={option.key}
@@ -79,7 +79,7 @@ export const SidebarFoodFilters = memo(function SidebarFoodFilters({ filters, on
           </TickColumns>
         </ChoiceGroup>
         <ChoiceGroup title={counted('Dietary', dietary.length)}>
-          <TickColumns className="max-h-30">
+          <TickColumns className="max-h-30 touch:max-h-57">
             {DIETARY_FILTERS.map((option) => (
               <TickRow
                 key={option.key}

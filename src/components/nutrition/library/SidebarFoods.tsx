@@ -80,7 +80,7 @@ export function SidebarFoods({ library, typed, search, filters, setFilters, bran
         <SidebarFoodFilters filters={filters} onChange={change} />
         <ClearFilters count={filterCount} onClear={() => setFilters(() => NO_FOOD_FILTERS)} />
       </div>
-      <div ref={useTouchDragDrop()} className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2">
+      <div ref={useTouchDragDrop()} className="min-h-14 flex-1 overflow-y-auto overscroll-contain px-2">
         {foodsFailed ? (
           <LoadFailed what="Foods" onRetry={foodsFailed} />
         ) : (
@@ -106,11 +106,7 @@ export function SidebarFoods({ library, typed, search, filters, setFilters, bran
         )}
       </div>
       {/* Below the foods, however many they are: what the library lacks is looked for next. */}
-      {canSearchBranded && (
-        <div className="max-h-1/2 shrink-0 overflow-y-auto overscroll-contain border-border border-t">
-          <BrandedSearchPanel search={typed.trim()} branded={branded} />
-        </div>
-      )}
+      {canSearchBranded && <BrandedSearchPanel search={typed.trim()} branded={branded} />}
       <LibraryFooter>
         {listed.length} of {library.totalFoods ?? foods.length} foods{hasMore && ' (scroll for more)'}
       </LibraryFooter>

@@ -70,7 +70,7 @@ export const SidebarRecipeFilters = memo(function SidebarRecipeFilters({
           />
         </ChoiceGroup>
         <ChoiceGroup startsOpen title="Category" badge={categories.length || null}>
-          <TickColumns className="max-h-35">
+          <TickColumns className="max-h-35 touch:max-h-57">
             {MEAL_CATEGORIES.map((name) => (
               <TickRow key={name} checked={categories.includes(name)} onToggle={() => toggleCategory(name)}>
                 {name}
@@ -86,7 +86,7 @@ export const SidebarRecipeFilters = memo(function SidebarRecipeFilters({
             </>
           }
         >
-          <TickColumns className="max-h-40">
+          <TickColumns className="max-h-40 touch:max-h-57">
             {EXCLUDABLE_ALLERGENS.map((key) => (
               <TickRow key={key} checked={excludedAllergens.includes(key)} onToggle={() => toggleAllergen(key)}>
                 {ALLERGEN_INFO[key].emoji} {ALLERGEN_INFO[key].label}

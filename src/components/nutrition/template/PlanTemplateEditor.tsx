@@ -65,7 +65,11 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
         <AssignToClientsModal
           {...assigning.props}
           title="Assign to Clients"
-          description="Creates a client copy of this plan for each selected client."
+          description={
+            page.isDirty
+              ? 'Creates a client copy of this plan as it was last saved, without your unsaved changes, for each selected client.'
+              : 'Creates a client copy of this plan for each selected client.'
+          }
           onAssign={page.assign}
         />
       )}

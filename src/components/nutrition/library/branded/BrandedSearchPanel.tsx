@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react'
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { useBrandedFoodSearch } from '@/hooks/nutrition/useBrandedFoods'
 import type { BrandedImport } from '@/hooks/nutrition/useBrandedImport'
@@ -20,8 +20,19 @@ export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps)
   if (searched && searched !== search) setSearched('')
   const isAnswered = searched !== ''
 
+  const box = useRef<HTMLDivElement>(null)
+  const heading = useRef<HTMLHeadingElement>(null)
+  const hasProducts = isAnswered && Boolean(products?.length)
+  // On a low screen the notes above the products would take all the room.
+  useLayoutEffect(() => {
+    if (hasProducts && box.current && heading.current) box.current.scrollTop = heading.current.offsetTop - 8
+  }, [hasProducts])
+
   return (
-    <div className="flex flex-col gap-2 px-3 py-2">
+    <div
+      ref={box}
+      className="relative flex max-h-3/5 min-h-12 flex-col gap-2 overflow-y-auto overscroll-contain border-border border-t px-3 py-2 *:shrink-0"
+    >
       <Button
         variant="outline"
         size="sm"
@@ -51,9 +62,11 @@ export function BrandedSearchPanel({ search, branded }: BrandedSearchPanelProps)
       {isAnswered && !isError && !isFetching && products?.length === 0 && (
         <p className="wrap-anywhere text-muted-foreground text-xs">No branded products found for "{searched}"</p>
       )}
-      {isAnswered && products && products.length > 0 && (
+      {hasProducts && products && (
         <>
-          <h3 className="font-semibold text-xs">Branded products ({products.length})</h3>
+          <h3 ref={heading} className="font-semibold text-xs">
+            Branded products ({products.length})
+          </h3>
           <ul className="flex flex-col gap-1">
             {products.map((product) => (
               <BrandedHitGroup
