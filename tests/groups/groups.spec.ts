@@ -62,4 +62,12 @@ test('an upload that breaks off at the second file goes on there', async ({ coac
   await dialog.getByRole('button', { name: 'Upload 2 files' }).click()
   await expect(dialog).toBeHidden()
   await expect(coach.getByRole('button', { name: /^Week/ })).toHaveCount(3)
+
+  // A new name takes the place of the old one and leaves the ending.
+  await coach.getByRole('button', { name: 'Actions for Week 1.txt' }).click({ force: true })
+  await coach.getByRole('menuitem', { name: 'Rename' }).click()
+  await expect(coach.getByRole('dialog', { name: 'Rename file' }).getByLabel('Name')).toBeFocused()
+  await coach.keyboard.type('First week')
+  await coach.keyboard.press('Enter')
+  await expect(coach.getByRole('button', { name: /^First week\.txt/ })).toBeVisible()
 })

@@ -59,7 +59,8 @@ export const RenameContentDialog = resetOnClose(function RenameDialog({ item, ..
   const name = values.name.trim()
 
   function selectStem({ target }: FocusEvent<HTMLInputElement>) {
-    target.setSelectionRange(0, nameStemLength(target.value, item.type))
+    // Afterwards: a dialog that takes the focus back from a closing menu selects the whole field.
+    queueMicrotask(() => target.setSelectionRange(0, nameStemLength(target.value, item.type)))
   }
 
   return (
