@@ -139,9 +139,11 @@ function Recipients({ file }: { file: ContentFile }) {
       </h3>
       <ul>
         {recipients.map(({ client_id, full_name, direct, via_folder, assignment_id }) => (
-          <li key={client_id} className="group/recipient flex min-h-9 items-center gap-2 text-sm touch:min-h-11">
-            <span className="wrap-anywhere min-w-0 flex-1">{full_name}</span>
-            {!direct && <span className="text-muted-foreground text-xs">in {via_folder}</span>}
+          <li key={client_id} className="group/recipient flex min-h-9 items-center gap-2 py-1 text-sm touch:min-h-11">
+            <span className="wrap-anywhere min-w-0 flex-1">
+              {full_name}
+              {!direct && <span className="block text-muted-foreground text-xs">in {via_folder}</span>}
+            </span>
             {direct && assignment_id && (
               <Button
                 variant="ghost"
@@ -165,7 +167,11 @@ function FileButtons({ file, onAssign }: Pick<ContentFilePreviewProps, 'onAssign
   const link = useContentSignedUrl(file.storage_path)
   const { pick, picker, isReplacing } = useFileReplacement()
   return (
-    <div className="flex flex-wrap gap-2">
+    // In reach however many clients have the file.
+    <div
+      data-pinned
+      className="sticky -bottom-6 -mb-6 flex flex-wrap gap-2 bg-card py-3 pb-6 max-md:-bottom-5 max-md:-mb-5 max-md:pb-5"
+    >
       <Button variant="outline" disabled={!link.data} onClick={() => downloadStoredFile(file)}>
         <Download />
         Download
