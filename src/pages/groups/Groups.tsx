@@ -1,11 +1,12 @@
 import { UsersRound } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { CreateGroupDialog } from '@/components/groups/CreateGroupDialog'
 import { GroupDetail } from '@/components/groups/GroupDetail'
 import { GroupRail } from '@/components/groups/GroupRail'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { scrollerOf } from '@/components/ui/scrollFrame'
 import { useCreateGroup, useGroups } from '@/hooks/groups/useGroups'
 import { usePhoneLayout } from '@/hooks/layout'
 import { leavePage } from '@/hooks/leavePage'
@@ -20,6 +21,7 @@ export default function Groups() {
   const { data: groups = [], isPending, isError, error, isFetching, refetch } = useGroups()
   const create = useCreateGroup()
   const creating = useDialog()
+  const page = useRef<HTMLDivElement>(null)
   const [selectedId, setSelectedId] = useState<string>()
   const [filter, setFilter] = useState<GroupFilter>(NO_GROUP_FILTER)
 
@@ -32,8 +34,14 @@ export default function Groups() {
   const shown = groups.find((group) => group.id === selectedId) ?? filtered[0] ?? groups[0]
   const isEmpty = !isPending && !isError && groups.length === 0
 
+  function openGroup(id: string) {
+    setSelectedId(id)
+    scrollerOf(page.current!).scrollTo(0, 0)
+  }
+
   return (
     <div
+      ref={page}
       className="flex flex-col gap-4"
       style={isPhone ? undefined : { paddingLeft: GROUP_RAIL_WIDTH + RAIL_GEOMETRY.railPanelGap }}
     >
@@ -49,7 +57,7 @@ export default function Groups() {
           setFilter((last) => ({ ...last, ...changes }))
         }}
         // A comment or post may be half written.
-        onSelect={(id) => id !== shown?.id && leavePage(() => setSelectedId(id))}
+        onSelect={(id) => id !== shown?.id && leavePage(() => openGroup(id))}
         onCreate={() => creating.show()}
       />
       {shown && <GroupDetail key={shown.id} group={shown} onDeleted={() => setSelectedId(undefined)} />}
