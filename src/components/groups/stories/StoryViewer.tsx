@@ -50,6 +50,11 @@ function Viewer({ stories, startAt, onSeen, ...dialog }: StoryViewerProps) {
       <DialogContent
         hideClose
         aria-describedby={undefined}
+        onOpenAutoFocus={(event) => {
+          // A player that has the focus keeps the arrow keys for itself.
+          event.preventDefault()
+          ;(event.currentTarget as HTMLElement).focus()
+        }}
         onKeyDown={(event) => {
           // The arrows of a player move through its video.
           if ((event.target as HTMLElement).tagName === 'VIDEO') return
