@@ -76,7 +76,7 @@ function SideCard({ title, onSeeAll, children }: { title: string; onSeeAll?: () 
       <div className="flex items-center justify-between gap-2">
         <h3 className="font-semibold text-heading">{title}</h3>
         {onSeeAll && (
-          <Button variant="link" size="sm" className="-my-1.5 px-0" onClick={onSeeAll}>
+          <Button variant="link" size="sm" className="-my-1.5 px-0 touch:px-0" onClick={onSeeAll}>
             See all
           </Button>
         )}

@@ -18,7 +18,19 @@ export function GroupCover({ group, className, children, style, ...props }: Grou
       style={{ ...style, ...(!cover.isImage && { backgroundImage: cover.value }) }}
       {...props}
     >
-      {src && <img src={src} alt="" decoding="async" className="absolute inset-0 size-full object-cover" />}
+      {src && (
+        <img
+          key={src}
+          src={src}
+          alt=""
+          decoding="async"
+          // A picture that is gone from the web leaves a plain surface.
+          onError={({ currentTarget }) => {
+            currentTarget.hidden = true
+          }}
+          className="absolute inset-0 size-full object-cover"
+        />
+      )}
       {children}
     </span>
   )

@@ -43,7 +43,7 @@ export function GroupMembers({ groupId, isCoach, leaderboard, onAdd }: GroupMemb
       {members.data.length === 0 && (
         <p className="py-8 text-center text-muted-foreground text-sm">No members yet. Invite your clients to join.</p>
       )}
-      <ul className="grid gap-2 md:grid-cols-2 lg:grid-cols-3">
+      <ul className="grid gap-2 md:grid-cols-[repeat(auto-fill,minmax(max(15rem,30%),1fr))]">
         {members.data.map((member) => (
           <li
             key={member.id}

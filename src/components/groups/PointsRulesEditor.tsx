@@ -132,7 +132,7 @@ function AutoRuleRow({ entry, rule, isExpanded, onExpand, onSwitch, onChange }: 
     <div className={cn('rounded-card border border-border', rule && 'border-primary/30 bg-primary/4')}>
       <div className="flex min-h-11 flex-wrap items-center gap-x-2 gap-y-1 px-3 py-1.5">
         <span aria-hidden>{entry.icon}</span>
-        <span className="min-w-32 flex-1 text-sm">{entry.label}</span>
+        <span className="min-w-32 flex-1 py-1.5 text-sm">{entry.label}</span>
         <div className="ml-auto flex items-center gap-2">
           {rule && (
             <>

@@ -3,6 +3,9 @@ import { Button } from '@/components/ui/Button'
 import { Textarea } from '@/components/ui/Textarea'
 import { POST_PREVIEW_LENGTH } from '@/lib/groups/posts'
 
+/** An emoji is two letters long: half of one would show as a question mark. */
+const previewOf = (body: string) => body.slice(0, POST_PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, '')
+
 interface PostBodyProps {
   body: string
   isExpanded: boolean
@@ -15,11 +18,9 @@ export function PostBody({ body, isExpanded, onExpand }: PostBodyProps) {
   const isLong = body.length > POST_PREVIEW_LENGTH
   return (
     <div className="mt-3 text-sm leading-6">
-      <p className="wrap-anywhere whitespace-pre-wrap">
-        {isLong && !isExpanded ? `${body.slice(0, POST_PREVIEW_LENGTH)}…` : body}
-      </p>
+      <p className="wrap-anywhere whitespace-pre-wrap">{isLong && !isExpanded ? `${previewOf(body)}…` : body}</p>
       {isLong && (
-        <Button variant="link" size="sm" className="px-0" onClick={() => onExpand(!isExpanded)}>
+        <Button variant="link" size="sm" className="px-0 touch:px-0" onClick={() => onExpand(!isExpanded)}>
           {isExpanded ? 'See less' : 'See more'}
         </Button>
       )}

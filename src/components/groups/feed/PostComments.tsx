@@ -41,7 +41,7 @@ export function PostComments({ comments, showsAll, onShowAll, draft, onDraftChan
   return (
     <div className="flex flex-col gap-3 border-border border-t px-4 py-3">
       {comments.length > LAST_SHOWN && !showsAll && (
-        <Button variant="link" size="sm" className="-my-1 self-start px-0" onClick={onShowAll}>
+        <Button variant="link" size="sm" className="-my-1 self-start px-0 touch:px-0" onClick={onShowAll}>
           View all {comments.length} comments
         </Button>
       )}
