@@ -47,7 +47,7 @@ export function RailEntry({ item, currentPath, collapsed, count, hasNews, hubPro
 }
 
 const CountPill = ({ count }: { count: number }) => (
-  <span className="ml-auto grid h-[18px] min-w-[18px] place-items-center rounded-full bg-sidebar-primary px-1 font-semibold text-caption text-white tabular-nums">
+  <span className="ml-auto grid h-[18px] min-w-[18px] place-items-center rounded-full bg-sidebar-primary px-1 font-semibold text-caption text-primary-foreground tabular-nums">
     {count}
   </span>
 )

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useMemo, useState } from 'react'
 import { fetchBranding } from '@/lib/core/api'
-import { hexToHslString } from '@/lib/core/colors'
+import { hexToHslString, textColorOn } from '@/lib/core/colors'
 import type { Branding } from '@/lib/core/records'
 
 const PRODUCT_NAME = 'Kalvoro'
@@ -54,6 +54,7 @@ function dressPage({ brand_name, favicon_url, primary_color }: Branding) {
     for (const variable of ['--primary', '--sidebar-primary', '--ring']) {
       document.documentElement.style.setProperty(variable, color)
     }
+    document.documentElement.style.setProperty('--primary-foreground', textColorOn(primary_color))
   }
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', primary_color)
 }

@@ -19,3 +19,20 @@ export function hexToHslString(text: string): string | null {
   }
   return `${Math.round(hue * 60)} ${Math.round(saturation * 100)}% ${Math.round(lightness * 100)}%`
 }
+
+/** What can be read on that colour: white, or the dark of the text where white would not stand out (3 to 1). */
+export function textColorOn(hex: string): string {
+  const [red, green, blue] = [1, 3, 5].map((start) => {
+    const channel =
+      Number.parseInt(
+        hex
+          .trim()
+          .padStart(7, '#')
+          .slice(start, start + 2),
+        16,
+      ) / 255
+    return channel <= 0.04045 ? channel / 12.92 : ((channel + 0.055) / 1.055) ** 2.4
+  }) as [number, number, number]
+  const luminance = 0.2126 * red + 0.7152 * green + 0.0722 * blue
+  return 1.05 / (luminance + 0.05) < 3 ? '24 14% 12%' : '0 0% 100%'
+}

@@ -5,7 +5,7 @@ import { OnboardingBrandHeader, OnboardingFrame, OnboardingMessage } from '@/com
 import { OnboardingWizard } from '@/components/core/onboarding/OnboardingWizard'
 import { PageLoadingSpinner } from '@/components/core/PageLoadingSpinner'
 import { useBranding } from '@/hooks/core/useBranding'
-import { hexToHslString } from '@/lib/core/colors'
+import { hexToHslString, textColorOn } from '@/lib/core/colors'
 import { fetchOnboarding } from '@/lib/core/onboarding/api'
 import { onboardingEndOf } from '@/lib/core/onboarding/end'
 
@@ -51,6 +51,7 @@ function useBrandColor(color: string | null | undefined) {
     const accent = hexToHslString(color)
     if (!accent) return
     for (const variable of ['--primary', '--ring']) document.documentElement.style.setProperty(variable, accent)
+    document.documentElement.style.setProperty('--primary-foreground', textColorOn(color))
     document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color)
   }, [color, loading])
 }

@@ -1,8 +1,10 @@
+import { textColorOn } from '@/lib/core/colors'
 import { type BrandForm, FALLBACK_COLOR, isHexColor } from '@/lib/settings/branding/records'
 
 /** The sign-in page in small, as the form stands. */
 export function BrandPreview({ form, defaultName }: { form: BrandForm; defaultName: string }) {
   const color = isHexColor(form.color) ? form.color : FALLBACK_COLOR
+  const inColor = { backgroundColor: color, color: `hsl(${textColorOn(color)})` }
   const typedName = form.name.trim()
   const name = typedName || defaultName
   const tabIcon = form.favicon || form.logo
@@ -25,10 +27,7 @@ export function BrandPreview({ form, defaultName }: { form: BrandForm; defaultNa
             {form.logo ? (
               <img src={form.logo} alt={name} className="h-12 max-w-40 object-contain" />
             ) : (
-              <span
-                className="grid size-12 place-items-center rounded-card font-semibold text-lg text-white"
-                style={{ backgroundColor: color }}
-              >
+              <span className="grid size-12 place-items-center rounded-card font-semibold text-lg" style={inColor}>
                 {(typedName.charAt(0) || 'K').toUpperCase()}
               </span>
             )}
@@ -40,10 +39,7 @@ export function BrandPreview({ form, defaultName }: { form: BrandForm; defaultNa
             </div>
             <span className="h-7 w-full rounded-control border border-input" />
             <span className="h-7 w-full rounded-control border border-input" />
-            <span
-              className="grid h-7 w-full place-items-center rounded-control font-medium text-white text-xs"
-              style={{ backgroundColor: color }}
-            >
+            <span className="grid h-7 w-full place-items-center rounded-control font-medium text-xs" style={inColor}>
               Sign in
             </span>
           </div>
