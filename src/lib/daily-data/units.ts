@@ -44,5 +44,6 @@ export function roundTo(value: number, decimals: number): number {
   return Math.round(value * factor) / factor
 }
 
-/** "Weight (kg)" */
-export const labelWithUnit = (label: string, unit: string | null | undefined) => (unit ? `${label} (${unit})` : label)
+/** "Weight (kg)"; a label that is its unit says it once: "Steps". */
+export const labelWithUnit = (label: string, unit: string | null | undefined) =>
+  unit && unit.toLowerCase() !== label.toLowerCase() ? `${label} (${unit})` : label

@@ -1,11 +1,12 @@
 import { format } from 'date-fns'
 import { ArrowDown, ArrowUp, Camera, Check, Eye, Info, MessageSquare, Minus, Video } from 'lucide-react'
-import { useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { ReplyKindIcons } from '@/components/chat/reply/ReplyKindIcons'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Table, TableBody, TableCell, TableHead, TableRow } from '@/components/ui/Table'
+import { cn } from '@/lib/base/classes'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
 import { checkInReplyStatus } from '@/lib/forms/checkInReply'
 import {
@@ -16,6 +17,7 @@ import {
   isMediaCell,
 } from '@/lib/forms/checkInTable'
 import type { FormSubmission } from '@/lib/forms/records'
+import { SELECTED_CLASS } from '../table/MetricTableRow'
 
 export interface CheckInAnswersTableProps {
   /** The newest first. */
@@ -45,7 +47,7 @@ export function CheckInAnswersTable({
             <StickyHead>
               <span className="sr-only">Select</span>
             </StickyHead>
-            <StickyHead>Date</StickyHead>
+            <StickyHead className="left-0 z-20">Date</StickyHead>
             <StickyHead>Reply</StickyHead>
             {table.columns.map((column) => (
               <StickyHead key={column.key}>
@@ -73,7 +75,10 @@ export function CheckInAnswersTable({
           </TableRow>
           <TableRow className="bg-muted/50 hover:bg-muted/50">
             <td />
-            <th scope="row" className="px-3 py-1.5 text-left font-medium text-muted-foreground text-xs">
+            <th
+              scope="row"
+              className="sticky left-0 z-1 bg-[color-mix(in_srgb,hsl(var(--muted))_50%,hsl(var(--card)))] px-3 py-1.5 text-left font-medium text-muted-foreground text-xs"
+            >
               Trend
             </th>
             <td />
@@ -102,8 +107,8 @@ export function CheckInAnswersTable({
   )
 }
 
-const StickyHead = ({ children }: { children: React.ReactNode }) => (
-  <TableHead className="sticky top-0 z-10 h-auto bg-card py-2 align-bottom">{children}</TableHead>
+const StickyHead = ({ className, children }: { className?: string; children: ReactNode }) => (
+  <TableHead className={cn('sticky top-0 z-10 h-auto bg-card py-2 align-bottom', className)}>{children}</TableHead>
 )
 
 const TrackedBadge = () => (
@@ -159,11 +164,14 @@ function CheckInTableRow({ checkIn, table, isSelected, onToggle, onOpen }: Check
       <TableCell>
         <Checkbox checked={isSelected} onCheckedChange={onToggle} aria-label={`Select the check-in of ${date}`} />
       </TableCell>
-      <TableCell className="whitespace-nowrap">
+      {/* Stays while the answers scroll sideways: each needs its date. */}
+      <TableCell className={cn('sticky left-0 z-1 whitespace-nowrap', isSelected ? SELECTED_CLASS : 'bg-card')}>
         <span className="font-medium">{date}</span>
         <span className="block text-muted-foreground text-xs">{format(submitted, 'yyyy')}</span>
         {table.newFormAt.has(checkIn.id) && (
-          <span className="block max-w-40 whitespace-normal text-info text-xs">New form: {checkIn.form?.name}</span>
+          <span className="block w-max max-w-28 phone:max-w-20 whitespace-normal text-info text-xs">
+            New form: {checkIn.form?.name}
+          </span>
         )}
       </TableCell>
       <TableCell>

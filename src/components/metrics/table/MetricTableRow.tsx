@@ -29,7 +29,7 @@ interface MetricTableRowProps {
 }
 
 /** The tint of a selected row, for cells under which others scroll. */
-const SELECTED_CLASS = 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]'
+export const SELECTED_CLASS = 'bg-[color-mix(in_srgb,hsl(var(--primary))_6%,hsl(var(--card)))]'
 
 /** Where the table is wider than its place, the buttons lie over figures: only in the row that is pointed at or selected. */
 const GIVES_WAY_CLASS =
