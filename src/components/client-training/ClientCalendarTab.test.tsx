@@ -88,3 +88,20 @@ test('a failed calendar says so, and a failed change leaves the item where it is
   await screen.findByText('Cannot move')
   expect(within(day(today)).getByRole('button', { name: 'Cardio' })).toBeTruthy()
 })
+
+test('a day with more than five items shows the others when asked', async () => {
+  const { owner, anna, orgId } = practice()
+  const item = {
+    client_id: anna.id,
+    activity_type: 'cardio',
+    scheduled_date: today,
+    config_json: { note_text: 'Walk' },
+  }
+  await owner.post('/scheduled-activities', { items: Array.from({ length: 7 }, () => item) })
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
+  await renderWithServer(owner, <ClientCalendarTab {...props} />)
+  const more = await screen.findByRole('button', { name: '+2 more' })
+  expect(screen.getAllByRole('button', { name: 'Cardio' })).toHaveLength(5)
+  await userEvent.click(more)
+  expect(screen.getAllByRole('button', { name: 'Cardio' })).toHaveLength(7)
+})

@@ -1,5 +1,5 @@
 import { DndContext, DragOverlay, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
@@ -55,6 +55,18 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const { move, isLocked } = useMoveItem(clientId)
   const running = usePlanRunning(clientId, planId)
 
+  // "Today" also leads to the day: on a phone a month is many screens long.
+  const [isSeekingToday, seekToday] = useState(false)
+  useEffect(() => {
+    if (!isSeekingToday || isLoading) return
+    document.querySelector(`[data-day="${today}"]`)?.scrollIntoView({ block: 'center' })
+    seekToday(false)
+  }, [isSeekingToday, isLoading, today])
+  function selectMonth(day: Date) {
+    showMonth(day)
+    seekToday(toIsoDate(day) === today)
+  }
+
   const latest = useLatest({ dialogs, sessionActions, setActivityStatus, deleteActivity, isLocked })
   const actions = useMemo<CalendarActions>(() => {
     const now = () => latest.current
@@ -95,7 +107,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
       {isPhone ? (
         <MobileCalendarBar
           currentMonth={month}
-          onSelectMonth={showMonth}
+          onSelectMonth={selectMonth}
           hasPlan={Boolean(planId)}
           runInfo={runInfo}
           onRunMode={chooseRunMode}
@@ -120,7 +132,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
           )}
           <CalendarToolbar
             month={month}
-            onSelectMonth={showMonth}
+            onSelectMonth={selectMonth}
             onClear={() => dialogs.clear.show()}
             onFatigue={planId ? () => dialogs.fatigue.show() : undefined}
             onDiet={() => dialogs.diet.show(null)}

@@ -24,6 +24,8 @@ interface RotateWorkoutsDialogProps {
   title: string
   /** The phases in the order of the program. */
   blocks: RotationBlock[]
+  /** The phase to begin with; the first one when left out. */
+  initialBlockId?: string
   /** Places the workouts; rejects when that failed. */
   onPlace: (plan: RotationPlan) => Promise<unknown>
   /** What becomes of what is placed already. */
@@ -46,13 +48,14 @@ interface RotationFormProps extends RotateWorkoutsDialogProps {
 const RotationForm = resetOnClose(function RotationForm({
   title,
   blocks,
+  initialBlockId,
   onPlace,
   replaceNote,
   days,
   onDaysChange,
   ...dialog
 }: RotationFormProps) {
-  const [blockId, setBlockId] = useState(blocks[0]?.id)
+  const [blockId, setBlockId] = useState(initialBlockId ?? blocks[0]?.id)
   const block = blocks.find(({ id }) => id === blockId) ?? blocks[0]
   const [order, setOrder] = useState(() => idsOf(block))
   const [enabled, setEnabled] = useState(() => rotatingIds(block))

@@ -12,6 +12,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { TickRow } from '@/components/ui/TickRow'
 import { useForms } from '@/hooks/forms/useForms'
 import { usePoseLibrary } from '@/hooks/forms/usePoseLibrary'
+import { useBufferedInput } from '@/hooks/useBufferedInput'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import type { AttachmentType } from '@/lib/chat/records'
@@ -120,6 +121,7 @@ function useCardioChoices(clientId: string, orgId: string) {
 
 function CardioFields({ clientId, orgId, draft, onChange }: FieldsProps) {
   const { workouts, isPending, failed, retry } = useCardioChoices(clientId, orgId)
+  const [note, writeNote] = useBufferedInput(draft.cardioNote, (cardioNote) => onChange({ cardioNote }))
   const id = useId()
   const option = (mode: ActivityDraft['cardioMode'], label: string) => (
     <label htmlFor={`${id}-${mode}`} className="flex min-h-8 items-center gap-2 font-medium text-dense touch:min-h-11">
@@ -167,8 +169,8 @@ function CardioFields({ clientId, orgId, draft, onChange }: FieldsProps) {
               rows={4}
               maxLength={5000}
               placeholder="e.g. 30 min LISS on treadmill at 6.0 incline..."
-              value={draft.cardioNote}
-              onChange={(event) => onChange({ cardioNote: event.target.value })}
+              value={note}
+              onChange={(event) => writeNote(event.target.value)}
             />
           </div>
         )}
@@ -233,6 +235,7 @@ function MessageFields({ draft, onChange, day, repeats, timeZone }: FieldsProps)
   const { body, attachment, sendTime } = message
   const chooser = useRef<HTMLInputElement>(null)
   const change = (changes: Partial<typeof message>) => onChange({ message: { ...message, ...changes } })
+  const [text, writeText] = useBufferedInput(body, (typed) => change({ body: typed }))
   const FileIcon = attachment && FILE_ICONS[attachment.type]
   return (
     <Section title="Message">
@@ -241,8 +244,8 @@ function MessageFields({ draft, onChange, day, repeats, timeZone }: FieldsProps)
         rows={5}
         maxLength={10_000}
         placeholder="Write the message that will be sent to the client's inbox..."
-        value={body}
-        onChange={(event) => change({ body: event.target.value })}
+        value={text}
+        onChange={(event) => writeText(event.target.value)}
       />
       <div className="flex flex-wrap items-end gap-x-6 gap-y-3">
         <div className="flex min-w-0 flex-col gap-1.5">

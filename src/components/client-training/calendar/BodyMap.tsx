@@ -21,7 +21,14 @@ export const BodyMap = ({ sites, className }: BodyMapProps) => (
       return (
         <g key={key} className={isFilled ? 'fill-success' : 'fill-muted-foreground'}>
           <circle cx={site.x} cy={site.y} r="2" />
-          <text x={site.x > 50 ? site.x + 8 : site.x - 2} y={site.y + 8} fontSize="4">
+          <text
+            x={site.x < 50 ? site.x - 4 : site.x + 4}
+            y={site.y + 1.4}
+            textAnchor={site.x < 50 ? 'end' : 'start'}
+            fontSize="4"
+            strokeWidth="1.2"
+            className="stroke-card [paint-order:stroke]"
+          >
             {site.label}
           </text>
         </g>

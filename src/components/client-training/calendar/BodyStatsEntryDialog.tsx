@@ -51,6 +51,9 @@ const FIELD_LABELS: Record<BodyStatField, string | undefined> = {
   right_value: 'Right',
 }
 
+/** "Body Fat" is "body fat", and "BMI" stays as it is. */
+const inSentence = (name: string) => (name === name.toUpperCase() ? name : name.toLowerCase())
+
 /** A client's weight and measurements of one day, in the client's units. */
 export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
   clientId,
@@ -172,7 +175,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
                           aria-label={[metric.name, FIELD_LABELS[field]].filter(Boolean).join(', ')}
                           min={0}
                           step={field === 'value' ? 10 ** -(metric.decimal_places ?? 0) : 0.1}
-                          placeholder={field === 'value' ? `Enter ${metric.name.toLowerCase()}` : undefined}
+                          placeholder={field === 'value' ? `Enter ${inSentence(metric.name)}` : undefined}
                           value={numberOf(metric, field)}
                           onChange={(value) => change(metric.key, { [field]: value })}
                         />

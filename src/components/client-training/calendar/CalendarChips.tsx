@@ -74,7 +74,7 @@ export function CalendarChip({
   return (
     <div
       className={cn(
-        'group/item flex items-stretch rounded-[6px] @max-[7.5rem]/day:flex-wrap border text-caption leading-4 max-md:text-sm max-md:leading-5',
+        'group/item relative flex items-stretch rounded-[6px] @max-[7.5rem]/day:flex-wrap border text-caption leading-4 max-md:text-sm max-md:leading-5',
         className,
         isSkipped && SKIPPED_ITEM_CLASS,
       )}
@@ -104,8 +104,19 @@ export function CalendarChip({
       >
         <Icon className="mt-0.5 size-3 shrink-0 max-md:mt-0 max-md:size-4" aria-hidden />
         <span className={cn('wrap-anywhere line-clamp-3 min-w-0', isSkipped && 'line-through')}>{label}</span>
-        {isDone && <Check className="mt-0.5 size-3 shrink-0 max-md:mt-0 max-md:size-4" aria-label="Done" />}
-        {mark}
+        {(isDone || mark) && (
+          <span
+            className={cn(
+              'flex shrink-0 items-center gap-1',
+              // Beside the grip, where the name would otherwise be broken up.
+              menu &&
+                '@max-[7.5rem]/day:absolute @max-[7.5rem]/day:bottom-0 @max-[7.5rem]/day:left-7 @max-[7.5rem]/day:h-6',
+            )}
+          >
+            {isDone && <Check className="mt-0.5 size-3 max-md:mt-0 max-md:size-4" aria-label="Done" />}
+            {mark}
+          </span>
+        )}
       </button>
       {menu}
     </div>
@@ -180,7 +191,7 @@ export const SessionChip = memo(function SessionChip({ session, today, hasPlan, 
       mark={
         session.has_feedback && (
           <MessageCircle
-            className="mt-0.5 size-3 shrink-0"
+            className="mt-0.5 size-3 max-md:mt-0 max-md:size-4"
             aria-label="Has a coach comment or reaction"
             data-testid="calendar-feedback-mark"
           />
@@ -220,7 +231,8 @@ const MESSAGE_START = 20
 export function activityChipLabel({ activity_type, status, config_json }: ScheduledActivity): string {
   const usual = ACTIVITY_STYLES[activity_type]?.label ?? ''
   if (activity_type !== 'auto_message') return usual
-  const start = (config_json?.body ?? '').slice(0, MESSAGE_START)
+  const body = config_json?.body ?? ''
+  const start = body.length > MESSAGE_START ? `${body.slice(0, MESSAGE_START).trimEnd()}…` : body
   const time = status === 'pending' && config_json?.send_time
   return (time ? `${time} · ${start || usual}` : start) || usual
 }

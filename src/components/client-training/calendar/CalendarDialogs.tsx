@@ -11,6 +11,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
 import type { CalendarSession } from '@/lib/client-training/calendarSessions'
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { phaseWeeks } from '@/lib/program/editor'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
 import type { RowOverrides } from '@/lib/training-log/logEntry'
@@ -190,7 +191,7 @@ type PlanDialogsProps = ClientCalendarTabProps &
 
 /** Those that change how the program runs. */
 function PlanDialogs({ dialogs, calendar, running, planId, ...props }: PlanDialogsProps) {
-  const { clientId, orgId, clientName, phases } = props
+  const { clientId, orgId, clientName, planStartDate, phases } = props
   const { runInfo, weekStartsOn } = calendar
   const { runMode, basis, rotate, fatigue } = dialogs
   const blocks = useMemo(
@@ -204,6 +205,7 @@ function PlanDialogs({ dialogs, calendar, running, planId, ...props }: PlanDialo
       })),
     [phases],
   )
+  const week = runInfo && programWeekNumber(planStartDate, runInfo.client_today, weekStartsOn)
   const other = basis.subject === 'cycle' ? 'week' : 'cycle'
   return (
     <>
@@ -228,6 +230,8 @@ function PlanDialogs({ dialogs, calendar, running, planId, ...props }: PlanDialo
           {...rotate.props}
           title={clientName ? `${clientName}'s program` : 'Program'}
           blocks={blocks}
+          // Nothing can be placed in phases that are over.
+          initialBlockId={blocks.find(({ endWeek }) => endWeek >= (week ?? 1))?.id}
           replaceNote="Upcoming workouts without a log on these weeks are replaced; past ones and rest days stay."
           onPlace={running.rotate.mutateAsync}
         />

@@ -1,6 +1,6 @@
 import { format } from 'date-fns'
 import { Plus } from 'lucide-react'
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import { STRATEGY_TYPE_ICONS } from '@/components/client-nutrition/strategyIcons'
 import { FatigueBadge } from '@/components/program/FatigueBadge'
 import type { CalendarDayView, CalendarWeekView } from '@/hooks/client-training/useClientCalendar'
@@ -89,6 +89,8 @@ const CalendarDayCell = memo(function CalendarDayCell({
   const { day, isInMonth, sessions, strategy } = view
   const activities = view.activities.filter(({ activity_type }) => ACTIVITY_STYLES[activity_type])
   const total = sessions.length + activities.length
+  const [showsAll, setShowsAll] = useState(false)
+  const listed = showsAll ? total : MAX_DAY_ITEMS
   const isEmpty = total === 0 && !strategy
   const isToday = day === today
   const date = format(fromIsoDate(day), 'd MMMM')
@@ -138,14 +140,21 @@ const CalendarDayCell = memo(function CalendarDayCell({
         )}
       </div>
       {isInMonth && strategy && <StrategyLabel strategy={strategy} onOpen={actions.openStrategy} />}
-      {sessions.slice(0, MAX_DAY_ITEMS).map((session) => (
+      {sessions.slice(0, listed).map((session) => (
         <SessionChip key={session.id} session={session} today={today} hasPlan={hasPlan} actions={actions} />
       ))}
-      {activities.slice(0, Math.max(0, MAX_DAY_ITEMS - sessions.length)).map((activity) => (
+      {activities.slice(0, Math.max(0, listed - sessions.length)).map((activity) => (
         <ActivityChip key={activity.id} activity={activity} actions={actions} />
       ))}
       {total > MAX_DAY_ITEMS && (
-        <p className="px-1 text-caption text-muted-foreground">+{total - MAX_DAY_ITEMS} more</p>
+        <button
+          type="button"
+          aria-expanded={showsAll}
+          onClick={() => setShowsAll(!showsAll)}
+          className="rounded-[4px] px-1 text-left text-caption text-muted-foreground hover:text-foreground touch:min-h-11"
+        >
+          {showsAll ? 'Show less' : `+${total - MAX_DAY_ITEMS} more`}
+        </button>
       )}
       {isInMonth && isEmpty && (
         // The button above does the same for the keyboard.

@@ -59,7 +59,7 @@ export const sessionChipClasses = (session: { workout_type?: string | null }) =>
 
 export const SKIPPED_ITEM_CLASS = 'opacity-60'
 
-/** A day's cell lists so many items, workouts first, and counts the rest. */
+/** A day's cell lists so many items, workouts first, and counts the rest until it is asked for. */
 export const MAX_DAY_ITEMS = 5
 
 /** For the month picker. */
