@@ -89,7 +89,8 @@ const transactions = collection<DemoTransaction>(
   'first',
 )
 const expenses = collection<DemoExpense>('demo_expenses', sampleExpenses, 'first')
-const weeklyStats = storedValue<DemoWeeklyStats[]>('demo_weeklyStats', sampleWeeklyStats, Array.isArray)
+const isWeekList = (value: unknown) => Array.isArray(value) && value.every((week) => typeof week?.week === 'string')
+const weeklyStats = storedValue<DemoWeeklyStats[]>('demo_weeklyStats', sampleWeeklyStats, isWeekList)
 const customCategories = storedValue<string[]>(
   'demo_customExpenseCategories',
   () => [],

@@ -5,7 +5,7 @@ import { annualStats, type Books, inPeriod, largest, monthlyStats, sumsBy, years
 import { filterLeads, groupReminders, NO_LEAD_FILTERS, withQuickNote } from './leads'
 import { blankDaysBefore, moveAnchor, periodLabel } from './planner'
 import type { DemoClientSubscription, DemoExpense, DemoLead, DemoReminder, DemoTransaction } from './records'
-import { scheduleLines, subscriptionChanges, subscriptionForm } from './subscriptions'
+import { scheduleLines, subscriptionChanges, subscriptionForm, undatedPlan } from './subscriptions'
 import { composeCaption, sourceLink } from './texts'
 
 const HOME = process.env.TZ
@@ -163,6 +163,15 @@ describe('a subscription in its sheet', () => {
     [{ nextBilling: '2026-06-01' }, { nextBillingDate: storedDay('2026-06-01') }],
   ] as const)('%o', (fields, expected) => {
     expect(subscriptionChanges({ ...subscriptionForm(planned), ...fields }, planned)).toMatchObject(expected)
+  })
+
+  test('a plan without its dates is noticed', () => {
+    const undated = (fields: object) => undatedPlan({ ...subscriptionForm(planned), ...fields })
+    expect(undated({})).toBeUndefined()
+    expect(undated({ pauseEnd: '' })).toBe('pause')
+    expect(undated({ pause: 'on-date' })).toBe('pause')
+    expect(undated({ cancel: 'on-date' })).toBe('cancellation')
+    expect(undated({ cancel: 'on-date', cancelDate: '2026-05-02' })).toBeUndefined()
   })
 })
 

@@ -118,6 +118,11 @@ test.each(['{"half', 'null', '7', '{"a":1}', '[null]'])('text that is no list of
   expect(localStorage.getItem('marketing_hooks_unreadable')).toBe(text)
 })
 
+test('weeks that are none give way to samples, which the chart can draw', () => {
+  localStorage.setItem('demo_weeklyStats', '[null]')
+  expect(demoDataStore.getWeeklyStats()).toHaveLength(8)
+})
+
 test('unreadable text is never given up for a change that can not keep it', () => {
   localStorage.setItem('demo_expenses', '{"half')
   refuse('demo_expenses_unreadable')

@@ -72,3 +72,11 @@ export function subscriptionChanges(
     ...(cancel === 'now' && { status: 'Cancelled' }),
   }
 }
+
+/** What was chosen without its dates, so that saving plans nothing for it. */
+export function undatedPlan(form: SubscriptionForm): 'pause' | 'cancellation' | undefined {
+  const { pause, pauseDate, pauseStart, pauseEnd, cancel, cancelDate } = form
+  if (pause === 'on-date' && !pauseDate) return 'pause'
+  if (pause === 'between-dates' && !(pauseStart && pauseEnd)) return 'pause'
+  if (cancel === 'on-date' && !cancelDate) return 'cancellation'
+}

@@ -12,6 +12,7 @@ import { formatDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoLead, DemoLeadForm } from '@/lib/business/records'
 import { leadStatusTones } from '@/lib/business/tones'
+import { EmailText } from '../EmailText'
 import { RecordTable } from '../RecordTable'
 import { LeadSubmissionSheet } from './LeadSubmissionSheet'
 
@@ -68,7 +69,14 @@ export function LeadFormSubmissionsDialog({ form, ...dialog }: DialogProps & { f
                 className="min-w-160"
                 columns={[
                   { title: 'Name', cell: (lead) => <span className="wrap-anywhere font-medium">{lead.name}</span> },
-                  { title: 'Email', cell: (lead) => <span className="wrap-anywhere">{lead.email}</span> },
+                  {
+                    title: 'Email',
+                    cell: (lead) => (
+                      <span className="wrap-anywhere">
+                        <EmailText email={lead.email} />
+                      </span>
+                    ),
+                  },
                   { title: 'Phone', className: 'w-30', cell: (lead) => lead.phone },
                   { title: 'Submitted', className: 'w-28', cell: (lead) => formatDay(lead.createdAt) },
                   { title: 'Status', className: 'w-26', cell: (lead) => <SubmissionStatus lead={lead} /> },

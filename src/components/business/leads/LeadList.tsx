@@ -13,6 +13,7 @@ import type { DemoLead } from '@/lib/business/records'
 import { shorten } from '@/lib/business/texts'
 import { callOutcomeTones, leadStatusTones } from '@/lib/business/tones'
 import { BadgeChoice } from '../BadgeChoice'
+import { EmailText } from '../EmailText'
 import { type Opener, openerOf } from '../QuickForm'
 import { PINNED_CLASS, type RecordColumn, RecordTable } from '../RecordTable'
 
@@ -80,11 +81,13 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
           onClick={() => onAction({ action: 'edit', leadId: lead.id })}
         >
           <span className="wrap-anywhere block font-medium hover:underline">{lead.name}</span>
-          <span className="wrap-anywhere block text-muted-foreground text-xs">{lead.email}</span>
+          <span className="wrap-anywhere block text-muted-foreground text-xs">
+            <EmailText email={lead.email} />
+          </span>
         </button>
       ),
     },
-    { title: 'Source', className: 'w-29', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
+    { title: 'Source', className: 'w-36', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
     { title: 'Status', className: 'w-32', cell: (lead) => <StatusChoice lead={lead} /> },
     { title: 'Outcome', className: 'w-34', cell: (lead) => <OutcomeChoice lead={lead} /> },
     {
@@ -94,7 +97,7 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
     },
     {
       title: 'Notes',
-      className: 'w-44',
+      className: 'w-40',
       cell: ({ notes }) =>
         notes ? (
           <Hint text={<span className="whitespace-pre-line">{notes}</span>}>
@@ -210,7 +213,9 @@ function LeadSource({ lead, onAction }: { lead: DemoLead; onAction: LeadListProp
       className="inline-flex max-w-full items-center gap-1 rounded-sm text-left text-primary underline-offset-4 hover:underline touch:min-h-11 dark:text-foreground dark:underline"
       onClick={() => onAction({ action: 'submission', leadId: lead.id })}
     >
-      <span className="wrap-anywhere">{lead.source}</span>
+      <span className="wrap-anywhere line-clamp-3" title={lead.source}>
+        {lead.source}
+      </span>
       <ClipboardList className="size-3.5 shrink-0" aria-hidden />
     </button>
   )

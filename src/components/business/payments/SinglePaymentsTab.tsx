@@ -118,9 +118,9 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
         <RecordTable
           items={payments}
           empty={EMPTY}
-          className="min-w-200"
+          className="min-w-188"
           columns={[
-            { title: 'Date', className: 'w-30', cell: ({ date }) => formatDay(date) },
+            { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
             { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere">{clientName}</span> },
             {
               title: 'Product/Service',
@@ -128,10 +128,10 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
             },
             {
               title: 'Amount',
-              className: 'w-26',
+              className: 'w-24',
               cell: ({ amount }) => <span className="tabular-nums">${amount}</span>,
             },
-            { title: 'Method', className: 'w-34', cell: (payment) => <Method payment={payment} /> },
+            { title: 'Method', className: 'w-32', cell: (payment) => <Method payment={payment} /> },
             { title: 'Status', className: 'w-26', cell: (payment) => <PaymentStatusBadge payment={payment} /> },
             { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
           ]}

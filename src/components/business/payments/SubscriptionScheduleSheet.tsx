@@ -11,13 +11,14 @@ import { Sheet, SheetClose, SheetContent, SheetTitle } from '@/components/ui/She
 import { Textarea } from '@/components/ui/Textarea'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoClientSubscription } from '@/lib/business/records'
-import { type SubscriptionForm, subscriptionChanges, subscriptionForm } from '@/lib/business/subscriptions'
+import { type SubscriptionForm, subscriptionChanges, subscriptionForm, undatedPlan } from '@/lib/business/subscriptions'
 
 interface SubscriptionScheduleSheetProps extends DialogProps {
   subscription: DemoClientSubscription | undefined
@@ -56,9 +57,10 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
 
   function save() {
     const changes = subscriptionChanges(values, subscription)
-    if (storeAndTell(() => demoDataStore.updateSubscription(subscription.id, changes), 'Subscription updated')) {
-      onSaved()
-    }
+    if (!storeAndTell(() => demoDataStore.updateSubscription(subscription.id, changes), 'Subscription updated')) return
+    const undated = undatedPlan(values)
+    if (undated) toast.warning(`No ${undated} was planned`, { description: 'It needs its dates.' })
+    onSaved()
   }
 
   return (

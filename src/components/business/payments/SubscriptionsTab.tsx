@@ -7,6 +7,7 @@ import { formatDay } from '@/lib/business/dates'
 import type { DemoClientSubscription } from '@/lib/business/records'
 import { planNameOf, scheduleLines } from '@/lib/business/subscriptions'
 import { SUBSCRIPTION_STATUS_TONES } from '@/lib/business/tones'
+import { EmailText } from '../EmailText'
 import { RecordTable } from '../RecordTable'
 import { SubscriptionScheduleSheet } from './SubscriptionScheduleSheet'
 
@@ -54,7 +55,7 @@ export function SubscriptionsTab() {
         <RecordTable
           items={subscriptions}
           empty={EMPTY}
-          className="min-w-200"
+          className="min-w-188"
           columns={[
             {
               title: 'Client',
@@ -67,7 +68,9 @@ export function SubscriptionsTab() {
                   >
                     {clientName}
                   </button>
-                  <span className="wrap-anywhere block text-muted-foreground text-xs">{clientEmail}</span>
+                  <span className="wrap-anywhere block text-muted-foreground text-xs">
+                    <EmailText email={clientEmail} />
+                  </span>
                 </>
               ),
             },
@@ -77,10 +80,10 @@ export function SubscriptionsTab() {
             },
             { title: 'Billing', className: 'w-24', cell: billingOf },
             { title: 'Status', className: 'w-26', cell: statusOf },
-            { title: 'Next Billing', className: 'w-30', cell: (one) => formatDay(one.nextBillingDate) },
+            { title: 'Next Billing', className: 'w-29', cell: (one) => formatDay(one.nextBillingDate) },
             {
               title: 'Scheduled Actions',
-              className: 'w-42',
+              className: 'w-41',
               cell: (subscription) => <Schedule subscription={subscription} none="—" />,
             },
           ]}

@@ -135,6 +135,7 @@ const MonthSlots = ({ slots, onSlot }: DaySlotsProps) => (
       <button
         key={slot.id}
         type="button"
+        title={titleOf(slot)}
         onClick={openSlot(onSlot, slot)}
         className={cn(
           'w-full truncate rounded-[4px] px-1.5 py-0.5 text-left text-caption max-md:pointer-events-none max-md:size-2 max-md:rounded-full max-md:p-0',

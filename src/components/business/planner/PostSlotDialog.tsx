@@ -49,8 +49,9 @@ const NO_IDEA = 'none'
 export const PostSlotDialog = resetOnClose(function Dialog(props: PostSlotDialogProps) {
   const { slot, day, pillars, ideas, ...dialog } = props
   const { values, change, isDirty } = useFormValues(() => ({ ...blank(day), ...slot }))
-  const readyIdeas = ideas
-    .filter(({ status }) => status === 'ready')
+  // Also the one that this post was made from, whatever has become of it since.
+  const linkableIdeas = ideas
+    .filter(({ id, status }) => status === 'ready' || id === slot?.linkedIdeaId)
     .map(({ id, title }) => ({ value: id, label: title }))
 
   function save() {
@@ -160,7 +161,7 @@ export const PostSlotDialog = resetOnClose(function Dialog(props: PostSlotDialog
             {...field}
             value={values.linkedIdeaId ?? NO_IDEA}
             placeholder="Select idea..."
-            options={[{ value: NO_IDEA, label: 'None' }, ...readyIdeas]}
+            options={[{ value: NO_IDEA, label: 'None' }, ...linkableIdeas]}
             onChange={(id) => change({ linkedIdeaId: id === NO_IDEA ? null : id })}
           />
         )}

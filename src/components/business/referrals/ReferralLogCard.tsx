@@ -8,6 +8,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
 import type { ReferralCode, ReferralLog } from '@/lib/business/marketing'
 import { deleteReferralLog, saveReferralLog } from '@/lib/business/marketingDataStore'
+import { EmailText } from '../EmailText'
 import { RecordTable } from '../RecordTable'
 import { LogReferralDialog } from './LogReferralDialog'
 import { CodeChip, ReferralCard } from './ReferralCard'
@@ -109,7 +110,9 @@ export function ReferralLogCard({ logs, codes }: { logs: ReferralLog[]; codes: R
                 cell: ({ referredName, referredEmail }) => (
                   <>
                     <span className="wrap-anywhere block font-medium">{referredName}</span>
-                    <span className="wrap-anywhere block text-muted-foreground text-xs">{referredEmail}</span>
+                    <span className="wrap-anywhere block text-muted-foreground text-xs">
+                      <EmailText email={referredEmail} />
+                    </span>
                   </>
                 ),
               },

@@ -194,11 +194,11 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
     <RecordTable
       items={expenses}
       empty={EMPTY}
-      className="min-w-200"
+      className="min-w-188"
       columns={[
-        { title: 'Date', className: 'w-30', cell: ({ date }) => formatDay(date) },
-        { title: 'Category', className: 'w-40', cell: categoryOf },
-        { title: 'Amount', className: 'w-26', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
+        { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
+        { title: 'Category', className: 'w-34', cell: categoryOf },
+        { title: 'Amount', className: 'w-24', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
         {
           title: 'Note',
           cell: ({ note }) =>
@@ -210,10 +210,10 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
               '—'
             ),
         },
-        { title: 'Recurring', className: 'w-32', cell: (expense) => recurringOf(expense, '—') },
+        { title: 'Recurring', className: 'w-28', cell: (expense) => recurringOf(expense, '—') },
         {
           title: 'Invoice',
-          className: 'w-22',
+          className: 'w-20',
           cell: (expense) =>
             expense.invoiceFile ? (
               <Hint text={expense.invoiceFileName || 'View invoice'}>
