@@ -21,7 +21,12 @@ export interface AuditEvent extends Row {
   after?: unknown
   meta?: unknown
 }
-export const auditEvents = collection<AuditEvent>('audit_events', { org: 'org_id', day: 'created_at', key: 'words' })
+export const auditEvents = collection<AuditEvent>('audit_events', {
+  org: 'org_id',
+  day: 'created_at',
+  key: 'words',
+  isLog: true,
+})
 
 export type AuditDetails = Pick<AuditEvent, 'action' | 'entity_type'> &
   Partial<Pick<AuditEvent, 'entity_id' | 'org_id' | 'before' | 'after' | 'meta'>>

@@ -24,6 +24,8 @@ export interface Collection<T extends Row> {
   day?: Field<T>
   /** One more field to look records up by, such as an e-mail address or a token. */
   key?: Field<T>
+  /** Its records only tell of others: a file that nothing else names is unused. */
+  isLog?: boolean
   /** What a coach is told who tries to change one of the platform's own. */
   platformOwned?: string
   /** Where access is decided when the record itself names neither a client nor an organisation. */

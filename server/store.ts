@@ -243,7 +243,8 @@ export class Store {
   /** The organisation's records, of whatever kind, that name a stored file; of those, the ones that hold this text. */
   namingFiles(orgId: string, text = ''): Mention[] {
     const source = `records INDEXED BY naming_files WHERE org = ? AND ${NAMES_A_FILE} AND instr(body, ?)`
-    return this.statement(`SELECT kind, id, client, parent, body FROM ${source}`).all(orgId, text) as Mention[]
+    const found = this.statement(`SELECT kind, id, client, parent, body FROM ${source}`).all(orgId, text) as Mention[]
+    return found.filter(({ kind }) => !collections.get(kind)?.isLog)
   }
 
   /** Adds a record. An id that comes from a request goes through `newRecordId` first. */
