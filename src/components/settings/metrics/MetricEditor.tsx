@@ -81,7 +81,8 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
             SUBJECTIVE_METRIC_KEYS.includes(metric.key) ? (
               <ChoiceSelect
                 {...field}
-                value={values.input_type}
+                // The built-in ratings call it "scale" until another type has been chosen.
+                value={values.input_type === 'scale' ? 'scale_10' : values.input_type}
                 options={RATING_INPUT_TYPES}
                 onChange={(input_type) => change({ input_type })}
               />
