@@ -86,13 +86,16 @@ function MemberRow({ member: { role, profile }, canEdit, onEdit, onRemove }: Mem
   return (
     <li className="flex min-h-14 items-center gap-3 px-4 py-2">
       <Avatar name={name} initials={name.slice(0, 2).toUpperCase() || '?'} />
-      <div className="min-w-0 flex-1">
-        <p className="wrap-anywhere font-medium text-sm">{name || 'Unknown'}</p>
-        <p className="wrap-anywhere text-muted-foreground text-xs">{profile?.email}</p>
+      {/* On a phone the role goes below a name or address that needs the whole line. */}
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+        <div className="min-w-0 flex-auto">
+          <p className="wrap-anywhere font-medium text-sm">{name || 'Unknown'}</p>
+          <p className="wrap-anywhere text-muted-foreground text-xs">{profile?.email}</p>
+        </div>
+        <Badge variant={ROLE_BADGE_STYLES[role as keyof typeof ROLE_BADGE_STYLES] ?? 'outline'}>
+          {ROLE_LABELS[role] ?? role}
+        </Badge>
       </div>
-      <Badge variant={ROLE_BADGE_STYLES[role as keyof typeof ROLE_BADGE_STYLES] ?? 'outline'}>
-        {ROLE_LABELS[role] ?? role}
-      </Badge>
       {canEdit && (
         <ActionsMenu
           itemName={name || 'Member'}

@@ -211,8 +211,8 @@ const FatigueDefaults = ({ settings, updateField }: OrgSettingsEditing) =>
       {(field) => (
         <Textarea
           {...field}
-          rows={3}
           placeholder={placeholder}
+          className="field-sizing-content"
           value={settings[key]?.notes ?? ''}
           onChange={({ target }) => updateField(key, { ...settings[key], notes: target.value })}
         />

@@ -50,7 +50,7 @@ export function IntensifierList({ custom, enabled, textOf, ...on }: IntensifierL
             value={text}
             placeholder={placeholder}
             onChange={({ target }) => on.onTextChange(value, target.value)}
-            className="ml-6.5 min-h-14 w-auto"
+            className="field-sizing-content ml-6.5 min-h-14 w-auto"
           />
         )}
       </li>
