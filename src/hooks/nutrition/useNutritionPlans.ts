@@ -85,4 +85,11 @@ const copyOf = (plan: NutritionPlan): NutritionPlanInput => ({
   image_url: plan.image_url,
   content_json: plan.content_json,
   tags_json: plan.tags_json ?? [],
+  macros: {
+    calories: plan.calories,
+    protein: plan.protein,
+    carbs: plan.carbs,
+    fats: plan.fats,
+    fiber: plan.fiber,
+  },
 })

@@ -70,6 +70,8 @@ describe('allergens', () => {
 it('saves macros only together with the content that they come from', () => {
   expect(nutritionPlanChanges({ name: 'Cut', description: undefined })).toEqual({ name: 'Cut' })
   expect(nutritionPlanChanges({ content_json: content(day(option('A', 300))) })).toMatchObject({ calories: 300 })
+  // A text can't be counted: what the plan was said to hold stays.
+  expect(nutritionPlanChanges({ content_json: { days: [], notes: 'Eat well' } })).not.toHaveProperty('calories')
   const changes = { content_json: content(day(option('A', 300))), protein: 99 }
   expect(clientNutritionPlanChanges(changes)).toMatchObject({ calories: 300, protein: 99 })
   expect(clientNutritionPlanChanges({ ...changes, calories: 5 }).fats).toBeUndefined()

@@ -25,7 +25,7 @@ export interface NutritionPlan extends PlanMacros, ContentRevision {
 /** What a day of the plan holds on average, as last saved. */
 export type PlanMacros = { [Macro in keyof Macros]: number | null }
 
-/** What a coach saves; macros and allergens follow from the content. */
+/** What a coach saves; allergens follow from the content, and macros too where it has days. */
 export interface NutritionPlanInput {
   name: string
   plan_type: PlanType
@@ -34,6 +34,8 @@ export interface NutritionPlanInput {
   image_url?: string | null
   content_json: NutritionPlanContent
   tags_json?: string[]
+  /** What a written plan is said to hold: its text can't be counted. */
+  macros?: PlanMacros
 }
 
 export const nutritionPlanBody = (orgId: string, plan: NutritionPlanInput) => ({
@@ -43,6 +45,7 @@ export const nutritionPlanBody = (orgId: string, plan: NutritionPlanInput) => ({
   status: plan.status ?? 'draft',
   description: plan.description,
   image_url: plan.image_url,
+  ...plan.macros,
   ...contentFields(plan.content_json),
   tags_json: plan.tags_json ?? [],
 })
@@ -58,7 +61,8 @@ export function nutritionPlanChanges({ content_json, ...fields }: Partial<Nutrit
 
 const contentFields = (content: NutritionPlanContent) => ({
   content_json: content,
-  ...nutritionPlanDayAverages(content),
+  // Zeros would stand in the place of what a written plan was said to hold.
+  ...(content.days?.length && nutritionPlanDayAverages(content)),
   detected_allergens_json: detectAllergens(planFoodLines(content)),
 })
 

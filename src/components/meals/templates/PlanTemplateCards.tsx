@@ -5,7 +5,7 @@ import { VirtualGrid } from '@/components/ui/VirtualGrid'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { MacroBlock } from '../library/ItemMacros'
-import { planTypeIcon, planTypeLabel } from './planTypes'
+import { hasMacros, planTypeIcon, planTypeLabel } from './planTypes'
 
 interface PlanTemplateCardsProps {
   plans: NutritionPlan[]
@@ -45,7 +45,7 @@ const PlanCard = memo(function PlanCard({ plan, isSelected, handlers }: PlanCard
       imageUrl={plan.image_url}
       typeBadge={planTypeLabel(plan.plan_type)}
       tags={(plan.tags_json ?? []).map((name) => ({ id: name, name }))}
-      extraContent={<MacroBlock macros={plan} />}
+      extraContent={hasMacros(plan) && <MacroBlock macros={plan} />}
       selectable
       selected={isSelected}
       onSelectedChange={() => handlers.onToggle(plan.id)}

@@ -5,7 +5,7 @@ import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { MacroCell, MacroLetters } from '../library/ItemMacros'
 import { LibraryItemMenu } from '../library/LibraryItemMenu'
 import { LibraryTable } from '../library/LibraryTable'
-import { planTypeIcon } from './planTypes'
+import { hasMacros, planTypeIcon } from './planTypes'
 
 interface PlanTemplateTableProps {
   plans: NutritionPlan[]
@@ -26,7 +26,7 @@ export const PlanTemplateTable = ({ plans, selection, handlers, onRename, ...bus
     detail={(plan) => (
       <>
         {plan.description && <span className="block truncate text-muted-foreground text-xs">{plan.description}</span>}
-        <MacroLetters macros={plan} className="md:hidden" />
+        {hasMacros(plan) && <MacroLetters macros={plan} className="md:hidden" />}
       </>
     )}
     columns={[
@@ -39,7 +39,7 @@ export const PlanTemplateTable = ({ plans, selection, handlers, onRename, ...bus
           </Badge>
         ),
       },
-      { title: 'Macros', className: 'w-48', cell: (plan) => <MacroCell macros={plan} /> },
+      { title: 'Macros', className: 'w-48', cell: (plan) => hasMacros(plan) && <MacroCell macros={plan} /> },
       { title: 'Tags', className: 'w-44 max-xl:hidden', cell: ({ tags_json }) => <FirstTags tags={tags_json ?? []} /> },
     ]}
     menu={({ id, name }) => (

@@ -1,5 +1,6 @@
 import { ClipboardList, FileText, type LucideIcon, UtensilsCrossed } from 'lucide-react'
 import type { PlanType } from '@/lib/nutrition/planContent'
+import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 export type PlanTypeFilter = 'all' | 'structured' | 'text'
 
@@ -15,3 +16,7 @@ export const planTypeIcon = (type: PlanType) =>
 const LABELS: Record<string, string> = { structured: 'Detailed', text: 'Written' }
 
 export const planTypeLabel = (type: PlanType): string | undefined => LABELS[type]
+
+/** Written and PDF plans are not counted: "0 kcal" would be wrong where nobody said what they hold. */
+export const hasMacros = ({ plan_type, calories }: Pick<NutritionPlan, 'plan_type' | 'calories'>) =>
+  Boolean(calories) || (plan_type !== 'text' && plan_type !== 'pdf')
