@@ -11,13 +11,13 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { StatPill } from '@/components/ui/StatPill'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useIsPhoneWidth } from '@/hooks/layout'
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { toast } from '@/hooks/toast'
 import { useDebounced } from '@/hooks/useDebounced'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
-import { toIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
@@ -48,7 +48,7 @@ export function AssignProgramDialog({ clientId, orgId, onAssigned, ...dialog }: 
   const wanted = useDebounced(search)
   const found = templates.data?.filter((one) => matchesSearch(wanted, one.name, notesToPlainText(one.description)))
   const chosen = templates.data?.find(({ id }) => id === chosenId)
-  const today = toIsoDate(new Date())
+  const today = useClientToday(clientId)
 
   const assign = useMutation({
     meta: { title: 'Error', failed: 'Failed to assign program' },
