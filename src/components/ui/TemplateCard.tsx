@@ -97,7 +97,7 @@ export function TemplateCard({
         <button
           type="button"
           title={name}
-          className="line-clamp-1 rounded-sm text-left font-semibold text-heading leading-5 touch:line-clamp-3"
+          className="line-clamp-2 rounded-sm text-left font-semibold text-heading leading-5 touch:line-clamp-3"
         >
           {name}
         </button>

@@ -142,6 +142,16 @@ test('a saved supplement is stored when its row is left, and typing goes on whil
   await waitFor(async () => expect((await saved())[0]).toMatchObject({ name: 'Untitled', default_dosage: null }))
 })
 
+test('a supplement that was added has its name ready to be typed over', async () => {
+  const { owner, saved } = await cupboard([], [{ name: 'Zinc' }])
+  await renderWithServer(owner, <SupplementTemplates />)
+  await userEvent.click(await screen.findByRole('tab', { name: 'My Supplements' }))
+  await click('Add Supplement')
+  await waitFor(() => expect(document.activeElement).toBe(screen.getAllByLabelText('Name')[1]))
+  await userEvent.keyboard('Iron{Enter}')
+  await waitFor(async () => expect(names(await saved())).toEqual(['Zinc', 'Iron']))
+})
+
 test('a list that could not be loaded says so', async () => {
   const { owner } = await cupboard([{ name: 'Basics' }])
   const repair = network.fail('GET /supplement-plans')

@@ -77,7 +77,7 @@ const SHOWN_TAGS = 2
 const RecipeTags = ({ tags }: { tags: string[] }) => (
   <span className="flex flex-wrap gap-1">
     {tags.slice(0, SHOWN_TAGS).map((tag) => (
-      <Badge key={tag} variant="outline" className="max-w-full">
+      <Badge key={tag} variant="outline" className="max-w-full capitalize">
         <span className="truncate">{tag}</span>
       </Badge>
     ))}

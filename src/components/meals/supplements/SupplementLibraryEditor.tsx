@@ -7,7 +7,7 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
 import { scrollIntoViewOnPhone } from '@/components/ui/phoneKeyboard'
-import { useSupplementLibrary } from '@/hooks/meals/useSupplementPlans'
+import { type NewSupplement, useSupplementLibrary } from '@/hooks/meals/useSupplementPlans'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
 import { SupplementLibraryRow } from './SupplementLibraryRow'
 import { SupplementTable } from './SupplementTable'
@@ -19,11 +19,16 @@ const isTouchScreen = () => window.matchMedia('(hover: none)').matches
 export function SupplementLibraryEditor() {
   const { items, isLoading, error, refetch, createItem, isCreating, updateItem, deleteItem } = useSupplementLibrary()
   const [doubted, setDoubted] = useState<SupplementLibraryItem | null>(null)
+  const [newestId, setNewestId] = useState('')
 
   // The hook reports what fails.
-  const add = () => void createItem({ name: 'New Supplement' }).catch(() => {})
-  const duplicate = ({ name, ...defaults }: SupplementLibraryItem) =>
-    void createItem({ ...defaults, name: `${name} (copy)` }).catch(() => {})
+  const create = (item: NewSupplement) =>
+    void createItem(item).then(
+      ({ id }) => setNewestId(id),
+      () => {},
+    )
+  const add = () => create({ name: 'New Supplement' })
+  const duplicate = ({ name, ...defaults }: SupplementLibraryItem) => create({ ...defaults, name: `${name} (copy)` })
   const remove = (item: SupplementLibraryItem) => void deleteItem(item.id).catch(() => {})
 
   if (isLoading) return <PageSkeleton />
@@ -61,6 +66,7 @@ export function SupplementLibraryEditor() {
           <SupplementLibraryRow
             key={item.id}
             item={item}
+            isNew={item.id === newestId}
             onSave={updateItem}
             onDuplicate={() => duplicate(item)}
             onDelete={() => (isTouchScreen() ? setDoubted(item) : remove(item))}

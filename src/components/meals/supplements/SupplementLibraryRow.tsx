@@ -1,5 +1,5 @@
 import { Copy, Save, Trash2 } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { useSavedSupplementDraft } from '@/hooks/meals/useSavedSupplementDraft'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
@@ -9,6 +9,8 @@ import { SupplementCell, SupplementTableRow, SupplementTextCell } from './Supple
 
 interface SupplementLibraryRowProps {
   item: SupplementLibraryItem
+  /** Just added: its name is there to be typed over. */
+  isNew: boolean
   /** Rejects when it failed. */
   onSave: (changes: Partial<SupplementLibraryItem> & { id: string }) => Promise<unknown>
   onDuplicate: () => void
@@ -16,8 +18,16 @@ interface SupplementLibraryRowProps {
 }
 
 /** A saved supplement. It is stored on Enter and when the row is left. */
-export function SupplementLibraryRow({ item, onSave, onDuplicate, onDelete }: SupplementLibraryRowProps) {
+export function SupplementLibraryRow({ item, isNew, onSave, onDuplicate, onDelete }: SupplementLibraryRowProps) {
   const { draft, set, isChanged, save } = useSavedSupplementDraft(item, onSave)
+  const nameField = useRef<HTMLInputElement>(null)
+
+  // It may lie below the screen. Whoever types elsewhere by now isn't interrupted.
+  useEffect(() => {
+    if (!isNew || document.activeElement?.matches('input, textarea')) return
+    nameField.current?.focus()
+    nameField.current?.select()
+  }, [isNew])
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing || !(event.target instanceof HTMLInputElement)) return
@@ -36,6 +46,7 @@ export function SupplementLibraryRow({ item, onSave, onDuplicate, onDelete }: Su
       <span />
       <SupplementCell>
         <SupplementTextCell
+          ref={nameField}
           label="Name"
           placeholder="Supplement name"
           value={draft.name}

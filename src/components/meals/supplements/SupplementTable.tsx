@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, ReactNode, Ref } from 'react'
 import { Input } from '@/components/ui/Input'
 import { cn } from '@/lib/base/classes'
 
@@ -97,9 +97,11 @@ export interface SupplementFieldProps {
 interface SupplementTextCellProps extends SupplementFieldProps {
   placeholder?: string
   className?: string
+  ref?: Ref<HTMLInputElement>
 }
 
 export const SupplementTextCell = ({
+  ref,
   label,
   value,
   onChange,
@@ -108,6 +110,7 @@ export const SupplementTextCell = ({
   className,
 }: SupplementTextCellProps) => (
   <Input
+    ref={ref}
     aria-label={label}
     value={value}
     placeholder={placeholder}
