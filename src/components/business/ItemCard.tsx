@@ -28,7 +28,7 @@ export const ItemCard = ({ title, actions, children, footer }: ItemCardProps) =>
         <div className="wrap-anywhere min-w-0 flex-1 font-semibold text-heading leading-5 phone:text-roomy">
           {title}
         </div>
-        <div className="-mt-1 -mr-1.5 flex shrink-0 items-center touch:-my-3">{actions}</div>
+        <div className="-mt-1 -mr-1.5 flex shrink-0 items-center touch:has-[button]:-my-3">{actions}</div>
       </div>
       {children}
       {footer && <div className="mt-auto flex flex-wrap items-center gap-1.5 pt-1">{footer}</div>}

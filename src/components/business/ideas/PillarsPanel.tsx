@@ -65,7 +65,7 @@ export function PillarsPanel() {
       {isPhone && !isFull && (
         <FloatingActionButton label="Add pillar" testId="mobile-page-fab" onClick={() => editor.show(undefined)} />
       )}
-      <CardGrid columns="md:grid-cols-2 lg:grid-cols-4">
+      <CardGrid columns="md:grid-cols-2 xl:grid-cols-4">
         {pillars.map((pillar) => (
           <li key={pillar.id}>
             <ItemCard

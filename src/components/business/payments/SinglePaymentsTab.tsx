@@ -128,11 +128,11 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
             },
             {
               title: 'Amount',
-              className: 'w-24',
+              className: 'w-22',
               cell: ({ amount }) => <span className="tabular-nums">${amount}</span>,
             },
-            { title: 'Method', className: 'w-32', cell: (payment) => <Method payment={payment} /> },
-            { title: 'Status', className: 'w-26', cell: (payment) => <PaymentStatusBadge payment={payment} /> },
+            { title: 'Method', className: 'w-28', cell: (payment) => <Method payment={payment} /> },
+            { title: 'Status', className: 'w-24', cell: (payment) => <PaymentStatusBadge payment={payment} /> },
             { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
           ]}
         />
