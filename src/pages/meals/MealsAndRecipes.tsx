@@ -31,6 +31,8 @@ const RecipeEditorDialog = preloadable(
   async () => (await import('@/components/meals/recipes/RecipeEditorDialog')).RecipeEditorDialog,
 )
 
+const preloadEditor = () => void RecipeEditorDialog.preload().catch(() => {})
+
 /** The coach's recipes, and those of the platform. */
 export default function MealsAndRecipes() {
   const isPhone = usePhoneLayout()
@@ -39,7 +41,11 @@ export default function MealsAndRecipes() {
   const { query, recipes, selection, favouritesOnly, setFavouritesOnly } = library
   const detail = useDialog<Recipe>()
   const editor = useEditorDialog()
-  const tools = useRecipeTools(library, { onOpen: detail.show, onEdit: editor.edit })
+  const open = (recipe: Recipe) => {
+    preloadEditor()
+    detail.show(recipe)
+  }
+  const tools = useRecipeTools(library, { onOpen: open, onEdit: editor.edit })
   const add = { label: 'Add New', onClick: editor.add }
   // The record may have changed since it was opened, as by a new photo.
   const opened = recipes.find(({ id }) => id === detail.subject?.id) ?? detail.subject
@@ -53,7 +59,7 @@ export default function MealsAndRecipes() {
           !isPhone && (
             <>
               <RecipePhotoBatchControl />
-              <Button onClick={add.onClick}>
+              <Button onClick={add.onClick} onPointerEnter={preloadEditor}>
                 <Plus />
                 {add.label}
               </Button>

@@ -1,11 +1,14 @@
 import { Badge } from '@/components/ui/Badge'
 import type { ItemHandlers } from '@/components/ui/library/useItemHandlers'
 import type { ListSelection } from '@/hooks/useListSelection'
+import type { PlanType } from '@/lib/nutrition/planContent'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { MacroCell, MacroLetters } from '../library/ItemMacros'
 import { LibraryItemMenu } from '../library/LibraryItemMenu'
 import { LibraryTable } from '../library/LibraryTable'
 import { hasMacros, planTypeIcon } from './planTypes'
+
+const TYPE_WORDS: Partial<Record<PlanType, string>> = { structured: 'Detailed', pdf: 'PDF' }
 
 interface PlanTemplateTableProps {
   plans: NutritionPlan[]
@@ -35,7 +38,7 @@ export const PlanTemplateTable = ({ plans, selection, handlers, onRename, ...bus
         className: 'w-28',
         cell: ({ plan_type }) => (
           <Badge variant="outline" className="capitalize">
-            {plan_type === 'structured' ? 'Detailed' : plan_type}
+            {TYPE_WORDS[plan_type] ?? plan_type}
           </Badge>
         ),
       },
