@@ -5,10 +5,12 @@ import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
+import { CenterDialog } from '@/components/ui/CenterDialog'
 import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/FocusLayout'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { OpenCenterButton } from '@/components/ui/OpenCenterButton'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/components/ui/ResizablePanels'
 import { ToneIcon } from '@/components/ui/ToneIcon'
@@ -25,6 +27,7 @@ const PEOPLE = ['Anna Keller', 'Tomás Rivas', 'Eleni Markou', 'Jonas Weber', 'P
 export function KitCards() {
   const [view, setView] = useState<'list' | 'cards'>('list')
   const [week, setWeek] = useState(51)
+  const [isOpen, setIsOpen] = useState(false)
   const [hasEntries, setHasEntries] = useState(false)
   return (
     <>
@@ -49,6 +52,16 @@ export function KitCards() {
           onPrev={() => setWeek(week - 1)}
           onNext={() => setWeek(week + 1)}
         />
+        <OpenCenterButton label="Open Training Center" shortLabel="Training Center" onClick={() => setIsOpen(true)} />
+        <CenterDialog
+          open={isOpen}
+          onOpenChange={setIsOpen}
+          title="Training Center"
+          icon={<Dumbbell aria-hidden />}
+          tone="training"
+        >
+          <CenterScrollArea className="p-5">All that a client trained.</CenterScrollArea>
+        </CenterDialog>
       </KitPart>
       <KitPart title="Panels to resize">
         <div className="h-32 w-full rounded-card border border-border">
