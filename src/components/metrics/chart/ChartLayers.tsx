@@ -167,13 +167,18 @@ interface TrendLineProps {
   points: ValuedPoint[]
 }
 
-/** From the first to the last value. */
-export function TrendLine({ frame: { sx, sy }, trend, points }: TrendLineProps) {
+/** From the first to the last value, as far as it lies in the plot: one value far off can lead it out. */
+export function TrendLine({ frame: { W, H, L, R, T, B, sx, sy }, trend, points }: TrendLineProps) {
   const [first, last] = [points[0], points.at(-1)]
   if (!trend || !first || !last) return null
   const [x1, x2] = [sx(first.t), sx(last.t)]
   const [y1, y2] = [first, last].map(({ t }) => sy(trend.intercept + trend.slope * t))
-  return <line {...{ x1, x2, y1, y2 }} stroke={colors.trend} strokeWidth={1.5} strokeDasharray="5 4" />
+  const [width, height] = [Math.max(0, W - L - R), Math.max(0, H - T - B)]
+  return (
+    <svg x={L} y={T} width={width} height={height} viewBox={`${L} ${T} ${width} ${height}`} aria-hidden="true">
+      <line {...{ x1, x2, y1, y2 }} stroke={colors.trend} strokeWidth={1.5} strokeDasharray="5 4" />
+    </svg>
+  )
 }
 
 /** Marks the selected day. */

@@ -123,7 +123,13 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
                 index === 0 ? 'sticky left-0 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))]' : 'text-right',
               )}
             >
-              {title}
+              {/* A long name must not push the values out of view. */}
+              <span
+                className={cn('line-clamp-2 w-max max-w-28 whitespace-normal', index > 0 && 'ml-auto')}
+                title={title}
+              >
+                {title}
+              </span>
             </TableHead>
           ))}
           {actions && (
