@@ -257,7 +257,8 @@ export function seedPlanTemplates({ store, orgId, today }: Practice) {
   const add = (org: string, input: NutritionPlanInput) => {
     const { description = null, image_url = null, ...body } = nutritionPlanBody(org, input)
     const now = today.toISOString()
-    const plan = { ...body, description, image_url, created_at: now, updated_at: now }
+    const none = { calories: null, protein: null, carbs: null, fats: null, fiber: null }
+    const plan = { ...none, ...body, description, image_url, created_at: now, updated_at: now }
     store.insert(nutritionPlans, withStoredAllergens(store, plan, plan, input.content_json))
   }
   const ofPlan = (plan: Parameters<typeof draftOf>[0], more: Partial<NutritionPlanInput> = {}): NutritionPlanInput => {
