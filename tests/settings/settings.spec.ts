@@ -75,6 +75,13 @@ test('the owner’s team and brand: rights, an uploaded logo and the address tha
   await page.getByRole('button', { name: 'Actions for Tom Brandt' }).click()
   await page.getByRole('menuitem', { name: 'Edit Permissions' }).click()
   const dialog = page.getByRole('dialog')
+  // The long list of clients scrolls by itself, and the dialog ends with it.
+  await expect(dialog.getByText('Anna Keller')).toBeVisible()
+  await dialog
+    .locator('.overflow-y-auto')
+    .first()
+    .evaluate((body) => body.scrollTo(0, body.scrollHeight))
+  await expect(dialog.getByText('Anna Keller')).toBeInViewport()
   await dialog.getByRole('switch', { name: 'Manage Clients' }).click()
   await expect(dialog.getByText('override', { exact: true })).toBeVisible()
   await dialog.getByRole('button', { name: 'Save Changes' }).click()
