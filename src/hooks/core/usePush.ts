@@ -3,7 +3,6 @@ import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { fetchPushDevices, fetchPushSettings, updatePushSettings } from '@/lib/core/push/api'
 import type { WebPushSettings } from '@/lib/core/push/records'
-import { ensurePushRegistration, pushSupported } from './push'
 import { useAuth } from './useAuth'
 import { useOrg } from './useOrg'
 
@@ -36,11 +35,12 @@ export function usePushRegistration() {
   useEffect(() => {
     if (!isCoach || hasRun.current) return
     hasRun.current = true
-    ensurePushRegistration()
+    // The first screen needn't wait for this. Without a connection, the next visit registers.
+    import('./push').then(({ ensurePushRegistration }) => ensurePushRegistration()).catch(() => {})
   }, [isCoach])
 
   useEffect(() => {
-    if (!pushSupported()) return
+    if (!('serviceWorker' in navigator)) return
     const openPage = ({ data }: MessageEvent) => {
       if (data?.type === 'push-navigate' && typeof data.url === 'string') navigate(pathWithin(data.url))
     }
