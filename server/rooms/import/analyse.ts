@@ -111,7 +111,8 @@ function mapSheet(
 const mapClientColumns = ({ headers, roles }: SheetTable): ImportColumnMapping[] =>
   headers.map((header, column) => {
     const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
-    return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
+    const note = roles.surname === column ? 'Joined to the first name.' : undefined
+    return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null, note }
   })
 
 const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i

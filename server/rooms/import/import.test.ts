@@ -176,3 +176,28 @@ test('with a provider the AI sorts the sheets and columns; what it invents is no
     provider.close()
   }
 })
+
+test('what coaches write in their own sheets: names in two columns, thousands with a point, months as words', async () => {
+  const { owner, orgId, store, anna } = practice()
+  const text = [
+    'First name;Last name;Date;Bodyweight;Λίπος %;Steps;Waist',
+    'Anna;Berg;03-Mar-26;70,5;24,5;8.000;-',
+    'Anna;Papadaki;04-Mar-26;1.070,5;24,4;10.250;80',
+  ].join('\n')
+  const job = await analysed(owner, orgId, 'weigh-ins.csv', text)
+  expect(job.preview!.clients_found).toMatchObject([
+    { label: 'Anna Berg', match_kind: 'exact', client_id: anna.id },
+    { label: 'Anna Papadaki', match_kind: 'none' },
+  ])
+  expect(job.preview!.column_issues).toMatchObject([{ column: 'D', problem: 'outside 0 to 500' }])
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  const values = store.list(metricEntries, {}).map((entry) => [entry.metric_key, entry.recorded_date, entry.value])
+  expect(values.toSorted()).toEqual([
+    ['sys-bodyfat', '2026-03-03', 24.5],
+    ['sys-bodyfat', '2026-03-04', 24.4],
+    ['sys-steps', '2026-03-03', 8000],
+    ['sys-steps', '2026-03-04', 10250],
+    ['sys-waist', '2026-03-04', 80],
+    ['sys-weight', '2026-03-03', 70.5],
+  ])
+})

@@ -11,7 +11,7 @@ import type {
 } from '@/lib/import/jobs/records'
 import type { KnownMetric } from './analysis/metrics'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
-import { type DateOrder, readDay, readValue } from './analysis/values'
+import { type DateOrder, decimalMarkOf, readDay, readValue } from './analysis/values'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -41,12 +41,14 @@ export interface TableOutcome {
 }
 
 /** Cells that were calculated have fifteen decimals. */
-const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d+$/, '$1')
+const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d{2,}$/, '$1')
 
 const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3
 const ROWS_IN_A_STEP = 500
 const LEFT_OUT = '·'
+/** A dash says that there is no value. */
+const NOTHING = /^[-–—]+$/
 
 /** What words of a rated column usually stand for, out of ten. */
 const WORD_VALUES: [words: RegExp, value: number][] = [
@@ -164,6 +166,7 @@ export function* readMeasurements(
   situation: Situation,
 ): Steps<TableOutcome> {
   const { columns, questions } = readColumns(sheet, table, answers, situation)
+  const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
   const entries = new Map<string, EntryPlan>()
   const rows: TableOutcome['rows'] = []
   const issues: TableOutcome['issues'] = []
@@ -199,8 +202,8 @@ export function* readMeasurements(
     let isUsed = false
     for (const one of columns) {
       const text = textAt(cells, one.at)
-      if (text === '') continue
-      const value = readValue(cells[one.at], one.metric, one.unit, one.scale)
+      if (text === '' || NOTHING.test(text)) continue
+      const value = readValue(cells[one.at], one.metric, one.unit, one.scale, mark)
       const problem = value === null ? 'no number' : outOfRange(value, one.metric)
       if (values) values[one.column.column] = problem ? LEFT_OUT : shortened(text)
       if (problem) {

@@ -313,7 +313,7 @@ function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' |
       Object.fromEntries(table.headers.map((header, at) => [header, cells[at] ?? null])),
     )
     const headers = table.headers.filter(
-      (header, at) => header !== '' && at !== table.roles.client && at !== table.roles.date,
+      (header, at) => header !== '' && ![table.roles.client, table.roles.surname, table.roles.date].includes(at),
     )
     const { fields, habits } = buildTemplateFields(guessDailyLogColumns(headers, rows))
     make('daily_log_template', {

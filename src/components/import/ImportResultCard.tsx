@@ -76,7 +76,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
       </span>
       <h2 className="font-semibold text-lg">Import complete</h2>
       <div className="flex flex-wrap justify-center gap-2">
-        <Badge variant="success">{entries} entries written</Badge>
+        <Badge variant="success">{pluralize(entries, 'entry', 'entries')} written</Badge>
         {created.length > 0 && <Badge>{pluralize(created.length, 'client')} created</Badge>}
         {updated > 0 && <Badge>{pluralize(updated, 'client')} updated</Badge>}
         {metrics.length > 0 && <Badge>{metrics.length} new metrics created</Badge>}

@@ -6,6 +6,7 @@ import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Textarea } from '@/components/ui/Textarea'
 import { useAiProgramFromText } from '@/hooks/assistant/useAiPreferences'
+import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 
 const MAX_FILES = 6
@@ -115,7 +116,7 @@ function ReadResult({ result: { document, unmatched = [], unclear = [], template
   return (
     <div role="status" className="wrap-anywhere flex flex-col items-start gap-1 rounded-card bg-muted p-3 text-sm">
       <p className="font-medium">
-        {document.name}: {document.workouts.length} workouts, saved as a draft.
+        {document.name}: {pluralize(document.workouts.length, 'workout')}, saved as a draft.
       </p>
       {unmatched.length > 0 && <p>Exercises the library did not know, kept as text: {unmatched.join(', ')}</p>}
       {unclear.length > 0 && <p className="text-warning">Could not read: {unclear.join('; ')}</p>}

@@ -12,6 +12,7 @@ import { TableRowSkeleton } from '@/components/ui/PageSkeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useDeleteImport, useImports } from '@/hooks/import/useImports'
+import { pluralize } from '@/lib/base/text'
 import { formatImportFileSize, type ImportJob, isImportRunning } from '@/lib/import/jobs/records'
 
 /** Brings a practice's spreadsheets into the system. */
@@ -76,7 +77,7 @@ function ImportHistory() {
 
 function summaryOf({ status, summary_counts: counts, error }: ImportJob): string {
   if (counts) {
-    return `${counts.entries} entries${counts.clients_created ? `, ${counts.clients_created} new clients` : ''}`
+    return `${pluralize(counts.entries, 'entry', 'entries')}${counts.clients_created ? `, ${pluralize(counts.clients_created, 'new client')}` : ''}`
   }
   return status === 'failed' ? error || 'Failed' : ''
 }

@@ -23,6 +23,12 @@ const SIDES: [side: 'left' | 'right', words: RegExp][] = [
   ['right', /(^|[^\p{L}])(right|r|δεξ\p{L}*|derech\p{L}*)(?=$|[^\p{L}])/iu],
 ]
 
+/** What coaches also call them in their own sheets. */
+const MORE_NAMES: Record<string, string[]> = {
+  'sys-weight': ['bodyweight', 'weigh in'],
+  'sys-bodyfat': ['fat %', '% fat', 'λίπος %', '% λίπος', 'λίπος σώματος', 'ποσοστό λίπους', 'grasa %', '% grasa'],
+}
+
 const plain = (text: string) =>
   ` ${normalizeSearchText(text)
     .replace(/[^\p{L}\p{N}%]+/gu, ' ')
@@ -32,7 +38,7 @@ const plain = (text: string) =>
 export function metricFinder(metrics: KnownMetric[]) {
   const names = metrics.flatMap((metric) => {
     const aliases = METRIC_HEADER_ALIASES.find(({ key }) => key === metric.key)?.aliases ?? []
-    return [metric.name, ...aliases].map((name) => ({ metric, words: plain(name) }))
+    return [metric.name, ...aliases, ...(MORE_NAMES[metric.key] ?? [])].map((name) => ({ metric, words: plain(name) }))
   })
   names.sort((a, b) => b.words.length - a.words.length)
   return (header: string): KnownMetric | undefined => {
@@ -51,12 +57,13 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): Imp
     if (!header && cells.every((cell) => cell === null || cell === undefined)) return []
     const base: ImportColumnMapping = { column: letter, header: header || null, target: null, new_metric: null }
     if (column === table.roles.date) return [{ ...base, note: 'The day of each row.' }]
-    if (column === table.roles.client) return [{ ...base, note: 'Whose data each row holds.' }]
+    if (column === table.roles.client || column === table.roles.surname)
+      return [{ ...base, note: 'Whose data each row holds.' }]
 
     const { label, unit } = splitLabelUnit(header)
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
-    const metric = find(withoutSide) ?? find(label)
+    const metric = find(unit === '%' ? `${withoutSide} %` : withoutSide) ?? find(label)
     const values = cells.flatMap((cell) => leadingNumber(cell) ?? [])
     const isWritten = cells.some((cell) => cell !== null && cell !== undefined && cell !== '')
     if (metric && isWritten) {

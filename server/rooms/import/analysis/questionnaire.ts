@@ -22,7 +22,7 @@ export function readQuestionnaire(
   usualLabel: string,
 ): FormReading {
   const asked = headers.flatMap((header, column) => {
-    if (!header || [roles.date, roles.client, roles.email].includes(column)) return []
+    if (!header || [roles.date, roles.client, roles.surname, roles.email].includes(column)) return []
     const { label, unit } = splitLabelUnit(header)
     const type = inferColumnType(rows.map(({ cells }) => cells[column]))
     return [{ column, type, field: fieldOf(label, type, unit) }]

@@ -29,7 +29,17 @@ export function readTable({ rows }: SheetCells): SheetTable | null {
     .filter(({ cells }) => cells.some(isFilled) && !TOTALS.test(String(cells.find(isFilled))))
   const width = Math.max(head.length, ...body.map(({ cells }) => cells.length))
   const headers = Array.from({ length: width }, (_, column) => String(head[column] ?? '').trim())
-  return { headers, rows: body, roles: columnsByRole(headers) }
+  const roles = columnsByRole(headers)
+  return { headers, rows: roles.surname === undefined ? body : body.map((row) => withFullName(row, roles)), roles }
+}
+
+/** A given name and a surname in two columns are one name. */
+function withFullName(row: SheetTable['rows'][number], { client, surname }: SheetTable['roles']) {
+  const full = [textAt(row.cells, client), textAt(row.cells, surname)].filter(Boolean).join(' ')
+  const cells = Array.from(row.cells, (cell) => cell ?? null)
+  while (cells.length <= client!) cells.push(null)
+  cells[client!] = full || null
+  return { ...row, cells }
 }
 
 export const letterOf = (column: number): string =>

@@ -45,7 +45,9 @@ export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null
   const month = words.map(monthNamed).find((at) => at >= 0)
   const numbers = words.filter((word) => /^\d+$/.test(word)).map(Number)
   const date = numbers.find((number) => number <= 31)
-  const named = numbers.find((number) => number > 1900)
+  // Excel writes "03-Mar-26".
+  const named =
+    numbers.find((number) => number > 1900) ?? (/\D\d{2}$/.test(text) && numbers.length === 2 ? numbers[1] : 0)
   return month !== undefined && date && named ? day(named, month + 1, date) : null
 }
 
@@ -64,6 +66,25 @@ export function dateOrderOf(cells: (Cell | undefined)[]): DateOrder | 'either' |
 
 export const isToday = (date: Date) => toIsoDate(date)
 
+export type DecimalMark = ',' | '.'
+
+/** Whether a table writes its decimals with a comma; its points then stand between thousands. */
+export function decimalMarkOf(cells: (Cell | undefined)[]): DecimalMark {
+  const count = (mark: RegExp) => cells.filter((cell) => typeof cell === 'string' && mark.test(cell)).length
+  return count(/^-?\d+,\d{1,2}(?!\d)/) > count(/^-?\d+\.\d{1,2}(?![\d.])/) ? ',' : '.'
+}
+
+const GROUPED = { ',': /^[+-]?\d{1,3}(\.\d{3})+(?!\d)/, '.': /^[+-]?\d{1,3}(,\d{3})+(?!\d)/ }
+/** Nobody walks half a step: either mark stands between thousands. */
+const WHOLE_UNITS = new Set(['steps', 'kcal'])
+
+function numberOf(text: string, mark: DecimalMark, unit: string | null): number | null {
+  const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [mark]
+  return leadingNumber(
+    marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text),
+  )
+}
+
 const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', '☐', '0'])
 
 export interface MetricShape {
@@ -77,6 +98,7 @@ export function readValue(
   metric: MetricShape,
   unit: string | null | undefined,
   scale: Record<string, number> = {},
+  mark: DecimalMark = '.',
 ): number | null {
   const text = String(cell ?? '').trim()
   if (text === '') return null
@@ -89,7 +111,7 @@ export function readValue(
   }
   const clock = /^(\d{1,2}):(\d{2})$/.exec(text)
   if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
-  const number = leadingNumber(typeof cell === 'number' ? cell : text.replace(/^(\d{1,3}),(\d{3})$/, '$1$2'))
+  const number = typeof cell === 'number' ? leadingNumber(cell) : numberOf(text, mark, metric.unit)
   return number === null ? null : inUnit(number, unit, metric.unit)
 }
 

@@ -3,6 +3,7 @@ export const COLUMN_WORDS = {
   date: 'date, day, recorded date, ημερομηνία, ημερομηνια, ημέρα, ημερα, fecha, día, dia, timestamp, week of',
   client:
     'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre',
+  surname: 'last name, surname, family name, επώνυμο, επωνυμο, επίθετο, επιθετο, apellido, apellidos',
   email: 'email, e mail, mail, correo, ηλεκτρονική διεύθυνση',
   phone: 'phone, telephone, mobile, cell, τηλέφωνο, τηλεφωνο, κινητό, κινητο, teléfono, telefono, móvil, movil',
   gender: 'gender, sex, φύλο, φυλο, sexo, género, genero',
@@ -51,6 +52,8 @@ const WORDS = Object.entries(COLUMN_WORDS).map(
 const holds = (header: string, word: string) =>
   ` ${header} `.includes(` ${word} `) || ` ${header} `.includes(` ${word}s `)
 
+const GIVEN_NAMES = 'first name, given name, name, όνομα, ονομα, nombre'.split(', ').map(normalize)
+
 /** By role, the column that names it best: by its exact words, else by a part of them; the first one from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
   const normalized = headers.map(normalize)
@@ -62,5 +65,10 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
   }
   // "Date of birth" names a date, but not that of the row.
   if (found.birth !== undefined && found.date === found.birth) delete found.date
+  // A surname counts only beside a given name: "Anna" alone may be somebody else.
+  const given = normalized.findIndex((header) => GIVEN_NAMES.includes(header))
+  if (found.surname !== undefined && given >= 0 && !GIVEN_NAMES.includes(normalized[found.surname]!))
+    found.client = given
+  else delete found.surname
   return found
 }

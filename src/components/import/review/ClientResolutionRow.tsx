@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { FIELD_CLASS } from '@/components/ui/Input'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import type { Client } from '@/lib/client/records'
 import {
   RESOLUTION_CREATE,
@@ -33,7 +34,7 @@ export function ClientResolutionRow({ found, resolution, clients, onChange }: Cl
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 border-border border-b py-2 last:border-b-0">
       <span className="wrap-anywhere min-w-36 flex-1 font-medium text-sm">{label}</span>
-      <span className="text-muted-foreground text-xs">{rows} rows</span>
+      <span className="text-muted-foreground text-xs">{pluralize(rows, 'row')}</span>
       <Badge variant={isExact ? 'success' : 'warning'}>
         {isExact ? <CircleCheck /> : <CircleHelp />}
         {kind === 'none' ? 'Not found' : MATCH_WORDS[kind]}

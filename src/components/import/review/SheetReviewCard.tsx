@@ -44,7 +44,8 @@ export function SheetReviewCard(props: SheetReviewCardProps) {
         {isOn && sheet.target && <Badge variant="info">{IMPORT_TARGET_LABELS[sheet.target] ?? sheet.target}</Badge>}
         {isOn && stats && (
           <span className="text-muted-foreground text-xs">
-            {stats.rows_used} rows{stats.rows_skipped > 0 && `, ${stats.rows_skipped} skipped`}
+            {pluralize(stats.rows_used, 'row')}
+            {stats.rows_skipped > 0 && `, ${stats.rows_skipped} skipped`}
           </span>
         )}
         <label htmlFor={`${id}-switch`} className="ml-auto flex items-center gap-2 text-sm">

@@ -21,7 +21,7 @@ export function SheetSampleTable({ sample }: { sample: SheetSample }) {
             <TableHead>Date</TableHead>
             {columns.map(({ column, header, metric, unit, unit_source }) => (
               <TableHead key={column}>
-                {header || column}
+                <span className="normal-case">{header || column}</span>
                 <span className="block font-normal text-caption normal-case tracking-normal">
                   {metric}
                   {unit && ` · ${unit}`}
