@@ -1,5 +1,6 @@
 import { readFileSync, statfsSync } from 'node:fs'
 import { join } from 'node:path'
+import { pluralize } from '@/lib/base/text'
 import { aiCalls } from '../../ai/log'
 import { aiSettings, isAiConfigured } from '../../ai/settings'
 import { route } from '../../app'
@@ -49,7 +50,9 @@ function diskOf(folder: string) {
 function interval(seconds: number) {
   if (seconds < 60) return `every ${seconds} s`
   if (seconds < 3600) return `every ${Math.round(seconds / 60)} min`
-  return seconds < 86_400 ? `every ${Math.round(seconds / 3600)} h` : `every ${Math.round(seconds / 86_400)} days`
+  return seconds < 86_400
+    ? `every ${Math.round(seconds / 3600)} h`
+    : `every ${pluralize(Math.round(seconds / 86_400), 'day')}`
 }
 
 const LARGEST = 15

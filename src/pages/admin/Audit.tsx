@@ -70,7 +70,7 @@ const COLUMNS: AdminTableColumn<AuditEvent>[] = [
     cell: (event) =>
       hasDetails(event) ? (
         <details className="max-w-md">
-          <summary className="cursor-pointer text-muted-foreground text-xs">show</summary>
+          <summary className="cursor-pointer whitespace-nowrap text-muted-foreground text-xs">show</summary>
           <EventDetails event={event} />
         </details>
       ) : (
@@ -88,7 +88,11 @@ export default operatorPage(function Audit() {
   return (
     <AdminLayout
       title="Audit log"
-      subtitle={meta ? `${formatNumber(meta.total)} events match` : 'Every recorded event on the platform'}
+      subtitle={
+        meta
+          ? `${formatNumber(meta.total)} ${meta.total === 1 ? 'event matches' : 'events match'}`
+          : 'Every recorded event on the platform'
+      }
     >
       <PageContainer>
         <Filters>

@@ -12,11 +12,12 @@ export const AccountActivityTab = ({ account: { org, audit } }: { account: Admin
         Full audit log
       </Link>
     </div>
+    {audit.length === 0 && <p className="mt-2 text-muted-foreground text-dense">Nothing has happened here yet.</p>}
     <div className="mt-2 divide-y divide-border">
       {audit.map((event) => (
         <details key={event.id} className="py-2">
-          <summary className="flex cursor-pointer list-none items-baseline justify-between gap-3 text-dense [&::-webkit-details-marker]:hidden">
-            <span className="min-w-0 truncate">
+          <summary className="flex cursor-pointer list-none items-baseline justify-between gap-x-3 text-dense phone:flex-col [&::-webkit-details-marker]:hidden">
+            <span className="wrap-anywhere min-w-0">
               <span className="mr-2 text-muted-foreground text-xs uppercase">{event.origin}</span>
               <span className="font-medium">{event.action}</span>{' '}
               <span className="text-muted-foreground">{event.entity_type}</span>

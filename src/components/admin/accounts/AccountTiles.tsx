@@ -1,6 +1,7 @@
 import { formatDate } from '@/lib/admin/format'
 import type { AdminAccountView } from '@/lib/admin/records'
 import { formatMoney, formatNumber, formatUsd } from '@/lib/base/formats'
+import { pluralize } from '@/lib/base/text'
 import { StatTile } from '../kit/StatTile'
 
 const countOf = (value: unknown) => (typeof value === 'number' ? value : 0)
@@ -19,7 +20,7 @@ export function AccountTiles({ account: { org, subscription, usage, members, ai 
       <StatTile
         label="Team"
         value={formatNumber(members.filter(({ role }) => role !== 'client').length)}
-        hint={`${members.length} members in total`}
+        hint={`${pluralize(members.length, 'member')} in total`}
       />
       <StatTile
         label="AI cost, 30 days"

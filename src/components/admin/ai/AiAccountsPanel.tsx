@@ -7,9 +7,14 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import type { AiAccountUsage } from '@/lib/admin/ai/records'
 import { aiOrgUsageQuery, aiUsageQuery, type DayRange } from '@/lib/admin/cache'
+import { cn } from '@/lib/base/classes'
 import { formatNumber, formatUsd } from '@/lib/base/formats'
 import { AdminQuery } from '../kit/AdminQuery'
 import { PagingBar, useRowsInPages } from '../kit/PagingBar'
+
+/** On phones an account's name stands above its figures. */
+const ROW = 'border-border border-b phone:grid phone:grid-cols-4'
+const NAME_CELL = 'px-3 py-2 text-left phone:col-span-4 phone:pb-0'
 
 /** What each account's AI calls cost; a click shows whose and for what. */
 export function AiAccountsPanel(range: DayRange) {
@@ -29,10 +34,10 @@ export function AiAccountsPanel(range: DayRange) {
         ) : (
           <div className="flex flex-col gap-3">
             <Card className="relative overflow-x-auto">
-              <table className="w-full text-dense">
-                <thead className="text-muted-foreground text-xs">
-                  <tr className="border-border border-b">
-                    <th className="px-3 py-2 text-left font-medium">Account</th>
+              <table className="w-full text-dense phone:block">
+                <thead className="text-muted-foreground text-xs phone:block">
+                  <tr className={ROW}>
+                    <th className={cn(NAME_CELL, 'font-medium')}>Account</th>
                     {['Calls', 'Failed', 'Tokens', 'Cost'].map((title) => (
                       <th key={title} className="px-3 py-2 text-right font-medium">
                         {title}
@@ -40,7 +45,7 @@ export function AiAccountsPanel(range: DayRange) {
                     ))}
                   </tr>
                 </thead>
-                <tbody>
+                <tbody className="phone:block">
                   {shown.map((org) => (
                     <AccountRow
                       key={org.org_id}
@@ -72,8 +77,8 @@ function AccountRow({ org, range, isExpanded, onToggle }: AccountRowProps) {
   const Chevron = isExpanded ? ChevronDown : ChevronRight
   return (
     <Fragment>
-      <tr className="cursor-pointer border-border border-b hover:bg-accent/40" onClick={onToggle}>
-        <td className="px-3 py-2">
+      <tr className={cn(ROW, 'cursor-pointer hover:bg-accent/40')} onClick={onToggle}>
+        <td className={NAME_CELL}>
           <button
             type="button"
             aria-expanded={isExpanded}
@@ -95,8 +100,8 @@ function AccountRow({ org, range, isExpanded, onToggle }: AccountRowProps) {
         <td className="px-3 py-2 text-right font-semibold tabular-nums">{formatUsd(org.cost_usd)}</td>
       </tr>
       {isExpanded && (
-        <tr className="border-border border-b bg-muted/30">
-          <td colSpan={5} className="p-4">
+        <tr className="border-border border-b bg-muted/30 phone:block">
+          <td colSpan={5} className="p-4 phone:block">
             <AiAccountBreakdown orgId={org.org_id} range={range} />
           </td>
         </tr>

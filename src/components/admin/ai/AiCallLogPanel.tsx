@@ -30,9 +30,9 @@ const COLUMNS: AdminTableColumn<AiCallRecord>[] = [
     header: 'Model',
     mobileFull: true,
     cell: ({ model, provider }) => (
-      <>
+      <span className="whitespace-nowrap phone:whitespace-normal">
         {model ?? '-'} <span className="text-muted-foreground">{provider}</span>
-      </>
+      </span>
     ),
   },
   { key: 'tokens', header: 'Tokens', align: 'right', cell: (row) => orDash(row.total_tokens, formatCompact) },

@@ -29,20 +29,23 @@ export const AiModelsTab = ({ insights: { daily, by_model, by_provider } }: { in
       </ChartCard>
     </div>
     <Panel title="By model">
-      <AiBreakdownTable rows={by_model.map((row) => ({ ...row, label: row.model ?? 'unknown', sub: row.provider }))} />
+      <AiBreakdownTable
+        of="Model"
+        rows={by_model.map((row) => ({ ...row, label: row.model ?? 'unknown', sub: row.provider }))}
+      />
     </Panel>
     <Panel title="By provider">
-      <AiBreakdownTable rows={by_provider.map((row) => ({ ...row, label: row.provider, sub: '' }))} />
+      <AiBreakdownTable of="Provider" rows={by_provider.map((row) => ({ ...row, label: row.provider, sub: '' }))} />
     </Panel>
   </div>
 )
 
 type BreakdownRow = AiMeasures & { label: string; sub: string }
 
-const COLUMNS: AdminTableColumn<BreakdownRow>[] = [
+const columnsFor = (of: string): AdminTableColumn<BreakdownRow>[] => [
   {
     key: 'model',
-    header: 'Model',
+    header: of,
     cell: ({ label, sub }) => (
       <span className="wrap-anywhere">
         {label}
@@ -59,6 +62,6 @@ const COLUMNS: AdminTableColumn<BreakdownRow>[] = [
   { key: 'latency', header: 'Latency avg / p95', align: 'right', cell: latencyText },
 ]
 
-const AiBreakdownTable = ({ rows }: { rows: BreakdownRow[] }) => (
-  <AdminTable dense columns={COLUMNS} rows={rows} rowKey={({ label, sub }) => `${label} ${sub}`} />
+const AiBreakdownTable = ({ of, rows }: { of: string; rows: BreakdownRow[] }) => (
+  <AdminTable dense columns={columnsFor(of)} rows={rows} rowKey={({ label, sub }) => `${label} ${sub}`} />
 )

@@ -49,7 +49,9 @@ const aligned = ({ align }: { align?: 'right' | 'center' }) =>
 
 /** Where the table scrolls sideways, its buttons stay, and what lies below them fades out. */
 const STAYS_IN_VIEW =
-  'sticky right-0 bg-inherit before:pointer-events-none before:absolute before:inset-y-0 before:-left-6 before:w-6 before:bg-linear-to-l before:to-transparent'
+  'sticky right-0 bg-inherit before:pointer-events-none before:absolute before:inset-y-0 before:-left-3 before:w-3 before:bg-linear-to-l before:to-transparent'
+
+const DENSE_CELL = 'px-2 py-1.5 2xl:px-3'
 
 function DeskTable<Row>({
   columns,
@@ -69,7 +71,7 @@ function DeskTable<Row>({
         <thead className="bg-muted text-muted-foreground text-xs">
           <tr className="bg-muted">
             {columns.map((column) => (
-              <Heading key={column.key} column={column} sort={sort} onSort={onSort} />
+              <Heading key={column.key} column={column} sort={sort} onSort={onSort} dense={dense} />
             ))}
           </tr>
         </thead>
@@ -92,8 +94,8 @@ function DeskTable<Row>({
                   <td
                     key={column.key}
                     className={cn(
-                      'px-3 align-middle',
-                      dense ? 'py-1.5' : 'py-2.5',
+                      'align-middle',
+                      dense ? DENSE_CELL : 'px-3 py-2.5',
                       aligned(column),
                       column.align === 'right' && 'tabular-nums',
                       column.header === '' && cn(STAYS_IN_VIEW, 'before:from-card'),
@@ -111,11 +113,11 @@ function DeskTable<Row>({
   )
 }
 
-interface HeadingProps<Row> extends Pick<AdminTableProps<Row>, 'sort' | 'onSort'> {
+interface HeadingProps<Row> extends Pick<AdminTableProps<Row>, 'sort' | 'onSort' | 'dense'> {
   column: AdminTableColumn<Row>
 }
 
-function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
+function Heading<Row>({ column, sort, onSort, dense }: HeadingProps<Row>) {
   const isSorted = column.sort !== undefined && sort?.key === column.sort
   const canSort = column.sort !== undefined && onSort
   const arrow = isSorted && (sort.dir === 'asc' ? ' ↑' : ' ↓')
@@ -123,6 +125,7 @@ function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
     <th
       className={cn(
         'px-3 py-2 align-bottom font-medium',
+        dense && DENSE_CELL,
         aligned(column),
         column.header === '' && cn(STAYS_IN_VIEW, 'before:from-muted'),
         column.className,

@@ -122,6 +122,8 @@ export const HorizontalBarChart = ({
         },
       },
     ]}
+    // Room for the value after the longest bar.
+    xAxis={{ padding: { right: 48 } }}
     yAxis={{ width: 120 }}
   />
 )

@@ -129,12 +129,10 @@ const Integrations = ({ integrations }: Pick<SystemStatus, 'integrations'>) => (
 
 const RowCounts = ({ counts }: Pick<SystemStatus, 'counts'>) => (
   <Section title="Row counts">
-    <dl className="grid grid-cols-2 gap-x-6 gap-y-1.5 text-dense">
+    <dl className="grid grid-cols-[auto_auto] gap-x-4 lg:max-xl:grid-cols-1 gap-y-1.5 text-dense">
       {Object.entries(counts).map(([key, count]) => (
         <div key={key} className="flex min-w-0 justify-between gap-2">
-          <dt className="truncate text-muted-foreground" title={key}>
-            {key}
-          </dt>
+          <dt className="wrap-anywhere text-muted-foreground text-xs">{key}</dt>
           <dd className="tabular-nums">{count === null ? '-' : formatNumber(count)}</dd>
         </div>
       ))}

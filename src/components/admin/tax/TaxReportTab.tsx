@@ -83,7 +83,7 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
   {
     key: 'issues',
     header: 'Issues',
-    className: 'min-w-44',
+    className: 'min-w-40',
     mobileFull: true,
     cell: ({ issues }) => (issues.length > 0 ? <span className="text-warning">{issues.join('; ')}</span> : muted('-')),
   },
@@ -125,7 +125,7 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
     cell: (row) => {
       const canOpen = row.transactions > 0 && !row.filings.some(({ form_type }) => form_type === FORM)
       return (
-        <div className="flex justify-end gap-2">
+        <div className="flex flex-col items-end gap-1.5 2xl:flex-row 2xl:justify-end phone:flex-row">
           <Button variant="outline" size="sm" onClick={() => onOpenProfile(row.org_id)}>
             Profile
           </Button>
