@@ -172,7 +172,7 @@ function bringUpToDate(planner: Planner, client: ClientRow) {
 
 /** Exported for tests. */
 export const followPhases = job({
-  name: 'phases',
+  name: 'Phases of clients',
   everySeconds: 600,
   due: ({ store }) => store.list(coachingPhases, { status: 'active' }),
   each: ({ store, now }, phase) => {

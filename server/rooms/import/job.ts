@@ -17,7 +17,7 @@ const WAITING: ImportJob['status'][] = ['pending', 'extracting', 'analyzing']
 
 /** Reads and analyses what was uploaded. After a restart it takes up what was under way. */
 export const analyseImports = asyncJob<ImportRow>({
-  name: 'data imports',
+  name: 'Data imports',
   everySeconds: 2,
   due: ({ store }) => WAITING.flatMap((status) => store.list(imports, { status }, { order: 'created_at' })),
   each: readAndAnalyse,
