@@ -73,6 +73,8 @@ export default function Content() {
 
   const failed = [files, folders].find((query) => query.isError && !query.data)
   const isEmpty = !search && folders.data?.length === 0 && files.data?.length === 0
+  const isNarrowed = search !== '' || type !== 'all'
+  const isUnmatched = isNarrowed && !isEmpty && files.data !== undefined && items.length === 0
   const previewed = files.data?.find((file) => file.id === preview.subject)
   const controls = {
     search,
@@ -120,6 +122,17 @@ export default function Content() {
           title="No files yet"
           description="Upload files or create folders to get started"
           action={{ label: 'Upload Files', onClick: () => uploading.show() }}
+        />
+      )}
+      {isUnmatched && !failed && (
+        <EmptyState
+          icon={<SearchX />}
+          title="No files match"
+          hasActiveFilters
+          onClearFilters={() => {
+            setSearch('')
+            setType('all')
+          }}
         />
       )}
       <ContentList items={items} view={view} actions={actions} />
