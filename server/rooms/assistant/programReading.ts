@@ -1,9 +1,10 @@
 import { z } from 'zod'
 import { type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
+import { wordsOfName } from '@/lib/exercises/search'
 import { normalizeTaxonomyText } from '@/lib/exercises/taxonomy'
 import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { appendUnitToNumber } from '@/lib/workout/restText'
+import { appendUnitToNumber, normalizeRestInput } from '@/lib/workout/restText'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { askAiFor, isAiConfigured, notConfigured } from '../../ai'
 import { asyncRoute, type Call } from '../../app'
@@ -87,8 +88,11 @@ function exerciseFinder(store: Store, orgId: string): FindExercise {
   const usable = [PLATFORM_ORG_ID, orgId].flatMap((org_id) => store.list(exercises, { org_id }))
   // Of two with one name the organisation's own stays.
   const byName = new Map(usable.filter((one) => !one.is_archived).map((one) => [normalizeTaxonomyText(one.name), one]))
+  // "Lateral raises" are the "Lateral Raise".
+  const wordsKey = (name: string) => wordsOfName(name).toSorted().join(' ')
+  const byWords = new Map([...byName.values()].map((one) => [wordsKey(one.name), one]))
   return (name) => {
-    const exercise = byName.get(normalizeTaxonomyText(name))
+    const exercise = byName.get(normalizeTaxonomyText(name)) ?? byWords.get(wordsKey(name))
     return exercise && toLibraryExercise(exercise, new Map())
   }
 }
@@ -144,6 +148,9 @@ function inGroups(lines: Line[]): Line[][] {
   return groups
 }
 
+/** A plank is held: its "45 sec" are no repetitions. */
+const HELD = /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i
+
 /** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
 function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
@@ -151,7 +158,9 @@ function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: Li
   return {
     ...newExerciseRow(0, {
       defaultSets: setsCount,
-      defaultMetric1Value: reps,
+      ...(HELD.test(reps)
+        ? { metric1Type: 'time', defaultMetric1Value: normalizeRestInput(reps, 'sec') }
+        : { defaultMetric1Value: reps }),
       defaultMetric2Value: rir,
       defaultRestTime: appendUnitToNumber(rest, 'sec'),
     }),

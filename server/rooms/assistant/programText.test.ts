@@ -6,7 +6,9 @@ test('a pasted program: titles, supersets, ranges, effort, load and rest; the re
 
 Upper A:
 A1 Bench press 4x6 @ RPE 8, rest 2 min
-A2. Chest supported row 3 x 8-12 60 kg
+A2. Chest supported row 3 x 8-12 60 kg (90s)
+B. Lateral raises 3x15
+Plank 3 x 45 sec
 Day 2
 - Back squat: 3 sets of 5 RIR 2
 remember the thing with the blue band
@@ -18,7 +20,9 @@ remember the thing with the blue band
       name: 'Upper A',
       exercises: [
         { name: 'Bench press', sets: '4', reps: '6', rir: '2', rest: '2 min', group: 'A' },
-        { name: 'Chest supported row', sets: '3', reps: '8-12', load: '60 kg', group: 'A' },
+        { name: 'Chest supported row', sets: '3', reps: '8-12', load: '60 kg', rest: '90s', notes: '', group: 'A' },
+        { name: 'Lateral raises', sets: '3', reps: '15' },
+        { name: 'Plank', sets: '3', reps: '45 sec', notes: '' },
       ],
     },
     { name: 'Day 2', exercises: [{ name: 'Back squat', sets: '3', reps: '5', rir: '2' }] },

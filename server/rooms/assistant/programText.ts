@@ -2,14 +2,16 @@ import type { ProgramDocument } from './programReading'
 
 type Workout = ProgramDocument['workouts'][number]
 
-/** "4x6", "3 x 8-12", "3 sets of 10" */
-const SETS_AND_REPS = /(\d{1,2})\s*(?:[x×*]|sets?\s*(?:of|x)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?|amrap|max)/i
+/** "4x6", "3 x 8-12", "3 sets of 10", "3x45 sec" */
+const SETS_AND_REPS =
+  /(\d{1,2})\s*(?:[x×*]|sets?\s*(?:of|x)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?(?:\s*(?:s|secs?|seconds?|mins?|minutes?)\b)?|amrap|max)/i
 const RIR = /(?:@\s*)?\b(rir)\s*:?\s*(\d(?:\s*[-–]\s*\d)?)|(\d)\s*rir\b/i
 const RPE = /@?\s*rpe\s*:?\s*(\d{1,2}(?:[.,]5)?)/i
 const LOAD = /@?\s*(\d+(?:[.,]\d+)?\s*(?:kg|lbs?|%))/i
-const REST = /(?:rest|pause|διάλειμμα|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)/i
+const REST =
+  /(?:rest|pause|διάλειμμα|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)|\((\d+\s*(?:s|sec|min))\)/i
 const GROUP = /^([A-H])(\d)[).:]?\s+/
-const BULLET = /^(?:[-•*]|\d+[.)])\s+/
+const BULLET = /^(?:[-•*]|\d+[.)]|[A-H][.)])\s+/
 
 /** Days, and words that programs call their workouts. */
 const HEADING =
@@ -60,7 +62,7 @@ function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][nu
     load: load?.[1] ?? '',
     // Ten minus the effort: RPE 8 leaves two in reserve.
     rir: rir ? (rir[2] ?? rir[3] ?? '').replace(/\s/g, '') : rpe ? String(10 - Number(rpe[1]!.replace(',', '.'))) : '',
-    rest: rest?.[1]?.trim() ?? '',
+    rest: (rest?.[1] ?? rest?.[2])?.trim() ?? '',
     notes: before.trim() ? notes : '',
     ...(group && { group }),
   }
