@@ -1,4 +1,4 @@
-import { FolderPlus, Upload } from 'lucide-react'
+import { FolderPlus, SearchX, Upload } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { AssignContentDialog } from '@/components/content/AssignContentDialog'
 import { ContentDeskControls } from '@/components/content/ContentDeskControls'
