@@ -180,8 +180,8 @@ test('with a provider the AI sorts the sheets and columns; what it invents is no
 test('what coaches write in their own sheets: names in two columns, thousands with a point, months as words', async () => {
   const { owner, orgId, store, anna } = practice()
   const text = [
-    'First name;Last name;Date;Bodyweight;Λίπος %;Steps;Waist',
-    'Anna;Berg;03-Mar-26;70,5;24,5;8.000;-',
+    'First name;Last name;Date;Bodyweight;Λίπος %;Steps;Waist;Left arm;Blood pressure',
+    'Anna;Berg;03-Mar-26;70,5;24,5;8.000;-;30,5;120/80',
     'Anna;Papadaki;04-Mar-26;1.070,5;24,4;10.250;80',
   ].join('\n')
   const job = await analysed(owner, orgId, 'weigh-ins.csv', text)
@@ -193,6 +193,7 @@ test('what coaches write in their own sheets: names in two columns, thousands wi
   await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
   const values = store.list(metricEntries, {}).map((entry) => [entry.metric_key, entry.recorded_date, entry.value])
   expect(values.toSorted()).toEqual([
+    ['sys-arms', '2026-03-03', null],
     ['sys-bodyfat', '2026-03-03', 24.5],
     ['sys-bodyfat', '2026-03-04', 24.4],
     ['sys-steps', '2026-03-03', 8000],

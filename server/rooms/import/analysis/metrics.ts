@@ -1,6 +1,6 @@
 import { METRIC_HEADER_ALIASES } from '@/data/import/headerWords'
 import { normalizeSearchText } from '@/lib/base/search'
-import { leadingNumber } from '@/lib/import/cells'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
@@ -26,6 +26,7 @@ const SIDES: [side: 'left' | 'right', words: RegExp][] = [
 /** What coaches also call them in their own sheets. */
 const MORE_NAMES: Record<string, string[]> = {
   'sys-weight': ['bodyweight', 'weigh in'],
+  'sys-calves': ['calfs'],
   'sys-bodyfat': ['fat %', '% fat', 'λίπος %', '% λίπος', 'λίπος σώματος', 'ποσοστό λίπους', 'grasa %', '% grasa'],
 }
 
@@ -47,6 +48,12 @@ export function metricFinder(metrics: KnownMetric[]) {
   }
 }
 
+/** "120/80" is two values in one cell. */
+function isPressure(cell: Cell | undefined): boolean {
+  const [, upper, lower] = /^(\d{2,3})\s*\/\s*(\d{2,3})$/.exec(String(cell ?? '').trim()) ?? []
+  return Number(upper) >= 80 && Number(lower) >= 40 && Number(upper) > Number(lower)
+}
+
 /** Where each column of a table of measurements goes. */
 export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): ImportColumnMapping[] {
   const find = metricFinder(metrics)
@@ -60,10 +67,17 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): Imp
     if (column === table.roles.client || column === table.roles.surname)
       return [{ ...base, note: 'Whose data each row holds.' }]
 
+    if (cells.some(isPressure)) {
+      return [{ ...base, note: 'Two values in one cell. Give each a column of its own to import them.' }]
+    }
     const { label, unit } = splitLabelUnit(header)
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
-    const metric = find(unit === '%' ? `${withoutSide} %` : withoutSide) ?? find(label)
+    // "Left arm" is one of the "Arms".
+    const metric =
+      find(unit === '%' ? `${withoutSide} %` : withoutSide) ??
+      find(side ? `${withoutSide.trim()}s` : label) ??
+      find(label)
     const values = cells.flatMap((cell) => leadingNumber(cell) ?? [])
     const isWritten = cells.some((cell) => cell !== null && cell !== undefined && cell !== '')
     if (metric && isWritten) {
