@@ -72,7 +72,7 @@ function intentOf(plan: ImportPlan): string[] {
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
   return [
-    values > 0 && `${pluralize(values, 'value')} of measurements are added; what is already recorded stays.`,
+    values > 0 && `${pluralize(values, 'measured value')} will be added; what is already recorded stays.`,
     added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
     filled > 0 && `Empty fields of ${pluralize(filled, 'existing client')} are filled.`,
     metrics > 0 && `${pluralize(metrics, 'new metric')} will be created.`,
