@@ -26,7 +26,7 @@ test('a task noted on the phone keeps every word, also when its notes are closed
   await coach.context().setOffline(true)
   await notes.fill('He is back on Monday.')
   await coach.getByRole('button', { name: 'Close' }).tap()
-  await expect(coach.getByText('Failed to update task')).toBeVisible()
+  await expect(coach.getByText('Failed to update task').last()).toBeVisible()
   await openTasks()
   await expect(notes).toHaveValue('He is back on Monday.')
   const savedAtLast = coach.waitForResponse((response) => response.request().method() === 'PATCH' && response.ok())
