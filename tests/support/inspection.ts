@@ -38,7 +38,9 @@ export function watchForFaults(page: Page): () => Promise<string[]> {
 async function showsContent(loadingSigns: string) {
   await new Promise((resolve) => setTimeout(resolve, 25))
   const isLoading = [...document.querySelectorAll(loadingSigns)].some((sign) => sign.checkVisibility())
-  return !isLoading && (document.querySelector('main') ?? document.body).textContent.trim() !== ''
+  // An editor that opens as a dialog leaves the page behind it empty.
+  const content = document.querySelector('[role="dialog"]') ?? document.querySelector('main') ?? document.body
+  return !isLoading && content.textContent.trim() !== ''
 }
 
 /** In the shell `main` is what scrolls, and it cuts off what is too wide. */

@@ -117,9 +117,7 @@ const CalendarDayCell = memo(function CalendarDayCell({
           {Number(day.slice(8))}
         </span>
         <span className="text-muted-foreground md:hidden">{weekdayOf(day)}</span>
-        {isToday && (
-          <span className="size-1.5 animate-pulse rounded-full bg-primary motion-reduce:animate-none" aria-hidden />
-        )}
+        {isToday && <span className="size-1.5 rounded-full bg-primary motion-safe:animate-pulse" aria-hidden />}
         {isInMonth && (
           <>
             <span className="ml-auto">
