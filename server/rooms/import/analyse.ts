@@ -119,16 +119,8 @@ const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
 
 /** Whose data a sheet without a column of names holds: the coach said so, or the sheet or the file is called that. */
 export function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
-  const { client_name } = job.context
-  if (client_name) return client_name
   const file = job.original_filename.replace(/\.[^.]*$/, '').replace(/[_-]+/g, ' ')
-  const isClient = (text: string) =>
-    clients.some(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))
-  if (isClient(name))
-    return clients.find(({ full_name }) => normalizeSearchText(name).includes(normalizeSearchText(full_name)))!
-      .full_name
-  if (isClient(file))
-    return clients.find(({ full_name }) => normalizeSearchText(file).includes(normalizeSearchText(full_name)))!
-      .full_name
-  return GENERIC.test(name) ? file : name
+  const clientIn = (text: string) =>
+    clients.find(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))?.full_name
+  return job.context.client_name || clientIn(name) || clientIn(file) || (GENERIC.test(name) ? file : name)
 }

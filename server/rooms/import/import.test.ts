@@ -123,6 +123,16 @@ test('a Greek list with commas and semicolons; a second import writes nothing, a
   expect(store.list(metricEntries, { client_id: anna.id }).map(({ value }) => value)).toEqual([69])
 })
 
+test.each([
+  ['measurements.csv', 0],
+  ['Paula Winter.csv', 1],
+])('the rows of "%s", which names nobody, make %s clients', async (name, created) => {
+  const { owner, orgId } = practice()
+  const job = await analysed(owner, orgId, name, 'Date,Weight (kg)\n2026-01-13,70\n2026-01-14,71')
+  const done = (await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })).data as ImportJob
+  expect(done.summary_counts).toEqual({ entries: 2 * created, clients_created: created })
+})
+
 test('what is no spreadsheet, what is not theirs and what comes too late end in a plain message', async () => {
   const { owner, stranger, restricted, assistant, orgId, boris } = practice()
   const pdf = await analysed(owner, orgId, 'contract.xlsx', '%PDF-1.4 a contract')

@@ -77,6 +77,17 @@ function orderQuestion(state: ReturnType<typeof dateOrderOf>): ImportQuestion[] 
   ]
 }
 
+/** "Anna Berg", and not "measurements". */
+const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
+
+/** A file or sheet that is called after nobody makes no client, unless the coach says so. */
+function withoutStrangers(found: FoundClient[], { job }: Situation): Record<string, ImportClientResolution> {
+  const [only, ...others] = found
+  const isNobody =
+    only?.match_kind === 'none' && others.length === 0 && !job.context.client_name && !PERSON.test(only.label)
+  return isNobody ? { [only.label]: { action: 'skip' } } : {}
+}
+
 const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${kind}-${sheet_index}`
 
 export function* planImport(
@@ -139,9 +150,10 @@ export function* planImport(
     situation.clients,
     profiles.map(({ full_name }) => full_name),
   )
+  const client_resolutions = isFirst ? withoutStrangers(found, situation) : mapping.client_resolutions
   const resolutions = isFirst
-    ? initialResolutions(mapping, { clients_found: found })
-    : (mapping.client_resolutions ?? {})
+    ? initialResolutions({ ...mapping, client_resolutions }, { clients_found: found })
+    : (client_resolutions ?? {})
   const people = new Map(
     found.map(({ label }) => [label, personFor(label, resolutions[label], situation.clients)] as const),
   )
@@ -154,7 +166,7 @@ export function* planImport(
     : null
 
   return {
-    mapping,
+    mapping: { ...mapping, client_resolutions },
     personOf,
     found,
     profiles,

@@ -1,31 +1,18 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
-import { newId } from '@/lib/base/ids'
 import { normalizeSearchText } from '@/lib/base/search'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
-import { toLibraryExercise } from '@/lib/exercises/records'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
 import type { ImportResult, StructuresCreated } from '@/lib/import/jobs/records'
 import { newSupplementItem } from '@/lib/meals/supplements'
-import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
-import type { ProgramScheduleEntry } from '@/lib/program/records'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { saveDraft } from '../assistant/programReading'
-import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
-import { makeMain } from '../client-training/plans'
-import { clientPlans } from '../client-training/records'
-import { exercises } from '../exercises/records'
 import { entryId, metricEntries } from '../metrics/entries'
-import { giveProgram } from '../program/assign'
-import { programPhases, programs } from '../program/records'
-import { workoutsIn } from '../workout/records'
 import type { ImportPlan, Person } from './plan'
 import { newMetricsOf } from './preview'
 import { type JournalStep, MADE, type MadeKind } from './records'
 import type { Situation } from './situation'
 import { writeForm } from './writeForm'
+import { writeNutritionPlan, writePrograms } from './writePlans'
 
 interface Made {
   id: string
@@ -167,130 +154,6 @@ function writeEntries({ call, plan, situation, clientNamed }: Writing, keys: Map
     written.push(id)
   }
   return written
-}
-
-function writePrograms(writing: Writing, subject: ClientRow | null) {
-  const { call, plan, situation, make } = writing
-  const { store } = call
-  const newExercises: Record<string, string> = {}
-  const idsByName = new Map<string, string>()
-  const created = plan.programs.map(({ sheet, reading, exercises: matched }) => {
-    for (const { name, id } of matched) {
-      if (id) idsByName.set(name, id)
-      if (idsByName.has(name)) continue
-      const exercise = make('exercise', { name })
-      idsByName.set(name, exercise.id)
-      newExercises[exercise.id] = name
-    }
-    const find = (name: string) => {
-      const exercise = store.get(exercises, idsByName.get(name) ?? '')
-      return exercise && toLibraryExercise(exercise, new Map())
-    }
-    const program = saveDraft(call, situation.org_id, reading, find)
-    const entry = { id: program.id, name: program.name, workouts: reading.workouts.length }
-    const { disposition } = sheet
-    if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
-      writing.note({ kind: 'made', what: 'program', id: program.id, at: '' })
-      return { ...entry, disposition: 'template' }
-    }
-    // The client gets a copy; the draft it was made from isn't wanted in the library.
-    const given = disposition === 'assign' ? withSchedule(call, program.id) : program
-    const id = giveTo(writing, given, subject, disposition)
-    within(call, 'DELETE', `/programs/${program.id}`)
-    return { ...entry, id, disposition }
-  })
-  return { created, exercises: newExercises }
-}
-
-/** Days with rest between them, Monday 0 to Sunday 6, for so many workouts a week. */
-const TRAINING_DAYS = [
-  [],
-  [0],
-  [0, 3],
-  [0, 2, 4],
-  [0, 1, 3, 4],
-  [0, 1, 2, 4, 5],
-  [0, 1, 2, 3, 4, 5],
-  [0, 1, 2, 3, 4, 5, 6],
-]
-
-/** A sheet names workouts and no dates: they follow each other through the weeks of the program. */
-function withSchedule({ store }: Call, programId: string) {
-  const program = store.must(programs, programId)
-  const phases = store.list(programPhases, { program_id: programId })
-  const all = workoutsIn(
-    store,
-    program.org_id,
-    phases.map(({ id }) => id),
-  ).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
-  const days = TRAINING_DAYS[Math.min(all.length, 7)]!
-  const weeks = Math.max(phases[0]?.duration_value ?? 1, Math.ceil(all.length / 7))
-  const schedule_json: ProgramScheduleEntry[] = []
-  for (let week = 0; week < weeks; week++) {
-    for (const [turn, day_index] of days.entries()) {
-      const { id: workout_id, name: workout_name } = all[(week * days.length + turn) % all.length]!
-      schedule_json.push({
-        id: newId(),
-        workout_id,
-        workout_name,
-        phase_id: phases[0]!.id,
-        week_index: week + 1,
-        day_index,
-      })
-    }
-  }
-  return store.update(programs, programId, { schedule_json })
-}
-
-/** The current program of a client, or one that ended yesterday. */
-function giveTo(
-  { call, note }: Writing,
-  program: ReturnType<typeof withSchedule>,
-  client: ClientRow,
-  disposition: 'assign' | 'archive',
-) {
-  const { store, now } = call
-  const former = store.first(clientPlans, { client_id: client.id, is_main: true })
-  const yesterday = shiftIsoDate(clientLocalDate(client.timezone, now), -1)
-  const { client_plan_id } = giveProgram(
-    call,
-    program,
-    client,
-    disposition === 'archive' ? { start_date: yesterday } : {},
-  )
-  if (former) note({ kind: 'former_plan', plan: 'training', id: former.id })
-  note({ kind: 'made', what: 'training_plan', id: client_plan_id, at: '' })
-  if (disposition === 'assign') makeMain(store, store.must(clientPlans, client_plan_id))
-  else within(call, 'PATCH', `/client-plans/${client_plan_id}`, { end_date: yesterday })
-  return client_plan_id
-}
-
-function writeNutritionPlan(
-  { call, make, note }: Writing,
-  { sheet, reading, content }: ImportPlan['nutritionPlans'][number],
-  subject: ClientRow | null,
-) {
-  const { store, now } = call
-  const content_json = { days: content.days }
-  const body = { name: reading.name, plan_type: 'structured', content_json, ...nutritionPlanDayAverages(content_json) }
-  const entry = { name: reading.name, days: reading.days.length }
-  const { disposition } = sheet
-  if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
-    return { ...entry, id: make('nutrition_template', { ...body, status: 'ready' }).id, disposition: 'template' }
-  }
-  const isPast = disposition === 'archive'
-  const former = store.first(clientNutritionPlans, { client_id: subject.id, is_main: true })
-  const yesterday = shiftIsoDate(clientLocalDate(subject.timezone, now), -1)
-  const { id } = make(
-    'nutrition_plan',
-    { ...body, ...(isPast && { status: 'archived', end_date: yesterday }) },
-    `/clients/${subject.id}/nutrition-plans`,
-  )
-  if (!isPast) {
-    if (former) note({ kind: 'former_plan', plan: 'nutrition', id: former.id })
-    makeMainPlan(store, store.must(clientNutritionPlans, id))
-  }
-  return { ...entry, id, disposition }
 }
 
 function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {

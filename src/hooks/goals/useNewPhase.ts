@@ -4,8 +4,8 @@ import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { useAttemptId } from '@/hooks/useAttemptId'
 import { useFormValues } from '@/hooks/useFormValues'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { newId } from '@/lib/base/ids'
-import { formatMonthDay } from '@/lib/goals/dayTexts'
 import {
   buildPhaseChanges,
   goalNow,

@@ -1,5 +1,4 @@
-import { format } from 'date-fns'
-import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import type { CoachFigures, PerformanceStatus } from './performance'
 
@@ -14,9 +13,6 @@ export function formatDurationHours(hours: number | null | undefined): string {
 
 /** "15 min", "7.3 h", "60 h": work is never told in days. */
 export const formatWorkHours = (hours: number) => (hours < 1 ? `${Math.round(hours * 60)} min` : plainHours(hours))
-
-/** "Jun 8" */
-export const formatMonthDay = (day: IsoDay) => format(fromIsoDate(day), 'MMM d')
 
 export const countedCheckIns = (count: number) => pluralize(count, 'check-in')
 

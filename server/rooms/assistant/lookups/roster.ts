@@ -1,7 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
-import { formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { visibleByScore } from '@/lib/home/needsYou'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { clientsSeen, hasRight } from '../../../access'

@@ -1,8 +1,8 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import type { CoachFigures } from '@/lib/home/performance'
-import { formatMonthDay } from '@/lib/home/performanceKpis'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { CHART_WEEKS, type Clock } from './clock'
 

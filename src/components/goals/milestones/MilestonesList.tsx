@@ -16,7 +16,7 @@ import { useMilestones, useRemoveMilestone } from '@/hooks/goals/useMilestones'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
-import { formatMilestoneDate } from '@/lib/goals/dayTexts'
+import { formatMilestoneDate } from '@/lib/base/dayTexts'
 import { type Milestone, relativeWeekLabel, splitMilestones } from '@/lib/goals/milestones'
 import { MilestoneDialog } from './MilestoneDialog'
 

@@ -5,7 +5,7 @@ import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useMilestones } from '@/hooks/goals/useMilestones'
 import type { NewPhase } from '@/hooks/goals/useNewPhase'
-import { formatMonthDay, formatMonthDayYear } from '@/lib/goals/dayTexts'
+import { formatMonthDay, formatMonthDayYear } from '@/lib/base/dayTexts'
 import { relativeWeekLabel, splitMilestones } from '@/lib/goals/milestones'
 import { ChangesFold } from './ChangesFold'
 

@@ -1,10 +1,10 @@
 import { Badge } from '@/components/ui/Badge'
 import { Hint } from '@/components/ui/Tooltip'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { formatDayMonthYear, formatMonthDay } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
 import type { NutritionGoalState } from '@/lib/client-nutrition/nutritionGoal'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
-import { formatDayMonthYear, formatMonthDay } from '@/lib/goals/dayTexts'
 import {
   formatGoalRanges,
   formatPct,

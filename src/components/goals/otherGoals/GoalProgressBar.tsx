@@ -1,6 +1,6 @@
 import { Badge } from '@/components/ui/Badge'
 import { Progress } from '@/components/ui/Progress'
-import { formatMonthDayYear } from '@/lib/goals/dayTexts'
+import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import { formatValueOrDash, formatValueWithUnit } from '@/lib/goals/overviewGoals'
 
 /** Green for three quarters of the way, red below one. */

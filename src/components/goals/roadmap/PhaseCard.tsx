@@ -9,10 +9,10 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { usePhaseWeeks } from '@/hooks/goals/usePhaseWeeks'
 import { cn } from '@/lib/base/classes'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { formatDateSmartYear, formatDayMonthYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { failureReason } from '@/lib/core/failures'
-import { formatDateSmartYear, formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { phaseStyle } from '@/lib/goals/phaseColors'
 import {
   type CoachingPhase,

@@ -1,4 +1,4 @@
-import { formatDayMonthYear } from '@/lib/goals/dayTexts'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
 import { DASH, formatIntOrDash, formatSigned, formatThousandsShort } from '@/lib/goals/roadmap/texts'

@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDateSmartYear, formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
-import { formatDateSmartYear, formatDayMonthYear } from '@/lib/goals/dayTexts'
 import { type CoachingPhase, phaseEndDate } from '@/lib/goals/phases'
 import { blocksReached, type DatedPlan, planEnd } from '@/lib/goals/roadmap/timeline'
 import { PartTitle } from './TargetPart'

@@ -3,7 +3,7 @@ import { Fragment, memo } from 'react'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
-import { formatDayMonth } from '@/lib/goals/dayTexts'
+import { formatDayMonth } from '@/lib/base/dayTexts'
 import {
   columnsOfGroup,
   ROADMAP_COLUMN_GROUPS,

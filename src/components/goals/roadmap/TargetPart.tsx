@@ -2,8 +2,8 @@ import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayMonth } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
-import { formatDayMonth } from '@/lib/goals/dayTexts'
 import { cardioTargetText, DASH, formatIntOrDash, stepsTargetText } from '@/lib/goals/roadmap/texts'
 import type {
   CardioTarget,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
 import { toIsoDate } from '@/lib/base/dates'
-import { formatDayMonthYear } from '@/lib/goals/dayTexts'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { weekChanges, weekFigures } from '@/lib/goals/roadmap/weekFacts'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { Nothing } from './Nothing'

@@ -4,7 +4,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
 import { Skeleton } from '@/components/ui/Skeleton'
 import type { DialogProps } from '@/hooks/useDialog'
-import { formatDayMonthYear, formatHistoryTimestamp } from '@/lib/goals/dayTexts'
+import { formatDayMonthYear, formatHistoryTimestamp } from '@/lib/base/dayTexts'
 
 /** The state of a dated change, where it is worth a word. */
 export const TARGET_HISTORY_STATUS_CHIPS: Record<string, { label: string; variant: BadgeVariant }> = {

@@ -7,7 +7,7 @@ import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone, useMilestones } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
 import { useAttemptId } from '@/hooks/useAttemptId'
-import { formatMonthDayYear } from '@/lib/goals/dayTexts'
+import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import { byDate } from '@/lib/goals/milestones'
 import { PartMoves, SkipButton, type WizardPartProps } from './parts'
 

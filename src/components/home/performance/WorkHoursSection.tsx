@@ -1,7 +1,8 @@
 import { toIsoDate } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import type { CoachFigures } from '@/lib/home/performance'
-import { formatMonthDay, formatWorkHours } from '@/lib/home/performanceKpis'
+import { formatWorkHours } from '@/lib/home/performanceKpis'
 import { DayCell, FigureCard } from './FigureCard'
 import { WorkHoursPerWeekChart } from './WorkHoursPerWeekChart'
 

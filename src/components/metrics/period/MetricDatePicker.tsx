@@ -4,7 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { Calendar } from '@/components/ui/Calendar'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
-import { formatMonthDayYear } from '@/lib/goals/dayTexts'
+import { formatMonthDayYear } from '@/lib/base/dayTexts'
 
 export interface MetricDatePickerProps {
   /** Names the button: "From". */

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, memo, useState } from 'react'
 import { toIsoDate } from '@/lib/base/dates'
-import { formatDayMonthYear } from '@/lib/goals/dayTexts'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import type { TimeScale } from '@/lib/goals/roadmap/timeline'
 import { numberOrNull } from '@/lib/training-log/records'
