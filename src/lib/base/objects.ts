@@ -12,6 +12,10 @@ export function withoutEmpty<T extends object>(record: T): Partial<T> {
   return Object.fromEntries(filled) as Partial<T>
 }
 
+/** Any object but a list: for stored values of unknown shape. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
 /** A table's entry for a key that comes from outside: "constructor" or "toString" finds nothing. */
 export const lookUp = <Value>(table: Record<string, Value>, key: string): Value | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined
