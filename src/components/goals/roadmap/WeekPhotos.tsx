@@ -1,4 +1,4 @@
-import { ComparePhotosDialog } from '@/components/progress/ComparePhotosDialog'
+import { ComparePhotosDialog } from '@/components/progress/photos/ComparePhotosDialog'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
