@@ -22,5 +22,5 @@ export function useClientDailyTargets(clientId: string, from: IsoDay, to: IsoDay
     }
   }, [days])
 
-  return { ...lookUps, isLoading: query.isLoading, defaultTolerance: query.data?.default_tolerance_pct }
+  return { ...lookUps, query, isLoading: query.isLoading, defaultTolerance: query.data?.default_tolerance_pct }
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useClientToday } from '@/hooks/goals/useClientToday'
+import { queryGroup } from '@/hooks/queryGroup'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { fromIsoDate, subtractWeeks, toIsoDate } from '@/lib/base/dates'
 import { clientPlansQuery, trainingTimelineQuery } from '@/lib/client-training/cache'
@@ -78,14 +79,11 @@ export function useClientTrainingData(clientId: string) {
   )
 
   const queries = { history, weeks, records, targets, programs: timeline.isError ? timeline : plans }
-  const hasFailed = (name: keyof typeof queries) => queries[name].isError && queries[name].data === undefined
   return {
     data,
     weeklyFrequency12,
     // Shown piece by piece, everything would be worked out again for each piece.
     isLoading: [history, weeks, records, timeline, plans].some((query) => query.isLoading),
-    /** Whether a part is missing because it could not be loaded, so that it must not read as empty. */
-    hasFailed,
-    retry: () => Promise.all(Object.values(queries).map((query) => query.isError && query.refetch())),
+    ...queryGroup(queries),
   }
 }

@@ -1,5 +1,6 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
+import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import {
   allMacrosOnTarget,
   dayGoalOutcome,
@@ -56,6 +57,21 @@ interface DayEntry {
   recorded_date: IsoDay
   value: number | null
 }
+
+/**
+ * The daily values of a client's metrics, with the carbohydrate on the organisation's basis. Food logs store it without
+ * the fibre; a number that somebody typed is taken as typed.
+ */
+export const nutritionEntries = (days: EffectiveMetricDay[], today: IsoDay, basis: CarbDisplayBasis): DayEntry[] =>
+  days
+    .filter(({ date }) => date <= today)
+    .flatMap(({ date: recorded_date, values }) =>
+      Object.entries(values).map(([metric_key, { value, source }]) => {
+        const isNetCarbs = metric_key === 'sys-carbs' && source === 'food_log'
+        const fibre = isNetCarbs ? values['sys-fiber']?.value : null
+        return { metric_key, recorded_date, value: isNetCarbs ? carbsForDisplay(value, fibre, basis) : value }
+      }),
+    )
 
 export function sumNutritionDays(entries: DayEntry[]): NutritionDay[] {
   const days = new Map<IsoDay, NutritionDay>()

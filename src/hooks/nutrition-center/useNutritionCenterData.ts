@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientDailyTargets } from '@/hooks/goals/useClientDailyTargets'
+import { queryGroup } from '@/hooks/queryGroup'
+import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
+import { parseNutritionGoal } from '@/lib/nutrition/macroStatus'
+import { nutritionDaysQuery } from '@/lib/nutrition-center/cache'
+import { nutritionEntries, sumNutritionDays, type WaterTarget } from '@/lib/nutrition-center/days'
+
+/** A year, today included. */
+export const DAYS_BACK = 364
+
+const NO_DAYS: EffectiveMetricDay[] = []
+
+/**
+ * What a client logged on each day of the last year, with the goals of these days. The carbohydrate is on the
+ * organisation's basis. `hasFailed('days' | 'targets' | 'goal')` tells a part that could not be loaded from an empty one.
+ */
+export function useNutritionCenterData(clientId: string) {
+  const basis = useCarbDisplayBasis()
+  const [{ from, to }] = useState(() => {
+    const today = toIsoDate(new Date())
+    return { from: shiftIsoDate(today, -DAYS_BACK), to: today }
+  })
+  const days = useQuery(nutritionDaysQuery(clientId, { from, to }))
+  const targets = useClientDailyTargets(clientId, from, to)
+  const goal = useNutritionGoal(clientId)
+
+  const values = days.data ?? NO_DAYS
+  const dailyData = useMemo(() => sumNutritionDays(nutritionEntries(values, to, basis)), [values, to, basis])
+  const currentGoal = goal.data?.current
+  const goals = useMemo(
+    () =>
+      currentGoal ? parseNutritionGoal({ ...currentGoal.values, tolerance_pct: currentGoal.tolerance_pct }) : null,
+    [currentGoal],
+  )
+  const { waterFor: waterRangeFor } = targets
+  const waterFor = useMemo(
+    () =>
+      (day: IsoDay): WaterTarget | null => {
+        const { min, max } = waterRangeFor(day) ?? {}
+        return min != null && max != null && max > 0 ? { low: min, high: max } : null
+      },
+    [waterRangeFor],
+  )
+
+  return {
+    dailyData,
+    /** The client's current goal; each day is judged by its own (`goalFor`). */
+    goals,
+    goalFor: targets.goalFor,
+    waterFor,
+    defaultTolerance: targets.defaultTolerance,
+    isLoading: days.isLoading || targets.isLoading || goal.isLoading,
+    ...queryGroup({ days, targets: targets.query, goal }),
+  }
+}

@@ -1,0 +1,87 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { queryGroup } from '@/hooks/queryGroup'
+import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
+import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
+import { useClientWorkoutData } from '@/hooks/training-log/useClientWorkoutData'
+import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
+import { nutritionWeightsQuery } from '@/lib/nutrition-center/cache'
+import { weekWindow } from '@/lib/nutrition-center/days'
+import { MAX_WEEKS_BACK } from '@/lib/nutrition-center/diary'
+import { type FeelingLabel, summarizeFeelingWeek } from '@/lib/nutrition-center/feelings'
+import { clientWeekStatsQuery } from '@/lib/training-log/cache'
+import { useNutritionCenterData } from './useNutritionCenterData'
+import { useNutritionFeelings } from './useNutritionFeelings'
+
+export type NutritionInsights = ReturnType<typeof useNutritionInsights>
+
+/** Everything that the Nutrition Center shows of a client beside the food diary. */
+export function useNutritionInsights(clientId: string) {
+  const orgId = useOrgId()
+  const basis = useCarbDisplayBasis()
+  const { nutritionDeviationThreshold } = useCurrentOrgSettings()
+  const week = useClientWeekDisplay(clientId, orgId)
+  const { weekStartsOn } = week
+  const nutrition = useNutritionCenterData(clientId)
+  const feeling = useNutritionFeelings(clientId, orgId)
+  const [today] = useState(() => toIsoDate(new Date()))
+
+  const range = { from: weekWindow(fromIsoDate(today), weekStartsOn, MAX_WEEKS_BACK - 1).start, to: today }
+  // The client's week decides where the range begins.
+  const weights = useQuery({ ...nutritionWeightsQuery(clientId, range), enabled: !week.isLoading })
+  const weekStats = useQuery({ ...clientWeekStatsQuery(clientId, range), enabled: !week.isLoading, staleTime: 60_000 })
+  const workouts = useClientWorkoutData(clientId)
+
+  const weightLookUps = useMemo(() => {
+    const byDay = new Map(weights.data?.map(({ date, values }) => [date, values['sys-weight']?.value]))
+    const byWeek = new Map(weekStats.data?.map(({ week_start, weight_avg }) => [week_start, weight_avg]))
+    const weight = (value: unknown) => (isPositiveNumber(value as number) ? Number(value) : null)
+    return {
+      /** Kilograms. */
+      weightOf: (day: IsoDay) => weight(byDay.get(day)),
+      /** The mean of the week that starts on this day. */
+      weekWeight: (weekStart: IsoDay) => weight(byWeek.get(weekStart)),
+    }
+  }, [weights.data, weekStats.data])
+  const workoutDays: ReadonlySet<IsoDay> = useMemo(() => new Set(workouts.data?.keys()), [workouts.data])
+  const feelings = useMemo(() => {
+    const meanOf = (label: FeelingLabel, dates: IsoDay[]) => {
+      const metric = feeling.metrics.find((one) => one.label === label)
+      const mean = metric && summarizeFeelingWeek(feeling.entriesOf(metric.key), dates, 'scale', metric.max)
+      return mean?.kind === 'scale' ? mean.avg : null
+    }
+    return (dates: IsoDay[]) => ({ hunger: meanOf('Hunger', dates), satiety: meanOf('Satiety', dates) })
+  }, [feeling.metrics, feeling.entriesOf])
+
+  const own = queryGroup({ weights, weekStats, workouts })
+  return {
+    isLoading: [week, nutrition, feeling, weights, weekStats].some(({ isLoading }) => isLoading),
+    /** The Center is shown before these have come; what needs them waits. */
+    isLoadingWorkouts: workouts.isLoading,
+    today,
+    weekStartsOn,
+    basis,
+    accountDefault: nutrition.defaultTolerance ?? nutritionDeviationThreshold,
+    dailyData: nutrition.dailyData,
+    goals: nutrition.goals,
+    goalFor: nutrition.goalFor,
+    waterFor: nutrition.waterFor,
+    ...weightLookUps,
+    workoutDays,
+    feelings,
+    feelingMetrics: feeling.metrics,
+    feelingEntriesOf: feeling.entriesOf,
+    /** What could not be loaded, so that it never reads as empty. */
+    failed: {
+      days: nutrition.hasFailed('days'),
+      goals: nutrition.hasFailed('targets') || nutrition.hasFailed('goal'),
+      weights: own.hasFailed('weights') || own.hasFailed('weekStats'),
+      workouts: own.hasFailed('workouts'),
+      feelings: feeling.hasFailed('definitions') || feeling.hasFailed('answers'),
+    },
+    retry: () => Promise.all([nutrition.retry(), feeling.retry(), own.retry()]),
+  }
+}
