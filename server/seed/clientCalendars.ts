@@ -1,7 +1,7 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import { clients } from '../accounts'
-import { dietStrategies, strategySchedule } from '../rooms/client-nutrition/strategies'
+import { dietStrategies, strategySchedule } from '../rooms/client-nutrition/records'
 import { applyToCalendar, calendarOf, layInTurns, type Planner } from '../rooms/client-training/calendar'
 import { layCardioDays } from '../rooms/client-training/cardioDays'
 import {

@@ -1,22 +1,17 @@
 import { z } from 'zod'
-import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { reachable } from '../../access'
 import { route } from '../../app'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
-import { collection, type Row, type Store } from '../../store'
+import type { Store } from '../../store'
 import { macroFields, planContent } from '../nutrition/fields'
 import './calculations'
+import { leavePlan } from './planRemoval'
+import { type ClientNutritionPlanRow, clientNutritionPlans, type SnapshotRow, snapshots } from './records'
 import './shoppingList'
 import './strategies'
 
-export type ClientNutritionPlanRow = ClientNutritionPlan & Row
-
-export const clientNutritionPlans = collection<ClientNutritionPlanRow>('client_nutrition_plans', {
-  org: 'org_id',
-  client: 'client_id',
-  label: 'Nutrition plan',
-})
+export { type ClientNutritionPlanRow, clientNutritionPlans } from './records'
 
 resource<ClientNutritionPlanRow>({
   path: '/clients/:client_id/nutrition-plans',
@@ -41,9 +36,7 @@ resource<ClientNutritionPlanRow>({
   write: 'can_edit_nutrition',
   // Only one plan can be the main one, so it is set by its own request.
   beforeWrite: (changes, _call, before) => ({ ...changes, is_main: before?.is_main ?? false }),
-  beforeRemove: (plan, { store }) => {
-    store.removeWhere(snapshots, { plan_id: plan.id })
-  },
+  beforeRemove: (plan, { store }) => leavePlan(store, plan),
 })
 
 route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) =>
@@ -57,15 +50,6 @@ export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): Client
   }
   return store.update(clientNutritionPlans, plan.id, { is_main: true })
 }
-
-type SnapshotRow = NutritionPlanSnapshot & Row
-
-const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
-  org: 'org_id',
-  client: 'client_id',
-  parent: 'plan_id',
-  label: 'Version',
-})
 
 /** So many versions that were kept by themselves; those that a coach kept stay. */
 const AUTOMATIC_VERSIONS = 10

@@ -1,26 +1,9 @@
-import type { DietStrategy, StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
+import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { clientOf, reachable } from '../../access'
 import { route } from '../../app'
 import { invalid } from '../../errors'
-import { collection, ifGiven, type Stored } from '../../store'
-
-export const dietStrategies = collection<Stored<DietStrategy>>('diet_strategies', {
-  org: 'org_id',
-  client: 'client_id',
-  label: 'Diet strategy',
-})
-
-export type StrategyScheduleRecord = Stored<Omit<StrategyScheduleRow, 'nutrition_diet_strategies'>> & {
-  org_id: string
-  client_id: string
-}
-
-export const strategySchedule = collection<StrategyScheduleRecord>('strategy_schedule', {
-  org: 'org_id',
-  client: 'client_id',
-  parent: 'strategy_id',
-  label: 'Strategy day',
-})
+import { ifGiven } from '../../store'
+import { dietStrategies, strategySchedule } from './records'
 
 /** On which days the strategies of a client hold, or one of them alone. */
 route('GET', '/strategy-schedule', (call): StrategyScheduleRow[] => {
