@@ -1,4 +1,4 @@
-import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import {
@@ -108,6 +108,12 @@ export function weekWindow(reference: Date, weekStartsOn: number, weeksBack = 0)
   const dates = Array.from({ length: 7 }, (_, at) => shiftIsoDate(start, at))
   const end = dates[6]!
   return { start, end, dates, soFar: dates.filter((date) => date <= today), isCurrent: start <= today && today <= end }
+}
+
+/** Weeks from the one with this day to that of today; negative for a day to come. */
+export function weeksBackTo(day: IsoDay, today: IsoDay, weekStartsOn: number): number {
+  const startOf = (date: IsoDay) => weekWindow(fromIsoDate(date), weekStartsOn).start
+  return Math.round(daysBetween(startOf(day), startOf(today)) / 7)
 }
 
 /** The goal's amount of a macro, as it is compared with what was logged. */
