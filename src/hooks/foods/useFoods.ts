@@ -57,8 +57,15 @@ const withoutEmpty = ({ search, categories, source, favourites, prepStates }: Fo
   prepStates: prepStates?.length ? prepStates : undefined,
 })
 
+interface HydratedFoods {
+  foods: NormalizedFood[]
+  isHydrating: boolean
+  /** Some are missing because they could not be loaded; `retryFailedFoods` asks for them again. */
+  hasFailed: boolean
+}
+
 /** The foods with these ids, archived ones too, in no set order. Each is loaded once, whoever asks for it. */
-export function useHydratedFoods(foodIds: string[]): { foods: NormalizedFood[]; isHydrating: boolean } {
+export function useHydratedFoods(foodIds: string[]): HydratedFoods {
   const orgId = useOrgId()
   const wanted = [...new Set(foodIds)].filter(Boolean).sort().join(',')
   const ids = useMemo(() => wanted.split(',').filter(Boolean), [wanted])
@@ -74,6 +81,7 @@ export function useHydratedFoods(foodIds: string[]): { foods: NormalizedFood[]; 
 const hydrated = (results: UseQueryResult<NormalizedFood[]>[]) => ({
   foods: results.flatMap(({ data }) => data ?? []),
   isHydrating: results.some(({ isLoading }) => isLoading),
+  hasFailed: results.some(({ isLoadingError }) => isLoadingError),
 })
 
 /** The best matches for a picker; while nothing is typed, the first foods of the library. */

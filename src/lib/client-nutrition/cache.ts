@@ -7,8 +7,10 @@ import {
   fetchClientNutritionPlans,
   fetchNutritionGoal,
   fetchNutritionPlanSnapshots,
+  fetchShoppingList,
   fetchStrategySchedule,
 } from './api'
+import type { ClientNutritionPlan } from './plans'
 
 type Id = string | null | undefined
 
@@ -45,11 +47,25 @@ export const clientNutritionPlansChanged = (clientId: string) =>
     scheduledActivitiesChanged(),
   ])
 
+/** What the server holds of a plan, known from its response: no list that was asked for earlier may bring back the old. */
+export async function clientNutritionPlanStored(plan: ClientNutritionPlan) {
+  const lists = { queryKey: clientNutritionPlansKey(plan.client_id) }
+  await queryClient.cancelQueries(lists)
+  queryClient.setQueriesData<ClientNutritionPlan[]>(lists, (plans) => {
+    if (!plans) return plans
+    const isKnown = plans.some(({ id }) => id === plan.id)
+    return isKnown ? plans.map((one) => (one.id === plan.id ? plan : one)) : [plan, ...plans]
+  })
+}
+
 /** The client follows another plan now. The nutrition goal is its own record and stays. */
 export const mainNutritionPlanChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: clientNutritionPlansKey(clientId) })
 
 const planSnapshotsKey = (planId: Id) => ['nutrition-plan-snapshots', planId] as const
+
+export const nutritionPlanSnapshotsChanged = (planId: string) =>
+  queryClient.invalidateQueries({ queryKey: planSnapshotsKey(planId) })
 
 export const nutritionPlanSnapshotsQuery = (planId: Id) =>
   queryOptions({
@@ -69,6 +85,17 @@ export const bmrCalculationsQuery = (clientId: Id, orgId: Id) =>
 
 export const bmrCalculationsChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: bmrCalculationsKey(clientId) })
+
+/** The shopping list that was copied or sent last. */
+export const shoppingListQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: ['client-shopping-list-latest', clientId] as const,
+    queryFn: () => fetchShoppingList(clientId),
+    enabled: Boolean(clientId),
+  })
+
+export const shoppingListChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: shoppingListQuery(clientId).queryKey })
 
 /** The days of all of a client's diet strategies. */
 export const strategySchedulesQuery = (clientId: Id, orgId: Id) =>

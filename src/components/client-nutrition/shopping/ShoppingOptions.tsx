@@ -1,0 +1,90 @@
+import { Hint } from '@/components/ui/Tooltip'
+import { cn } from '@/lib/base/classes'
+import { planOptionTree, type ShoppingOptionRef } from '@/lib/client-nutrition/shoppingList'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+
+interface ShoppingOptionsProps {
+  content: NutritionPlanContent
+  isExcluded: (option: ShoppingOptionRef) => boolean
+  onToggle: (option: ShoppingOptionRef) => void
+}
+
+/** Which options of each meal the client shops for; one of a meal always stays. */
+export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptionsProps) {
+  const days = planOptionTree(content)
+  if (days.length === 0) return null
+  return (
+    <section aria-labelledby="shopping-include" className="text-dense">
+      <h3 id="shopping-include" className="font-medium text-muted-foreground text-xs">
+        Include
+      </h3>
+      <ul className="mt-1 space-y-2">
+        {days.map((day, dayIndex) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: older days may have neither id nor name
+          <li key={dayIndex}>
+            {days.length > 1 && <p className="wrap-anywhere font-medium">{day.dayName}</p>}
+            <ul className="flex flex-wrap gap-x-4 gap-y-1">
+              {day.meals.map((meal, mealIndex) => {
+                const options = meal.optionLabels.map((optionLabel) => ({
+                  dayId: day.dayId,
+                  mealId: meal.mealId,
+                  optionLabel,
+                }))
+                const included = options.filter((option) => !isExcluded(option))
+                return (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: as above
+                  <li key={mealIndex} className="flex items-center gap-1.5 text-muted-foreground">
+                    <span className="wrap-anywhere">{meal.mealName}</span>
+                    {options.map((option) => (
+                      <OptionButton
+                        key={option.optionLabel}
+                        name={`${meal.mealName}, option ${option.optionLabel}`}
+                        label={option.optionLabel}
+                        isIncluded={included.includes(option)}
+                        isOnly={options.length === 1}
+                        onClick={() => {
+                          const isLast = included.length === 1 && included.includes(option)
+                          if (!isLast) onToggle(option)
+                        }}
+                      />
+                    ))}
+                  </li>
+                )
+              })}
+            </ul>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+interface OptionButtonProps {
+  name: string
+  label: string
+  isIncluded: boolean
+  isOnly: boolean
+  onClick: () => void
+}
+
+function OptionButton({ name, label, isIncluded, isOnly, onClick }: OptionButtonProps) {
+  const button = (
+    <button
+      type="button"
+      aria-label={name}
+      aria-pressed={isIncluded}
+      aria-disabled={isOnly || undefined}
+      onClick={isOnly ? undefined : onClick}
+      className={cn(
+        'finger-margin relative grid size-6 shrink-0 place-items-center rounded-full border font-medium text-xs transition-colors touch:size-9',
+        isIncluded
+          ? 'border-primary bg-primary text-primary-foreground'
+          : 'border-muted-foreground/60 border-dashed text-muted-foreground',
+        isOnly && 'cursor-default opacity-50',
+      )}
+    >
+      {label}
+    </button>
+  )
+  return isOnly ? <Hint text="One option: always included">{button}</Hint> : button
+}
