@@ -4,6 +4,7 @@ import { carbsForDisplay, carbsForDisplayOrNull } from '@/lib/foods/carbDisplay'
 import type { MacroTotals } from '@/lib/nutrition/editorPlan'
 import { formatSignedPct, type GoalValues, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import { statusTextClass } from './statusTones'
 
 interface DayGoalStatusProps {
   totals: MacroTotals
@@ -13,7 +14,6 @@ interface DayGoalStatusProps {
 }
 
 const STATUS_WORDS = { on: 'on target', near: 'near', off: 'off target' }
-const STATUS_CLASSES = { on: 'text-success', near: 'text-warning', off: 'text-destructive' }
 
 /** What a day is planned to hold, against the client's goal where there is one. */
 export function DayGoalStatus({ totals, goal, tolerancePct, basis }: DayGoalStatusProps) {
@@ -34,7 +34,7 @@ export function DayGoalStatus({ totals, goal, tolerancePct, basis }: DayGoalStat
           </span>
           {target !== null && ` / ${formatInt(target)}`} kcal
         </p>
-        <p className={cn('font-medium text-xs', status ? STATUS_CLASSES[status] : 'text-muted-foreground')}>
+        <p className={cn('font-medium text-xs', statusTextClass(status))}>
           {status ? `${STATUS_WORDS[status]} · ${formatSignedPct(deviation)}` : 'no goal'}
         </p>
       </div>

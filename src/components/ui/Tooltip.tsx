@@ -1,6 +1,7 @@
 import * as Primitive from 'radix-ui/tooltip'
-import { type ComponentProps, createContext, type ReactNode, useContext } from 'react'
+import { type ComponentProps, createContext, type ReactNode, useContext, useState } from 'react'
 import { cn } from '@/lib/base/classes'
+import { FLOATING_CLASS } from './menuStyle'
 
 const InsideProvider = createContext(false)
 
@@ -58,6 +59,31 @@ export function Hint({
     <Tooltip>
       <TooltipTrigger asChild>{children}</TooltipTrigger>
       <TooltipContent side={side}>{text}</TooltipContent>
+    </Tooltip>
+  )
+}
+
+/**
+ * What a mark of a drawing stands for: on hover, by keyboard and on a tap. The child is a button that does nothing
+ * else.
+ */
+export function MarkDetail({ detail, children }: { detail: ReactNode; children: ReactNode }) {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <Tooltip delayDuration={0} open={isOpen} onOpenChange={setIsOpen}>
+      <TooltipTrigger
+        asChild
+        onClick={(event) => {
+          // A press would close it, and a finger has no other way to open it.
+          event.preventDefault()
+          setIsOpen(true)
+        }}
+      >
+        {children}
+      </TooltipTrigger>
+      <TooltipContent className={cn(FLOATING_CLASS, 'bg-popover px-2.5 py-2 text-popover-foreground')}>
+        {detail}
+      </TooltipContent>
     </Tooltip>
   )
 }
