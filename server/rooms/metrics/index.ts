@@ -3,6 +3,7 @@ import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { type MetricEntry, toMetricNumber } from '@/lib/metrics/entries'
+import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
@@ -99,12 +100,20 @@ function refuseUnknown(call: Call, client: ClientRow, entries: { metric_key: str
   }
 }
 
+/** A day is one of a period when any source says so: the others must not keep alive what was just unmarked. */
+function agreeOnPeriodDay(store: Store, client: ClientRow, day: z.infer<typeof entriesBody>['entries'][number]) {
+  const { recorded_date, value, text_value = null } = day
+  const others = { client_id: client.id, metric_key: PERIOD_METRIC_KEY, recorded_date }
+  for (const { id } of store.list(metricEntries, others)) store.update(metricEntries, id, { value, text_value })
+}
+
 route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.id!)
   const { entries } = entriesBody.parse(call.body)
   refuseUnknown(call, client, entries)
   const now = call.now.toISOString()
   for (const entry of entries) {
+    if (entry.metric_key === PERIOD_METRIC_KEY) agreeOnPeriodDay(call.store, client, entry)
     const id = entryId({ ...entry, client_id: client.id })
     call.store.put(metricEntries, {
       ...entry,
@@ -135,7 +144,7 @@ route('GET', '/clients/:id/effective-metrics', (call) => {
   const { from, to } = rangeAsked(call)
   const keys = keysIn(call.query.keys)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
-  const values = clientValues(call.store, client, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+  const values = clientValues(call.store, client, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }, keys)
   const answered = weekAnswerSummaries(call.store, client, weeks)
   const wanted = <Value>(byKey: Record<string, Value> = {}): Record<string, Value> =>
     keys.length ? Object.fromEntries(Object.entries(byKey).filter(([key]) => keys.includes(key))) : byKey

@@ -144,3 +144,19 @@ test('a coach may not speak for a log, nor delete what a client answered', async
   expect((await assistant.delete(`${entries}/${entered.id}`)).status).toBe(403)
   expect((await owner.delete(`${entries}/${entered.id}`)).status).toBe(200)
 })
+
+test('a day that the coach unmarks is no period day, whoever had marked it', async () => {
+  const { owner, anna } = practice()
+  const entries = `/clients/${anna.id}/metric-entries`
+  const mark = (value: number, source_type: string) => {
+    const day = { metric_key: 'sys-period-start', recorded_date: '2026-03-01' }
+    const text_value = value ? 'period' : 'no_period'
+    return owner.post(`${entries}/upsert`, { entries: [{ ...day, value, text_value, source_type }] })
+  }
+  await mark(1, 'manual')
+  await mark(0, 'daily_log')
+  expect((await owner.get(entries)).data.map((entry: any) => [entry.source_type, entry.value]).sort()).toEqual([
+    ['daily_log', 0],
+    ['manual', 0],
+  ])
+})

@@ -13,18 +13,28 @@ interface Days {
 }
 type Someone = Pick<ClientRow, 'id'>
 type Source = (store: Store, client: Someone, days: Days) => DayEntry[]
-const sources: Source[] = []
+const sources: { metricKeys: readonly string[]; read: Source }[] = []
 
-/** Says which values follow by themselves from what a client logs in another room: food, workouts. */
-export function addValueSource(source: Source) {
-  sources.push(source)
+/** Says which metrics follow by themselves from what a client logs in another room: food, workouts. */
+export function addValueSource(metricKeys: readonly string[], read: Source) {
+  sources.push({ metricKeys, read })
 }
 
-/** The value in force of each metric on each day that has any. */
-export function clientValues(store: Store, client: Someone, days: Days): Map<string, DayValues> {
+/** The value in force of each metric on each day that has any; of these metrics alone when some are named. */
+export function clientValues(
+  store: Store,
+  client: Someone,
+  days: Days,
+  metricKeys: string[] = [],
+): Map<string, DayValues> {
+  const isAsked = (key: string) => metricKeys.length === 0 || metricKeys.includes(key)
+  const metric_key = metricKeys.length > 0 ? { metric_key: metricKeys } : {}
   return valuesByDay(
-    store.list(metricEntries, { client_id: client.id, recorded_date: days }),
-    sources.flatMap((source) => source(store, client, days)),
+    store.list(metricEntries, { client_id: client.id, recorded_date: days, ...metric_key }),
+    sources
+      .filter((source) => source.metricKeys.some(isAsked))
+      .flatMap(({ read }) => read(store, client, days))
+      .filter((entry) => isAsked(entry.metric_key)),
   )
 }
 
@@ -41,7 +51,7 @@ const automaticOf = cachedByOwner(
   (store, clientIds) =>
     new Map(
       clientIds.map((id) => {
-        const entries = sources.flatMap((source) => source(store, { id }, EVER)).map((entry) => asRecorded(id, entry))
+        const entries = sources.flatMap(({ read }) => read(store, { id }, EVER)).map((entry) => asRecorded(id, entry))
         // Of two workouts in one day the last one says how hard it was.
         const oneADay = new Map(entries.map((entry) => [entry.id, entry]))
         return [id, groupBy([...oneADay.values()], (entry) => entry.metric_key)]

@@ -1,2 +1,5 @@
+import './bodyAnalysis'
 import './cycleSettings'
+import './layouts'
 import './mediaEntries'
+import './photoContext'

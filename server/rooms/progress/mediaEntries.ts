@@ -19,7 +19,8 @@ resource<MediaEntryRow>({
   of: mediaEntries,
   only: ['list'],
   filters: ['media_type'],
-  order: ['-recorded_date', '-created_at'],
+  // Within a day the latest comes last, since screens show the last one of a pose.
+  order: ['-recorded_date', 'created_at'],
   write: 'member',
 })
 

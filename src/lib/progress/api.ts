@@ -1,6 +1,7 @@
 import { withoutEmpty } from '@/lib/base/objects'
-import { apiGet, apiPost, apiPut, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ClientCycleSettings } from './cycleSettings'
+import type { ProgressLayout } from './layout'
 import type { MediaEntry, NewMediaEntry } from './media'
 
 /** Null for a client whose cycle was never set up. */
@@ -26,4 +27,28 @@ export async function fetchClientMediaEntries(
 
 export async function createClientMediaEntry(entry: NewMediaEntry): Promise<MediaEntry> {
   return (await apiPost<MediaEntry>('/client-media-entries', entry)).data
+}
+
+/** The signed-in coach's own default board; null when they have none. */
+export async function fetchDefaultProgressLayout(): Promise<unknown> {
+  return (await apiGet<{ widgets: unknown }>('/progress-layout')).data.widgets
+}
+
+/** The board that was arranged for this client; null when there is none. */
+export async function fetchProgressLayout(clientId: string): Promise<unknown> {
+  return (await apiGet<{ widgets: unknown }>(path`/clients/${clientId}/progress-layout`)).data.widgets
+}
+
+export async function saveProgressLayout(clientId: string, widgets: ProgressLayout): Promise<void> {
+  await apiPut(path`/clients/${clientId}/progress-layout`, { widgets })
+}
+
+/** The client shows the coach's default again. */
+export async function deleteProgressLayout(clientId: string): Promise<void> {
+  await apiDelete(path`/clients/${clientId}/progress-layout`)
+}
+
+/** Makes a client's board the coach's default, which this client then shows like all others. */
+export async function promoteProgressLayout(clientId: string): Promise<void> {
+  await apiPost(path`/clients/${clientId}/progress-layout/promote`)
 }

@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
+import { saveQueue } from '@/lib/base/saveQueue'
 import { queryClient } from '@/lib/core/cache'
-import { fetchClientCycleSettings } from './api'
+import { reportFailure } from '@/lib/core/failures'
+import { fetchClientCycleSettings, fetchDefaultProgressLayout, fetchProgressLayout } from './api'
 
 type Id = string | null | undefined
 
@@ -22,3 +24,36 @@ export const progressPhotosKey = (clientId: Id) => ['progress-photos', clientId]
 /** Progress photos of a client came or went. */
 export const progressPhotosChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: progressPhotosKey(clientId) })
+
+export const PROGRESS_LAYOUT_DEFAULT_KEY = ['progress-layout', 'default'] as const
+export const progressLayoutKey = (clientId: Id) => ['progress-layout', 'client', clientId] as const
+
+const queueLayoutWrite = saveQueue<() => Promise<unknown>>({
+  save: (write) => write(),
+  onFailed: (error) => reportFailure(error, { failed: 'Could not save the Progress layout' }),
+  onSettledAfterFailure: () => queryClient.invalidateQueries({ queryKey: ['progress-layout'] }),
+})
+let lastLayoutWrite: Promise<unknown> = Promise.resolve()
+
+/** All changes of progress boards, of whatever client, reach the server one after another in the order they were made. */
+export function progressLayoutWrites(write: () => Promise<unknown>) {
+  lastLayoutWrite = queueLayoutWrite(write)
+}
+
+/** A board that is read while changes are on their way would come back without them. */
+async function afterLayoutWrites<T>(read: () => Promise<T>): Promise<T> {
+  await lastLayoutWrite
+  return read()
+}
+
+export const defaultProgressLayoutQuery = queryOptions({
+  queryKey: PROGRESS_LAYOUT_DEFAULT_KEY,
+  queryFn: () => afterLayoutWrites(fetchDefaultProgressLayout),
+})
+
+export const progressLayoutQuery = (clientId: Id) =>
+  queryOptions({
+    queryKey: progressLayoutKey(clientId),
+    queryFn: () => afterLayoutWrites(() => fetchProgressLayout(clientId as string)),
+    enabled: Boolean(clientId),
+  })

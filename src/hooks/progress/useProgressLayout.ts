@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryClient } from '@/lib/core/cache'
+import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
+import {
+  defaultProgressLayoutQuery,
+  PROGRESS_LAYOUT_DEFAULT_KEY,
+  progressLayoutKey,
+  progressLayoutQuery,
+  progressLayoutWrites,
+} from '@/lib/progress/cache'
+import { DEFAULT_PROGRESS_LAYOUT, normalizeProgressLayout, type ProgressLayout } from '@/lib/progress/layout'
+
+function show(queryKey: readonly unknown[], layout: ProgressLayout | null) {
+  queryClient.setQueryData(queryKey, layout)
+  // A response still on its way is older than this; what is shown is kept.
+  queryClient.cancelQueries({ queryKey })
+}
+
+/** The widgets of a client's progress board: the client's own, else the coach's default, else the built-in ones. */
+export function useProgressLayout(clientId: string) {
+  const ofClient = useQuery(progressLayoutQuery(clientId))
+  const ofCoach = useQuery(defaultProgressLayoutQuery)
+  const own = ofClient.data ?? null
+  const layout = normalizeProgressLayout(own ?? ofCoach.data ?? DEFAULT_PROGRESS_LAYOUT)
+  const failed = [ofClient, ofCoach].filter((query) => query.isError && query.data === undefined)
+
+  return {
+    ready: !ofClient.isLoading && !ofCoach.isLoading,
+    /**
+     * One of the two could not be read. Nothing may be changed then: what is shown isn't what is stored, and the next
+     * edit would replace it.
+     */
+    failure: failed.length > 0 && {
+      error: failed[0]!.error,
+      busy: failed.some((query) => query.isFetching),
+      retry: () => failed.map((query) => query.refetch()),
+    },
+    layout,
+    isCustomized: own !== null,
+
+    save(widgets: ProgressLayout) {
+      show(progressLayoutKey(clientId), widgets)
+      progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
+    },
+    resetToDefault() {
+      show(progressLayoutKey(clientId), null)
+      progressLayoutWrites(() => deleteProgressLayout(clientId))
+    },
+    /** Every client without a board of their own shows this one from then on. */
+    setAsDefault() {
+      show(PROGRESS_LAYOUT_DEFAULT_KEY, layout)
+      show(progressLayoutKey(clientId), null)
+      progressLayoutWrites(() => promoteProgressLayout(clientId))
+    },
+  }
+}
