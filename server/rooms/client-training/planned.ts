@@ -12,7 +12,7 @@ import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
-import { loggedWork } from '../training-log/loggedWork'
+import { type LoggedWork, loggedWork } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
@@ -153,8 +153,22 @@ function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overr
   return workoutStats(sections).totalSets
 }
 
-addWeekStatsSource((store, client, weeks) => {
-  const plans = runningPlans(store, client)
+interface WeekOfWorkouts {
+  /** What the programs and the calendar ask for, without optional workouts. */
+  asked: (Planned & { workout?: WorkoutRow })[]
+  /** Done for a program that runs in order, whose workouts have no days. */
+  inTurns: LoggedWork[]
+  /** Done beside all of these. */
+  extra: LoggedWork[]
+}
+
+/** What was asked of a client in each week, and what they trained without a place in the calendar. */
+export function workoutsInWeeks(
+  store: Store,
+  client: ClientRow,
+  weeks: Week[],
+  plans = runningPlans(store, client),
+): WeekOfWorkouts[] {
   const planned = plannedInWeeks(store, client, weeks, plans)
   const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
@@ -163,20 +177,30 @@ addWeekStatsSource((store, client, weeks) => {
   const inOrder = new Set(plans.filter(({ owner }) => owner.isInOrder).map(({ plan }) => plan.id))
 
   return weeks.map((week, index) => {
-    const asked = planned[index]!.filter((one) => !known.get(one.workout_session_id)?.is_optional)
     const free = logs.filter(
       (log) => !log.client_session_id && log.log_date >= week.week_start && log.log_date <= week.week_end,
     )
     const inTurns = free.filter((log) => log.plan_id && inOrder.has(log.plan_id) && !log.is_optional)
     return {
-      workouts_planned: asked.length,
-      workouts_scheduled: asked.length,
-      workouts_done: asked.filter((one) => one.session?.status === 'completed').length + inTurns.length,
-      workouts_extra: free.length - inTurns.length,
-      sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_session_id), one.overrides), 0),
-      ...programIn(plans, week),
+      asked: planned[index]!.map((one) => ({ ...one, workout: known.get(one.workout_session_id) })).filter(
+        (one) => !one.workout?.is_optional,
+      ),
+      inTurns,
+      extra: free.filter((log) => !inTurns.includes(log)),
     }
   })
+}
+
+addWeekStatsSource((store, client, weeks) => {
+  const plans = runningPlans(store, client)
+  return workoutsInWeeks(store, client, weeks, plans).map(({ asked, inTurns, extra }, index) => ({
+    workouts_planned: asked.length,
+    workouts_scheduled: asked.length,
+    workouts_done: asked.filter((one) => one.session?.status === 'completed').length + inTurns.length,
+    workouts_extra: extra.length,
+    sets_planned: asked.reduce((sum, one) => sum + setsOf(one.workout, one.overrides), 0),
+    ...programIn(plans, weeks[index]!),
+  }))
 })
 
 /** Where in the program a week lies. */
