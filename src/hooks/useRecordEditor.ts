@@ -82,12 +82,13 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
     failedAfterClosing: options.failedAfterClosing,
   })
 
-  const { isReady, ...loading } = useLoad(session, options.load, (loaded) => {
+  const begin = (loaded?: Loaded<T>) => {
     if (loaded) record.loaded(loaded)
     const start = loaded ? loaded.value : session.start
     history.reset(start)
     saving.loaded(start)
-  })
+  }
+  const { isReady, ...loading } = useLoad(session, options.load, begin)
 
   const naming = useLatest(nameOf)
   const { status, isDirty } = saving
@@ -121,6 +122,12 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
     isDirty,
     /** The value as last loaded or saved; undefined for a new record. */
     saved: () => record.saved,
+    /** Shows a version that came to be elsewhere, such as a refetched one. False while there are edits: these stay. */
+    follow: (loaded: Loaded<T>) => {
+      const canFollow = isReady && status === 'saved' && !isDirty()
+      if (canFollow) begin(loaded)
+      return canFollow
+    },
     /** Sends the newest value now; true once it is stored. A failure has been reported. */
     save: saving.save,
     /** Saves until nothing is left to save, for leaving. */

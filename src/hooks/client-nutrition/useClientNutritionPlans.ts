@@ -7,11 +7,13 @@ import {
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
 import {
+  clientNutritionPlanStored,
   clientNutritionPlansChanged,
   clientNutritionPlansQuery,
   mainNutritionPlanChanged,
 } from '@/lib/client-nutrition/cache'
 import {
+  type ClientNutritionPlan,
   type ClientNutritionPlanChanges,
   clientNutritionPlanBody,
   clientNutritionPlanChanges,
@@ -19,6 +21,12 @@ import {
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
+
+async function showStored(plan: ClientNutritionPlan) {
+  await clientNutritionPlanStored(plan)
+  // What else follows from it needn't be waited for.
+  void clientNutritionPlansChanged(plan.client_id)
+}
 
 type Id = string | null | undefined
 
@@ -32,7 +40,7 @@ export const useCreateClientNutritionPlan = () =>
       return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, clientToday))
     },
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
-    onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
+    onSuccess: showStored,
   })
 
 export const useUpdateClientNutritionPlan = () =>
@@ -40,7 +48,7 @@ export const useUpdateClientNutritionPlan = () =>
     mutationFn: ({ id, ...changes }: { id: string } & ClientNutritionPlanChanges) =>
       updateClientNutritionPlan(id, clientNutritionPlanChanges(changes)),
     meta: { title: 'Error', failed: 'Failed to update nutrition plan' },
-    onSuccess: (plan) => clientNutritionPlansChanged(plan.client_id),
+    onSuccess: showStored,
   })
 
 export const useDeleteClientNutritionPlan = () =>

@@ -47,6 +47,10 @@ export const clientNutritionPlansChanged = (clientId: string) =>
     scheduledActivitiesChanged(),
   ])
 
+/** A plan as it was last read or written. */
+export const knownClientNutritionPlan = (clientId: Id, orgId: Id, planId: string) =>
+  queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey)?.find(({ id }) => id === planId)
+
 /** What the server holds of a plan, known from its response: no list that was asked for earlier may bring back the old. */
 export async function clientNutritionPlanStored(plan: ClientNutritionPlan) {
   const lists = { queryKey: clientNutritionPlansKey(plan.client_id) }

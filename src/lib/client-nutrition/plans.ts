@@ -1,9 +1,10 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { NutritionPlan, PlanMacros } from '@/lib/nutrition/plans'
 
 /** A nutrition plan that one client has. */
-export interface ClientNutritionPlan extends PlanMacros {
+export interface ClientNutritionPlan extends PlanMacros, ContentRevision {
   id: string
   client_id: string
   org_id: string
@@ -29,7 +30,7 @@ export type NewClientNutritionPlan = Pick<ClientNutritionPlan, 'client_id' | 'or
   Partial<
     Pick<
       ClientNutritionPlan,
-      'mode' | 'source_nutrition_plan_id' | 'content_json' | 'description' | 'start_date' | keyof PlanMacros
+      'id' | 'mode' | 'source_nutrition_plan_id' | 'content_json' | 'description' | 'start_date' | keyof PlanMacros
     >
   >
 
@@ -55,6 +56,7 @@ export const copyForClient = (
 
 /** The record to create. No macros are worked out here: a plan given without them has none. */
 export const clientNutritionPlanBody = (plan: NewClientNutritionPlan, clientToday: string) => ({
+  ...(plan.id && { id: plan.id }),
   org_id: plan.org_id,
   name: plan.name,
   plan_type: plan.plan_type,
@@ -104,9 +106,9 @@ export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges):
 export function activeClientNutritionPlan<
   Plan extends Pick<ClientNutritionPlan, 'is_main' | 'status' | 'plan_category' | 'created_at'>,
 >(plans: Plan[]): Plan | undefined {
-  const main = plans.find((plan) => plan.is_main)
-  if (main) return main
   const active = plans.filter((plan) => plan.status === 'active' && plan.plan_category !== 'override')
+  const main = active.find((plan) => plan.is_main)
+  if (main) return main
   return active.reduce<Plan | undefined>(
     (newest, plan) => (!newest || (plan.created_at ?? '') > (newest.created_at ?? '') ? plan : newest),
     undefined,

@@ -27,10 +27,18 @@ describe('day averages', () => {
     ],
     ['nothing but refeeds is zero', content({ ...day(option('A', 900)), isRefeed: true }), 0],
     [
-      'numbers without foods count by the goal, else by the meals',
+      'numbers without foods count by the meals, else by the goal',
       content(
         { dailyGoal: { calories: 2500 }, meals: [{ calories: 400 }] },
-        { dailyGoal: {}, meals: [{ calories: 500 }] },
+        { dailyGoal: { calories: 2500 }, meals: [] },
+      ),
+      1450,
+    ],
+    [
+      'a macro-goal day counts by its mode',
+      content(
+        { mode: 'daily', dailyTargets: { calories: 2000 }, meals: [{ calories: 400 }] },
+        { mode: 'per_meal', dailyTargets: { calories: 2000 }, meals: [{ calories: 400 }, { calories: 600 }] },
       ),
       1500,
     ],

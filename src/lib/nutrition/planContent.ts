@@ -159,14 +159,24 @@ export interface MacrosPlanMeal extends Partial<Macros> {
   notes?: string
 }
 
+/** A day of a macro-goal plan: numbers to reach, for the whole day or for each meal. */
+export interface MacroGoalDay {
+  id: string
+  name: string
+  mode: 'daily' | 'per_meal'
+  dailyTargets: Partial<Macros>
+  /** Kept while the day counts as a whole. */
+  meals: MacroGoalMeal[]
+}
+
+export interface MacroGoalMeal extends Partial<Macros> {
+  id: string
+  name: string
+  notes: string
+}
+
 /** The content of a client's new written plan. */
 export const emptyTextContent = () => ({ textContent: '', attachments: [] as PlanAttachment[] })
 
 /** The content of new guidelines. */
 export const emptyRichContent = () => ({ html: '', attachments: [] as PlanAttachment[] })
-
-/** The text of a written plan, whose copies keep the key of the record they were made from. */
-export const writtenPlanText = (
-  content: NutritionPlanContent | null | undefined,
-  ownKey: 'notes' | 'textContent',
-): string => content?.[ownKey] ?? content?.[ownKey === 'notes' ? 'textContent' : 'notes'] ?? ''

@@ -1,5 +1,6 @@
 import type { FoodLine } from './allergens'
 import type {
+  MacroGoalDay,
   Macros,
   MacrosPlanDay,
   NutritionPlanContent,
@@ -26,21 +27,23 @@ const daysOf = (content: Content): PlanContentDay[] => (Array.isArray(content?.d
 const sumOf = <Item>(items: readonly Item[] | undefined, amountOf: (item: Item) => unknown) =>
   (items ?? []).reduce((sum, item) => sum + (Number(amountOf(item)) || 0), 0)
 
-/** A macros plan has numbers in place of foods. */
-const isMacrosDay = (day: PlanContentDay | MacrosPlanDay): day is MacrosPlanDay => 'dailyGoal' in day
+/** Macros plans and macro-goal plans have numbers in place of foods. */
+type AnyDay = PlanContentDay | MacrosPlanDay | MacroGoalDay
 
-/** The day's goal, or without one what its meals are to have. */
-const plannedIn = ({ dailyGoal, meals }: MacrosPlanDay, macro: keyof Macros) =>
-  dailyGoal?.[macro] || sumOf(meals, (meal) => meal[macro])
-
-const eatenIn = ({ meals }: PlanContentDay, macro: keyof Macros) =>
-  sumOf(meals, (meal) => sumOf(primaryOption(meal)?.ingredients, (line) => line[macro]))
+function amountIn(day: AnyDay, macro: keyof Macros): number {
+  if ('dailyTargets' in day) {
+    return day.mode === 'per_meal' ? sumOf(day.meals, (meal) => meal[macro]) : Number(day.dailyTargets?.[macro]) || 0
+  }
+  // What the meals are to have, or without that the day's goal.
+  if ('dailyGoal' in day) return sumOf(day.meals, (meal) => meal[macro]) || Number(day.dailyGoal?.[macro]) || 0
+  return sumOf(day.meals, (meal) => sumOf(primaryOption(meal)?.ingredients, (line) => line[macro]))
+}
 
 /** What a day of the plan holds on average: whole calories, the others to one decimal; zeros when no day counts. */
 export function nutritionPlanDayAverages(content: Content): Macros {
   const days = daysOf(content).filter((day) => !isStrategyDay(day))
   const average = (macro: keyof Macros, factor: number) => {
-    const total = sumOf(days, (day) => (isMacrosDay(day) ? plannedIn(day, macro) : eatenIn(day, macro)))
+    const total = sumOf(days, (day) => amountIn(day, macro))
     return days.length ? Math.round((total / days.length) * factor) / factor : 0
   }
   return {

@@ -1,0 +1,94 @@
+import { useNavigate } from 'react-router'
+import { useOrg } from '@/hooks/core/useOrg'
+import { useCreateNutritionPlan } from '@/hooks/nutrition/useNutritionPlans'
+import { toast } from '@/hooks/toast'
+import { useOneAtATime } from '@/hooks/useOneAtATime'
+import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
+import { queryClient } from '@/lib/core/cache'
+import { path } from '@/lib/core/request'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
+import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
+import {
+  useCreateClientNutritionPlan,
+  useDeleteClientNutritionPlan,
+  useSetMainClientNutritionPlan,
+  useUpdateClientNutritionPlan,
+} from './useClientNutritionPlans'
+
+export type ClientPlanActions = ReturnType<typeof useClientPlanActions>
+
+/**
+ * What can be done with a client's plan as a whole. Each resolves to what came of it, or to nothing after a failure,
+ * which has been reported.
+ */
+export function useClientPlanActions(clientId: string) {
+  const navigate = useNavigate()
+  const canEdit = useOrg().permissions.can_edit_nutrition
+  const creation = useCreateClientNutritionPlan()
+  const update = useUpdateClientNutritionPlan()
+  const deletion = useDeleteClientNutritionPlan()
+  const mainPlan = useSetMainClientNutritionPlan(clientId)
+  const template = useCreateNutritionPlan()
+  const today = () => clientTodayFromCache(queryClient, clientId)
+
+  const duplicate = useOneAtATime(async (plan: ClientNutritionPlan) => {
+    const copy = await creation.mutateAsync({ ...copyOf(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
+    if (copy) toast.success('Plan duplicated')
+    return copy
+  })
+
+  const saveAsTemplate = useOneAtATime(async (plan: ClientNutritionPlan) => {
+    const saved = await template.mutateAsync(templateOfClientPlan(plan)).catch(() => undefined)
+    if (saved) toast.success('Template saved', { description: `"${plan.name}" saved to templates` })
+  })
+
+  async function deactivate({ id, name }: ClientNutritionPlan) {
+    const changes = { status: 'archived', end_date: today() }
+    const changed = await update.mutateAsync({ id, ...changes }).catch(() => undefined)
+    if (changed) toast.success('Plan deactivated', { description: `"${name}" moved to past plans` })
+    return changed
+  }
+
+  async function reactivate({ id }: ClientNutritionPlan) {
+    const changes = { status: 'active', start_date: today(), end_date: null }
+    const changed = await update.mutateAsync({ id, ...changes }).catch(() => undefined)
+    if (changed) toast.success('Plan reactivated')
+    return changed
+  }
+
+  return {
+    duplicate,
+    saveAsTemplate,
+    deactivate,
+    reactivate,
+    rename: ({ id }: ClientNutritionPlan, name: string) => update.mutate({ id, name }),
+    remove: ({ id }: ClientNutritionPlan) =>
+      deletion.mutateAsync({ id, clientId }).then(
+        () => true,
+        () => false,
+      ),
+    setMain: ({ id }: ClientNutritionPlan) => mainPlan.mutate(id),
+    canUseAsGoal: (plan: ClientNutritionPlan) =>
+      canEdit && plan.plan_type !== 'guidelines' && isPositiveNumber(plan.calories) && !hasNoMeals(plan),
+    /** The goal editor of the Dashboard opens with the plan's numbers. */
+    useAsGoal: ({ id }: ClientNutritionPlan) =>
+      navigate(`${path`/clients/${clientId}`}?tab=overview&goalFromPlan=${encodeURIComponent(id)}&t=${Date.now()}`),
+  }
+}
+
+/** For a new plan with the same content. Its files are shared: they stay as long as one plan names them. */
+export const copyOf = (plan: ClientNutritionPlan) => ({
+  client_id: plan.client_id,
+  org_id: plan.org_id,
+  name: plan.name,
+  plan_type: plan.plan_type,
+  description: plan.description,
+  content_json: plan.content_json ?? {},
+  calories: plan.calories || null,
+  protein: plan.protein || null,
+  carbs: plan.carbs || null,
+  fats: plan.fats || null,
+  fiber: plan.fiber || null,
+})

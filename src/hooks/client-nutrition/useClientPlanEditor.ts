@@ -1,0 +1,165 @@
+import { useEffect, useRef } from 'react'
+import { hasPendingText } from '@/hooks/pendingText'
+import { toast } from '@/hooks/toast'
+import { useRecordEditor } from '@/hooks/useRecordEditor'
+import { isSameValue } from '@/lib/base/sameValue'
+import { savesSettled } from '@/lib/base/saveChain'
+import { updateClientNutritionPlan } from '@/lib/client-nutrition/api'
+import {
+  clientNutritionPlanStored,
+  clientNutritionPlansChanged,
+  knownClientNutritionPlan,
+} from '@/lib/client-nutrition/cache'
+import {
+  type ClientPlanDraft,
+  contentOfDraft,
+  draftOfClientPlan,
+  macrosOfContent,
+  NO_DRAFT,
+} from '@/lib/client-nutrition/planDraft'
+import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import { Refusal, reportFailure } from '@/lib/core/failures'
+import { loadFoods } from '@/lib/foods/cache'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
+import { keepPlanVersion } from './planSnapshots'
+
+const KIND = "client's nutrition plan"
+const FAILED = { title: 'Error', failed: 'Failed to update nutrition plan' }
+
+export type ClientPlanEditor = ReturnType<typeof useClientPlanEditor>
+
+/** The content of a client's plan while it is edited. What it replaces is kept as a version first. */
+export function useClientPlanEditor(plan: ClientNutritionPlan) {
+  const { client_id: clientId, org_id: orgId } = plan
+  /** The stored content that the editor builds on. */
+  const known = useRef<NutritionPlanContent | null>(null)
+  /** The content of the last version that was kept: a save that is tried again keeps no second one. */
+  const kept = useRef<NutritionPlanContent | null>(null)
+  /** Edits that go on in another plan, once that is open. */
+  const carried = useRef<ClientPlanDraft | null>(null)
+
+  const storedPlan = (id: string) => {
+    const stored = knownClientNutritionPlan(clientId, orgId, id)
+    if (!stored) throw new Refusal('This plan is no longer there.')
+    return stored
+  }
+
+  async function write(stored: ClientNutritionPlan, changes: Partial<ClientNutritionPlan>) {
+    const written = await updateClientNutritionPlan(stored.id, changes)
+    await clientNutritionPlanStored(written)
+    known.current = written.content_json
+    return written
+  }
+
+  const editor = useRecordEditor<ClientPlanDraft>({
+    kind: KIND,
+    id: plan.id,
+    blank: () => NO_DRAFT,
+    load: async (id) => {
+      const stored = storedPlan(id)
+      known.current = stored.content_json
+      return { value: draftOfClientPlan(stored), revision: stored.revision }
+    },
+    update: async (id, draft, fields) => {
+      const stored = storedPlan(id)
+      const content = await storedContent(draft, orgId)
+      if (stored.content_json && kept.current !== stored.content_json) {
+        await keepPlanVersion(stored)
+        kept.current = stored.content_json
+      }
+      return write(stored, { content_json: content, ...macrosOfContent(stored, content), ...fields })
+    },
+    changed: () => clientNutritionPlansChanged(clientId),
+    nameOf: () => plan.name,
+    ...FAILED,
+  })
+  const { value, history, prompts } = editor
+  const isOpen = value.planId === plan.id
+
+  // A strategy or the assistant may change the plan meanwhile: the next save must not undo that.
+  const stored = plan.content_json
+  useEffect(() => {
+    if (editor.id !== plan.id || editor.status !== 'saved' || isSameValue(stored, known.current)) return
+    if (editor.follow({ value: draftOfClientPlan(plan), revision: plan.revision })) known.current = stored
+  })
+
+  const openId = editor.id
+  useEffect(() => {
+    const draft = carried.current
+    if (!draft || draft.planId !== openId) return
+    carried.current = null
+    editor.set(draft)
+  })
+
+  const hasEdits = () => editor.isDirty() || hasPendingText()
+
+  /** True once what stood in the editor is stored; on the way out also what was typed meanwhile. */
+  async function savePlan(send = editor.save): Promise<boolean> {
+    if (!isOpen) return false
+    const isSaved = !hasEdits() || (await send())
+    if (isSaved) toast.success('Saved', { description: 'Nutrition plan saved' })
+    return isSaved
+  }
+  const saveToLeave = () => savePlan(editor.flush)
+
+  /** What stands in the editor is kept as a version of its own, so that this can be taken back. */
+  async function restoreVersion(version: NutritionPlanSnapshot): Promise<boolean> {
+    const { content_json, calories, protein, carbs, fats, fiber } = version
+    try {
+      await savesSettled(`${KIND}:${plan.id}`)
+      const current = storedPlan(plan.id)
+      const draft = history.current()
+      if (draft.type !== 'none') {
+        const content = await storedContent(draft, orgId)
+        await keepPlanVersion(current, content, macrosOfContent(current, content))
+      }
+      await write(current, { content_json, calories, protein, carbs, fats, fiber })
+      void clientNutritionPlansChanged(clientId)
+    } catch (error) {
+      reportFailure(error, FAILED)
+      return false
+    }
+    editor.reload()
+    toast.success('Version restored', { description: 'Plan content has been restored from the selected snapshot.' })
+    return true
+  }
+
+  return {
+    editor,
+    /** Undefined while it loads. */
+    draft: isOpen ? value : undefined,
+    setDraft: editor.set,
+    isDirty: editor.status !== 'saved',
+    isSaving: editor.status === 'saving',
+    savePlan: () => savePlan(),
+    saveToLeave,
+    restoreVersion,
+    /** For questions before the editor shows another plan. */
+    guard: {
+      isDirty: hasEdits,
+      save: saveToLeave,
+      discard: prompts.discard,
+    },
+    /** What stands in the editor at this moment, as it would be stored. */
+    currentContent: async () => {
+      const draft = history.current()
+      return {
+        draft,
+        content: draft.type === 'none' ? storedPlan(plan.id).content_json : await storedContent(draft, orgId),
+      }
+    },
+    /** The edits have gone into another plan. What was typed since then goes on there too. */
+    continueIn: (planId: string, saved: ClientPlanDraft) => {
+      const draft = history.current()
+      if (draft !== saved) carried.current = { ...draft, planId }
+      prompts.discard()
+    },
+  }
+}
+
+async function storedContent(draft: ClientPlanDraft, orgId: string) {
+  // Without its food a line loses its category, and a swap its macros.
+  const foods = draft.type === 'structured' ? await loadFoods(orgId, collectPlanFoodIds(draft.plan.days)) : []
+  return contentOfDraft(draft, new Map(foods.map((food) => [food.id, food])))
+}

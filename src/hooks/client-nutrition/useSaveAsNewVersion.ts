@@ -1,0 +1,57 @@
+import { useMutation } from '@tanstack/react-query'
+import { useRef } from 'react'
+import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import {
+  createClientNutritionPlan,
+  setMainClientNutritionPlan,
+  updateClientNutritionPlan,
+} from '@/lib/client-nutrition/api'
+import { clientNutritionPlanStored, clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
+import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
+import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
+import { queryClient } from '@/lib/core/cache'
+import { isTakenId } from '@/lib/core/request'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import { copyOf } from './useClientPlanActions'
+
+interface NewVersion {
+  plan: ClientNutritionPlan
+  /** What the new plan holds; the old one keeps what it had. */
+  content: NutritionPlanContent
+}
+
+/**
+ * Goes on in a new plan from today. The old plan is archived only once the new one has taken its place, and a second
+ * try goes on with the plan that the first one made.
+ */
+export function useSaveAsNewVersion() {
+  const attempt = useRef({ planId: '', newId: '' })
+  return useMutation({
+    mutationFn: async ({ plan, content }: NewVersion) => {
+      if (attempt.current.planId !== plan.id) attempt.current = { planId: plan.id, newId: newId() }
+      const today = clientTodayFromCache(queryClient, plan.client_id)
+      const numbers = macrosOfContent(plan, content)
+      const copy = { ...copyOf(plan), ...numbers, id: attempt.current.newId, content_json: content }
+      const made = await createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(copy, today)).catch(
+        (error) => {
+          if (!isTakenId(error)) throw error
+          return updateClientNutritionPlan(copy.id, { content_json: content, ...numbers })
+        },
+      )
+      const next = plan.is_main ? await setMainClientNutritionPlan(made.id) : made
+      const old = await updateClientNutritionPlan(plan.id, { status: 'archived', end_date: today })
+      await clientNutritionPlanStored(old)
+      await clientNutritionPlanStored(next)
+      attempt.current = { planId: '', newId: '' }
+      return next
+    },
+    meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
+    onSuccess: (_next, { plan }) => {
+      toast.success('Saved as new version', { description: `Previous version of "${plan.name}" archived` })
+    },
+    // Also after a failure: the new plan may be there already.
+    onSettled: (_next, _error, { plan }) => void clientNutritionPlansChanged(plan.client_id),
+  })
+}

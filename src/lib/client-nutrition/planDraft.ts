@@ -1,0 +1,143 @@
+import { type EditorPlan, type MacrosPlan, newPlan } from '@/lib/nutrition/editorPlan'
+import type { MacrosPlanDay, NutritionPlanContent, PlanAttachment } from '@/lib/nutrition/planContent'
+import { type PlanFoodLookup, toEditorPlan, toStoredPlanDays } from '@/lib/nutrition/planConverters'
+import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import type { NutritionPlanInput, PlanMacros } from '@/lib/nutrition/plans'
+import { type WrittenPlanContent, writtenContentOf } from '@/lib/nutrition/writtenPlan'
+import { type MacroGoalContent, macroGoalContentOf } from './macroGoalPlan'
+import { trackedMacroKeys } from './macroTargets'
+import type { ClientNutritionPlan } from './plans'
+
+/** Guidelines: a text as HTML, and files. */
+export interface GuidelinesContent {
+  html: string
+  attachments: PlanAttachment[]
+}
+
+/** A client's plan while it is edited, as plain data. A type without an editor has no content here, and is never saved. */
+export type ClientPlanDraft = { planId: string } & (
+  | { type: 'structured'; plan: Pick<EditorPlan, 'id' | 'days'> }
+  | { type: 'text'; content: WrittenPlanContent }
+  | { type: 'macros'; content: NutritionPlanContent }
+  | { type: 'guidelines'; content: GuidelinesContent }
+  | { type: 'macro_goal'; content: MacroGoalContent }
+  | { type: 'none' }
+)
+
+export const NO_DRAFT: ClientPlanDraft = { planId: '', type: 'none' }
+
+/** Plans that the automatic builder made are plans of days and foods like any other. */
+export const isStructuredPlan = ({ plan_type }: Pick<ClientNutritionPlan, 'plan_type'>) =>
+  plan_type === 'structured' || plan_type === 'smart_builder'
+
+type StoredPlan = Pick<ClientNutritionPlan, 'id' | 'name' | 'plan_type' | 'content_json'>
+
+export function draftOfClientPlan(stored: StoredPlan): ClientPlanDraft {
+  const { id: planId, content_json: content } = stored
+  if (isStructuredPlan(stored)) {
+    const { id, days } = toEditorPlan(content, stored.name)
+    return { planId, type: 'structured', plan: { id, days } }
+  }
+  switch (stored.plan_type) {
+    case 'text':
+      return { planId, type: 'text', content: writtenContentOf(content, 'client') }
+    case 'macros':
+      return { planId, type: 'macros', content: content ?? {} }
+    case 'guidelines':
+      return {
+        planId,
+        type: 'guidelines',
+        content: { html: content?.html ?? '', attachments: content?.attachments ?? [] },
+      }
+    case 'macro_goal':
+      return { planId, type: 'macro_goal', content: macroGoalContentOf(content) }
+    default:
+      return { planId, type: 'none' }
+  }
+}
+
+/** What is stored of a draft. Load the foods of a structured plan first: a swap without its food has no macros. */
+export function contentOfDraft(draft: ClientPlanDraft, foodById?: PlanFoodLookup): NutritionPlanContent {
+  if (draft.type === 'none') throw new Error('A plan without an editor has nothing to store')
+  if (draft.type === 'structured') return { days: toStoredPlanDays(draft.plan.days, foodById) }
+  return draft.content as NutritionPlanContent
+}
+
+/** The daily numbers that follow from a plan's content; none where it can't be counted, as with a text. */
+export function macrosOfContent(
+  plan: Pick<ClientNutritionPlan, 'plan_type'>,
+  content: NutritionPlanContent,
+): Partial<PlanMacros> {
+  if (isStructuredPlan(plan) || plan.plan_type === 'macros') return nutritionPlanDayAverages(content)
+  if (plan.plan_type !== 'macro_goal') return {}
+  const averages = nutritionPlanDayAverages(content)
+  const tracked = trackedMacroKeys(macroGoalContentOf(content).trackingLevel)
+  const macroOf = (macro: keyof PlanMacros) => (tracked.includes(macro) ? averages[macro] : null)
+  return {
+    calories: macroOf('calories'),
+    protein: macroOf('protein'),
+    carbs: macroOf('carbs'),
+    fats: macroOf('fats'),
+    fiber: macroOf('fiber'),
+  }
+}
+
+/** Nothing reads the dates of a plan that is being edited, and they would make it another one with every render. */
+const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
+
+export const editorPlanOf = (plan: Pick<EditorPlan, 'id' | 'days'>, title: string): EditorPlan => ({
+  ...plan,
+  ...UNDATED,
+  title,
+  type: 'STRUCTURED',
+  status: 'READY',
+})
+
+export const macrosPlanOf = (planId: string, content: NutritionPlanContent, title: string): MacrosPlan => ({
+  ...newPlan('MACROS', title),
+  ...UNDATED,
+  id: planId,
+  days: (content.days ?? []) as unknown as MacrosPlanDay[],
+})
+
+/** The library knows fewer kinds of plans: guidelines go there as a text, and a macro goal as a plan of numbers. */
+export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanInput {
+  const { name, plan_type, content_json, calories, protein, carbs, fats, fiber } = plan
+  const shared = {
+    name,
+    status: 'draft',
+    ...(plan.description && { description: plan.description }),
+    macros: { calories, protein, carbs, fats, fiber },
+  }
+  if (isStructuredPlan(plan)) {
+    return { ...shared, plan_type: 'structured', content_json: { ...content_json, days: content_json?.days ?? [] } }
+  }
+  if (plan_type === 'guidelines' || plan_type === 'text') {
+    const text = plan_type === 'text' ? writtenContentOf(content_json, 'client').textContent : content_json?.html
+    const attachments = content_json?.attachments ?? []
+    return { ...shared, plan_type: 'text', content_json: { days: [], notes: text ?? '', attachments } }
+  }
+  if (plan_type === 'macro_goal') {
+    const days = macrosDaysOf(plan.id, macroGoalContentOf(content_json)) as unknown as NutritionPlanContent['days']
+    return { ...shared, plan_type: 'macros', content_json: { days } }
+  }
+  return { ...shared, plan_type: plan_type as 'macros' | 'pdf', content_json: content_json ?? { days: [] } }
+}
+
+const macrosDaysOf = (planId: string, { days }: MacroGoalContent): MacrosPlanDay[] =>
+  days.map(({ id, name, mode, dailyTargets, meals }, dayIndex) => ({
+    id,
+    nutritionPlanId: planId,
+    dayIndex,
+    dayName: name,
+    dailyGoal: mode === 'daily' ? dailyTargets : {},
+    meals:
+      mode === 'daily'
+        ? []
+        : meals.map(({ name: mealName, ...meal }, mealIndex) => ({
+            ...meal,
+            nutritionPlanDayId: id,
+            mealIndex,
+            mealName,
+          })),
+  }))
