@@ -1,0 +1,165 @@
+import { useMemo } from 'react'
+import { HIT_STATE_CLASSES } from '@/components/nutrition/statusTones'
+import { Badge } from '@/components/ui/Badge'
+import { MarkDetail } from '@/components/ui/Tooltip'
+import { cn } from '@/lib/base/classes'
+import type { IsoDay } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
+import { formatInt } from '@/lib/base/formats'
+import {
+  type DayOutcome,
+  dayGoalOutcome,
+  type GoalValues,
+  goalOutcomeLabels,
+  isPositiveNumber,
+  macroStatuses,
+  resolveTolerancePct,
+} from '@/lib/nutrition/macroStatus'
+import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
+import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { hitStreak, thirtyDayGrid } from '@/lib/nutrition-center/thirtyDays'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import { weekdayInitials } from './weekdayInitials'
+
+interface NutritionThirtyDaysProps {
+  dailyData: NutritionDay[]
+  goalFor: GoalFor
+  /** In percent, for goals without a tolerance of their own. */
+  deviationThreshold?: number
+  basis: CarbDisplayBasis
+  /** The last of the thirty days. */
+  end: IsoDay
+  today: IsoDay
+  weekStartsOn: number
+}
+
+const LEGEND = ['hit', 'partial', 'miss', 'nogoal', 'nodata'] as const
+
+/** A month of days, each in the colour of how near its calories came to the goal that it had. */
+export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
+  const { dailyData, goalFor, deviationThreshold, basis, end, today, weekStartsOn } = props
+  const { leading, days, trailing, streak, labels } = useMemo(() => {
+    const grid = thirtyDayGrid(end, weekStartsOn)
+    const byDate = new Map(dailyData.map((day) => [day.date, day]))
+    const judged = grid.dates.map((date) => {
+      const day = byDate.get(date)
+      const goal = goalFor(date)
+      const tolerance = resolveTolerancePct(goal, deviationThreshold)
+      return { date, day, goal, tolerance, outcome: dayGoalOutcome(day ?? { calories: 0 }, goal, tolerance) }
+    })
+    const latestGoal = judged.findLast(({ goal }) => goal)?.goal
+    const tolerance = resolveTolerancePct(latestGoal, deviationThreshold)
+    return { ...grid, days: judged, streak: hitStreak(judged, today), labels: goalOutcomeLabels(tolerance) }
+  }, [dailyData, goalFor, deviationThreshold, end, today, weekStartsOn])
+
+  const logged = days.filter(({ outcome }) => outcome !== 'nodata').length
+  if (logged === 0 && days.every(({ goal }) => !goal)) return null
+  const shown = LEGEND.filter((outcome) => outcome !== 'nogoal' || days.some(({ goal }) => !goal))
+
+  return (
+    <section data-testid="nutrition-30-days" className="flex min-w-0 flex-col gap-2">
+      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
+        <h4 className="font-medium text-dense">
+          {end === today ? 'Last 30 days' : `30 days to ${formatMonthDay(end)}`} · calories
+        </h4>
+        <span className="flex items-center gap-2 text-caption text-muted-foreground">
+          <span data-testid="nutrition-30-logged">{logged}/30 logged</span>
+          {streak > 0 && (
+            <MarkDetail detail="Days in a row with calories on target; a day without logs breaks it, today without logs does not">
+              <button type="button" className="finger-margin relative rounded-full">
+                <Badge data-testid="nutrition-streak" variant="success">
+                  🔥 {streak}d streak
+                </Badge>
+              </button>
+            </MarkDetail>
+          )}
+        </span>
+      </div>
+      <div data-testid="nutrition-30-grid" className="grid grid-cols-7 gap-1">
+        {weekdayInitials(weekStartsOn).map(({ key, initial }) => (
+          <span key={key} aria-hidden className="text-center text-caption text-muted-foreground">
+            {initial}
+          </span>
+        ))}
+        {emptyCells(leading).map((at) => (
+          <span key={`before-${at}`} />
+        ))}
+        {days.map(({ date, day, goal, tolerance, outcome }) => (
+          <MarkDetail
+            key={date}
+            detail={
+              <DayDetail
+                title={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+                {...{ day, goal, tolerance, basis, outcome }}
+              />
+            }
+          >
+            <button
+              type="button"
+              data-date={date}
+              data-status={outcome}
+              aria-label={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+              className="grid h-6 place-items-center rounded-[4px] touch:h-11"
+            >
+              <Square outcome={outcome} className={date === end ? 'outline-2 outline-foreground/70' : ''} />
+            </button>
+          </MarkDetail>
+        ))}
+        {emptyCells(trailing).map((at) =>
+          end === today ? (
+            <span key={`after-${at}`} data-future="true" className="grid h-6 place-items-center touch:h-11">
+              <span className="size-5 rounded-[4px] border border-border border-dashed touch:size-7" />
+            </span>
+          ) : (
+            <span key={`after-${at}`} />
+          ),
+        )}
+      </div>
+      <ul className="flex flex-wrap gap-x-3 gap-y-1 text-caption text-muted-foreground">
+        {shown.map((outcome) => (
+          <li key={outcome} className="flex items-center gap-1">
+            <span className={cn('size-2.5 rounded-[2px]', HIT_STATE_CLASSES[outcome])} />
+            {labels[outcome]}
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+const emptyCells = (count: number) => Array.from({ length: count }, (_, at) => at)
+
+const Square = ({ outcome, className }: { outcome: DayOutcome; className: string }) => (
+  <span className={cn('size-5 rounded-[4px] outline-offset-1 touch:size-7', HIT_STATE_CLASSES[outcome], className)} />
+)
+
+interface DayDetailProps {
+  title: string
+  day: NutritionDay | undefined
+  goal: GoalValues | null
+  tolerance: number
+  basis: CarbDisplayBasis
+  outcome: DayOutcome
+}
+
+const MACRO_NAMES = { protein: 'Protein', carbs: 'Carbs', fat: 'Fat' }
+
+function DayDetail({ title, day, goal, tolerance, basis, outcome }: DayDetailProps) {
+  if (!day || !goal || outcome === 'nodata') return title
+  const target = isPositiveNumber(goal.calories) ? Number(goal.calories) : null
+  const statuses = macroStatuses(day, goal, tolerance, basis)
+  const macros = (['protein', 'carbs', 'fat'] as const).filter((macro) => statuses[macro])
+  const off = macros.filter((macro) => statuses[macro] !== 'on').map((macro) => MACRO_NAMES[macro])
+  return (
+    <div className="flex flex-col gap-0.5">
+      <b className="font-semibold">{title}</b>
+      <span>
+        Calories {formatInt(day.calories)}
+        {target === null
+          ? ' · no calorie goal'
+          : ` of ${formatInt(target)} (${formatSignedPercent(((day.calories - target) / target) * 100)})`}
+      </span>
+      {macros.length > 0 && <span>{off.length === 0 ? 'All macros on target' : `Off on ${off.join(', ')}`}</span>}
+    </div>
+  )
+}
