@@ -28,13 +28,13 @@ describe('the target in force', () => {
   ]
 
   it('holds from its day until the next, the last one made for a day wins, and the first reaches back', () => {
-    const days = targetDays(versions, '2026-03-08', '2026-03-14')
+    const days = targetDays({ versions, strategyDays: [] }, '2026-03-08', '2026-03-14')
     expect(days.map((day) => day.steps?.min ?? null)).toEqual([5, 5, 5, 7, 7, null, null])
     expect(days[0]).toMatchObject({ date: '2026-03-08', nutrition: null, cardio: null })
   })
 
   it('goes on unchanged over the days on which clocks change', () => {
-    const days = targetDays(versions, '2026-10-24', '2026-10-27').map((day) => day.date)
+    const days = targetDays({ versions, strategyDays: [] }, '2026-10-24', '2026-10-27').map((day) => day.date)
     expect(days).toEqual(['2026-10-24', '2026-10-25', '2026-10-26', '2026-10-27'])
   })
 

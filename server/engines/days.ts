@@ -1,10 +1,21 @@
 import { isDeepStrictEqual } from 'node:util'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
+import { type DietStrategy, type StrategyScheduleRow, strategyForDay } from '@/lib/client-nutrition/strategies'
+import { mondayIndex } from '@/lib/client-training/activities/repeat'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import { KG_PER_LB } from '@/lib/training-log/loads'
-import type { TargetChange, TargetDay, TargetKind, TargetValues, TargetWeek } from '@/lib/training-log/statistics'
+import type {
+  DietStrategySpan,
+  NutritionTarget,
+  TargetChange,
+  TargetDay,
+  TargetKind,
+  TargetValues,
+  TargetWeek,
+} from '@/lib/training-log/statistics'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { invalid } from '../errors'
 
@@ -24,6 +35,13 @@ export interface TargetVersion {
   created_at: string
   /** It counts for no day any more: a scheduled one that was called off, or one that a phase dated back outdid. */
   overruled?: 'cancelled' | 'past' | null
+}
+
+/** All that decides what a client's targets are on a day. */
+export interface TargetRecords {
+  versions: TargetVersion[]
+  /** The days of the client's diet strategies, each with its strategy. */
+  strategyDays: StrategyScheduleRow[]
 }
 
 interface Span {
@@ -48,8 +66,45 @@ const byTime = (a: TargetVersion, b: TargetVersion) =>
 
 const KINDS: TargetKind[] = ['nutrition', 'steps', 'water', 'sleep', 'cardio']
 
-/** The targets in force on each day from one to another, both included. */
-export function targetDays(versions: TargetVersion[], from: IsoDay, to: IsoDay): TargetDay[] {
+/** The diet strategy that holds each day from one to another, as far as there is one. */
+function strategiesByDay(rows: StrategyScheduleRow[], from: IsoDay, to: IsoDay): Map<IsoDay, DietStrategy> {
+  const byDate = groupBy(
+    rows.filter((row) => row.nutrition_diet_strategies),
+    (row) => row.scheduled_date,
+  )
+  const weekly = byDate.get(null) ?? []
+  const found = new Map<IsoDay, DietStrategy>()
+  if (byDate.size === 0) return found
+  for (const date of daysFrom(from, to)) {
+    const row = strategyForDay([...weekly, ...(byDate.get(date) ?? [])], date, mondayIndex(date))
+    if (row) found.set(date, row.nutrition_diet_strategies!)
+  }
+  return found
+}
+
+/** The goal as a strategy changes it. Fibre and tolerance stay the goal's; where there is no goal, none comes about. */
+const adjusted = (goal: NutritionTarget | null | undefined, { calories, protein, carbs, fats }: DietStrategy) =>
+  goal && {
+    ...goal,
+    calories: calories ?? goal.calories,
+    protein: protein ?? goal.protein,
+    carbs: carbs ?? goal.carbs,
+    fats: fats ?? goal.fats,
+  }
+
+/** The targets in force on each day from one to another, both included: diet strategies are laid over the goal. */
+export function targetDays({ versions, strategyDays }: TargetRecords, from: IsoDay, to: IsoDay): TargetDay[] {
+  const strategies = strategiesByDay(strategyDays, from, to)
+  return standingDays(versions, from, to).map((day) => {
+    const strategy = strategies.get(day.date)
+    if (!strategy) return day
+    const nutrition_strategy = { type: strategy.strategy_type, name: strategy.name }
+    return { ...day, nutrition: adjusted(day.nutrition, strategy), nutrition_strategy }
+  })
+}
+
+/** The targets as they were set, whatever a diet strategy makes of them. */
+function standingDays(versions: TargetVersion[], from: IsoDay, to: IsoDay): TargetDay[] {
   const timelines = KINDS.map((kind) => ({ kind, spans: spansOf(versions, kind), at: -1 }))
   return daysFrom(from, to).map((date) => {
     const day: Record<string, unknown> = { date }
@@ -88,7 +143,22 @@ export function targetChanges(versions: TargetVersion[], from: IsoDay, to: IsoDa
   return changes.sort((a, b) => a.date.localeCompare(b.date))
 }
 
-/** The weeks that the days touch, each with its changes and the targets that hold at its end. */
+/** The diet strategies of each week, each with its days in that week. */
+export function strategiesOfWeeks({ strategyDays }: TargetRecords, weeks: Week[]): DietStrategySpan[][] {
+  const days = strategiesByDay(strategyDays, weeks[0]!.week_start, weeks.at(-1)!.week_end)
+  return weeks.map(({ week_start, week_end }) => {
+    const held = daysFrom(week_start, week_end).flatMap((date) => {
+      const strategy = days.get(date)
+      return strategy ? { date, strategy } : []
+    })
+    return [...groupBy(held, ({ strategy }) => strategy.id).values()].map((own) => {
+      const { strategy_type, name } = own[0]!.strategy
+      return { type: strategy_type, name, dates: own.map(({ date }) => date) }
+    })
+  })
+}
+
+/** The weeks that the days touch, each with its changes and the targets that were set at its end. */
 export function targetWeeks(
   versions: TargetVersion[],
   from: IsoDay,
@@ -96,7 +166,7 @@ export function targetWeeks(
   weekStartsOn: WeekStart,
 ): (TargetWeek & Omit<TargetDay, 'date'>)[] {
   return weeksFrom(from, to, weekStartsOn).map((week) => {
-    const [{ date: _, ...targets }] = targetDays(versions, week.week_end, week.week_end) as [TargetDay]
+    const [{ date: _, ...targets }] = standingDays(versions, week.week_end, week.week_end) as [TargetDay]
     return { ...week, changes: targetChanges(versions, week.week_start, week.week_end), ...targets }
   })
 }
@@ -188,7 +258,7 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
 const inKilograms = ({ value, unit }: DayEntry) =>
   /^lbs?$/i.test(unit?.trim() ?? '') ? (value as number) * KG_PER_LB : (value as number)
 
-const FOOD_METRICS = {
+export const FOOD_METRICS = {
   'sys-calories': 'kcal',
   'sys-protein': 'protein',
   'sys-carbs': 'carbs',

@@ -28,5 +28,14 @@ testRecords({
     wrong: { content_json: 'none' },
     ofClient: true,
   },
+  'diet strategy': {
+    list: '/diet-strategies?client_id=$client',
+    create: '/diet-strategies',
+    one: '/diet-strategies/$id',
+    body: { client_id: '$client', strategy_type: 'refeed', name: 'Refeed', calories: 2500 },
+    change: { name: 'Weekend' },
+    wrong: { calories: -1 },
+    ofClient: true,
+  },
   'estimate of energy needs': ofClient('bmr-calculations', estimate, { one: '', wrong: { bmr: -1 } }),
 })

@@ -1,19 +1,112 @@
+import { z } from 'zod'
 import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { clientOf, reachable } from '../../access'
 import { route } from '../../app'
 import { invalid } from '../../errors'
-import { ifGiven } from '../../store'
-import { dietStrategies, strategySchedule } from './records'
+import { freeForm, isoDay } from '../../fields'
+import { resource } from '../../resource'
+import type { Store } from '../../store'
+import { removePlan } from './planRemoval'
+import { clientNutritionPlans, type DietStrategyRow, dietStrategies, strategySchedule } from './records'
+import { strategyDaysOf } from './strategyDays'
+
+const id = z.string().max(200)
+const grams = z.number().min(0).max(100_000).nullish()
+
+resource<DietStrategyRow>({
+  path: '/diet-strategies',
+  of: dietStrategies,
+  only: ['list', 'create', 'update', 'remove'],
+  fields: z.object({
+    client_id: id,
+    client_nutrition_plan_id: id.nullish(),
+    strategy_type: z.enum(['refeed', 'off_plan', 'diet_break']),
+    name: z.string().trim().min(1, 'Please give the strategy a name.').max(300),
+    calories: z.number().positive('Calories must be above 0.').max(100_000).nullable().default(null),
+    protein: grams,
+    carbs: grams,
+    fats: grams,
+    fiber: grams,
+    meals_json: freeForm(500, z.array(z.unknown()).max(500)).default([]),
+    override_plan_id: id.nullish(),
+    plan_day_id: id.nullish(),
+    owns_plan_copy: z.boolean().default(false),
+    notes: z.string().max(10_000).nullish(),
+  }),
+  filters: ['client_id', 'client_nutrition_plan_id'],
+  order: 'created_at',
+  write: 'can_edit_nutrition',
+  beforeWrite: (sent, { store }, before) => {
+    // Whom it is for, what it is and which plan it was made beside are settled once.
+    const fixed = before && {
+      client_id: before.client_id,
+      strategy_type: before.strategy_type,
+      client_nutrition_plan_id: before.client_nutrition_plan_id,
+    }
+    const strategy = { ...before, ...sent, ...fixed }
+    if (strategy.strategy_type !== 'off_plan' && strategy.calories === null) {
+      throw invalid('calories', 'Set the calories for these days.')
+    }
+    for (const field of ['client_nutrition_plan_id', 'override_plan_id'] as const) {
+      const planId = strategy[field]
+      if (planId && planId !== before?.[field]) mustBePlanOf(store, strategy.client_id!, planId, field)
+    }
+    return { ...sent, ...fixed }
+  },
+  beforeRemove: (strategy, { store }) => {
+    store.removeWhere(strategySchedule, { strategy_id: strategy.id })
+    removeOwnCopy(store, strategy)
+  },
+})
+
+function mustBePlanOf(store: Store, clientId: string, planId: string, field: string) {
+  if (store.get(clientNutritionPlans, planId)?.client_id !== clientId) {
+    throw invalid(field, 'This is no nutrition plan of the client.')
+  }
+}
+
+/** The plan or the days that were copied for a strategy go with it. A plan that the client also has without it stays. */
+function removeOwnCopy(store: Store, strategy: DietStrategyRow) {
+  for (const plan of store.list(clientNutritionPlans, { client_id: strategy.client_id })) {
+    if (strategy.owns_plan_copy && plan.id === strategy.override_plan_id && plan.plan_category === 'override') {
+      removePlan(store, plan)
+      continue
+    }
+    const days = plan.content_json?.days ?? []
+    const others = days.filter((day) => day.strategyId !== strategy.id)
+    if (others.length < days.length) {
+      store.update(clientNutritionPlans, plan.id, { content_json: { ...plan.content_json, days: others } })
+    }
+  }
+}
 
 /** On which days the strategies of a client hold, or one of them alone. */
 route('GET', '/strategy-schedule', (call): StrategyScheduleRow[] => {
   const { client_id, strategy_id } = call.query
-  if (strategy_id) reachable(call, dietStrategies, strategy_id)
+  const strategy = strategy_id ? reachable(call, dietStrategies, strategy_id) : undefined
   if (client_id) clientOf(call, client_id)
-  if (!client_id && !strategy_id) throw invalid('client_id', 'Name a client or a strategy.')
-  const where = { client_id: ifGiven(client_id), strategy_id: ifGiven(strategy_id) }
-  const rows = call.store.list(strategySchedule, where, { order: 'created_at' })
-  const owners = [...new Set(rows.map((row) => row.strategy_id))]
-  const strategies = new Map(call.store.list(dietStrategies, { id: owners }).map((one) => [one.id, one]))
-  return rows.map((row) => ({ ...row, nutrition_diet_strategies: strategies.get(row.strategy_id) ?? null }))
+  const clientId = client_id || strategy?.client_id
+  if (!clientId) throw invalid('client_id', 'Name a client or a strategy.')
+  const rows = strategyDaysOf(call.store, clientId)
+  return strategy ? rows.filter((row) => row.strategy_id === strategy.id) : rows
+})
+
+const singleDate = z.object({ scheduled_date: isoDay, is_recurring: z.literal(false) })
+const weekly = z
+  .object({
+    scheduled_date: z.null(),
+    is_recurring: z.literal(true),
+    recurring_day_of_week: z.number().int().min(0).max(6),
+    starts_on: isoDay,
+    ends_on: isoDay.nullable().default(null),
+  })
+  .refine(({ starts_on, ends_on }) => !ends_on || ends_on >= starts_on, 'The last day lies before the first.')
+const schedule = z.object({ rows: z.array(z.union([singleDate, weekly])).max(1000) })
+
+/** Replaces all days of a strategy. They are dated anew, so it holds the days that it shares with others. */
+route('PUT', '/diet-strategies/:id/schedule', 'can_edit_nutrition', (call) => {
+  const { id: strategy_id, client_id, org_id } = reachable(call, dietStrategies, call.params.id!)
+  const { rows } = schedule.parse(call.body)
+  call.store.removeWhere(strategySchedule, { strategy_id })
+  return rows.map((row) => call.store.insert(strategySchedule, { ...row, strategy_id, client_id, org_id }))
 })

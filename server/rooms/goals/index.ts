@@ -21,10 +21,10 @@ import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targ
 cachedRoute('/clients/:id/targets', (call) => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
-  const versions = targetsOf(call.store, client)
+  const targets = targetsOf(call.store, client)
   return {
-    days: targetDays(versions, from, to),
-    weeks: targetWeeks(versions, from, to, weekStartOfClient(call.store, client)),
+    days: targetDays(targets, from, to),
+    weeks: targetWeeks(targets.versions, from, to, weekStartOfClient(call.store, client)),
     default_tolerance_pct: settingsOf(call.store, client.org_id).nutritionDeviationThreshold,
   }
 })

@@ -12,10 +12,11 @@ import type { TargetKind, TargetValues } from '@/lib/training-log/statistics'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { cachedByOwner } from '../../cache'
-import type { TargetVersion } from '../../engines/days'
+import type { TargetRecords, TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { collection, type Row, type Store, type Where } from '../../store'
+import { strategyDaysOf } from '../client-nutrition/strategyDays'
 import { settingsOf } from '../settings/orgSettings'
 
 /** One dated change of one target of a client. Past days keep the target they had. */
@@ -68,7 +69,7 @@ const versionsOf = cachedByOwner((store, clientIds) =>
 )
 
 /** All that was ever in force for a client. Targets that never changed count for all days. */
-export function targetsOf(store: Store, client: ClientRow): TargetVersion[] {
+export function targetsOf(store: Store, client: ClientRow): TargetRecords {
   const versions: TargetVersion[] = versionsOf(store, [client.id])(client.id) ?? []
   const changed = new Set(versions.map((version) => version.kind))
   const created_at = client.created_at ?? ''
@@ -81,7 +82,7 @@ export function targetsOf(store: Store, client: ClientRow): TargetVersion[] {
       source: 'initial',
       created_at,
     }))
-  return [...versions, ...unchanged]
+  return { versions: [...versions, ...unchanged], strategyDays: strategyDaysOf(store, client.id) }
 }
 
 type HowTyped = Pick<TargetRow, 'phase_id' | 'level' | 'mode' | 'input' | 'carb_basis'>

@@ -5,7 +5,15 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
 import { cachedByOwner } from '../../cache'
-import { type DayValues, daysFrom, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
+import {
+  type DayValues,
+  daysFrom,
+  strategiesOfWeeks,
+  targetChanges,
+  targetDays,
+  type Week,
+  weeksFrom,
+} from '../../engines/days'
 import type { Store } from '../../store'
 import { clientValues, EVER } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
@@ -39,22 +47,29 @@ cachedRoute('/clients/:id/week-stats', (call) => {
   return weekStatsOf(call, client, from, to)
 })
 
+/** A week's nutrition target is that of an average day, so a refeed on its last day isn't taken for the whole week. */
 addWeekStatsSource((store, client, weeks) => {
-  const versions = targetsOf(store, client)
-  const tolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
-  return weeks.map(({ week_start, week_end }) => {
-    const { nutrition, steps, cardio } = targetDays(versions, week_end, week_end)[0]!
+  const targets = targetsOf(store, client)
+  const usualTolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
+  const days = targetDays(targets, weeks[0]!.week_start, weeks.at(-1)!.week_end)
+  const strategies = strategiesOfWeeks(targets, weeks)
+  return weeks.map((week, index) => {
+    const ofWeek = days.slice(7 * index, 7 * index + 7)
+    const { nutrition, steps, cardio } = ofWeek.at(-1)!
+    const mean = (macro: 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber') =>
+      average(ofWeek.flatMap((day) => day.nutrition?.[macro] ?? []))
     return {
-      kcal_target: nutrition?.calories ?? null,
-      protein_target: nutrition?.protein ?? null,
-      carbs_target: nutrition?.carbs ?? null,
-      fiber_target: nutrition?.fiber ?? null,
-      fat_target: nutrition?.fats ?? null,
-      nutrition_tolerance_pct: nutrition?.tolerance_pct ?? tolerance,
+      kcal_target: mean('calories'),
+      protein_target: mean('protein'),
+      carbs_target: mean('carbs'),
+      fiber_target: mean('fiber'),
+      fat_target: mean('fats'),
+      nutrition_tolerance_pct: nutrition?.tolerance_pct ?? usualTolerance,
       steps_target_min: steps?.min ?? null,
       steps_target_max: steps?.max ?? null,
       cardio_target_minutes: cardio?.minutes_per_week ?? null,
-      target_changes: targetChanges(versions, week_start, week_end),
+      diet_strategies: strategies[index]!,
+      target_changes: targetChanges(targets.versions, week.week_start, week.week_end),
     }
   })
 })

@@ -57,11 +57,13 @@ const JUDGES: Record<string, Judge> = {
   nutrition_logged: (contestant) =>
     daysWith(contestant, (day) => ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats'].every((key) => day[key])),
   nutrition_targets_hit: ({ store, client, values }) => {
-    const targets = targetsOf(store, client)
     const usualTolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
-    return [...values.keys()].filter((date) => {
+    const known = [...values.keys()].sort()
+    const goals = known.length > 0 ? targetDays(targetsOf(store, client), known[0]!, known.at(-1)!) : []
+    const goalOf = new Map(goals.map(({ date, nutrition }) => [date, nutrition]))
+    return known.filter((date) => {
       const eaten = values.get(date)!['sys-calories']?.value
-      const goal = targetDays(targets, date, date)[0]?.nutrition
+      const goal = goalOf.get(date)
       if (!eaten || !goal?.calories) return false
       return Math.abs(eaten - goal.calories) * 100 <= (goal.tolerance_pct || usualTolerance) * goal.calories
     })
