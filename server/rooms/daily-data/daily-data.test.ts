@@ -7,7 +7,11 @@ import { orgMetrics } from './records'
 test('seeding brings in what is missing and leaves what coaches changed', async () => {
   const { owner, assistant, stranger, store, orgId } = practice()
   const seed = { metrics: [...systemMetricRows(orgId), { org_id: orgId, key: 'sys-made-up', name: 'x' }] }
-  const list = async () => (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  const list = async () => {
+    const metrics = (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+    expect(metrics.pop().key).toBe('nutrition_consumed')
+    return metrics
+  }
   expect((await stranger.post('/org-metrics/seed', seed)).status).toBe(403)
   await assistant.post('/org-metrics/seed', seed)
   expect((await list()).map((metric: any) => metric.key)).toEqual(SYSTEM_METRICS.map((metric) => metric.key))
@@ -110,7 +114,21 @@ test('library items are each coach’s own, stand among the metrics, and stay wh
   expect([refused.status, refused.body.message]).toEqual([409, expect.stringContaining('1 daily log')])
   await owner.put(config, { fields_json: [] })
   expect((await owner.delete(`${address}?org_id=${orgId}`)).status).toBe(200)
-  expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data).toHaveLength(1)
+  expect((await owner.get(`/org-metrics?org_id=${orgId}`)).data).toHaveLength(2)
+})
+
+test('what a client ate is listed as a metric that nobody makes, changes or records', async () => {
+  const { owner, anna, orgId } = practice()
+  const [consumed] = (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  expect(consumed).toMatchObject({ key: 'nutrition_consumed', category: 'nutrition', is_system: true })
+  const entry = { metric_key: consumed.key, recorded_date: '2026-03-01', value: 2000 }
+  const refused = await Promise.all([
+    owner.post('/org-metrics', { org_id: orgId, key: consumed.key, name: 'Mine' }),
+    owner.patch(`/org-metrics/${consumed.id}`, { name: 'Mine' }),
+    owner.delete(`/org-metrics/${consumed.id}`),
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry] }),
+  ])
+  expect(refused.map(({ status }) => status)).toEqual([422, 404, 404, 422])
 })
 
 test('a renamed library metric is renamed wherever it is asked, and a deleted one leaves its key to its answers', async () => {

@@ -1,11 +1,16 @@
 import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
-import { RETIRED_METRIC_CATEGORIES, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import {
+  NUTRITION_CONSUMED_KEY,
+  nutritionConsumedMetric,
+  RETIRED_METRIC_CATEGORIES,
+  systemMetricRows,
+} from '@/lib/daily-data/orgMetrics'
 import { chartKindOptions } from '@/lib/metrics/chart/metricChartModel'
 import { memberOf } from '../../access'
 import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
-import { resource } from '../../resource'
+import { organisationAsked, resource } from '../../resource'
 import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
 import { checkMetric, refuseWithValues } from './metricRules'
 import { type OrgMetricRow, orgMetrics } from './records'
@@ -41,10 +46,15 @@ resource<OrgMetricRow>({
   notStored: ['is_system'],
   unique: ['key'],
   // Built-in metrics keep their order, the coaches' own follow as they were made.
-  present: (metrics) => metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),
+  present: (metrics, call) => [
+    ...metrics.toSorted((a, b) => placeOf(a) - placeOf(b)),
+    // Everybody has it and nobody can change it, so it is listed without being stored.
+    ...(call.request.method === 'GET' ? [nutritionConsumedMetric(organisationAsked(call))] : []),
+  ],
   write: 'coach',
   beforeWrite: (changes, call, before) => {
-    if (!before && changes.key!.startsWith('sys-')) throw invalid('key', 'This key is kept for built-in metrics.')
+    const isBuiltIn = changes.key?.startsWith('sys-') || changes.key === NUTRITION_CONSUMED_KEY
+    if (!before && isBuiltIn) throw invalid('key', 'This key is kept for built-in metrics.')
     // Recorded values are found by the key: it stays.
     return {
       ...checkMetric(call.store, changes, before),

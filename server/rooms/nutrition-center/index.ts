@@ -1,7 +1,9 @@
+import { z } from 'zod'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import { clientOf } from '../../access'
 import { route } from '../../app'
-import { foodValues } from '../../engines/days'
+import { FOOD_METRICS, foodValues } from '../../engines/days'
+import { isoDay } from '../../fields'
 import { collection, type Row } from '../../store'
 import { addValueSource } from '../metrics/values'
 
@@ -14,12 +16,21 @@ export const foodLogs = collection<FoodLogRow>('food_logs', {
   label: 'Food',
 })
 
-addValueSource((store, client, days) => foodValues(store.list(foodLogs, { client_id: client.id, logged_date: days })))
+addValueSource(Object.keys(FOOD_METRICS), (store, client, days) =>
+  foodValues(
+    store.pick(foodLogs, { client_id: client.id, logged_date: days }, ['logged_date', 'nutrients_snapshot_json']),
+  ),
+)
 
-/** What a client ate, on one day or from one day to another, in the order eaten. */
+const asked = z.object({ day: isoDay.optional(), from: isoDay.optional(), to: isoDay.optional() })
+
+/** What a client ate, on one day or from one day to another: in the order eaten, what was eaten together as written. */
 route('GET', '/clients/:id/food-logs', (call) => {
   const client = clientOf(call, call.params.id!)
-  const { day, from, to } = call.query
-  const logged_date = day || { from: from || undefined, to: to || undefined }
-  return call.store.list(foodLogs, { client_id: client.id, logged_date }, { order: ['logged_date', 'logged_time'] })
+  const { day, from, to } = asked.parse(call.query)
+  return call.store.list(
+    foodLogs,
+    { client_id: client.id, logged_date: day ?? { from, to } },
+    { order: ['logged_date', 'logged_time', 'created_date', 'created_time', 'created_at'] },
+  )
 })

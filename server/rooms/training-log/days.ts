@@ -17,7 +17,15 @@ function amountsOf({ isCardio, duration_minutes, distance_m, done }: LoggedWork)
   }
 }
 
-addValueSource((store, client, days) => {
+const WORK_METRICS = [
+  'sys-cardio-duration',
+  'sys-distance',
+  'sys-workout-duration',
+  'sys-training-volume',
+  'sys-training-rpe',
+]
+
+addValueSource(WORK_METRICS, (store, client, days) => {
   const totals = new Map<string, DayEntry & { value: number }>()
   const efforts: DayEntry[] = []
   for (const log of loggedWork(store, client.id, days)) {

@@ -1,7 +1,6 @@
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useIsWideScreen } from '@/hooks/layout'
 import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
-import type { MetricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { DataButtons, type DataButtonsProps } from './MetricsTabBar'
 import { MetricDatePicker } from './period/MetricDatePicker'
@@ -28,7 +27,7 @@ interface DateRange {
 }
 
 export interface MetricHeaderProps extends Partial<DataButtonsProps> {
-  activeMetric: MetricDescriptor | null
+  title: string
   granularity: MetricGranularity
   onGranularityChange: (granularity: MetricGranularity) => void
   dateRange: DateRange
@@ -37,7 +36,7 @@ export interface MetricHeaderProps extends Partial<DataButtonsProps> {
 
 /** Above what a client ate: by which periods, and between which days. */
 export function MetricHeader(props: MetricHeaderProps) {
-  const { activeMetric, granularity, onGranularityChange, dateRange, onDateRangeChange, showData = false } = props
+  const { title, granularity, onGranularityChange, dateRange, onDateRangeChange, showData = false } = props
   const isWide = useIsWideScreen()
   const now = new Date()
   const isSameDay = (a: Date, b: Date) => toIsoDate(a) === toIsoDate(b)
@@ -48,7 +47,7 @@ export function MetricHeader(props: MetricHeaderProps) {
   const chooseEnd = (end: Partial<DateRange>) => onDateRangeChange({ ...dateRange, ...end })
   return (
     <div className="flex flex-wrap items-center gap-x-4 gap-y-2 border-border border-b px-4 py-2.5">
-      <h2 className="wrap-anywhere min-w-0 font-semibold text-subtitle">{activeMetric?.label ?? 'Select a metric'}</h2>
+      <h2 className="wrap-anywhere min-w-0 font-semibold text-subtitle">{title}</h2>
       <SegmentedChoice
         aria-label="Granularity"
         value={granularity}

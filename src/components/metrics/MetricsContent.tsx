@@ -10,8 +10,9 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/components/ui/ResizablePanels'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
-import { type MetricsTabState, NUTRITION_CONSUMED_KEY } from '@/hooks/metrics/useMetricsTab'
+import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
 import { useElementSize } from '@/hooks/useElementSize'
+import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'
 import { CheckInsView } from './checkIns/CheckInsView'
@@ -58,12 +59,10 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
     return (
       <>
         <MetricHeader
-          activeMetric={tab.descriptor}
+          title={tab.title}
           {...consumed}
           onGranularityChange={(granularity) => setConsumed({ ...consumed, granularity })}
           onDateRangeChange={(dateRange) => setConsumed({ ...consumed, dateRange })}
-          showData={tab.showData}
-          onToggleData={() => tab.setShowData(!tab.showData)}
           onAddEntry={tab.addEntry}
         />
         <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:p-0">
@@ -75,7 +74,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
   return (
     <>
       <MetricsTabBar
-        title={tab.descriptor?.label ?? 'Select a metric'}
+        title={tab.title}
         period={tab.chart.period}
         onPeriodChange={tab.chart.setPeriod}
         shown={tab.span}

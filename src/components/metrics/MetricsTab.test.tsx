@@ -180,12 +180,7 @@ test('whoever may not see check-ins is told so', async () => {
 })
 
 test('what the client ate has periods and dates of its own', async () => {
-  const people = practice()
-  await people.owner.post('/org-metrics', {
-    ...{ org_id: people.orgId, key: 'nutrition_consumed', name: 'Nutrition consumed' },
-    category: 'nutrition',
-  })
-  const { user } = await openTab(people)
+  const { user } = await openTab(practice())
   await choose(user, 'Nutrition', 'Nutrition consumed')
   const weekly = await screen.findByRole<HTMLInputElement>('radio', { name: 'Weekly' })
   expect(weekly.checked).toBe(true)

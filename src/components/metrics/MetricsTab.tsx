@@ -20,7 +20,7 @@ export function MetricsTab({ clientId, orgId }: MetricsTabProps) {
   const isPhone = usePhoneLayout()
   const sidebar = (
     <MetricSidebar
-      orgMetrics={tab.orgMetrics}
+      orgMetrics={tab.listedMetrics}
       metricsWithData={tab.metricsWithData}
       activeMetricKey={tab.metricKey}
       activeView={tab.view}

@@ -2,11 +2,11 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { createOrgMetric, deleteOrgMetric, seedSystemMetrics, updateOrgMetric } from '@/lib/daily-data/api'
 import { coachLibraryItemChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
-import { type NewOrgMetric, needsSystemMetrics, type OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { type NewOrgMetric, needsSystemMetrics, type OrgMetric, recordableMetrics } from '@/lib/daily-data/orgMetrics'
 
 /** The organisation's metric definitions. Built-in ones that are missing or outdated are brought in behind it. */
 export function useOrgMetrics(orgId: string | null | undefined) {
-  const query = useQuery(orgMetricsQuery(orgId))
+  const query = useQuery({ ...orgMetricsQuery(orgId), select: recordableMetrics })
   const seeded = useRef(new Set<string>())
   const metrics = query.data
 

@@ -6,6 +6,8 @@ import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useDialog } from '@/hooks/useDialog'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
+import { orgMetricsQuery } from '@/lib/daily-data/cache'
+import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import { oldestMetricEntriesQuery } from '@/lib/metrics/cache'
 import { rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
 import { chartKindFor, type MetricChartKind } from '@/lib/metrics/chart/metricChartModel'
@@ -22,9 +24,6 @@ import { useMetricChartView } from './useMetricChartView'
 
 /** What the tab shows in place of a metric. */
 export type ProgressView = 'training' | 'nutrition' | 'checkins' | 'photos'
-
-/** A metric that no chart draws: what the client ate has a view of its own. */
-export const NUTRITION_CONSUMED_KEY = 'nutrition_consumed'
 
 const NO_ROWS: MetricPeriodRow[] = []
 
@@ -58,7 +57,11 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
   const { metric, descriptor, entries } = selected
   const { data: oldest } = useQuery(oldestMetricEntriesQuery(clientId))
   // Not known until it has been read.
-  const metricsWithData = useMemo(() => oldest && new Set(oldest.map((entry) => entry.metric_key)), [oldest])
+  const metricsWithData = useMemo(() => {
+    const keys = oldest?.map((entry) => entry.metric_key)
+    return keys && new Set(keys.includes('sys-calories') ? [...keys, NUTRITION_CONSUMED_KEY] : keys)
+  }, [oldest])
+  const { data: listedMetrics } = useQuery(orgMetricsQuery(orgId))
 
   const { from, to } = resolveRange(chart.period.period, today, chart.period.custom)
   const span = useMemo(() => ({ from, to }), [from, to])
@@ -130,6 +133,9 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
     today,
     weekStartsOn,
     ...selected,
+    /** With what the client ate, which no chart draws: it has a view of its own. */
+    listedMetrics,
+    title: listedMetrics?.find(({ key }) => key === metricKey)?.name ?? 'Select a metric',
     metricKey,
     metricsWithData,
     view,

@@ -58,6 +58,28 @@ export const RATING_INPUT_TYPES = [
   { value: 'select_5', label: 'Poor → Excellent' },
 ]
 
+/** A metric that holds no values: what a client ate is worked out, and has a view of its own in the Metrics tab. */
+export const NUTRITION_CONSUMED_KEY = 'nutrition_consumed'
+
+export const nutritionConsumedMetric = (orgId: string): OrgMetric => ({
+  id: `${orgId}:${NUTRITION_CONSUMED_KEY}`,
+  org_id: orgId,
+  key: NUTRITION_CONSUMED_KEY,
+  name: 'Nutrition consumed',
+  category: 'nutrition',
+  unit: 'kcal',
+  input_type: 'number',
+  is_bilateral: false,
+  is_system: true,
+  description: null,
+  decimal_places: 0,
+  min_value: null,
+  max_value: null,
+})
+
+/** What can be asked for, recorded and charted. */
+export const recordableMetrics = (metrics: OrgMetric[]) => metrics.filter(({ key }) => key !== NUTRITION_CONSUMED_KEY)
+
 /** Categories of built-in metrics that earlier versions used. */
 export const RETIRED_METRIC_CATEGORIES = ['body', 'steps', 'performance']
 

@@ -1,4 +1,4 @@
-import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { NUTRITION_CONSUMED_KEY, type OrgMetric } from '@/lib/daily-data/orgMetrics'
 
 /** The built-in metrics that are listed without a search. */
 const LISTED_SYSTEM_METRIC_KEYS = new Set([
@@ -25,6 +25,7 @@ const LISTED_SYSTEM_METRIC_KEYS = new Set([
   'sys-soreness',
   'sys-hunger',
   'sys-motivation',
+  NUTRITION_CONSUMED_KEY,
 ])
 
 export const isListedMetric = ({ is_system, key }: Pick<OrgMetric, 'is_system' | 'key'>) =>

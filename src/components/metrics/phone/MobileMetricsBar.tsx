@@ -17,10 +17,9 @@ interface MobileMetricsBarProps {
 
 /** What is shown, the period, and more. */
 export function MobileMetricsBar({ tab, hasControls }: MobileMetricsBarProps) {
-  const { view, metric, descriptor, chart } = tab
+  const { view, metric, title, chart } = tab
   const period = useDialog()
   const options = useDialog()
-  const label = descriptor?.label ?? 'Select a metric'
   const opened = PROGRESS_VIEWS.find((one) => one.view === view)
   return (
     <>
@@ -37,7 +36,7 @@ export function MobileMetricsBar({ tab, hasControls }: MobileMetricsBarProps) {
           icon={opened?.icon ?? metricCategoryStyle(metric?.category).icon}
           onClick={() => tab.setPickerOpen(true)}
         >
-          {opened?.shortLabel ?? label}
+          {opened?.shortLabel ?? title}
         </Chip>
         {hasControls && (
           <Chip icon={<CalendarDays />} onClick={() => period.show()}>
@@ -55,7 +54,7 @@ export function MobileMetricsBar({ tab, hasControls }: MobileMetricsBarProps) {
             shown={tab.span}
             today={tab.today}
           />
-          <ChartOptionsSheet {...options.props} tab={tab} title={label} />
+          <ChartOptionsSheet {...options.props} tab={tab} title={title} />
         </>
       )}
     </>

@@ -15,9 +15,6 @@ import { MetricIcon } from './MetricIcon'
 import { MetricSettingsRow } from './MetricSettingsRow'
 import { NewMetricForm } from './NewMetricForm'
 
-/** What clients ate is worked out, and has nothing to be set. */
-const FIXED_METRIC_KEY = 'nutrition_consumed'
-
 /** Every metric that forms, daily logs and charts use. */
 export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   const isPhone = usePhoneLayout()
@@ -30,7 +27,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   const [newMetric, setNewMetric] = useState(NEW_METRIC)
   const [editedId, setEditedId] = useState<string | null>(null)
 
-  const metrics = (data ?? []).filter(({ key }) => key !== FIXED_METRIC_KEY)
+  const metrics = data ?? []
   const countOf = (wanted: string) => metrics.filter((metric) => metric.category === wanted).length
   const choices = [
     { value: 'all', label: `All (${metrics.length})`, icon: <Layers /> },
