@@ -3,6 +3,7 @@ import { memberOf, reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { route } from '../../app'
 import { organisationAsked, resource } from '../../resource'
+import { mediaEntries } from '../progress/mediaEntries'
 import { type PoseRow, poseFavourites, poses } from './records'
 
 resource<PoseRow>({
@@ -24,6 +25,9 @@ resource<PoseRow>({
   },
   beforeRemove: (pose, { store }) => {
     store.removeWhere(poseFavourites, { pose_id: pose.id })
+    // Its photos stay, without a pose.
+    for (const { id } of store.list(mediaEntries, { pose_id: pose.id }))
+      store.update(mediaEntries, id, { pose_id: null })
   },
 })
 

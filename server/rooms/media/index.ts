@@ -3,7 +3,7 @@ import { MEDIA_KINDS, type MediaKind, type MediaUpload } from '@/lib/media/files
 import { defaultOrganisation, memberOf } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
 import { forbidden, invalid } from '../../errors'
-import type { Upload } from '../../files'
+import { type Upload, uploads } from '../../files'
 import { isInLibrary, reachableUpload } from './access'
 
 // A few minutes of phone video.
@@ -38,6 +38,12 @@ route('GET', '/media/url/:folder/:name', (call) => {
 })
 
 route('GET', '/media/raw/:folder/:name', (call) => call.files.send(call.request, uploadAsked(call)))
+
+/** The same for the path of a file's lasting URL, which is all that a screen may know of it. */
+route('GET', '/media/raw/api/files/:key/:name', (call) => {
+  const upload = call.store.first(uploads, { public_key: call.params.key! })
+  return call.files.send(call.request, reachableUpload(call, upload?.id ?? ''))
+})
 
 route('DELETE', '/media/:folder/:name', 'member', (call) => {
   const upload = uploadAsked(call)

@@ -20,6 +20,8 @@ test('a file is uploaded, linked, read and deleted by members of its organisatio
   const { url } = (await assistant.get(`/media/url/${upload.path}?expires=60`)).data
   expect((await nobody.get(url.replace('/api', ''))).data).toBe('hello')
   expect((await owner.get(`/media/raw/${upload.path}`)).data).toBe('hello')
+  expect((await owner.get(`/media/raw${upload.url}`)).data).toBe('hello')
+  expect((await stranger.get(`/media/raw${upload.url}`)).status).toBe(404)
 
   for (const other of [stranger, clientRole]) {
     expect((await other.get(`/media/url/${upload.path}`)).status).toBe(404)

@@ -1,5 +1,6 @@
 import './bodyAnalysis'
 import './cycleSettings'
+import './glance'
 import './layouts'
 import './mediaEntries'
 import './photoContext'

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { noBody } from '@/lib/progress/photos/bodyAnalysis'
 import { practice } from '../../testing'
 import { coachingPhases } from '../goals/phases'
+import { mediaEntries } from './mediaEntries'
 
 const photoOn = (client: { id: string }, recorded_date: string, more = {}) => ({
   client_id: client.id,
@@ -16,8 +17,10 @@ test('each day with photos has its weight, the average of its week or of the clo
   for (const day of ['2026-03-03', '2026-03-25', '2026-04-20']) {
     await owner.post('/client-media-entries', photoOn(anna, day))
   }
-  const weigh = (recorded_date: string, value: number, unit = 'kg') =>
-    owner.put(`/clients/${anna.id}/metric-entries`, { metric_key: 'sys-weight', recorded_date, value, unit })
+  const weigh = (recorded_date: string, value: number, unit = 'kg') => {
+    const entries = [{ metric_key: 'sys-weight', recorded_date, value, unit, source_type: 'manual' }]
+    return owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  }
   await weigh('2026-03-03', 80)
   await weigh('2026-03-06', 79)
   // 78 kilograms, in the week of April 6.
@@ -84,7 +87,6 @@ test('an analysis is kept with its photo, and only a harmless one', async () => 
   for (const wrong of refused) expect((await owner.put(url, { body: { ...body, ...wrong } })).status).toBe(422)
   for (const other of [stranger, restricted]) expect((await other.put(url, { body })).status).toBe(404)
 
-  const { mediaEntries } = await import('./mediaEntries')
   store.update(mediaEntries, entry.id, { ai_meta_json: { tags: ['front'], body } })
   await owner.put(url, { body: { ...body, ok: true } })
   expect((await owner.get(`/clients/${boris.id}/media-entries`)).data[0].ai_meta_json).toEqual({

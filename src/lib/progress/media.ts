@@ -13,6 +13,8 @@ export interface MediaEntry {
   source_type: string
   source_id?: string | null
   created_at?: string
+  /** What was found in it; `body` holds the analysis of a progress photo. */
+  ai_meta_json?: { body?: unknown; [key: string]: unknown } | null
 }
 
 export type NewMediaEntry = Pick<MediaEntry, 'client_id' | 'media_type' | 'storage_path' | 'recorded_date'> &
