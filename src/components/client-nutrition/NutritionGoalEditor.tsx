@@ -1,7 +1,25 @@
-import { InPreparationDialog } from '@/components/core/InPreparationDialog'
-import type { DialogProps } from '@/hooks/useDialog'
+import { Target } from 'lucide-react'
+import { FormDialog } from '@/components/ui/FormDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { LoadingDialog } from '@/components/ui/LoadingDialog'
+import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
+import { resetOnClose } from '@/components/ui/resetOnClose'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
+import { StepSection } from '@/components/ui/StepSection'
+import { useGoalForm } from '@/hooks/client-nutrition/useGoalForm'
+import { useNutritionGoal, useSaveNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
+import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { formatInt } from '@/lib/base/formats'
+import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import type { NutritionGoal, NutritionGoalForm } from '@/lib/client-nutrition/nutritionGoal'
+import { DEFAULT_TOLERANCE_PCT, GOAL_BASIS_LABELS } from '@/lib/nutrition/macroStatus'
+import { BmrCalculatorDialog } from './BmrCalculatorDialog'
+import { GoalNumbersStep } from './goal/GoalNumbersStep'
+import { GoalRangeStep } from './goal/GoalRangeStep'
+import { RemoveGoal } from './goal/RemoveGoal'
 
 export interface NutritionGoalEditorProps extends DialogProps {
   clientId: string
@@ -18,6 +36,119 @@ export interface NutritionGoalEditorProps extends DialogProps {
 }
 
 /** Sets, changes or removes the client's nutrition goal. */
-export function NutritionGoalEditor({ open, onOpenChange, title = 'Nutrition goal' }: NutritionGoalEditorProps) {
-  return <InPreparationDialog open={open} onOpenChange={onOpenChange} title={title} />
+export const NutritionGoalEditor = resetOnClose(function NutritionGoalEditor(props: NutritionGoalEditorProps) {
+  // Filled before the goal is known, the form would replace it with an empty one.
+  const goal = useNutritionGoal(props.clientId)
+  if (goal.data) return <GoalForm {...props} />
+  const close = () => props.onOpenChange(false)
+  if (!goal.isError) return <LoadingDialog title="Nutrition goal" onClose={close} />
+  return (
+    <PreviewFrameDialog icon={<Target />} title="Nutrition goal" onClose={close}>
+      <LoadFailed what="The nutrition goal" error={goal.error} onRetry={goal.refetch} busy={goal.isFetching} />
+    </PreviewFrameDialog>
+  )
+})
+
+const LEVELS = TRACKING_LEVELS.map((value) => ({ value, label: GOAL_BASIS_LABELS[value] }))
+
+function GoalForm({
+  clientId,
+  orgId,
+  today,
+  current,
+  defaultTolerance = DEFAULT_TOLERANCE_PCT,
+  initialForm,
+  title = current ? 'Edit nutrition goal' : 'Set nutrition goal',
+  note,
+  ...dialog
+}: NutritionGoalEditorProps) {
+  const goal = useGoalForm({ clientId, today, current, defaultTolerance, initialForm })
+  const save = useSaveNutritionGoal(clientId)
+  const calculator = useDialog()
+  const isImperial = useClientUnitSystem(clientId, orgId) === 'imperial'
+  const { errors, warnings, notes } = goal.messages
+
+  return (
+    <>
+      <FormDialog
+        {...dialog}
+        icon={<Target />}
+        title={title}
+        description="Compliance, the Roadmap and the Nutrition Center measure the client against this goal."
+        isDirty={goal.isDirty}
+        canSubmit={goal.canSave}
+        onSubmit={() => save.mutateAsync(goal.payload())}
+        submitLabel="Save goal"
+        footerAction={
+          current && (
+            <RemoveGoal clientId={clientId} kcalChange={goal.kcalChange} onRemoved={() => dialog.onOpenChange(false)} />
+          )
+        }
+      >
+        {note && (
+          <p data-testid="goal-dialog-note" className="rounded-control bg-muted px-3 py-2 text-dense">
+            {note}
+          </p>
+        )}
+        {current && goal.now && <NowLine current={current} now={goal.now} />}
+        <StepSection n={1} title="What to track">
+          <SegmentedChoice
+            aria-label="What to track"
+            value={goal.form.level}
+            options={LEVELS}
+            onChange={(level) => goal.changeForm({ level })}
+          />
+        </StepSection>
+        <GoalNumbersStep goal={goal} isImperial={isImperial} onCalculate={() => calculator.show()} />
+        <GoalRangeStep
+          goal={goal}
+          defaultTolerance={defaultTolerance}
+          hasOwnTolerance={current?.tolerance_pct != null}
+        />
+        {errors.length + warnings.length + notes.length > 0 && (
+          <ul data-testid="goal-messages" className="space-y-0.5 text-dense">
+            {errors.map((text) => (
+              <li key={text} className="text-destructive">
+                {text}
+              </li>
+            ))}
+            {warnings.map((text) => (
+              <li key={text} className="text-warning">
+                {text} You can still save.
+              </li>
+            ))}
+            {notes.map((text) => (
+              <li key={text} className="text-muted-foreground">
+                {text}
+              </li>
+            ))}
+          </ul>
+        )}
+      </FormDialog>
+      <BmrCalculatorDialog
+        {...calculator.props}
+        clientId={clientId}
+        orgId={orgId}
+        useLabel="Use these calories"
+        onUseTarget={goal.takeCalories}
+      />
+    </>
+  )
+}
+
+type GoalNow = NonNullable<ReturnType<typeof useGoalForm>['now']>
+
+function NowLine({ current, now }: { current: NutritionGoal; now: GoalNow }) {
+  const parts = [
+    now.calories ? `${formatInt(now.calories)} kcal` : GOAL_BASIS_LABELS[current.level ?? 'calories'],
+    now.protein && `P ${formatInt(now.protein)} g`,
+    now.carbs && `C ${formatInt(now.carbs)} g`,
+    now.fats && `F ${formatInt(now.fats)} g`,
+    `since ${formatDayMonthYear(current.effective_date)}`,
+  ]
+  return (
+    <p data-testid="goal-now-line" className="text-dense text-muted-foreground">
+      <span className="font-medium text-foreground">Now</span> {parts.filter(Boolean).join(' · ')}
+    </p>
+  )
 }

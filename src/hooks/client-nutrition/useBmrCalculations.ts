@@ -1,4 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toast } from '@/hooks/toast'
+import { formatInt } from '@/lib/base/formats'
 import { createBmrCalculation } from '@/lib/client-nutrition/api'
 import { bmrCalculationsChanged, bmrCalculationsQuery } from '@/lib/client-nutrition/cache'
 
@@ -6,10 +8,14 @@ type Id = string | null | undefined
 
 export const useBmrCalculations = (clientId: Id, orgId: Id) => useQuery(bmrCalculationsQuery(clientId, orgId))
 
-/** The calculator tells itself how it went. */
 export const useSaveBmrCalculation = () =>
   useMutation({
     mutationFn: createBmrCalculation,
-    meta: { unreported: 'The calculator says so' },
-    onSuccess: (calculation) => bmrCalculationsChanged(calculation.client_id),
+    meta: { title: 'Error', failed: 'Failed to save calculation' },
+    onSuccess: ({ client_id, bmr, tdee, adjusted_tdee }) => {
+      toast.success('Calculation saved', {
+        description: `BMR ${formatInt(bmr)} · TDEE ${formatInt(tdee)} · Target ${formatInt(adjusted_tdee)} kcal`,
+      })
+      return bmrCalculationsChanged(client_id)
+    },
   })

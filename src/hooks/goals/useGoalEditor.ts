@@ -44,7 +44,8 @@ export function useGoalEditor(goal: NutritionGoalState | undefined) {
     calculatorProps: {
       open: isCalculating,
       onOpenChange: setIsCalculating,
-      ...(canEdit && { onUseTarget: takeCalories }),
+      // Not before the goal is known: the calories go into its form.
+      ...(canEdit && goal && { onUseTarget: takeCalories }),
     },
   }
 }

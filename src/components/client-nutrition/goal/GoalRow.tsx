@@ -1,0 +1,46 @@
+import { type ReactNode, useId } from 'react'
+import { Label } from '@/components/ui/Label'
+import { NumberField } from '@/components/ui/NumberField'
+import { parseNonNegative } from '@/lib/client-nutrition/energy'
+
+interface GoalRowProps {
+  field: 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber'
+  label: string
+  unit: string
+  value: string
+  onChange: (text: string) => void
+  /** What follows from the number. */
+  hint?: string
+  /** Stands in the place of the field. */
+  computed?: ReactNode
+  children?: ReactNode
+}
+
+/** One number of a goal: its name, the field, and what it means. */
+export function GoalRow({ field, label, unit, value, onChange, hint, computed, children }: GoalRowProps) {
+  const id = useId()
+  const isCalories = field === 'calories'
+  return (
+    <div data-goal-field={field} className="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1">
+      <Label htmlFor={computed ? undefined : id} className="w-16 shrink-0">
+        {label}
+      </Label>
+      {computed ?? (
+        <span className="w-28 shrink-0">
+          <NumberField
+            id={id}
+            unit={unit}
+            min={0}
+            grouped={isCalories}
+            inputMode={isCalories ? 'numeric' : 'decimal'}
+            step={isCalories ? 50 : 5}
+            value={parseNonNegative(value)}
+            onChange={(number) => onChange(number === null ? '' : String(number))}
+          />
+        </span>
+      )}
+      {hint && <span className="text-muted-foreground text-xs tabular-nums">{hint}</span>}
+      {children}
+    </div>
+  )
+}
