@@ -1,0 +1,61 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { average } from '@/lib/nutrition-center/days'
+import type { GlanceTrend } from '@/lib/progress/glance/week'
+import type { TargetDay } from '@/lib/training-log/statistics'
+import type { DayValues } from '../../../engines/days'
+
+/** What every part of the week at a glance is worked out from. */
+export interface GlanceDays {
+  /** The seven days of the week that is shown. */
+  week: IsoDay[]
+  /** The days of up to eight weeks before it, each in the order of the shown one. */
+  usual: IsoDay[][]
+  today: IsoDay
+  values: ReadonlyMap<IsoDay, DayValues>
+  targets: ReadonlyMap<IsoDay, TargetDay>
+}
+
+/** Without days to come: nothing can be said of these yet. */
+export const valueOn = ({ values, today }: GlanceDays, metric: string, day: IsoDay): number | null =>
+  day <= today ? (values.get(day)?.[metric]?.value ?? null) : null
+
+/** One part of the glance: the week itself, how it compares, and what each weekday is usually like. */
+export interface PartFigures<Week, Usual, Weekday> {
+  week: Week
+  usual: Usual | null
+  weekdays: (Weekday | null)[]
+  /** The past days of the week on which this part was missed. */
+  missed: IsoDay[]
+}
+
+/** What each weekday of the usual weeks comes to. */
+export const byWeekday = <Result>({ week, usual }: GlanceDays, sumUp: (days: IsoDay[]) => Result): Result[] =>
+  week.map((_, weekday) => sumUp(usual.map((days) => days[weekday]!)))
+
+export const mean = average
+
+/** Fewer weeks say nothing about what is usual. */
+const LEAST_USUAL_WEEKS = 2
+
+interface Comparison {
+  now: number | null
+  usual: number | null
+  /** How many of the usual weeks have anything to say. */
+  weeks: number
+}
+
+const trend = (difference: number, least: number): GlanceTrend =>
+  Math.abs(difference) < least ? 'same' : difference > 0 ? 'better' : 'worse'
+
+/** Ten points make a difference between shares. */
+export function shareTrend({ now, usual, weeks }: Comparison): GlanceTrend {
+  if (now === null || usual === null || weeks < LEAST_USUAL_WEEKS) return null
+  return trend(Math.round((now - usual) * 1000) / 1000, 0.1)
+}
+
+/** Five percent make a difference between averages, of which the higher is the better one. */
+export function averageTrend({ now, usual, weeks }: Comparison, { lowerIsBetter = false } = {}): GlanceTrend {
+  if (now === null || usual === null || weeks < LEAST_USUAL_WEEKS) return null
+  const rise = usual === 0 ? Math.sign(now) : (now - usual) / Math.abs(usual)
+  return trend(Math.round((lowerIsBetter ? -rise : rise) * 1000) / 1000, 0.05)
+}

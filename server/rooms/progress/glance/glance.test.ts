@@ -1,0 +1,272 @@
+import { expect, test } from 'vitest'
+import type { IsoDay } from '@/lib/base/dates'
+import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
+import { clients } from '../../../accounts'
+import { practice } from '../../../testing'
+import { clientSessions } from '../../client-training/records'
+import { orgMetrics } from '../../daily-data/records'
+import { formAssignments, formSubmissions, forms } from '../../forms/records'
+import { targetVersions } from '../../goals/targets'
+import { workoutLogs } from '../../training-log/records'
+import { workouts } from '../../workout/records'
+import { clockMean } from './sleep'
+
+/** A Monday; the shown week ends on the 8th, and it is Saturday. */
+const march = (day: number): IsoDay => new Date(Date.UTC(2026, 2, day)).toISOString().slice(0, 10)
+const SATURDAY = march(7)
+
+const NIGHT_QUESTION = 'custom-woke-up-rested'
+
+async function inMarch() {
+  const people = practice()
+  const { server, store, anna, owner, orgId } = people
+  server.now = () => new Date(`${SATURDAY}T12:00:00Z`)
+  store.update(clients, anna.id, { created_at: `${march(-19)}T09:00:00Z` })
+  const own = { key: NIGHT_QUESTION, name: 'Woke up rested?', category: 'sleep', input_type: 'boolean' }
+  store.insert(orgMetrics, { ...own, org_id: orgId, is_system: false, is_bilateral: false } as any)
+  const fields_json = [
+    ...['sys-energy', 'sys-stress', 'sys-sleep', 'sys-sleep-bedtime', 'sys-steps'].map((key, index) =>
+      metricFieldFromCatalog(key, index),
+    ),
+    {
+      ...metricFieldFromCatalog('sys-sleep', 9),
+      key: NIGHT_QUESTION,
+      label: own.name,
+      input_type: 'boolean',
+      category: 'sleep',
+    },
+  ]
+  await owner.put(`/clients/${anna.id}/daily-log-config`, { fields_json })
+
+  const record = (metric_key: string, ...values: [IsoDay, number][]) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: values.map(([recorded_date, value]) => ({ metric_key, recorded_date, value })),
+    })
+  const glance = async (query = '') => (await owner.get(`/clients/${anna.id}/week-glance?${query}`)).data
+  return { ...people, record, glance }
+}
+
+test('wellness follows the chosen questions, each on its own scale and turned where higher is worse', async () => {
+  const { record, glance, store, anna, orgId } = await inMarch()
+  await record('sys-energy', [march(2), 10], [march(3), 1], [march(8), 10])
+  await record('sys-stress', [march(2), 1], [march(3), 10])
+  const { wellness, questions } = await glance()
+  expect(wellness).toMatchObject({ level: 3, word: 'Okay', days_answered: 2 })
+  expect(
+    wellness.days.map(({ level }: any) => level),
+    'the 8th is still to come',
+  ).toEqual([5, 1, 0, 0, 0, 0, 0])
+  expect(wellness.questions).toMatchObject([
+    { label: 'Energy Level', avg: 5.5, max: 10, higher_is_worse: false },
+    { label: 'Stress Level', avg: 5.5, max: 10, higher_is_worse: true },
+  ])
+  expect(questions.map((one: any) => [one.key, one.selected, one.source])).toEqual([
+    ['sys-energy', true, 'Daily log'],
+    ['sys-stress', true, 'Daily log'],
+  ])
+
+  const onlyStress = JSON.stringify([{ key: 'sys-stress', higher_is_worse: false }])
+  const chosen = await glance(`questions=${encodeURIComponent(onlyStress)}`)
+  expect(chosen.wellness.days.map(({ level }: any) => level)).toEqual([1, 5, 0, 0, 0, 0, 0])
+  expect((await glance('questions=[]')).parts.wellness).toMatchObject({ shown: false, available: true })
+
+  // A check-in asks energy out of five, and something that records no metric.
+  const own = { org_id: orgId, client_id: anna.id }
+  const fields_json = [
+    { id: 'q-energy', type: 'scale', label: 'Energy?', metricId: 'sys-energy', validation: { min: 1, max: 5 } },
+    { id: 'q-plan', type: 'scale', label: 'How easy was the plan?', validation: { min: 0, max: 4 } },
+  ]
+  const form = store.insert(forms, {
+    ...own,
+    name: 'Weekly',
+    category: 'check_in',
+    status: 'active',
+    fields_json,
+  } as any)
+  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at: march(1) } as any)
+  store.insert(formSubmissions, {
+    ...own,
+    form_id: form.id,
+    submitted_at: `${march(5)}T22:30:00.000Z`,
+    responses_json: { 'q-plan': 4 },
+  } as any)
+  const plan = encodeURIComponent(JSON.stringify([{ key: 'q-plan', higher_is_worse: false }]))
+  const withCheckIn = await glance(`questions=${plan}`)
+  expect(withCheckIn.questions.map((one: any) => [one.key, one.source])).toEqual([
+    ['sys-energy', 'Daily log and check-in'],
+    ['sys-stress', 'Daily log'],
+    ['q-plan', 'Check-in'],
+  ])
+  expect(withCheckIn.wellness.days[4], 'half past midnight in Athens').toMatchObject({ date: march(6), level: 5 })
+})
+
+test('workouts are missed only once their day is over, and agree with the week statistics', async () => {
+  const { owner, store, anna, orgId, glance } = await inMarch()
+  const own = { client_id: anna.id, org_id: orgId }
+  const push = store.insert(workouts, { org_id: orgId, name: 'Push' } as any)
+  const stretch = store.insert(workouts, { org_id: orgId, name: 'Stretch', is_optional: true } as any)
+  const session = (scheduled_date: IsoDay, status = 'scheduled', workout = push) =>
+    store.insert(clientSessions, {
+      ...own,
+      source_workout_session_id: workout.id,
+      client_plan_id: null,
+      scheduled_date,
+      status,
+    } as any)
+  session(march(2), 'completed')
+  session(march(4))
+  session(march(5), 'scheduled', stretch)
+  session(SATURDAY)
+  store.insert(workoutLogs, {
+    ...own,
+    log_date: march(6),
+    set_logs: [],
+    activity_type: 'run',
+    duration_minutes: 30,
+  } as any)
+  // Earlier weeks: all done.
+  for (const day of [-12, -10, -5, -3]) session(march(day), 'completed')
+
+  const { workouts: week, usual, parts } = await glance()
+  expect(parts.workouts).toEqual({ shown: true, available: true, reason: null })
+  expect(week).toMatchObject({ done: 1, planned: 3, missed: 1, to_go: 1, extra: 1 })
+  expect(week.slots).toEqual([
+    { date: march(2), workout: 'Push', status: 'done' },
+    { date: march(4), workout: 'Push', status: 'missed' },
+    { date: SATURDAY, workout: 'Push', status: 'planned' },
+  ])
+  expect(week.days.map(({ status }: any) => status)).toEqual([
+    'done',
+    'rest',
+    'missed',
+    'rest',
+    'extra',
+    'planned',
+    'rest',
+  ])
+  expect(usual.workouts).toEqual({ trend: 'worse', week_pct: 0.5, usual_pct: 1 })
+  const [stats] = (await owner.get(`/clients/${anna.id}/week-stats?from=${march(2)}&to=${march(8)}`)).data
+  expect([stats.workouts_done, stats.workouts_planned, stats.workouts_extra]).toEqual([1, 3, 1])
+})
+
+test('days are held against the goals of that day; today counts once it is hit, and the hardest day is named', async () => {
+  const { store, anna, orgId, record, glance } = await inMarch()
+  const goal = (effective_date: IsoDay, calories: number) =>
+    store.insert(targetVersions, {
+      client_id: anna.id,
+      org_id: orgId,
+      kind: 'nutrition',
+      effective_date,
+      values: { calories, protein: 150, carbs: 200, fats: 60 },
+      source: 'target_change',
+      created_at: `${effective_date}T08:00:00Z`,
+      changed_by_name: null,
+    })
+  goal(march(-19), 3000)
+  goal(march(3), 2000)
+  await record('sys-calories', [march(2), 3000], [march(3), 3000], [march(4), 2010], [SATURDAY, 700])
+  await record('sys-protein', [march(4), 150])
+  await record('sys-carbs', [march(4), 200])
+  await record('sys-fats', [march(4), 90])
+  await record('sys-steps', [march(3), 3000], [march(4), 9000], [march(5), 3000])
+
+  const { nutrition, steps, tough_day_v2 } = await glance()
+  expect(nutrition).toMatchObject({ on_target: 2, goal_days: 5, macros_on_target: 0 })
+  expect(nutrition.days.map(({ status }: any) => status)).toEqual([
+    'hit',
+    'miss',
+    'hit',
+    'nodata',
+    'nodata',
+    'open',
+    'nodata',
+  ])
+  expect(nutrition.days[2].macros).toEqual({ protein: 'on', carbs: 'on', fat: 'off' })
+  expect(steps).toMatchObject({
+    avg: 5000,
+    bound: 8000,
+    to_go: 3000,
+    reached: false,
+    days_reached: 1,
+    days_with_goal: 5,
+  })
+  expect(tough_day_v2, 'over the calories and short of the steps').toBe(march(3))
+
+  await record('sys-calories', [SATURDAY, 1990])
+  expect((await glance()).nutrition).toMatchObject({ on_target: 3, goal_days: 6 })
+})
+
+test('nights have their hours and their questions, next to those of the weeks before', async () => {
+  const { record, glance, owner, anna } = await inMarch()
+  await record('sys-sleep', [march(2), 8], [march(3), 7], [march(-5), 6], [march(-12), 6])
+  await record('sys-sleep-bedtime', [march(2), 23 * 60 + 30])
+  const [recorded_date, metric_key] = [march(3), 'sys-sleep-bedtime']
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+    entries: [{ metric_key, recorded_date, text_value: '00:30' }],
+  })
+  await record(NIGHT_QUESTION, [march(2), 1], [march(3), 0])
+  const { sleep, usual, usual_week } = await glance()
+  expect(sleep).toMatchObject({
+    avg: 7.5,
+    nights_logged: 2,
+    questions: [
+      { kind: 'time', avg: 0 },
+      { kind: 'yesno', yes: 1 },
+    ],
+  })
+  expect(usual.sleep).toEqual({ trend: 'better', usual_avg: 6 })
+  expect(usual.sleep_questions[NIGHT_QUESTION]).toEqual({ trend: null, week_pct: 0.5, usual_pct: null })
+  expect(usual_week).toMatchObject({
+    weeks: 3,
+    days: [{ weekday: 'Monday', sleep: { avg: 6 } }, { sleep: null }, {}, {}, {}, {}, {}],
+  })
+})
+
+test.each([
+  [[1410, 30], 0],
+  [[1380, 1400], 1390],
+  [[420, 440], 430],
+  [[], null],
+])('the middle of the clock times %j is %j', (times, middle) => expect(clockMean(times)).toBe(middle))
+
+test('the chart has weekly means in the units of the client, whatever was recorded', async () => {
+  const { owner, store, anna, glance } = await inMarch()
+  store.update(clients, anna.id, { unit_system: 'imperial' })
+  const metric_key = 'sys-weight'
+  const entries = [
+    { metric_key, recorded_date: march(-5), value: 100, unit: 'kg' },
+    { metric_key, recorded_date: march(2), value: 220, unit: 'lb' },
+    { metric_key, recorded_date: march(4), value: 218, unit: 'lb' },
+  ]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const { chart } = await glance('range=4w')
+  expect(chart.metric).toEqual({ name: 'Weight', unit: 'lb', decimals: 1 })
+  expect(chart.current).toBeCloseTo(219)
+  expect(chart.delta).toBeCloseTo(-1.46, 1)
+  expect(chart.points.map(({ week_start }: any) => week_start)).toEqual([march(-19), march(-12), march(-5), march(2)])
+  expect((await glance('week=2026-02-24&range=4w')).chart.current, 'a week before').toBeCloseTo(220.46, 1)
+  expect((await glance('chart=gone')).chart).toMatchObject({ has_values: false, current: null })
+})
+
+test('a client of whom nothing is known gets reasons, weeks end with theirs, and strangers get nothing', async () => {
+  const { owner, restricted, stranger, boris, glance } = await inMarch()
+  const empty = (await owner.get(`/clients/${boris.id}/week-glance?show=wellness,workouts,nutrition`)).data
+  expect(empty).toMatchObject({
+    nothing_to_show: true,
+    wellness: null,
+    parts: {
+      wellness: { available: false, reason: 'This client is asked no scale questions.' },
+      workouts: { available: false, reason: 'This client has no program.' },
+      nutrition: { available: false, reason: 'This client has no calorie goal.' },
+      steps: { shown: false, available: true },
+    },
+  })
+  const now = await glance()
+  expect(now).toMatchObject({ week: { start: march(2), end: march(8) }, bounds: { first: march(-19), last: march(2) } })
+  expect((await glance('week=2031-01-01')).week.start).toBe(march(2))
+  for (const wrong of ['week=soon', 'range=5w', 'show=luck', 'questions={', 'questions=[{"key":1}]', 'chart=']) {
+    expect((await owner.get(`/clients/${boris.id}/week-glance?${wrong}`)).status, wrong).toBe(422)
+  }
+  expect((await restricted.get(`/clients/${boris.id}/week-glance`)).status).toBe(404)
+  expect((await stranger.get(`/clients/${boris.id}/week-glance`)).status).toBe(404)
+})

@@ -1,0 +1,79 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { dayGoalOutcome, macroStatuses, parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import type { GlanceNutrition, GlanceNutritionDay, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
+import { byWeekday, type GlanceDays, type PartFigures, shareTrend, valueOn } from './days'
+
+interface JudgedDay extends GlanceNutritionDay {
+  /** It had a goal and is over, or reached it today. */
+  counts: boolean
+}
+
+export function nutritionFigures(
+  days: GlanceDays,
+  defaultTolerance: number | null,
+): PartFigures<GlanceNutrition, GlanceUsual['nutrition'], NonNullable<GlanceUsualDay['nutrition']>> {
+  const judge = (date: IsoDay) => judgedDay(days, date, defaultTolerance)
+  const week = days.week.map(judge)
+  const usualWeeks = days.usual.map((dates) => dates.map(judge))
+  const now = countOf(week)
+  const usual = countOf(usualWeeks.flat())
+  const [week_pct, usual_pct] = [shareOf(now), shareOf(usual)]
+  const weeks = usualWeeks.filter((one) => one.some((day) => day.counts && day.calories)).length
+
+  return {
+    week: {
+      on_target: now.hit,
+      goal_days: now.goal_days,
+      macros_on_target: week.filter((day) => day.counts && hasAllMacros(day)).length,
+      days: week.map(({ counts: _, ...day }) => day),
+    },
+    usual: { trend: shareTrend({ now: week_pct, usual: usual_pct, weeks }), week_pct, usual_pct },
+    weekdays: byWeekday(days, (dates) => {
+      const count = countOf(dates.map(judge))
+      const pct = shareOf(count)
+      return pct === null ? null : { pct, ...count }
+    }),
+    missed: week.flatMap(({ date, status }) =>
+      date < days.today && (status === 'partial' || status === 'miss') ? date : [],
+    ),
+  }
+}
+
+function judgedDay(days: GlanceDays, date: IsoDay, defaultTolerance: number | null): JudgedDay {
+  const eaten = (metric: string) => valueOn(days, metric, date) ?? 0
+  const calories = valueOn(days, 'sys-calories', date)
+  const totals = {
+    calories: calories ?? 0,
+    protein: eaten('sys-protein'),
+    carbs: eaten('sys-carbs'),
+    fat: eaten('sys-fats'),
+  }
+  const goal = parseNutritionGoal(days.targets.get(date)?.nutrition)
+  const goal_calories = goal?.calories || null
+  const tolerance = resolveTolerancePct(goal, defaultTolerance)
+  const outcome = dayGoalOutcome(totals, goal, tolerance)
+  const isToday = date === days.today
+  // Dinner may still bring today to its goal.
+  const isOpen = isToday && goal_calories !== null && totals.calories > 0 && totals.calories < goal_calories
+  return {
+    date,
+    status: isOpen && outcome !== 'hit' ? 'open' : outcome,
+    calories: calories || null,
+    goal_calories,
+    // Both sides without fibre, as they are stored.
+    macros: macroStatuses(totals, goal, tolerance, 'eu'),
+    counts: goal_calories !== null && (date < days.today || (isToday && outcome === 'hit')),
+  }
+}
+
+function hasAllMacros({ macros }: GlanceNutritionDay) {
+  const judged = Object.values(macros).filter((status) => status !== null)
+  return judged.length > 0 && judged.every((status) => status === 'on')
+}
+
+const countOf = (days: JudgedDay[]) => {
+  const counted = days.filter((day) => day.counts)
+  return { hit: counted.filter(({ status }) => status === 'hit').length, goal_days: counted.length }
+}
+
+const shareOf = ({ hit, goal_days }: ReturnType<typeof countOf>) => (goal_days ? hit / goal_days : null)

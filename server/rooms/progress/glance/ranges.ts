@@ -1,0 +1,57 @@
+import type { IsoDay } from '@/lib/base/dates'
+import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import { type DailyDataTarget, missesTarget, targetForColumn, weekTargetForColumn } from '@/lib/daily-data/targets'
+import { averageTrend, byWeekday, type GlanceDays, mean, valueOn } from './days'
+
+/**
+ * A figure that is measured against a daily range: steps, hours of sleep. The targets are those of its column in Daily
+ * Data, so a day is on target in both places or in neither.
+ */
+export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
+  const targetOn = (date: IsoDay) => targetForColumn(column, days.targets.get(date), null)
+  const valuesOn = (dates: IsoDay[]) => dates.flatMap((date) => valueOn(days, column.key, date) ?? [])
+  const isReached = (target: DailyDataTarget | null, value: number | null) =>
+    target !== null && value !== null && !missesTarget(target, value)
+
+  const weekTarget = weekTargetForColumn(
+    column,
+    days.week.map((date) => days.targets.get(date)),
+    null,
+  )
+  const { min: target_min, max: target_max } = boundsOf(weekTarget)
+  const bound = target_min ?? target_max
+  const avg = mean(valuesOn(days.week))
+  const week = days.week.map((date) => {
+    const [value, target] = [valueOn(days, column.key, date), targetOn(date)]
+    const { min, max } = boundsOf(target)
+    return { date, value, bound: min ?? max, reached: isReached(target, value) }
+  })
+
+  const usual_avg = mean(valuesOn(days.usual.flat()))
+  const weeks = days.usual.filter((dates) => valuesOn(dates).length > 0).length
+  // What goes beyond the target is no better than the target.
+  const capped = (value: number | null) => (value === null ? null : Math.min(value, target_max ?? value))
+
+  return {
+    week: { avg, target_min, target_max, bound, reached: isReached(weekTarget, avg), days: week },
+    usual: { trend: averageTrend({ now: capped(avg), usual: capped(usual_avg), weeks }), usual_avg },
+    weekdays: byWeekday(days, (dates) => {
+      const values = valuesOn(dates)
+      const usual = mean(values)
+      return usual === null ? null : { avg: usual, days: values.length, reached: isReached(weekTarget, usual) }
+    }),
+    missed: week.flatMap(({ date, value, bound: least }) =>
+      date < days.today && value !== null && least !== null && value < least ? date : [],
+    ),
+    /** Today counts only once its target is reached. */
+    counted: week.filter((day) => day.bound !== null && (day.date < days.today || day.reached)),
+  }
+}
+
+function boundsOf(target: DailyDataTarget | null): { min: number | null; max: number | null } {
+  if (target?.kind === 'range') return target
+  return {
+    min: target?.kind === 'gte' ? target.value : null,
+    max: target?.kind === 'lte' ? target.value : null,
+  }
+}

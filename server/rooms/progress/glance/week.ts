@@ -1,0 +1,230 @@
+import { format } from 'date-fns'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { UnitSystem } from '@/lib/base/units'
+import { buildDailyDataColumns, columnsOfField, type DailyDataColumn } from '@/lib/daily-data/columns'
+import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
+import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { GLANCE_PARTS, type GlancePart, type GlanceSettings } from '@/lib/progress/glance/settings'
+import type { GlanceQuestion, WeekGlance } from '@/lib/progress/glance/week'
+import { daysOfWeek, weekStartKey, weeksAgoLabel } from '@/lib/training-log/weeks'
+import type { ClientRow } from '../../../accounts'
+import type { Call } from '../../../app'
+import { targetDays } from '../../../engines/days'
+import type { Store } from '../../../store'
+import { workoutsInWeeks } from '../../client-training/planned'
+import { dailyLogConfigs, orgMetrics } from '../../daily-data/records'
+import { targetsOf, weekStartOfClient } from '../../goals/targets'
+import { metricEntries } from '../../metrics/entries'
+import { clientValues } from '../../metrics/values'
+import { foodLogs } from '../../nutrition-center'
+import { settingsOf } from '../../settings/orgSettings'
+import { workoutLogs } from '../../training-log/records'
+import { chartFigures } from './chart'
+import type { GlanceDays } from './days'
+import { nutritionFigures } from './nutrition'
+import { type ScaleQuestion, scaleQuestions } from './questions'
+import { rangeFigures } from './ranges'
+import { clockValues, sleepAnswers, sleepColumns } from './sleep'
+import { wellnessFigures } from './wellness'
+import { workoutFigures } from './workouts'
+
+const USUAL_WEEKS = 8
+
+interface Asked {
+  settings: GlanceSettings
+  /** A day of the wanted week; this week when left out. */
+  week?: IsoDay
+  seesCheckIns: boolean
+}
+
+export function weekGlanceOf(
+  { store, now }: Pick<Call, 'store' | 'now'>,
+  client: ClientRow,
+  { settings, week, seesCheckIns }: Asked,
+): WeekGlance {
+  const today = clientLocalDate(client.timezone, now)
+  const weekStartsOn = weekStartOfClient(store, client)
+  const last = weekStartKey(today, weekStartsOn)
+  const first = weekStartKey(firstDayOf(store, client, today), weekStartsOn)
+  const wanted = week ? weekStartKey(week, weekStartsOn) : last
+  const start = wanted < first ? first : wanted > last ? last : wanted
+  const end = shiftIsoDate(start, 6)
+
+  /** The weeks up to the shown one, so many of them, the oldest first. */
+  const weeksTo = (count: number) =>
+    Array.from({ length: count }, (_, index) => daysOfWeek(shiftIsoDate(start, 7 * (index + 1 - count))))
+  const usual = weeksTo(USUAL_WEEKS + 1)
+    .slice(0, -1)
+    .filter(([monday]) => monday! >= first)
+  const charted = weeksTo(settings.chart_range + 1)
+  const from = [charted[0]![0]!, usual[0]?.[0] ?? start].sort()[0]!
+  const span = { from, to: end }
+
+  const log = store.get(dailyLogConfigs, client.id)
+  const columns = buildDailyDataColumns({ fields: log?.fields_json, habits: null })
+  const nightColumns = sleepColumns(columns)
+  const values = clientValues(store, client, span)
+  for (const [day, clocks] of clockValues(store, client.id, nightColumns, [from, end])) {
+    values.set(day, { ...values.get(day), ...clocks })
+  }
+  const targets = new Map(targetDays(targetsOf(store, client), from, end).map((day) => [day.date, day]))
+  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets }
+
+  const metrics = metricsOf(store, client.org_id)
+  const questions = scaleQuestions(
+    { store, client, columns, metrics, isLogActive: log?.is_active !== false, checkIns: seesCheckIns ? span : null },
+    settings.questions,
+  )
+  const org = settingsOf(store, client.org_id)
+
+  const wellness = wellnessFigures(days, questions)
+  const workouts = workoutFigures(
+    days,
+    workoutsInWeeks(
+      store,
+      client,
+      [...usual, days.week].map((dates) => ({ week_start: dates[0]!, week_end: dates[6]! })),
+    ),
+  )
+  const nutrition = nutritionFigures(days, org.nutritionDeviationThreshold)
+  const steps = rangeFigures(days, columnOf(columns, 'sys-steps'))
+  const sleep = rangeFigures(days, columnOf(columns, 'sys-sleep'))
+  const nights = nightColumns.map((column) => sleepAnswers(days, column))
+  const chart = chartFigures(days, charted, {
+    key: settings.chart_metric,
+    metric: metrics.get(settings.chart_metric),
+    recorded: store.list(metricEntries, {
+      client_id: client.id,
+      metric_key: settings.chart_metric,
+      recorded_date: span,
+    }),
+    unitSystem: (client.unit_system as UnitSystem | null) || org.unitSystem || 'metric',
+  })
+
+  const hasGoal = [...days.week, today].some((date) => (targets.get(date)?.nutrition?.calories ?? 0) > 0)
+  const hasRange = ({ week: { bound }, usual: { usual_avg }, week: { avg } }: typeof steps) =>
+    bound !== null || avg !== null || usual_avg !== null
+  const reasons: Record<GlancePart, string | null> = {
+    wellness: questions.length > 0 ? null : 'This client is asked no scale questions.',
+    workouts: workouts.isPlanned ? null : 'This client has no program.',
+    nutrition: hasGoal ? null : 'This client has no calorie goal.',
+    steps: hasRange(steps) ? null : 'This client has no steps target.',
+    sleep:
+      hasRange(sleep) || nights.some(({ question }) => question.answered > 0)
+        ? null
+        : 'This client has no sleep target.',
+    chart: null,
+  }
+  const hasContent: Partial<Record<GlancePart, boolean>> = {
+    wellness: questions.some((question) => question.selected),
+    workouts: workouts.week.planned + workouts.week.done + workouts.week.extra > 0,
+  }
+  const isShown = (part: GlancePart) => settings.show[part] && reasons[part] === null && hasContent[part] !== false
+  const ifShown = <Figures>(part: GlancePart, figures: Figures) => (isShown(part) ? figures : null)
+
+  const missed = { wellness, workouts, nutrition, steps, sleep }
+  const missedParts = Object.entries(missed).flatMap(([part, one]) => (isShown(part as GlancePart) ? one.missed : []))
+
+  return {
+    week: { start, end, label: weeksAgo(start, last, today), days: days.week },
+    bounds: { first, last },
+    today,
+    parts: Object.fromEntries(
+      GLANCE_PARTS.map((part) => [
+        part,
+        { shown: isShown(part), available: reasons[part] === null, reason: reasons[part] },
+      ]),
+    ) as WeekGlance['parts'],
+    wellness: ifShown('wellness', wellness.week),
+    workouts: ifShown('workouts', workouts.week),
+    nutrition: ifShown('nutrition', nutrition.week),
+    steps: ifShown('steps', {
+      ...steps.week,
+      to_go: missing(steps.week),
+      days_reached: steps.counted.filter((day) => day.reached).length,
+      days_with_goal: steps.counted.length,
+    }),
+    sleep: ifShown('sleep', {
+      ...sleep.week,
+      nights_logged: sleep.week.days.filter(({ value }) => value !== null).length,
+      nights_on_target: sleep.week.days.filter((day) => day.reached).length,
+      questions: nights.map(({ question }) => question),
+    }),
+    chart: ifShown('chart', chart.week),
+    nothing_to_show: !GLANCE_PARTS.some(isShown),
+    tough_day_v2: toughDay(missedParts),
+    usual: {
+      wellness: wellness.usual,
+      workouts: workouts.usual,
+      nutrition: nutrition.usual,
+      steps: steps.usual,
+      sleep: sleep.usual,
+      sleep_questions: Object.fromEntries(nights.map((night) => [night.question.key, night.usual])),
+      metric: chart.usual,
+    },
+    usual_week: usual.length
+      ? {
+          weeks: usual.length,
+          days: days.week.map((date, index) => ({
+            weekday: format(fromIsoDate(date), 'EEEE'),
+            wellness: wellness.weekdays[index],
+            workouts: workouts.weekdays[index],
+            nutrition: nutrition.weekdays[index],
+            steps: steps.weekdays[index],
+            sleep: sleep.weekdays[index],
+            sleep_questions: Object.fromEntries(
+              nights.flatMap(({ question, weekdays }) => {
+                const weekday = weekdays[index]
+                return weekday ? [[question.key, weekday]] : []
+              }),
+            ),
+            metric: chart.weekdays[index],
+          })),
+        }
+      : null,
+    questions: questions.map(asSent),
+  }
+}
+
+/** The first day on which anything is known of a client; what they bring along may be older than their record. */
+function firstDayOf(store: Store, client: ClientRow, today: IsoDay): IsoDay {
+  const mine = { client_id: client.id }
+  const days = [
+    client.created_at && clientLocalDate(client.timezone, new Date(client.created_at)),
+    ...store.oldestOfEachKey(metricEntries, client.id).map((entry) => entry.recorded_date),
+    store.list(workoutLogs, mine, { order: 'log_date', limit: 1 })[0]?.log_date,
+    store.list(foodLogs, mine, { order: 'logged_date', limit: 1 })[0]?.logged_date,
+  ]
+  return days.reduce<IsoDay>((first, day) => (day && day < first ? day : first), today)
+}
+
+/** The organisation's own list holds the built-in ones only once somebody has opened it. */
+function metricsOf(store: Store, org_id: string): Map<string, OrgMetric> {
+  const metrics = [...(systemMetricRows(org_id) as OrgMetric[]), ...store.list(orgMetrics, { org_id })]
+  return new Map(metrics.map((metric) => [metric.key, metric]))
+}
+
+/** As the client is asked, else as the catalogue has it. */
+const columnOf = (columns: DailyDataColumn[], key: string): DailyDataColumn =>
+  columns.find((column) => column.key === key) ?? columnsOfField(metricFieldFromCatalog(key, 0)!)[0]!
+
+function weeksAgo(start: IsoDay, last: IsoDay, today: IsoDay): string {
+  const weeks = Math.round((Date.parse(last) - Date.parse(start)) / (7 * 86_400_000))
+  return weeksAgoLabel(weeks, daysOfWeek(last).filter((day) => day <= today).length)
+}
+
+const missing = ({ avg, bound }: { avg: number | null; bound: number | null }) =>
+  avg !== null && bound !== null && avg < bound ? Math.round(bound - avg) : null
+
+const LEAST_MISSES = 2
+
+/** The day on which the most parts were missed; of several the last one. */
+function toughDay(missed: IsoDay[]): IsoDay | null {
+  const counts = new Map<IsoDay, number>()
+  for (const day of missed.toSorted()) counts.set(day, (counts.get(day) ?? 0) + 1)
+  const most = Math.max(0, ...counts.values())
+  return most < LEAST_MISSES ? null : [...counts].findLast(([, count]) => count === most)![0]
+}
+
+const asSent = ({ checkInScale: _, answers: __, ...question }: ScaleQuestion): GlanceQuestion => question

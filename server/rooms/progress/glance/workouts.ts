@@ -1,0 +1,87 @@
+import type { IsoDay } from '@/lib/base/dates'
+import type { GlanceUsual, GlanceUsualDay, GlanceWorkouts } from '@/lib/progress/glance/week'
+import type { workoutsInWeeks } from '../../client-training/planned'
+import { byWeekday, type GlanceDays, type PartFigures, shareTrend } from './days'
+
+type WeekOfWorkouts = ReturnType<typeof workoutsInWeeks>[number]
+type Slot = GlanceWorkouts['slots'][number]
+
+interface WorkoutFigures
+  extends PartFigures<GlanceWorkouts, GlanceUsual['workouts'], NonNullable<GlanceUsualDay['workouts']>> {
+  /** Something was ever asked for in these weeks. */
+  isPlanned: boolean
+}
+
+/** `weeks` are the usual ones in their order, then the one that is shown. */
+export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): WorkoutFigures {
+  const { week, usual, today } = days
+  const before = weeks.slice(0, -1)
+  const shown = weeks.at(-1)!
+  const slots = slotsOf(shown, week.at(-1)!, today)
+  const done = slots.filter(({ status }) => status === 'done').length
+  const missed = slots.filter(({ status }) => status === 'missed').length
+
+  const usualSlots = before.map((one, index) => slotsOf(one, usual[index]!.at(-1)!, today))
+  const week_pct = share([slots])
+  const usual_pct = share(usualSlots)
+  const onDates = usualSlots.flat().filter(({ date }) => date)
+  const dayStatuses = week.map((date) => ({ date, status: statusOf(date, shown, slots) }))
+
+  return {
+    isPlanned: weeks.some(({ asked }) => asked.length > 0),
+    week: {
+      done,
+      planned: shown.asked.length,
+      missed,
+      to_go: slots.length - done - missed,
+      extra: shown.extra.length,
+      slots,
+      days: dayStatuses,
+    },
+    usual: {
+      trend: shareTrend({ now: week_pct, usual: usual_pct, weeks: usualSlots.filter((one) => one.length > 0).length }),
+      week_pct,
+      usual_pct,
+    },
+    weekdays: byWeekday(days, (dates) => {
+      if (onDates.length === 0) return null
+      const scheduled = onDates.filter(({ date }) => dates.includes(date!))
+      if (scheduled.length === 0) return { rest: true }
+      const kept = scheduled.filter(({ status }) => status === 'done').length
+      return { pct: kept / scheduled.length, done: kept, scheduled: scheduled.length }
+    }),
+    missed: dayStatuses.flatMap(({ date, status }) => (status === 'missed' ? date : [])),
+  }
+}
+
+/** Those on days first, then the turns of a program that runs in order: what was done of it, and what was not. */
+function slotsOf({ asked, inTurns }: WeekOfWorkouts, lastDay: IsoDay, today: IsoDay): Slot[] {
+  const isOver = (day: IsoDay) => day < today
+  const onDays = asked.flatMap(({ session, workout }): Slot[] => {
+    if (!session) return []
+    const date = session.scheduled_date
+    const status = session.status === 'completed' ? 'done' : isOver(date) ? 'missed' : 'planned'
+    return [{ date, workout: workout?.name ?? null, status }]
+  })
+  const turns = asked.filter(({ session }) => !session)
+  const inOrder = Array.from({ length: Math.max(turns.length, inTurns.length) }, (_, index): Slot => {
+    const status = index < inTurns.length ? 'done' : isOver(lastDay) ? 'missed' : 'planned'
+    return { date: null, workout: turns[index]?.workout?.name ?? null, status }
+  })
+  return [...onDays, ...inOrder]
+}
+
+function share(weeks: Slot[][]): number | null {
+  const due = weeks.flat().filter(({ status }) => status !== 'planned')
+  return due.length ? due.filter(({ status }) => status === 'done').length / due.length : null
+}
+
+function statusOf(date: IsoDay, { asked, inTurns, extra }: WeekOfWorkouts, slots: Slot[]): string {
+  const statuses = slots.filter((slot) => slot.date === date).map(({ status }) => status)
+  if (statuses.includes('done') || inTurns.some((log) => log.log_date === date)) return 'done'
+  if (statuses.includes('missed')) return 'missed'
+  if (extra.some((log) => log.log_date === date)) return 'extra'
+  if (statuses.length > 0) return 'planned'
+  // A program that runs in order names no day of rest.
+  return asked.some(({ session }) => session) ? 'rest' : 'none'
+}
