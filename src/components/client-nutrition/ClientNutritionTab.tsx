@@ -1,10 +1,100 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Calculator, Library, Plus, UtensilsCrossed } from 'lucide-react'
+import { useState } from 'react'
+import { NutritionGoalDialogs } from '@/components/goals/nutrition/NutritionGoalDialogs'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Spinner } from '@/components/ui/Spinner'
+import { useClientNutritionPlans } from '@/hooks/client-nutrition/useClientNutritionPlans'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
+import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
+import { useDialog } from '@/hooks/useDialog'
+import { isStructuredPlan } from '@/lib/client-nutrition/planDraft'
+import { planToShow } from '@/lib/client-nutrition/plans'
+import { NutritionGoalStrip } from './NutritionGoalStrip'
+import { AssignNutritionPlanDialog } from './plans/AssignNutritionPlanDialog'
+import { CreateNutritionPlanDialog } from './plans/CreateNutritionPlanDialog'
+import { NutritionPlanPanel } from './plans/NutritionPlanPanel'
 
 export interface ClientNutritionTabProps {
   clientId: string
   orgId: string
 }
 
-export function ClientNutritionTab(_: ClientNutritionTabProps) {
-  return <InPreparation title="Nutrition" />
+/** The client's nutrition plans: one of them to edit, and the ways to another. */
+export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps) {
+  const query = useClientNutritionPlans(clientId, orgId)
+  const plans = query.data
+  const [chosenId, choose] = useState<string | null>(null)
+  const goal = useNutritionGoal(clientId).data
+  const goalEditor = useGoalEditor(goal)
+  const assigning = useDialog()
+  const creating = useDialog()
+  const isPhone = usePhoneLayout()
+  const isLaptop = useLaptopLayout()
+
+  const plan = plans && (plans.find(({ id }) => id === chosenId) ?? planToShow(plans))
+  const planId = plan?.id ?? null
+  // The plan on view stays when another one becomes the main plan.
+  if (plans && planId !== chosenId) choose(planId)
+
+  const hasGoalElsewhere = plan && (isLaptop || (isPhone && isStructuredPlan(plan)))
+  return (
+    <div className="flex min-h-full flex-col gap-3 md:h-full">
+      {plans && !hasGoalElsewhere && <NutritionGoalStrip clientId={clientId} />}
+      {!plans && !query.isError && (
+        <div className="flex justify-center py-24">
+          <Spinner label="Loading nutrition plans" className="size-6" />
+        </div>
+      )}
+      {!plans && query.isError && (
+        <LoadFailed what="The nutrition plans" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
+      )}
+      {plans?.length === 0 && (
+        <>
+          <header className="flex flex-wrap items-center gap-2">
+            <div className="min-w-0 flex-1 basis-60">
+              <h2 className="font-semibold text-subtitle">Nutrition Plans</h2>
+              <p className="text-muted-foreground text-sm">Manage this client's nutrition plans</p>
+            </div>
+            <Button variant="outline" onClick={goalEditor.calculate}>
+              <Calculator />
+              Calculator
+            </Button>
+            <Button variant="outline" onClick={() => assigning.show()}>
+              <Library />
+              Assign Template
+            </Button>
+            <Button onClick={() => creating.show()}>
+              <Plus />
+              Create New
+            </Button>
+          </header>
+          <EmptyState
+            icon={<UtensilsCrossed />}
+            title="No nutrition plans"
+            description="Assign a nutrition plan template or create a custom plan for this client."
+            action={{ label: 'Assign Template', onClick: () => assigning.show() }}
+          />
+        </>
+      )}
+      {plans && plans.length > 0 && (
+        <NutritionPlanPanel
+          planId={planId}
+          clientId={clientId}
+          orgId={orgId}
+          allPlans={plans}
+          onSwitchPlan={choose}
+          onAssignTemplate={() => assigning.show()}
+          onCreateCustom={() => creating.show()}
+          onPlanDeactivated={() => choose(null)}
+          onOpenCalculator={goalEditor.calculate}
+        />
+      )}
+      <AssignNutritionPlanDialog {...assigning.props} clientId={clientId} orgId={orgId} onAssigned={choose} />
+      <CreateNutritionPlanDialog {...creating.props} clientId={clientId} orgId={orgId} onPlanCreated={choose} />
+      <NutritionGoalDialogs clientId={clientId} orgId={orgId} goal={goal} editor={goalEditor} />
+    </div>
+  )
 }

@@ -1,8 +1,12 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { toast } from '@/hooks/toast'
+import { newId } from '@/lib/base/ids'
+import { isSameValue } from '@/lib/base/sameValue'
 import {
   createClientNutritionPlan,
   deleteClientNutritionPlan,
+  fetchClientNutritionPlans,
   setMainClientNutritionPlan,
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
@@ -20,6 +24,7 @@ import {
   type NewClientNutritionPlan,
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
+import { isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 async function showStored(plan: ClientNutritionPlan) {
@@ -32,16 +37,30 @@ type Id = string | null | undefined
 
 export const useClientNutritionPlans = (clientId: Id, orgId: Id) => useQuery(clientNutritionPlansQuery(clientId, orgId))
 
-/** Gives a client a plan, from the client's today unless a day is given. */
-export const useCreateClientNutritionPlan = () =>
-  useMutation({
-    mutationFn: (plan: NewClientNutritionPlan) => {
-      const clientToday = clientTodayFromCache(queryClient, plan.client_id)
-      return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, clientToday))
+/**
+ * Gives a client a plan, from the client's today unless a day is given. A second try after a lost response finds the plan
+ * that the first one made.
+ */
+export function useCreateClientNutritionPlan() {
+  const attempt = useRef<{ plan: NewClientNutritionPlan; id: string } | null>(null)
+  return useMutation({
+    mutationFn: async (plan: NewClientNutritionPlan) => {
+      if (!isSameValue(attempt.current?.plan, plan)) attempt.current = { plan, id: newId() }
+      const { id } = attempt.current!
+      const body = clientNutritionPlanBody({ ...plan, id }, clientTodayFromCache(queryClient, plan.client_id))
+      const made = await createClientNutritionPlan(plan.client_id, body).catch(async (error) => {
+        const stored = isTakenId(error) ? await fetchClientNutritionPlans(plan.client_id, plan.org_id) : []
+        const first = stored.find((one) => one.id === id)
+        if (!first) throw error
+        return first
+      })
+      attempt.current = null
+      return made
     },
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: showStored,
   })
+}
 
 export const useUpdateClientNutritionPlan = () =>
   useMutation({

@@ -73,7 +73,7 @@ export function useClientPlanActions(clientId: string) {
     canUseAsGoal: (plan: ClientNutritionPlan) =>
       canEdit && plan.plan_type !== 'guidelines' && isPositiveNumber(plan.calories) && !hasNoMeals(plan),
     /** The goal editor of the Dashboard opens with the plan's numbers. */
-    useAsGoal: ({ id }: ClientNutritionPlan) =>
+    takeAsGoal: ({ id }: ClientNutritionPlan) =>
       navigate(`${path`/clients/${clientId}`}?tab=overview&goalFromPlan=${encodeURIComponent(id)}&t=${Date.now()}`),
   }
 }

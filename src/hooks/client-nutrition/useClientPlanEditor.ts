@@ -29,9 +29,9 @@ const FAILED = { title: 'Error', failed: 'Failed to update nutrition plan' }
 
 export type ClientPlanEditor = ReturnType<typeof useClientPlanEditor>
 
-/** The content of a client's plan while it is edited. What it replaces is kept as a version first. */
-export function useClientPlanEditor(plan: ClientNutritionPlan) {
-  const { client_id: clientId, org_id: orgId } = plan
+/** The content of the plan on view while it is edited, if there is one. What it replaces is kept as a version first. */
+export function useClientPlanEditor(clientId: string, orgId: string, plan: ClientNutritionPlan | undefined) {
+  const planId = plan?.id ?? null
   /** The stored content that the editor builds on. */
   const known = useRef<NutritionPlanContent | null>(null)
   /** The content of the last version that was kept: a save that is tried again keeps no second one. */
@@ -54,7 +54,7 @@ export function useClientPlanEditor(plan: ClientNutritionPlan) {
 
   const editor = useRecordEditor<ClientPlanDraft>({
     kind: KIND,
-    id: plan.id,
+    id: planId,
     blank: () => NO_DRAFT,
     load: async (id) => {
       const stored = storedPlan(id)
@@ -71,17 +71,17 @@ export function useClientPlanEditor(plan: ClientNutritionPlan) {
       return write(stored, { content_json: content, ...macrosOfContent(stored, content), ...fields })
     },
     changed: () => clientNutritionPlansChanged(clientId),
-    nameOf: () => plan.name,
+    nameOf: () => plan?.name ?? '',
     ...FAILED,
   })
   const { value, history, prompts } = editor
-  const isOpen = value.planId === plan.id
+  const isOpen = planId !== null && value.planId === planId
 
   // A strategy or the assistant may change the plan meanwhile: the next save must not undo that.
-  const stored = plan.content_json
   useEffect(() => {
-    if (editor.id !== plan.id || editor.status !== 'saved' || isSameValue(stored, known.current)) return
-    if (editor.follow({ value: draftOfClientPlan(plan), revision: plan.revision })) known.current = stored
+    if (!plan || editor.id !== plan.id || editor.status !== 'saved') return
+    if (isSameValue(plan.content_json, known.current)) return
+    if (editor.follow({ value: draftOfClientPlan(plan), revision: plan.revision })) known.current = plan.content_json
   })
 
   const openId = editor.id
@@ -105,10 +105,10 @@ export function useClientPlanEditor(plan: ClientNutritionPlan) {
 
   /** What stands in the editor is kept as a version of its own, so that this can be taken back. */
   async function restoreVersion(version: NutritionPlanSnapshot): Promise<boolean> {
-    const { content_json, calories, protein, carbs, fats, fiber } = version
+    const { plan_id, content_json, calories, protein, carbs, fats, fiber } = version
     try {
-      await savesSettled(`${KIND}:${plan.id}`)
-      const current = storedPlan(plan.id)
+      await savesSettled(`${KIND}:${plan_id}`)
+      const current = storedPlan(plan_id)
       const draft = history.current()
       if (draft.type !== 'none') {
         const content = await storedContent(draft, orgId)
@@ -144,10 +144,8 @@ export function useClientPlanEditor(plan: ClientNutritionPlan) {
     /** What stands in the editor at this moment, as it would be stored. */
     currentContent: async () => {
       const draft = history.current()
-      return {
-        draft,
-        content: draft.type === 'none' ? storedPlan(plan.id).content_json : await storedContent(draft, orgId),
-      }
+      const isEdited = draft.type !== 'none'
+      return { draft, content: isEdited ? await storedContent(draft, orgId) : storedPlan(draft.planId).content_json }
     },
     /** The edits have gone into another plan. What was typed since then goes on there too. */
     continueIn: (planId: string, saved: ClientPlanDraft) => {

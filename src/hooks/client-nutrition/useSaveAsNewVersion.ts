@@ -18,8 +18,8 @@ import { copyOf } from './useClientPlanActions'
 
 interface NewVersion {
   plan: ClientNutritionPlan
-  /** What the new plan holds; the old one keeps what it had. */
-  content: NutritionPlanContent
+  /** Gives what the new plan holds; the old one keeps what it had. */
+  readContent: () => Promise<NutritionPlanContent>
 }
 
 /**
@@ -29,7 +29,8 @@ interface NewVersion {
 export function useSaveAsNewVersion() {
   const attempt = useRef({ planId: '', newId: '' })
   return useMutation({
-    mutationFn: async ({ plan, content }: NewVersion) => {
+    mutationFn: async ({ plan, readContent }: NewVersion) => {
+      const content = await readContent()
       if (attempt.current.planId !== plan.id) attempt.current = { planId: plan.id, newId: newId() }
       const today = clientTodayFromCache(queryClient, plan.client_id)
       const numbers = macrosOfContent(plan, content)

@@ -9,12 +9,13 @@ import { pluralize } from '@/lib/base/text'
 import { Refusal, reportFailure } from '@/lib/core/failures'
 import { uploadMedia } from '@/lib/media/api'
 import { ATTACHMENT_TYPES, MAX_ATTACHMENT_BYTES, type PlanAttachment } from '@/lib/nutrition/planContent'
-import { checkAttachments, type WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
+import { checkAttachments } from '@/lib/nutrition/writtenPlan'
 
-/** Uploads the files of a written plan and the pictures in its text. */
-export function usePlanAttachments(
-  content: WrittenPlanContent,
-  onContentChange: (content: WrittenPlanContent) => void,
+/** Uploads the files of a plan and the pictures in its text. */
+export function usePlanAttachments<Content extends { attachments: PlanAttachment[] }>(
+  content: Content,
+  onContentChange: (content: Content) => void,
+  check = checkAttachments,
 ) {
   const orgId = useOrgId()
   const [isUploading, setIsUploading] = useState(false)
@@ -28,8 +29,8 @@ export function usePlanAttachments(
   }
 
   async function addFiles(files: File[]) {
-    const { accepted, refusal } = checkAttachments(files, content.attachments.length)
-    if (refusal) toast.error(refusal)
+    const { accepted, refusals } = check(files, content.attachments.length)
+    for (const refusal of refusals) toast.error(refusal)
     if (accepted.length === 0) return
     setIsUploading(true)
     const uploading = upload(accepted)

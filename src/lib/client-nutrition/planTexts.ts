@@ -1,6 +1,6 @@
 import { format, isValid, parseISO } from 'date-fns'
 import { formatInt } from '@/lib/base/formats'
-import { carbsForDisplay } from '@/lib/foods/carbDisplay'
+import { carbsForDisplay, carbsForDisplayOrNull } from '@/lib/foods/carbDisplay'
 import { formatCaloriesVsGoal } from '@/lib/nutrition/macroStatus'
 import { isEmptyNutritionPlan } from '@/lib/nutrition/planDays'
 import type { PlanMacros } from '@/lib/nutrition/plans'
@@ -79,4 +79,17 @@ export function planMacroLine(plan: PlanMacros, basis: CarbDisplayBasis): string
   const carbs = carbsForDisplay(plan.carbs, plan.fiber, basis)
   const [protein, shownCarbs, fats] = [plan.protein ?? 0, carbs, plan.fats ?? 0].map(formatInt)
   return `${formatInt(plan.calories ?? 0)} kcal | P${protein} C${shownCarbs} F${fats}`
+}
+
+/** "2050 kcal · P: 150g · C: 200g · F: 60g": the numbers that the version has. */
+export function snapshotMacroLine(version: PlanMacros, basis: CarbDisplayBasis): string | null {
+  const { calories, protein, carbs, fats, fiber } = version
+  const grams = (label: string, value: number | null) => value != null && `${label}: ${Math.round(value)}g`
+  const parts = [
+    calories != null && `${calories} kcal`,
+    grams('P', protein),
+    grams('C', carbsForDisplayOrNull(carbs, fiber, basis)),
+    grams('F', fats),
+  ]
+  return parts.filter(Boolean).join(' · ') || null
 }

@@ -132,3 +132,19 @@ export type NewNutritionPlanSnapshot = Omit<NutritionPlanSnapshot, 'id' | 'creat
 
 /** So many automatic versions of a plan are kept; the oldest go. */
 export const MAX_AUTO_SNAPSHOTS = 10
+
+/** Plans in use, earlier ones, and those that serve a diet strategy, each in the order given. */
+export function clientPlanGroups<Plan extends Pick<ClientNutritionPlan, 'status' | 'plan_category'>>(plans: Plan[]) {
+  const own = plans.filter((plan) => plan.plan_category !== 'override')
+  return {
+    active: own.filter((plan) => plan.status === 'active'),
+    past: own.filter((plan) => plan.status !== 'active'),
+    overrides: plans.filter((plan) => plan.plan_category === 'override'),
+  }
+}
+
+/** The plan that is shown first. */
+export function planToShow(plans: ClientNutritionPlan[]): ClientNutritionPlan | undefined {
+  const { active } = clientPlanGroups(plans)
+  return active.find((plan) => plan.is_main) ?? active[0]
+}

@@ -4,7 +4,7 @@ import { MAX_ATTACHMENT_BYTES, type PlanAttachment } from './planContent'
 import type { NutritionPlan } from './plans'
 import { demoMacrosPlan, demoPdfPlan } from './samplePlans'
 import { draftOf, draftOfTemplate, statusOfDraft, templateContent, templateName } from './templateDraft'
-import { checkAttachments, writtenContentOf } from './writtenPlan'
+import { checkAttachments, checkClientAttachments, writtenContentOf } from './writtenPlan'
 
 const stored = (plan_type: string, content_json: object | null, name = 'Stored') =>
   ({ name, plan_type, content_json }) as NutritionPlan
@@ -64,7 +64,13 @@ test('files that may not join a plan hold up no others', () => {
   const pictures = ['c', 'd', 'e'].map((name) => file(name, 'image/png'))
   expect(checkAttachments([big, odd, ...pictures], 0)).toEqual({
     accepted: pictures,
-    refusal: 'File too large: a.pdf. Maximum size is 10MB.',
+    refusals: ['File too large: a.pdf. Maximum size is 10MB.'],
   })
-  expect(checkAttachments(pictures, 9)).toEqual({ accepted: [pictures[0]], refusal: 'Maximum 10 files allowed.' })
+  expect(checkAttachments(pictures, 9)).toEqual({ accepted: [pictures[0]], refusals: ['Maximum 10 files allowed.'] })
+  // Clients' plans take what was chosen together whole, while there is room for one.
+  expect(checkClientAttachments([big, odd, ...pictures], 9)).toEqual({
+    accepted: pictures,
+    refusals: ['Too large: a.pdf', 'Unsupported: b.txt'],
+  })
+  expect(checkClientAttachments(pictures, 10).accepted).toEqual([])
 })

@@ -28,8 +28,14 @@ export function writtenContentOf(
 export const isEmptyWrittenPlan = ({ textContent, attachments }: WrittenPlanContent) =>
   attachments.length === 0 && !/<img\b/i.test(textContent) && textContent.replace(/<[^>]*>|&nbsp;/g, '').trim() === ''
 
+interface CheckedFiles {
+  accepted: File[]
+  /** To tell the person. */
+  refusals: string[]
+}
+
 /** Sorts out the files that may not join the plan; the first refusal is enough to tell. */
-export function checkAttachments(files: File[], attachedCount: number): { accepted: File[]; refusal?: string } {
+export function checkAttachments(files: File[], attachedCount: number): CheckedFiles {
   const accepted: File[] = []
   const refusals: string[] = []
   for (const file of files) {
@@ -41,5 +47,17 @@ export function checkAttachments(files: File[], attachedCount: number): { accept
       refusals.push(`Maximum ${MAX_ATTACHMENTS} files allowed.`)
     } else accepted.push(file)
   }
-  return { accepted, refusal: refusals[0] }
+  return { accepted, refusals: refusals.slice(0, 1) }
+}
+
+/** The same for a client's guidelines and macro goals. What is chosen together while there is room joins whole. */
+export function checkClientAttachments(files: File[], attachedCount: number): CheckedFiles {
+  const refusalOf = (file: File) => {
+    if (!Object.hasOwn(ATTACHMENT_TYPES, file.type)) return `Unsupported: ${file.name}`
+    return file.size > MAX_ATTACHMENT_BYTES ? `Too large: ${file.name}` : null
+  }
+  return {
+    accepted: attachedCount < MAX_ATTACHMENTS ? files.filter((file) => refusalOf(file) === null) : [],
+    refusals: files.map(refusalOf).filter((refusal) => refusal !== null),
+  }
 }

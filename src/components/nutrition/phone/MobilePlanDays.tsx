@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
+import { FloatingActionButton, LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
 import { BUILDER_FAB_BOTTOM_OFFSET, BUILDER_SHEET_BOTTOM_OFFSET } from '@/components/ui/MobileBuilderTopBar'
 import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePlanDayMealActions } from '@/hooks/nutrition/usePlanDayMealActions'
 import { toast } from '@/hooks/toast'
 import { type DialogState, useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan, EditorPlanDay, MealBlock, OptionLabel } from '@/lib/nutrition/editorPlan'
@@ -34,6 +35,8 @@ interface MobilePlanDaysProps {
   goal?: GoalValues | null
   tolerancePct?: number
   onSaveAsRecipe?: (mealIndex: number, optionKey: OptionLabel, dayIndex: number) => void
+  /** Stands in a page that scrolls itself, above the phone's tab bar. */
+  embedded?: boolean
 }
 
 interface OptionTarget {
@@ -52,6 +55,7 @@ export function MobilePlanDays({
   goal = null,
   tolerancePct = 0,
   onSaveAsRecipe,
+  embedded = false,
 }: MobilePlanDaysProps) {
   const basis = useCarbDisplayBasis()
   const actions = usePlanDayMealActions(plan, onPlanChange, dayIndex, findFood)
@@ -138,7 +142,11 @@ export function MobilePlanDays({
 
   return (
     <div
-      className="min-h-0 flex-1 overflow-y-auto overscroll-contain pt-3 pr-[max(1rem,var(--safe-right))] pl-[max(1rem,var(--safe-left))]"
+      className={cn(
+        'pt-3',
+        !embedded &&
+          'min-h-0 flex-1 overflow-y-auto overscroll-contain pr-[max(1rem,var(--safe-right))] pl-[max(1rem,var(--safe-left))]',
+      )}
       style={{ paddingBottom: BUILDER_FAB_BOTTOM_OFFSET }}
     >
       <div className="flex flex-col gap-3">
@@ -170,7 +178,12 @@ export function MobilePlanDays({
           </p>
         )}
       </div>
-      <FloatingActionButton label="Add meal" onClick={addMeal} bottom={BUILDER_SHEET_BOTTOM_OFFSET} testId="add-meal" />
+      <FloatingActionButton
+        label="Add meal"
+        onClick={addMeal}
+        bottom={embedded ? LIST_FAB_BOTTOM_OFFSET : BUILDER_SHEET_BOTTOM_OFFSET}
+        testId="add-meal"
+      />
       <FoodPickerSheet
         {...picker.props}
         mode={picked?.lineIndex === undefined ? 'food' : 'alternative'}

@@ -1,16 +1,14 @@
 import { CalendarDays, Copy, UserPlus } from 'lucide-react'
-import { useCallback, useMemo, useState } from 'react'
+import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Chip } from '@/components/ui/Chip'
 import { MobileBuilderTopBar } from '@/components/ui/MobileBuilderTopBar'
 import { SaveAndMore } from '@/components/ui/SaveAndMore'
 import { SheetRow } from '@/components/ui/SheetRow'
-import { useHydratedFoods } from '@/hooks/foods/useFoods'
+import { usePlanFoods } from '@/hooks/nutrition/usePlanFoods'
 import { useDialog } from '@/hooks/useDialog'
-import { toBuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
-import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { MobilePlanDays } from './MobilePlanDays'
 
 interface MobileTemplatePlanEditorProps {
@@ -37,7 +35,7 @@ export function MobileTemplatePlanEditor({
   const dayIndex = Math.max(0, Math.min(dayPosition, plan.days.length - 1))
   const daySheet = useDialog()
   const more = useDialog()
-  const findFood = usePlanFoods(plan)
+  const findFood = usePlanFoods(plan.days)
   const closing = (act: () => void) => () => {
     more.close()
     act()
@@ -98,12 +96,4 @@ export function MobileTemplatePlanEditor({
       </BottomSheet>
     </div>
   )
-}
-
-/** The foods that the plan names; a loaded line has only their ids. */
-function usePlanFoods(plan: EditorPlan) {
-  const ids = useMemo(() => collectPlanFoodIds(plan.days), [plan.days])
-  const { foods } = useHydratedFoods(ids)
-  const byId = useMemo(() => new Map(foods.map((food) => [food.id, toBuilderFood(food)])), [foods])
-  return useCallback((id: string) => byId.get(id), [byId])
 }

@@ -1,0 +1,91 @@
+import { Archive, Copy, GitBranch, History, Library, Pencil, RotateCcw, ShoppingCart, Star, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { BottomSheet } from '@/components/ui/BottomSheet'
+import { Button } from '@/components/ui/Button'
+import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { SheetRow } from '@/components/ui/SheetRow'
+import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import type { DialogProps } from '@/hooks/useDialog'
+import { pluralize } from '@/lib/base/text'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
+
+interface PlanActionsSheetProps extends DialogProps {
+  panel: PlanPanel
+  plan: ClientNutritionPlan
+  onOpenHistory: () => void
+}
+
+/** What can be done with the plan that a phone shows. */
+export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChange }: PlanActionsSheetProps) {
+  const [isRenaming, setIsRenaming] = useState(false)
+  const versions = panel.versions.data?.length ?? 0
+  const isActive = plan.status === 'active'
+  const isOverride = plan.plan_category === 'override'
+  if (!open && isRenaming) setIsRenaming(false)
+  const closing = (act: () => unknown) => () => {
+    onOpenChange(false)
+    act()
+  }
+
+  return (
+    <BottomSheet
+      open={open}
+      onOpenChange={onOpenChange}
+      title={plan.name}
+      subtitle={`${planTypeLabel(plan.plan_type)} · ${plan.status}`}
+    >
+      {isRenaming ? (
+        <div className="flex items-center gap-2 px-2 py-2">
+          <InlineRenameInput
+            value={plan.name}
+            label="Plan name"
+            onCommit={(name) => {
+              panel.rename(plan, name)
+              setIsRenaming(false)
+            }}
+            onCancel={() => setIsRenaming(false)}
+          />
+          <Button onClick={leaveField}>Done</Button>
+        </div>
+      ) : (
+        <SheetRow icon={<Pencil />} label="Rename plan" onClick={() => setIsRenaming(true)} />
+      )}
+      <SheetRow
+        icon={<History />}
+        label="History"
+        sublabel={versions > 0 ? pluralize(versions, 'snapshot') : 'Saved on every Save'}
+        onClick={closing(onOpenHistory)}
+      />
+      <SheetRow icon={<ShoppingCart />} label="Shopping list" onClick={closing(panel.shoppingList.show)} />
+      {isActive && !isOverride && (
+        <SheetRow
+          icon={<GitBranch />}
+          label="Save as new version"
+          sublabel="Archives this one and continues in a copy"
+          onClick={closing(() => panel.saveAsNewVersion(plan))}
+        />
+      )}
+      <SheetRow icon={<Copy />} label="Duplicate" onClick={closing(() => panel.duplicate(plan))} />
+      <SheetRow icon={<Library />} label="Save as template" onClick={closing(() => panel.saveAsTemplate(plan))} />
+      {isActive && !isOverride && !plan.is_main && (
+        <SheetRow icon={<Star />} label="Set as main" onClick={closing(() => panel.setMain(plan))} />
+      )}
+      {isActive && (
+        <SheetRow
+          icon={<Archive />}
+          label="Deactivate"
+          sublabel="Moves it to past plans"
+          onClick={closing(() => panel.deactivate(plan))}
+        />
+      )}
+      {!isActive && !isOverride && (
+        <SheetRow icon={<RotateCcw />} label="Reactivate" onClick={closing(() => panel.reactivate(plan))} />
+      )}
+      <SheetRow icon={<Trash2 />} label="Delete" destructive onClick={closing(() => panel.askToRemove(plan))} />
+    </BottomSheet>
+  )
+}
+
+/** That takes the name. On some phones a tap on a button alone leaves the focus where it is. */
+const leaveField = () => document.activeElement instanceof HTMLElement && document.activeElement.blur()

@@ -1,0 +1,70 @@
+import { useMemo } from 'react'
+import { StructuredPlanEditor } from '@/components/nutrition/canvas/StructuredPlanEditor'
+import { MacrosPlanEditor } from '@/components/nutrition/editors/MacrosPlanEditor'
+import { WrittenPlanContentEditor } from '@/components/nutrition/editors/WrittenPlanContentEditor'
+import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
+import { editorPlanOf, macrosPlanOf } from '@/lib/client-nutrition/planDraft'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import { GuidelinesEditor } from './GuidelinesEditor'
+import { MacroGoalPlanEditor } from './MacroGoalPlanEditor'
+
+interface ClientPlanContentEditorProps {
+  plan: ClientNutritionPlan
+  editing: ClientPlanEditor
+}
+
+/** The content of a client's plan, in the editor of its type. */
+export function ClientPlanContentEditor({ plan, editing }: ClientPlanContentEditorProps) {
+  const { draft, setDraft } = editing
+  if (draft?.type === 'structured') return <StructuredClientPlan plan={plan} editing={editing} />
+  return (
+    <div className="mx-auto max-w-5xl p-4 pb-24 phone:px-0">
+      {draft?.type === 'text' && (
+        <WrittenPlanContentEditor
+          content={draft.content}
+          onContentChange={(content) => setDraft({ ...draft, content })}
+        />
+      )}
+      {draft?.type === 'guidelines' && (
+        <GuidelinesEditor content={draft.content} onContentChange={(content) => setDraft({ ...draft, content })} />
+      )}
+      {draft?.type === 'macro_goal' && (
+        <MacroGoalPlanEditor content={draft.content} onContentChange={(content) => setDraft({ ...draft, content })} />
+      )}
+      {draft?.type === 'macros' && (
+        <MacrosPlanEditor
+          plan={macrosPlanOf(plan.id, draft.content, plan.name)}
+          onPlanChange={({ days }) =>
+            setDraft({ ...draft, content: { ...draft.content, days } as unknown as NutritionPlanContent })
+          }
+        />
+      )}
+      {draft?.type === 'none' && (
+        <p className="py-16 text-center text-muted-foreground text-sm">
+          Editor for "{plan.plan_type}" plans coming soon.
+        </p>
+      )}
+    </div>
+  )
+}
+
+function StructuredClientPlan({ plan, editing }: ClientPlanContentEditorProps) {
+  const { draft, setDraft, savePlan, isSaving } = editing
+  const days = draft?.type === 'structured' ? draft.plan : undefined
+  const editorPlan = useMemo(() => days && editorPlanOf(days, plan.name), [days, plan.name])
+  return (
+    editorPlan && (
+      <StructuredPlanEditor
+        embedded
+        plan={editorPlan}
+        persistKey={plan.id}
+        onPlanChange={(next) =>
+          setDraft({ planId: plan.id, type: 'structured', plan: { id: next.id, days: next.days } })
+        }
+        onSave={() => void savePlan()}
+        isSaving={isSaving}
+      />
+    )
+  )
+}

@@ -1,0 +1,43 @@
+import { SmartBuilderModal } from '@/components/meals/smart/SmartBuilderModal'
+import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
+import { useSmartBuilderClient } from '@/hooks/client-nutrition/useSmartBuilderClient'
+import { useSmartBuilderLibrary } from '@/hooks/meals/useSmartBuilderLibrary'
+import { toast } from '@/hooks/toast'
+import type { DialogProps } from '@/hooks/useDialog'
+import type { EditorPlan } from '@/lib/nutrition/editorPlan'
+import { toStoredPlanDays } from '@/lib/nutrition/planConverters'
+import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+
+interface ClientSmartBuilderProps extends DialogProps {
+  clientId: string
+  orgId: string
+  onPlanCreated: (planId: string) => void
+}
+
+/** The plan builder with the client's own goal; what it makes becomes the client's plan. */
+export function ClientSmartBuilder({ clientId, orgId, onPlanCreated, ...dialog }: ClientSmartBuilderProps) {
+  const client = useSmartBuilderClient(clientId)
+  const library = useSmartBuilderLibrary()
+  const create = useCreateClientNutritionPlan()
+
+  async function save({ days, metadata }: EditorPlan, name: string) {
+    const content = { days: toStoredPlanDays(days, new Map(library.foods.map((food) => [food.id, food]))) }
+    const plan = await create.mutateAsync({
+      client_id: clientId,
+      org_id: orgId,
+      name,
+      plan_type: 'structured',
+      content_json: {
+        ...content,
+        ...(metadata?.generationDeviations && {
+          metadata: { generationDeviations: metadata.generationDeviations },
+        }),
+      },
+      ...nutritionPlanDayAverages(content),
+    })
+    toast.success('Plan saved')
+    onPlanCreated(plan.id)
+  }
+
+  return <SmartBuilderModal {...dialog} {...library} client={client} onSave={save} />
+}

@@ -1,0 +1,112 @@
+import { ChevronDown, Library, Plus, UtensilsCrossed } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '@/components/ui/Button'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
+import { Sheet, SheetContent, SheetDescription, SheetTitle } from '@/components/ui/Sheet'
+import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import { type PlanPanel, type PlanPanelOptions, usePlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import { usePhoneLayout } from '@/hooks/layout'
+import { useElementWidth } from '@/hooks/useElementWidth'
+import { pluralize } from '@/lib/base/text'
+import { MobileNutritionEditor } from '../phone/MobileNutritionEditor'
+import { ShoppingListDialog } from '../ShoppingListDialog'
+import { PlanPanelMain } from './PlanPanelMain'
+import { PlanSidebar } from './PlanSidebar'
+
+/** Below this a plan's meals and the food library have no room beside the list of plans, as on a tablet. */
+const WIDTH_FOR_SIDEBAR = 980
+
+/** The client's plans beside the one that is being edited. */
+export function NutritionPlanPanel(options: PlanPanelOptions) {
+  const leaving = useLeaveConfirm()
+  const panel = usePlanPanel(options, leaving.confirmLeave)
+  const { plan, editing, deletion, shoppingList, clientId, orgId } = panel
+  const isPhone = usePhoneLayout()
+  const [ref, width] = useElementWidth()
+  const isNarrow = !isPhone && width > 0 && width < WIDTH_FOR_SIDEBAR && plan !== undefined
+
+  return (
+    <>
+      {isPhone && plan && editing.draft?.type === 'structured' ? (
+        <MobileNutritionEditor key={plan.id} panel={panel} plan={plan} content={editing.draft.plan} />
+      ) : (
+        <div ref={ref} className="flex min-h-0 flex-1 flex-col gap-3">
+          {isNarrow && <SidebarSheet panel={panel} />}
+          <div className="flex min-h-0 flex-1 gap-3 phone:flex-col">
+            {!isNarrow && (
+              <div className="w-60 shrink-0 overflow-y-auto overscroll-contain pr-1 phone:w-full phone:overflow-visible">
+                <PlanSidebar panel={panel} />
+              </div>
+            )}
+            {plan ? <PlanPanelMain panel={panel} plan={plan} /> : <NoPlan panel={panel} />}
+          </div>
+        </div>
+      )}
+      <RecordEditorDialogs editor={editing.editor} onSave={editing.saveToLeave} />
+      {leaving.dialog}
+      <ConfirmDialog
+        {...deletion.props}
+        title="Delete this plan?"
+        description="This cannot be undone."
+        confirmLabel="Delete"
+        destructive
+        onConfirm={() => panel.remove(deletion.subject!)}
+      />
+      <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
+    </>
+  )
+}
+
+/** In a narrow window the list comes from the left. It goes as soon as it has led to another plan. */
+function SidebarSheet({ panel }: { panel: PlanPanel }) {
+  const { planId, plan, groups } = panel
+  const [openedFor, setOpenedFor] = useState<string | null>(null)
+  return (
+    <>
+      <button
+        type="button"
+        data-testid="plan-list-trigger"
+        onClick={() => setOpenedFor(planId)}
+        className="flex min-h-11 w-full items-center gap-3 rounded-card border border-border bg-card px-3 py-1.5 text-left"
+      >
+        <span className="min-w-0 flex-1">
+          <span className="wrap-anywhere block font-semibold text-dense">{plan?.name}</span>
+          <span className="block text-muted-foreground text-xs">{pluralize(groups.active.length, 'active plan')}</span>
+        </span>
+        <ChevronDown className="size-4 text-muted-foreground" aria-hidden />
+      </button>
+      <Sheet
+        open={openedFor !== null && openedFor === planId}
+        onOpenChange={(open) => setOpenedFor(open ? planId : null)}
+      >
+        <SheetContent side="left" className="overflow-y-auto p-3">
+          <SheetTitle className="sr-only">Nutrition plans</SheetTitle>
+          <SheetDescription className="sr-only">Pick a plan, or start a new one</SheetDescription>
+          <PlanSidebar panel={panel} />
+        </SheetContent>
+      </Sheet>
+    </>
+  )
+}
+
+const NoPlan = ({ panel }: { panel: PlanPanel }) => (
+  <EmptyState
+    className="flex-1 justify-center"
+    icon={<UtensilsCrossed />}
+    title="No active nutrition plan"
+    description="Assign a template or create a custom plan to get started."
+  >
+    <div className="mt-2 flex flex-wrap justify-center gap-2">
+      <Button onClick={panel.onAssignTemplate}>
+        <Library />
+        Assign Template
+      </Button>
+      <Button variant="outline" onClick={panel.onCreateCustom}>
+        <Plus />
+        Create New
+      </Button>
+    </div>
+  </EmptyState>
+)

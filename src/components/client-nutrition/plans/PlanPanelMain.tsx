@@ -1,0 +1,110 @@
+import { Save } from 'lucide-react'
+import { useState } from 'react'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
+import { Spinner } from '@/components/ui/Spinner'
+import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import { useLaptopLayout } from '@/hooks/layout'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
+import { NutritionGoalChip } from '../NutritionGoalChip'
+import { ClientPlanContentEditor } from './ClientPlanContentEditor'
+import { PlanHistoryList } from './PlanHistoryList'
+import { planHeaderActions } from './planActions'
+
+interface PlanPanelMainProps {
+  panel: PlanPanel
+  plan: ClientNutritionPlan
+}
+
+/** The plan on view: its editor, or its history. */
+export function PlanPanelMain({ panel, plan }: PlanPanelMainProps) {
+  const { view, editing, versions } = panel
+  const { editor, draft } = editing
+  return (
+    <section aria-label={plan.name} className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <PanelHeader key={plan.id} panel={panel} plan={plan} />
+      {view === 'history' ? (
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
+          <PlanHistoryList
+            snapshots={versions.data}
+            isLoading={versions.isPending}
+            onRetry={versions.isError && !versions.data ? versions.refetch : undefined}
+            onRestore={panel.restoreVersion}
+          />
+        </div>
+      ) : (
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+          {draft && <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} />}
+          {!draft && editor.loadError != null && (
+            <LoadFailed what="This plan" error={editor.loadError} onRetry={editor.reload} />
+          )}
+          {!draft && editor.loadError == null && (
+            <div className="flex justify-center py-16">
+              <Spinner label="Loading plan" className="size-6" />
+            </div>
+          )}
+        </div>
+      )}
+    </section>
+  )
+}
+
+function PanelHeader({ panel, plan }: PlanPanelMainProps) {
+  const { view, editing, versions } = panel
+  const [isRenaming, setIsRenaming] = useState(false)
+  const isLaptop = useLaptopLayout()
+  const count = versions.data?.length ?? 0
+  return (
+    <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:px-0">
+      <div className="flex min-w-0 flex-1 basis-48 flex-wrap items-center gap-x-2 gap-y-1">
+        {isRenaming ? (
+          <InlineRenameInput
+            value={plan.name}
+            label="Plan name"
+            className="max-w-96 font-semibold"
+            onCommit={(name) => {
+              panel.rename(plan, name)
+              setIsRenaming(false)
+            }}
+            onCancel={() => setIsRenaming(false)}
+          />
+        ) : (
+          <button
+            type="button"
+            title="Rename"
+            onClick={() => setIsRenaming(true)}
+            className="wrap-anywhere min-h-9 rounded-control px-1.5 text-left font-semibold text-roomy hover:bg-accent/60 touch:min-h-11"
+          >
+            {plan.name}
+          </button>
+        )}
+        <Badge>{planTypeLabel(plan.plan_type)}</Badge>
+        <Badge variant={plan.status === 'active' ? 'success' : 'neutral'}>{plan.status}</Badge>
+        {isLaptop && <NutritionGoalChip clientId={panel.clientId} />}
+      </div>
+      <div className="flex flex-wrap items-center gap-2">
+        <SegmentedChoice
+          aria-label="View"
+          value={view}
+          options={[
+            { value: 'editor', label: 'Editor' },
+            { value: 'history', label: count > 0 ? `History (${count})` : 'History' },
+          ]}
+          onChange={panel.setView}
+        />
+        {editing.draft?.type !== 'none' && (
+          <Button busy={panel.isBusy} disabled={!editing.draft} onClick={() => void editing.savePlan()}>
+            <Save />
+            Save
+          </Button>
+        )}
+        <ActionsMenu itemName={plan.name} triggerLabel="Plan actions" actions={planHeaderActions(panel, plan)} />
+      </div>
+    </header>
+  )
+}

@@ -1,0 +1,195 @@
+import { Calculator, ChevronDown, Library, Plus, ShoppingCart } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
+import { Badge } from '@/components/ui/Badge'
+import { Button } from '@/components/ui/Button'
+import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
+import { Hint } from '@/components/ui/Tooltip'
+import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { cn } from '@/lib/base/classes'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import { hasNoMeals, planMacroLine, planPeriod } from '@/lib/client-nutrition/planTexts'
+import { formatCaloriesVsGoal } from '@/lib/nutrition/macroStatus'
+import { planRowActionClasses } from '../planRowActionClasses'
+import { planRowActions } from './planActions'
+
+/** The client's nutrition plans, and the ways to a new one. */
+export function PlanSidebar({ panel }: { panel: PlanPanel }) {
+  const { active, past, overrides } = panel.groups
+  const rows = (plans: ClientNutritionPlan[]) => (
+    <ul className="flex flex-col gap-1">
+      {plans.map((plan) => (
+        <li key={plan.id}>
+          <PlanRow panel={panel} plan={plan} />
+        </li>
+      ))}
+    </ul>
+  )
+  return (
+    <nav aria-label="Nutrition plans" className="flex flex-col gap-3">
+      {past.length > 0 && (
+        <PlanGroup label="Past Plans" count={past.length}>
+          {rows(past)}
+        </PlanGroup>
+      )}
+      <PlanGroup label="Active Plans" count={active.length} defaultOpen>
+        {rows(active)}
+      </PlanGroup>
+      {overrides.length > 0 && (
+        <PlanGroup label="Strategy Overrides" count={overrides.length} defaultOpen>
+          <ul className="flex flex-col gap-1">
+            {overrides.map((plan) => (
+              <li key={plan.id}>
+                <StrategyOverrideRow panel={panel} plan={plan} />
+              </li>
+            ))}
+          </ul>
+        </PlanGroup>
+      )}
+      <div className="flex flex-col gap-1.5">
+        {panel.plan && (
+          <Button variant="outline" onClick={panel.onOpenCalculator}>
+            <Calculator />
+            Calculator
+          </Button>
+        )}
+        <Button variant="outline" onClick={panel.onAssignTemplate}>
+          <Library />
+          Assign Template
+        </Button>
+        <Button variant="outline" onClick={panel.onCreateCustom}>
+          <Plus />
+          Create New
+        </Button>
+        <Button variant="outline" onClick={() => panel.shoppingList.show()}>
+          <ShoppingCart />
+          Shopping List
+        </Button>
+      </div>
+    </nav>
+  )
+}
+
+interface PlanGroupProps {
+  label: string
+  count: number
+  defaultOpen?: boolean
+  children: ReactNode
+}
+
+const PlanGroup = ({ label, count, defaultOpen = false, children }: PlanGroupProps) => (
+  <Collapsible defaultOpen={defaultOpen}>
+    <CollapsibleTrigger className="group flex h-8 w-full items-center gap-1.5 px-2 font-medium text-muted-foreground text-xs touch:h-11">
+      {label} ({count})
+      <ChevronDown className="size-3.5 transition-transform group-data-[state=closed]:-rotate-90" aria-hidden />
+    </CollapsibleTrigger>
+    <CollapsibleContent>{children}</CollapsibleContent>
+  </Collapsible>
+)
+
+interface PlanRowProps {
+  panel: PlanPanel
+  plan: ClientNutritionPlan
+}
+
+const rowClass = (isSelected: boolean) =>
+  cn(
+    'group rounded-card border border-transparent px-2 py-1.5 hover:bg-accent/60',
+    isSelected && 'border-primary/30 bg-primary/5 hover:bg-primary/8',
+  )
+
+function PlanRow({ panel, plan }: PlanRowProps) {
+  const basis = useCarbDisplayBasis()
+  const isSelected = plan.id === panel.planId
+  const isActive = plan.status === 'active'
+  const isEmpty = isActive && hasNoMeals(plan)
+  const hasGoal = isActive && !isEmpty && plan.plan_type !== 'guidelines'
+  const vsGoal = hasGoal && formatCaloriesVsGoal(plan.calories, panel.goal?.calories)
+  const macros = planMacroLine(plan, basis)
+  return (
+    <div className={cn(rowClass(isSelected), !isActive && !isSelected && 'opacity-70')}>
+      <div className="flex items-start gap-1">
+        <button
+          type="button"
+          aria-current={isSelected || undefined}
+          onClick={() => panel.switchPlan(plan.id)}
+          className="min-w-0 flex-1 text-left touch:min-h-11"
+        >
+          <span className="wrap-anywhere block font-medium text-dense leading-5">{plan.name}</span>
+          <span className="block text-caption text-muted-foreground tabular-nums">
+            {isEmpty ? (
+              <span data-plan-no-meals="" className="block">
+                0 kcal · no meals yet
+              </span>
+            ) : (
+              macros && <span className="block">{macros}</span>
+            )}
+            {vsGoal && (
+              <span data-plan-vs-goal="" className="block">
+                {vsGoal}
+              </span>
+            )}
+            {planPeriod(plan)}
+          </span>
+        </button>
+        {isActive && plan.is_main && panel.groups.active.length > 1 && (
+          <Hint text="Main plan: the one the client follows now. The nutrition goal is set on the Dashboard.">
+            <Badge variant="primary">Main</Badge>
+          </Hint>
+        )}
+        <ActionsMenu
+          itemName={plan.name}
+          triggerLabel="Plan actions"
+          triggerClassName={planRowActionClasses}
+          actions={planRowActions(panel, plan)}
+        />
+      </div>
+      {isSelected && isActive && panel.canUseAsGoal(plan) && (
+        <button
+          type="button"
+          data-testid="use-as-goal"
+          onClick={() => panel.takeAsGoal(plan)}
+          className="finger-margin relative font-medium text-primary text-xs hover:underline dark:text-foreground"
+        >
+          Use as nutrition goal
+        </button>
+      )}
+    </div>
+  )
+}
+
+const STRATEGY_DOTS = [
+  ['Refeed', 'bg-green-500'],
+  ['Diet Break', 'bg-blue-500'],
+  ['Carb', 'bg-orange-500'],
+  ['Peak', 'bg-purple-500'],
+] as const
+
+export const strategyDotClass = (name: string) =>
+  STRATEGY_DOTS.find(([start]) => name.startsWith(start))?.[1] ?? 'bg-muted-foreground'
+
+/** A copy that a diet strategy uses. */
+function StrategyOverrideRow({ panel, plan }: PlanRowProps) {
+  const isSelected = plan.id === panel.planId
+  return (
+    <div className={cn(rowClass(isSelected), 'flex items-center gap-1.5')}>
+      <button
+        type="button"
+        aria-current={isSelected || undefined}
+        onClick={() => panel.switchPlan(plan.id)}
+        className="flex min-w-0 flex-1 items-center gap-2 text-left touch:min-h-11"
+      >
+        <span aria-hidden className={cn('size-2 shrink-0 rounded-full', strategyDotClass(plan.name))} />
+        <span className="wrap-anywhere min-w-0 text-dense">{plan.name}</span>
+      </button>
+      <Badge variant="outline">{plan.status}</Badge>
+      <ActionsMenu
+        itemName={plan.name}
+        triggerLabel="Plan actions"
+        triggerClassName={planRowActionClasses}
+        actions={planRowActions(panel, plan)}
+      />
+    </div>
+  )
+}

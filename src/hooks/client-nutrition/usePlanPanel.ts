@@ -1,0 +1,125 @@
+import { useState } from 'react'
+import type { DirtyGuard } from '@/hooks/dirtyGuards'
+import { isHoverlessDevice } from '@/hooks/layout'
+import { hasPendingText, takePendingText } from '@/hooks/pendingText'
+import { useDialog } from '@/hooks/useDialog'
+import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
+import { type ClientNutritionPlan, clientPlanGroups } from '@/lib/client-nutrition/plans'
+import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { useClientPlanActions } from './useClientPlanActions'
+import { useClientPlanEditor } from './useClientPlanEditor'
+import { useNutritionGoal } from './useNutritionGoal'
+import { useNutritionPlanSnapshots } from './useNutritionPlanSnapshots'
+import { useSaveAsNewVersion } from './useSaveAsNewVersion'
+
+export interface PlanPanelOptions {
+  /** The plan on view, if there is one. */
+  planId: string | null
+  clientId: string
+  orgId: string
+  /** Every plan of the client. */
+  allPlans: ClientNutritionPlan[]
+  onSwitchPlan: (planId: string) => void
+  onAssignTemplate: () => void
+  onCreateCustom: () => void
+  /** The plan on view has gone to the past ones. */
+  onPlanDeactivated: () => void
+  onOpenCalculator: () => void
+}
+
+export type PlanPanel = ReturnType<typeof usePlanPanel>
+
+/** A client's plans, one of them being edited, for the desk and for phones. Unsaved edits are asked about before they go. */
+export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: DirtyGuard) => Promise<boolean>) {
+  const { planId, clientId, orgId, allPlans, onSwitchPlan } = options
+  const plan = allPlans.find(({ id }) => id === planId)
+  const editing = useClientPlanEditor(clientId, orgId, plan)
+  const actions = useClientPlanActions(clientId)
+  const newVersion = useSaveAsNewVersion()
+  const versions = useNutritionPlanSnapshots(planId)
+  const goal = useNutritionGoal(clientId).data
+  const goalValues = parseNutritionGoal(goal?.current?.values)
+  const [view, setView] = useState<'editor' | 'history'>('editor')
+  const shoppingList = useDialog()
+  const deletion = useDialog<ClientNutritionPlan>()
+
+  const guarded = (act: () => void) => async () => {
+    if (await confirmLeave(editing.guard)) act()
+  }
+
+  function show(id: string) {
+    setView('editor')
+    onSwitchPlan(id)
+  }
+
+  async function switchPlan(id: string) {
+    if (id === planId) setView('editor')
+    else await guarded(() => show(id))()
+  }
+
+  async function saveAsNewVersion(old: ClientNutritionPlan) {
+    if (old.id !== planId) return newVersion.mutate({ plan: old, readContent: async () => old.content_json ?? {} })
+    if (hasPendingText()) await takePendingText().catch(() => {})
+    let saved: ClientPlanDraft | undefined
+    const readContent = async () => {
+      const { draft, content } = await editing.currentContent()
+      saved = draft
+      return content
+    }
+    const next = await newVersion.mutateAsync({ plan: old, readContent }).catch(() => undefined)
+    if (!next || !saved) return
+    editing.continueIn(next.id, saved)
+    show(next.id)
+  }
+
+  async function deactivate(one: ClientNutritionPlan) {
+    const isOnView = one.id === planId
+    if (isOnView && !(await confirmLeave(editing.guard))) return
+    if ((await actions.deactivate(one)) && isOnView) options.onPlanDeactivated()
+  }
+
+  async function remove(one: ClientNutritionPlan) {
+    const isRemoved = await actions.remove(one)
+    if (isRemoved && one.id === planId) editing.guard.discard()
+    return isRemoved
+  }
+
+  return {
+    ...options,
+    plan,
+    groups: clientPlanGroups(allPlans),
+    editing,
+    versions,
+    /** The client's nutrition goal. */
+    goal: goalValues,
+    tolerancePct: resolveTolerancePct(goal?.current, goal?.default_tolerance_pct),
+    view,
+    setView,
+    shoppingList,
+    deletion,
+    isBusy: editing.isSaving || newVersion.isPending,
+    onAssignTemplate: guarded(options.onAssignTemplate),
+    onCreateCustom: guarded(options.onCreateCustom),
+    switchPlan,
+    saveAsNewVersion,
+    deactivate,
+    remove,
+    /** A finger slips more easily than a mouse. */
+    askToRemove: (one: ClientNutritionPlan) => (isHoverlessDevice() ? deletion.show(one) : void remove(one)),
+    async duplicate(one: ClientNutritionPlan) {
+      const copy = await actions.duplicate(one)
+      if (copy) await switchPlan(copy.id)
+    },
+    async reactivate(one: ClientNutritionPlan) {
+      if (await actions.reactivate(one)) await switchPlan(one.id)
+    },
+    saveAsTemplate: actions.saveAsTemplate,
+    rename: actions.rename,
+    setMain: actions.setMain,
+    canUseAsGoal: actions.canUseAsGoal,
+    takeAsGoal: actions.takeAsGoal,
+    async restoreVersion(version: Parameters<typeof editing.restoreVersion>[0]) {
+      if (await editing.restoreVersion(version)) setView('editor')
+    },
+  }
+}
