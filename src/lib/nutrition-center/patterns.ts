@@ -23,11 +23,12 @@ export const LOW_PHOTO_CONFIDENCE = 0.6
 const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 /** The same in every time zone. */
 const weekdayOf = (date: IsoDay) => WEEKDAYS[new Date(`${date}T12:00:00Z`).getUTCDay()]!
+export const shortWeekdayOf = (date: IsoDay) => weekdayOf(date).slice(0, 3)
 
 const isLogged = ({ kcal }: { kcal: number }) => kcal > 0
 const sumOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
-function grouped<Item, Key>(items: Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
+export function grouped<Item, Key>(items: Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>()
   for (const item of items) {
     const key = keyOf(item)
@@ -45,7 +46,7 @@ export function findHighDays(days: PeriodDay[]) {
   if (!middle) return null
   const high = logged.filter(({ kcal }) => kcal >= HIGH_DAY_FACTOR * middle)
   const others = logged.filter((day) => !high.includes(day))
-  const weekdays = [...grouped(high, ({ date }) => weekdayOf(date).slice(0, 3))]
+  const weekdays = [...grouped(high, ({ date }) => shortWeekdayOf(date))]
   return {
     median: middle,
     high,

@@ -98,17 +98,17 @@ export interface MaintenanceEstimate {
   maintenance: number | null
 }
 
+/** Whether a week says enough about intake and weight for an estimate. */
+export const isFullyLogged = ({ days, weighIns }: NutritionWeek) =>
+  days.length >= MAINTENANCE_MIN_LOGGED_DAYS && weighIns >= MAINTENANCE_MIN_WEIGH_INS
+
 /** What keeps the weight: the intake, less what the change of the weight is worth. */
 export function estimateMaintenance(
   weeks: NutritionWeek[],
   weightOf: (day: IsoDay) => number | null,
 ): MaintenanceEstimate {
   const last4 = weeks.filter(({ isCurrent }) => !isCurrent).slice(-WEEKS_FOR_ESTIMATE)
-  const ok =
-    last4.length === WEEKS_FOR_ESTIMATE &&
-    last4.every(
-      ({ days, weighIns }) => days.length >= MAINTENANCE_MIN_LOGGED_DAYS && weighIns >= MAINTENANCE_MIN_WEIGH_INS,
-    )
+  const ok = last4.length === WEEKS_FOR_ESTIMATE && last4.every(isFullyLogged)
   const days = last4.flatMap((week) => week.days)
   const intake = average(days.map(({ calories }) => calories))
   const points = last4

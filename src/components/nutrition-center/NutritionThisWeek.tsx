@@ -1,0 +1,128 @@
+import { useMemo } from 'react'
+import { Card } from '@/components/ui/Card'
+import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/FocusLayout'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { WeekControl } from '@/components/ui/WeekControl'
+import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
+import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
+import type { WeekNav } from '@/hooks/nutrition-center/useWeekNav'
+import { fromIsoDate } from '@/lib/base/dates'
+import { formatInt } from '@/lib/base/formats'
+import { pluralize } from '@/lib/base/text'
+import { daysLoggedText, weekWindow } from '@/lib/nutrition-center/days'
+import { formatSignedPercent } from '@/lib/nutrition-center/texts'
+import { type WeekFigures, weekFiguresOf } from '@/lib/nutrition-center/weekFigures'
+import { countBefore, formatDateRange, weeksAgoLabel } from '@/lib/training-log/weeks'
+import { AcrossWeeks } from './across/AcrossWeeks'
+import { WeekCaloriesChart } from './week/WeekCaloriesChart'
+import { WeekObservations } from './week/WeekObservations'
+import { WeekStatTile } from './week/WeekStatTile'
+
+interface NutritionThisWeekProps {
+  clientId: string
+  data: NutritionInsights
+  weekNav: WeekNav
+}
+
+/** One week of eating, and below it what many weeks tell. */
+export const NutritionThisWeek = ({ clientId, data, weekNav }: NutritionThisWeekProps) => (
+  <FocusLayout className="@container flex flex-col gap-3 pb-4">
+    <FocusCard id="this-week" title="This week">
+      {(isFocused) => <WeekCard clientId={clientId} data={data} weekNav={weekNav} isFocused={isFocused} />}
+    </FocusCard>
+    <AcrossWeeks clientId={clientId} data={data} />
+  </FocusLayout>
+)
+
+function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps & { isFocused: boolean }) {
+  const { dailyData, goalFor, waterFor, accountDefault, basis, today, weekStartsOn } = data
+  const { week, offset, ...steps } = weekNav
+  const diary = useFoodDiary(clientId, week.start, week.end < today ? week.end : today)
+  const byDate = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
+  const figures = useMemo(() => {
+    const before = weekWindow(fromIsoDate(today), weekStartsOn, offset + 1)
+    return weekFiguresOf(week, before, { dailyData, goalFor, waterFor, accountDefault, basis })
+  }, [week, today, weekStartsOn, offset, dailyData, goalFor, waterFor, accountDefault, basis])
+  const daysPassed = week.isCurrent ? countBefore(week.dates, today) : null
+  const hasFailed = data.failed.days || data.failed.goals
+
+  return (
+    <Card data-testid="nc-this-week" className="flex flex-col gap-4 p-4">
+      <div className="flex items-start gap-x-4 gap-y-1">
+        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-4 gap-y-1">
+          <h3 className="font-semibold text-heading">This week</h3>
+          <div data-testid="nc-week-nav">
+            <WeekControl
+              className="flex-wrap"
+              title={<span data-testid="nc-week-title">{formatDateRange(week.start, week.end)}</span>}
+              subtitle={
+                hasFailed
+                  ? weeksAgoLabel(offset, daysPassed)
+                  : `${weeksAgoLabel(offset, daysPassed)} · ${daysLoggedText(figures.logged.length, week)}`
+              }
+              {...steps}
+            />
+          </div>
+        </div>
+        <ExpandButton />
+      </div>
+      {hasFailed ? (
+        <LoadFailed what="What the client ate" onRetry={data.retry} />
+      ) : (
+        <div className="grid items-start gap-4 @3xl:grid-cols-2 @5xl:grid-cols-[1.1fr_1.3fr_1fr]">
+          <WeekTiles figures={figures} daysToGo={week.isCurrent ? week.dates.length - week.soFar.length : null} />
+          <WeekCaloriesChart
+            dates={week.dates}
+            byDate={byDate}
+            goalFor={goalFor}
+            accountDefault={accountDefault}
+            today={today}
+            tall={isFocused}
+          />
+          <WeekObservations figures={figures} diary={diary} />
+        </div>
+      )}
+    </Card>
+  )
+}
+
+function goalText(deviationPct: number | null, goal: string): string {
+  return `goal ${goal}${deviationPct === null ? '' : ` · ${formatSignedPercent(deviationPct)}`}`
+}
+
+/** `daysToGo`: of the current week only. */
+function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: number | null }) {
+  const { onTarget, calories, protein, logged } = figures
+  const { caloriesJudged, hit, macrosJudged, macrosHit } = onTarget
+  return (
+    <div className="grid grid-cols-2 gap-2">
+      <WeekStatTile
+        testId="nc-days-on-target"
+        label="Days on target · calories"
+        value={caloriesJudged > 0 ? `${hit}/7` : '–'}
+        sub={caloriesJudged > 0 ? `all macros ${macrosJudged > 0 ? `${macrosHit}/7` : '–'}` : 'no calorie goal'}
+      />
+      <WeekStatTile
+        testId="nc-avg-calories"
+        label="Calories, daily average"
+        value={calories.avg === null ? '–' : formatInt(calories.avg)}
+        sub={calories.goal === null ? 'no goal' : goalText(calories.deviationPct, formatInt(calories.goal))}
+        subTone={calories.tone}
+      />
+      <WeekStatTile
+        testId="nc-avg-protein"
+        label="Protein, daily average"
+        value={protein.avg === null ? '–' : formatInt(protein.avg)}
+        valueUnit={protein.avg === null ? undefined : 'g'}
+        sub={protein.goal === null ? 'no goal' : goalText(protein.deviationPct, `${formatInt(protein.goal)} g`)}
+        subTone={protein.tone}
+      />
+      <WeekStatTile
+        testId="nc-days-logged"
+        label="Days logged"
+        value={`${logged.length}/7`}
+        sub={daysToGo === null ? null : `${pluralize(daysToGo, 'day')} to go`}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,124 @@
+import { format } from 'date-fns'
+import { statusBgClass } from '@/components/nutrition/statusTones'
+import { MarkDetail } from '@/components/ui/Tooltip'
+import { cn } from '@/lib/base/classes'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { formatInt } from '@/lib/base/formats'
+import { formatPct, isPositiveNumber, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
+import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
+import { GoalBand } from '../GoalBand'
+
+interface WeekCaloriesChartProps {
+  dates: IsoDay[]
+  byDate: ReadonlyMap<IsoDay, NutritionDay>
+  goalFor: GoalFor
+  accountDefault: number | null | undefined
+  today: IsoDay
+  /** While its card has the tab to itself. */
+  tall: boolean
+}
+
+/** The calories of seven days, each against its own goal. */
+export function WeekCaloriesChart({ dates, byDate, goalFor, accountDefault, today, tall }: WeekCaloriesChartProps) {
+  const scale = calorieScale(dates, byDate, goalFor)
+  const goal = referenceGoal(dates, today, goalFor)
+  const tolerance = resolveTolerancePct(dates.map(goalFor).find(Boolean), accountDefault)
+  return (
+    <div data-testid="nc-week-chart" className="flex min-w-0 flex-col gap-2">
+      <div className={cn('relative flex gap-1.5', tall ? 'h-75' : 'h-37.5')}>
+        <GoalBand goal={goal} tolerance={tolerance} scale={scale} />
+        {dates.map((date) => (
+          <DayColumn
+            key={date}
+            date={date}
+            day={byDate.get(date)}
+            goalFor={goalFor}
+            accountDefault={accountDefault}
+            isFuture={date > today}
+            scale={scale}
+          />
+        ))}
+      </div>
+      <div className="flex gap-1.5 text-center text-caption tabular-nums">
+        {dates.map((date) => (
+          <span key={date} className={cn('min-w-0 flex-1', date === today ? 'font-bold' : 'text-muted-foreground')}>
+            {format(fromIsoDate(date), 'EEE')}
+            <br />
+            {date.slice(8)}
+          </span>
+        ))}
+      </div>
+      <ul className="flex flex-wrap gap-x-3 gap-y-1 text-caption text-muted-foreground">
+        {[
+          [`within ${formatPct(tolerance)}%`, 'bg-success'],
+          [`within ${formatPct(2 * tolerance)}%`, 'bg-warning'],
+          ['off', 'bg-destructive'],
+        ].map(([text, color]) => (
+          <li key={text} className="flex items-center gap-1">
+            <span className={cn('size-2.5 rounded-[2px]', color)} />
+            {text}
+          </li>
+        ))}
+        <li>- - - goal {goal === null ? '–' : formatInt(goal)}</li>
+      </ul>
+    </div>
+  )
+}
+
+interface DayColumnProps extends Pick<WeekCaloriesChartProps, 'goalFor' | 'accountDefault'> {
+  date: IsoDay
+  day: NutritionDay | undefined
+  isFuture: boolean
+  scale: number
+}
+
+function DayColumn({ date, day, goalFor, accountDefault, isFuture, scale }: DayColumnProps) {
+  const own = goalFor(date)
+  const goal = isPositiveNumber(own?.calories) ? Number(own?.calories) : null
+  const isLogged = day !== undefined && day.calories > 0
+  const tone = isLogged ? macroStatus(day.calories, goal, resolveTolerancePct(own, accountDefault)) : null
+  const detail = isLogged ? (
+    <>
+      <p>
+        <b className="font-semibold">{formatInt(day.calories)} kcal</b>
+        {goal !== null && ` · goal ${formatInt(goal)} (${formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
+      </p>
+      <p>
+        P {formatInt(day.protein)} · C {formatInt(day.carbs)} · F {formatInt(day.fat)}
+      </p>
+    </>
+  ) : (
+    <p>{isFuture ? 'not yet' : 'no food log'}</p>
+  )
+  return (
+    <MarkDetail
+      detail={
+        <>
+          <b className="font-semibold">{formatWeekdayDate(date)}</b>
+          {detail}
+        </>
+      }
+    >
+      <button
+        type="button"
+        aria-label={formatWeekdayDate(date)}
+        data-testid={`nc-week-day-${date}`}
+        data-day-state={isFuture ? 'future' : isLogged ? 'logged' : 'empty'}
+        className="relative flex h-full min-w-0 flex-1 flex-col justify-end rounded-[4px]"
+      >
+        {isFuture ? (
+          <span className="h-[46%] rounded-t-[4px] border border-border border-b-0 border-dashed" />
+        ) : isLogged ? (
+          <span
+            className={cn('rounded-t-[4px]', statusBgClass(tone))}
+            style={{ height: `${Math.max((day.calories / scale) * 100, 4)}%` }}
+          />
+        ) : (
+          <span className="h-0.5 bg-muted-foreground/30" />
+        )}
+      </button>
+    </MarkDetail>
+  )
+}
