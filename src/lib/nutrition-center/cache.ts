@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { IsoDay } from '@/lib/base/dates'
+import { fetchFoodLibrary } from '@/lib/foods/api'
 import { fetchClientMetricEntries, fetchEffectiveMetrics } from '@/lib/metrics/api'
 import type { DayRange } from '@/lib/training-log/targets'
 import { fetchClientFoodLogs, fetchFoodDayEntries } from './api'
@@ -63,6 +64,15 @@ export const foodDiaryQuery = (clientId: string, from: IsoDay, to: IsoDay) =>
     },
     enabled: Boolean(clientId && from && to && from <= to),
     staleTime: FRESH_MS,
+  })
+
+/** The library's records of what was eaten on a day, for its vitamins and minerals. */
+export const dayProfileFoodsQuery = (orgId: string, day: IsoDay, foodIds: string[]) =>
+  queryOptions({
+    queryKey: ['nc-day-profile-foods', orgId, day, foodIds.join(',')] as const,
+    queryFn: ({ signal }) => fetchFoodLibrary(orgId, { ids: foodIds }, signal),
+    enabled: Boolean(orgId) && foodIds.length > 0,
+    staleTime: 5 * FRESH_MS,
   })
 
 export const foodDayEntriesQuery = (clientId: string, day: IsoDay) =>
