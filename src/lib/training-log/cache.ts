@@ -3,6 +3,7 @@ import { subtractWeeks } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
 import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
+import { weekGlanceKey } from '@/lib/progress/glance/key'
 import { fetchWorkoutSessions } from '@/lib/workout/api'
 import { workoutSessionQuery } from '@/lib/workout/cache'
 import {
@@ -215,6 +216,7 @@ export const weekStatsChanged = (clientId?: string) =>
     queryClient.invalidateQueries({
       queryKey: clientId ? trainingLogKeys.phaseStats(clientId) : ['week-stats-phases'],
     }),
+    queryClient.invalidateQueries({ queryKey: weekGlanceKey(clientId) }),
   ])
 
 /** A target changed, now or from a later day on; without a client, of every client. Weeks are measured against it. */
