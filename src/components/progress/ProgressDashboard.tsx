@@ -1,16 +1,18 @@
-import { Dumbbell, TrendingUp } from 'lucide-react'
-import type { ReactNode } from 'react'
-import { DailyDataWidget } from '@/components/daily-data/DailyDataWidget'
-import { MetricsWidget } from '@/components/metrics/MetricsWidget'
-import { TrainingCenter } from '@/components/training-log/TrainingCenter'
-import { TrainingViewTabs, TrainingWidget } from '@/components/training-log/TrainingWidget'
+import { Check, LayoutGrid, RotateCcw } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
-import { WidgetCard } from '@/components/ui/WidgetCard'
-import { useMetricChartView } from '@/hooks/metrics/useMetricChartView'
+import { Card } from '@/components/ui/Card'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientCycleSettings } from '@/hooks/progress/useCycleSettings'
+import { useProgressLayout } from '@/hooks/progress/useProgressLayout'
 import { useDialog } from '@/hooks/useDialog'
 import type { Client } from '@/lib/client/records'
+import { createWidget } from '@/lib/progress/layout'
+import { BOARD_CLASS, ProgressBoard } from './board/ProgressBoard'
+import { WidgetsMenu } from './board/WidgetsMenu'
 
 export interface ProgressDashboardProps {
   clientId: string
@@ -20,65 +22,120 @@ export interface ProgressDashboardProps {
   toolbar?: ReactNode
 }
 
-export function ProgressDashboard({ clientId, orgId, toolbar }: ProgressDashboardProps) {
+/** Where an older version kept the order of the cards. */
+const OLD_ORDER_KEY = 'cockpit-widget-order'
+
+/** A client's progress as a board of widgets, which the coach arranges for this client or for all. */
+export function ProgressDashboard({ clientId, orgId, gender, toolbar }: ProgressDashboardProps) {
+  const board = useProgressLayout(clientId)
+  const { layout, isCustomized, change } = board
+  const [isCustomising, setIsCustomising] = useState(false)
+  const confirmation = useDialog()
+  const canEdit = board.ready && !board.failure
+  const editing = isCustomising && canEdit
+
+  const mayHaveCycle = gender === 'female' && layout.some(({ type }) => type === 'cycle')
+  const hasCycle = Boolean(useClientCycleSettings(clientId, mayHaveCycle).data?.is_enabled) && mayHaveCycle
+  const shown = editing || hasCycle ? layout : layout.filter(({ type }) => type !== 'cycle')
+
+  useEffect(() => {
+    try {
+      localStorage.removeItem(OLD_ORDER_KEY)
+    } catch {
+      // Without storage there is nothing to remove.
+    }
+  }, [])
+
   return (
-    <div className="grid gap-3">
-      {toolbar && <div className="flex justify-end gap-2">{toolbar}</div>}
-      <DailyDataWidget clientId={clientId} orgId={orgId} />
-      <MetricsCard clientId={clientId} orgId={orgId} />
-      <TrainingCard clientId={clientId} orgId={orgId} />
+    <div className="flex flex-col gap-3">
+      <div className="flex flex-wrap items-center gap-2">
+        {isCustomized && (
+          <Badge variant="primary" className={editing ? 'phone:hidden' : undefined}>
+            Customized for this client
+          </Badge>
+        )}
+        {editing && isCustomized && (
+          <>
+            <Button variant="ghost" size="sm" onClick={board.resetToDefault}>
+              <RotateCcw />
+              Reset to my default
+            </Button>
+            <Button variant="ghost" size="sm" onClick={() => confirmation.show()}>
+              Set as my default
+            </Button>
+          </>
+        )}
+        <div className="ml-auto flex flex-wrap items-center gap-2">
+          {editing && (
+            <WidgetsMenu
+              layout={layout}
+              onAdd={(type) => change((current) => [...current, createWidget(type, current)])}
+              onRemoveType={(type) => change((current) => current.filter((widget) => widget.type !== type))}
+            />
+          )}
+          <Button
+            variant={editing ? 'default' : 'outline'}
+            aria-pressed={editing}
+            disabled={!canEdit}
+            onClick={() => setIsCustomising(!editing)}
+          >
+            {editing ? <Check /> : <LayoutGrid />}
+            {editing ? 'Done' : 'Customize'}
+          </Button>
+          {toolbar}
+        </div>
+      </div>
+
+      {editing && (
+        <p className="rounded-card border border-input border-dashed px-4 py-2 text-dense text-muted-foreground">
+          Drag the cards to reorder, pick a size, tick or untick widgets in Widgets. Every change is saved at once, for
+          this client only.
+        </p>
+      )}
+
+      {!board.ready && <BoardPlaceholder />}
+      {board.ready && board.failure && (
+        <Card>
+          <LoadFailed
+            what="The Progress board"
+            error={board.failure.error}
+            busy={board.failure.busy}
+            onRetry={board.failure.retry}
+          />
+        </Card>
+      )}
+      {canEdit && shown.length === 0 && (
+        <Card className="border-dashed px-6 py-16 text-center text-muted-foreground shadow-none">
+          No widgets on this page. Use Customize, then tick them in Widgets.
+        </Card>
+      )}
+      {canEdit && shown.length > 0 && (
+        <ProgressBoard
+          clientId={clientId}
+          orgId={orgId}
+          widgets={shown}
+          hasCycle={hasCycle}
+          editing={editing}
+          onChange={change}
+        />
+      )}
+
+      <ConfirmDialog
+        {...confirmation.props}
+        title="Set as my default?"
+        description="This becomes the layout of every client without their own customization."
+        confirmLabel="Set as my default"
+        onConfirm={board.setAsDefault}
+      />
     </div>
   )
 }
 
-/** The card and its large view show the same metric and period. */
-function MetricsCard({ clientId, orgId }: ProgressDashboardProps) {
-  const view = useMetricChartView()
-  const widget = { clientId, orgId, view }
-  return (
-    <WidgetCard
-      title="Metrics"
-      icon={<TrendingUp />}
-      tone="weight"
-      expandedHeight="auto"
-      maximizedContent={<MetricsWidget {...widget} maximized />}
-    >
-      <MetricsWidget {...widget} />
-    </WidgetCard>
-  )
-}
-
-function TrainingCard({ clientId, orgId }: ProgressDashboardProps) {
-  const center = useDialog()
-  return (
-    <>
-      <WidgetCard
-        title="Training"
-        icon={<Dumbbell />}
-        tone="training"
-        expandedHeight="auto"
-        noMaximize
-        titleActions={<TrainingViewTabs clientId={clientId} />}
-        headerActions={
-          <Button variant="outline" size="sm" onClick={() => center.show()}>
-            Open Training Center
-          </Button>
-        }
-      >
-        <TrainingWidget clientId={clientId} onOpenCenter={center.show} />
-      </WidgetCard>
-      <Dialog {...center.props}>
-        <DialogContent
-          hideClose
-          aria-describedby={undefined}
-          className={`${BARRED_DIALOG_CLASS} h-[92dvh] w-[94vw] max-w-[1280px] phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)`}
-        >
-          <DialogBar icon={<Dumbbell />} title="Training Center" />
-          <div className="min-h-0 flex-1 p-4">
-            <TrainingCenter clientId={clientId} orgId={orgId} />
-          </div>
-        </DialogContent>
-      </Dialog>
-    </>
-  )
-}
+const BoardPlaceholder = () => (
+  <div className={BOARD_CLASS}>
+    <Skeleton className="h-40 rounded-panel lg:col-span-3" />
+    <Skeleton className="h-40 rounded-panel" />
+    <Skeleton className="h-40 rounded-panel" />
+    <Skeleton className="h-40 rounded-panel" />
+  </div>
+)

@@ -17,7 +17,7 @@ import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { ToneIcon } from './ToneIcon'
 import type { Tone } from './tones'
 
-const SPANS = { 1: '', 2: 'md:col-span-2', 3: 'md:col-span-3' }
+const SPANS = { 1: '', 2: 'lg:col-span-2', 3: 'lg:col-span-3' }
 
 export interface WidgetCardProps {
   title: string
@@ -86,7 +86,9 @@ export function WidgetCard(props: WidgetCardProps) {
   return (
     <Card
       className={cn(
-        'flex h-full min-w-0 flex-col overflow-hidden border-t-2 border-t-primary/20',
+        'flex min-w-0 flex-col overflow-hidden border-t-2 border-t-primary/20',
+        // Folded it is as low as its header, however high its neighbours are.
+        !isFolded && 'h-full',
         SPANS[colSpan],
         fillsCard && !isFolded && 'md:min-h-(--card-height)',
         className,

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
 import { queryClient } from '@/lib/core/cache'
 import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
 import {
@@ -16,13 +17,27 @@ function show(queryKey: readonly unknown[], layout: ProgressLayout | null) {
   queryClient.cancelQueries({ queryKey })
 }
 
+/** What the cache holds now; a render may be a click behind. */
+const shownLayout = (clientId: string) =>
+  normalizeProgressLayout(
+    queryClient.getQueryData(progressLayoutKey(clientId)) ??
+      queryClient.getQueryData(PROGRESS_LAYOUT_DEFAULT_KEY) ??
+      DEFAULT_PROGRESS_LAYOUT,
+  )
+
 /** The widgets of a client's progress board: the client's own, else the coach's default, else the built-in ones. */
 export function useProgressLayout(clientId: string) {
   const ofClient = useQuery(progressLayoutQuery(clientId))
   const ofCoach = useQuery(defaultProgressLayoutQuery)
   const own = ofClient.data ?? null
-  const layout = normalizeProgressLayout(own ?? ofCoach.data ?? DEFAULT_PROGRESS_LAYOUT)
+  const shown = own ?? ofCoach.data ?? DEFAULT_PROGRESS_LAYOUT
+  const layout = useMemo(() => normalizeProgressLayout(shown), [shown])
   const failed = [ofClient, ofCoach].filter((query) => query.isError && query.data === undefined)
+
+  function save(widgets: ProgressLayout) {
+    show(progressLayoutKey(clientId), widgets)
+    progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
+  }
 
   return {
     ready: !ofClient.isLoading && !ofCoach.isLoading,
@@ -38,17 +53,16 @@ export function useProgressLayout(clientId: string) {
     layout,
     isCustomized: own !== null,
 
-    save(widgets: ProgressLayout) {
-      show(progressLayoutKey(clientId), widgets)
-      progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
-    },
+    save,
+    /** Saves the board that an edit makes of what is shown. */
+    change: (edit: (layout: ProgressLayout) => ProgressLayout) => save(edit(shownLayout(clientId))),
     resetToDefault() {
       show(progressLayoutKey(clientId), null)
       progressLayoutWrites(() => deleteProgressLayout(clientId))
     },
     /** Every client without a board of their own shows this one from then on. */
     setAsDefault() {
-      show(PROGRESS_LAYOUT_DEFAULT_KEY, layout)
+      show(PROGRESS_LAYOUT_DEFAULT_KEY, shownLayout(clientId))
       show(progressLayoutKey(clientId), null)
       progressLayoutWrites(() => promoteProgressLayout(clientId))
     },

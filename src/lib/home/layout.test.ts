@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { type DashboardLayout, defaultLayout, moveWidget, moveWidgetNextTo, sanitizeDashboardLayout } from './layout'
-import { type WidgetBox, widgetDropAt } from './widgetDrop'
 
 const layout = (text: string): DashboardLayout =>
   text.split(' ').map((entry) => {
@@ -31,24 +30,4 @@ it('moves a widget past its neighbour, or next to another one', () => {
   expect(textOf(moveWidgetNextTo(three, 'who', 'day', 'after'))).toBe('day:M who:L leads:S')
   expect(moveWidgetNextTo(three, 'who', 'day', 'before')).toBe(three)
   expect(moveWidgetNextTo(three, 'who', 'tasks', 'before')).toBe(three)
-})
-
-it('drops above or below a widget that fills its row, and left or right of others', () => {
-  const box = (type: WidgetBox['type'], left: number, top: number, width: number): WidgetBox => ({
-    type,
-    left,
-    top,
-    width,
-    height: 100,
-  })
-  const boxes = [box('who', 0, 0, 899), box('day', 0, 112, 600), box('leads', 612, 112, 288)]
-  const drop = (x: number, y: number) => {
-    const target = widgetDropAt(boxes, x, y, 900)
-    return target && `${target.side} ${target.type}`
-  }
-  expect(drop(890, 50)).toBe('before who')
-  expect(drop(10, 51)).toBe('after who')
-  expect(drop(300, 210)).toBe('before day')
-  expect(drop(600, 112)).toBe('after day')
-  expect(drop(606, 150)).toBeNull()
 })

@@ -4,6 +4,7 @@ import {
   averageCycleLength,
   averagePeriodLength,
   cycleDayOn,
+  cycleFigures,
   cyclePhaseOn,
   periodRuns,
   periodStarts,
@@ -47,4 +48,23 @@ test.each([
   ['2026-01-01', undefined],
 ])('a period that begins on %s is %s', (date, text) => {
   expect(periodTiming(['2026-01-01', date], date, 28)?.text).toBe(text)
+})
+
+test('the figures of a cycle follow from its last period, until that is too long ago', () => {
+  const days = daysFrom('2026-01-03', '2026-01-05')
+  expect(cycleFigures([], '2026-01-10')).toBeNull()
+  expect(cycleFigures(days, '2026-01-10', 30)).toMatchObject({
+    latest: { start: '2026-01-03', end: '2026-01-05' },
+    averagePeriod: 3,
+    cycleDay: 8,
+    nextStart: '2026-02-02',
+    daysToNext: 23,
+    expectedDays: ['2026-02-02', '2026-02-03', '2026-02-04'],
+  })
+  expect(cycleFigures(days, '2026-02-03')).toMatchObject({ averageCycle: 28, daysToNext: -3, expectedDays: [] })
+  expect(cycleFigures(days, '2026-02-13')).toMatchObject({ cycleDay: 42, phase: { name: 'luteal' } })
+  expect(cycleFigures(days, '2026-02-14')?.phase).toBeNull()
+  // A day in the middle that is unmarked leaves two periods, the second of which is the latest.
+  const split = daysFrom('2026-01-01', '2026-01-05').filter((day) => day !== '2026-01-03')
+  expect(cycleFigures(split, '2026-01-10')).toMatchObject({ latest: { start: '2026-01-04' }, averageCycle: 28 })
 })

@@ -127,3 +127,44 @@ export function periodBandShape(date: IsoDay, days: ReadonlySet<IsoDay>): 'singl
   if (before) return after ? 'middle' : 'end'
   return after ? 'start' : 'single'
 }
+
+/** Where a client stands in their cycle, as the days of their periods tell. */
+export interface CycleFigures {
+  latest: PeriodRun
+  averageCycle: number
+  averagePeriod: number
+  cycleDay: number
+  /** None once the next period is so late that the cycle says nothing any more. */
+  phase: CyclePhase | null
+  nextStart: IsoDay
+  /** Negative once it should have begun. */
+  daysToNext: number
+  /** The days of the next period, while it is not late. */
+  expectedDays: IsoDay[]
+}
+
+/** How long after the usual end of a cycle it still counts as the same. */
+const LATEST_DELAY = 14
+
+/** Null without any period. `usualCycle` is taken while there is too little history. */
+export function cycleFigures(days: Iterable<IsoDay>, today: IsoDay, usualCycle?: number): CycleFigures | null {
+  const runs = periodRuns(days)
+  const latest = runs.at(-1)
+  if (!latest) return null
+  const starts = runs.map(({ start }) => start)
+  const averageCycle = averageCycleLength(starts, usualCycle)
+  const averagePeriod = averagePeriodLength(runs)
+  const cycleDay = daysBetween(latest.start, today) + 1
+  const nextStart = expectedPeriodStart(latest.start, averageCycle)
+  const daysToNext = daysBetween(today, nextStart)
+  return {
+    latest,
+    averageCycle,
+    averagePeriod,
+    cycleDay,
+    phase: cycleDay <= averageCycle + LATEST_DELAY ? cyclePhaseOn(cycleDay, averageCycle) : null,
+    nextStart,
+    daysToNext,
+    expectedDays: daysToNext < 0 ? [] : Array.from({ length: averagePeriod }, (_, day) => shiftIsoDate(nextStart, day)),
+  }
+}

@@ -1,13 +1,19 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { followPointer } from '@/components/ui/board/followPointer'
+import { slotDropAt } from '@/components/ui/board/slotDrop'
+import { slotBoxes, useSlotMotion } from '@/components/ui/board/slotMotion'
 import { useLatest } from '@/hooks/useLatest'
-import { type DashboardLayout, type DashboardLayoutEntry, moveWidgetNextTo, sameLayout } from '@/lib/home/layout'
-import { widgetDropAt } from '@/lib/home/widgetDrop'
+import {
+  type DashboardLayout,
+  type DashboardLayoutEntry,
+  moveWidgetNextTo,
+  sameLayout,
+  type WidgetType,
+} from '@/lib/home/layout'
 import type { WidgetDrag } from '../DashboardWidgetGrid'
 import type { WidgetChrome } from '../widgets/widget'
 import { DashboardWidgetControls } from './DashboardWidgetControls'
-import { followPointer } from './followPointer'
-import { slotBoxes, useSlotMotion } from './slotMotion'
 
 interface WidgetDraggingProps {
   grid: RefObject<HTMLElement | null>
@@ -21,6 +27,8 @@ interface WidgetDraggingProps {
 
 const nothing = () => {}
 
+const arrangementOf = (layout: DashboardLayout) => layout.map(({ type, size }) => type + size).join()
+
 /**
  * Lets widgets be picked up by their handle and carried to another place. It stands beside the grid and watches it,
  * so that the widgets stay as they are when customise mode begins.
@@ -29,7 +37,7 @@ export function WidgetDragging({ grid, layout, drag, onDrag, onDrop, copyOf }: W
   const latest = useLatest({ layout, drag, onDrag, onDrop })
   const copy = useRef<HTMLDivElement>(null)
   const [place, setPlace] = useState<DOMRect | null>(null)
-  useSlotMotion(grid, drag?.preview ?? layout)
+  useSlotMotion(grid, arrangementOf(drag?.preview ?? layout))
 
   useEffect(() => {
     const element = grid.current
@@ -50,9 +58,9 @@ export function WidgetDragging({ grid, layout, drag, onDrag, onDrop, copyOf }: W
         onMove: (x, y) => {
           if (copy.current) copy.current.style.translate = `${x - event.clientX}px ${y - event.clientY}px`
           const current = latest.current.drag
-          const target = widgetDropAt(slotBoxes(element), x, y, gridWidth)
-          if (!current || !target || target.type === picked.type) return
-          const preview = moveWidgetNextTo(current.preview, picked.type, target.type, target.side)
+          const target = slotDropAt(slotBoxes<WidgetType>(element), x, y, gridWidth)
+          if (!current || !target || target.id === picked.type) return
+          const preview = moveWidgetNextTo(current.preview, picked.type, target.id, target.side)
           if (preview !== current.preview) latest.current.onDrag({ ...current, preview })
         },
         onEnd: (isDropped) => {

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarDays, ClipboardList, LayoutGrid, Plus, ShieldAlert } from 'lucide-react'
+import { CalendarDays, ClipboardList, LayoutGrid, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { AssignFormModal } from '@/components/forms/AssignFormModal'
+import { CheckInsNotShared } from '@/components/forms/checkIns/CheckInsNotShared'
 import { SubmissionAnswersDialog } from '@/components/forms/SubmissionAnswersDialog'
-import { CompareCheckInsDialog } from '@/components/progress/CompareCheckInsDialog'
+import { CompareCheckInsDialog } from '@/components/progress/checkIns/CompareCheckInsDialog'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
@@ -30,11 +31,7 @@ export function WeeklyCheckIns({ clientId }: WeeklyCheckInsProps) {
   if (!permissions.can_view_check_ins) {
     return (
       <Card>
-        <EmptyState
-          icon={<ShieldAlert />}
-          title="Check-ins are not shared with you"
-          description="Seeing what clients answer needs the right to view check-ins. The owner of your organization can give it to you."
-        />
+        <CheckInsNotShared />
       </Card>
     )
   }

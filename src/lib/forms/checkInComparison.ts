@@ -1,0 +1,72 @@
+import { type AnswerCell, buildAnswerColumns } from './answerColumns'
+import { type AnsweredQuestion, answerDisplayText, scaleEnds } from './answers'
+import type { FormSubmission } from './records'
+import type { FormField } from './structure'
+
+/** What the questions measure, by the slugs that the library gives them. */
+const CHECKIN_COMPARE_GROUPS: { heading: string; slugs: string[] }[] = [
+  { heading: 'Body Metrics', slugs: ['weight', 'bodyfat', 'muscle-mass', 'water-percentage'] },
+  { heading: 'Measurements', slugs: ['waist', 'chest', 'hips', 'arms', 'thighs', 'calves', 'shoulders'] },
+  { heading: 'Biofeedback', slugs: ['energy-level', 'mood', 'stress-level', 'libido', 'motivation'] },
+  { heading: 'Recovery', slugs: ['sleep-quality', 'sleep-duration', 'soreness-level', 'recovery-score'] },
+  { heading: 'Training', slugs: ['training-adherence', 'workout-quality', 'rep-quality', 'progression'] },
+  { heading: 'Nutrition', slugs: ['hunger-level', 'digestion-quality', 'cravings', 'calorie-intake'] },
+]
+
+/** One question of two check-ins. Each answer has the question as it was asked then. */
+export interface ComparedQuestion {
+  key: string
+  label: string
+  /** How the older check-in asked it, when that differs. */
+  olderLabel?: string
+  newer: AnswerCell
+  older: AnswerCell
+  /** From the older to the newer answer; null when they can't be compared. */
+  change: number | null
+}
+
+export interface CheckInComparison {
+  newer: FormSubmission
+  older: FormSubmission
+  groups: { heading: string; questions: ComparedQuestion[] }[]
+}
+
+/** Two check-ins question by question, whichever of them is the newer, and whether or not the form has changed since. */
+export function compareCheckIns(one: FormSubmission, other: FormSubmission): CheckInComparison {
+  const [newer, older] = one.submitted_at > other.submitted_at ? [one, other] : [other, one]
+  const { columns, cell } = buildAnswerColumns([newer, older])
+  const questions = columns.map(({ key, label, field }) => {
+    const sides = { newer: cell(newer, key), older: cell(older, key) }
+    const olderLabel = sides.older.state === 'absent' ? label : sides.older.field.label
+    const question: ComparedQuestion = { key, label, ...sides, change: changeBetween(sides.newer, sides.older) }
+    if (olderLabel !== label) question.olderLabel = olderLabel
+    return { slug: field.smartFieldSlug, question }
+  })
+
+  const headingOf = (slug = '') => CHECKIN_COMPARE_GROUPS.find(({ slugs }) => slugs.includes(slug))?.heading ?? 'Other'
+  const groups = [...CHECKIN_COMPARE_GROUPS.map(({ heading }) => heading), 'Other'].map((heading) => ({
+    heading,
+    questions: questions.filter(({ slug }) => headingOf(slug) === heading).map(({ question }) => question),
+  }))
+  return { newer, older, groups: groups.filter((group) => group.questions.length > 0) }
+}
+
+const MEASURING_TYPES = ['number', 'scale', 'slider']
+
+/** The same number means something else in another unit or on another scale. */
+const measureOf = (field: FormField) => {
+  const { bottom, top } = scaleEnds(field)
+  return [field.unit?.trim().toLowerCase(), ...(field.type === 'number' ? [] : [bottom, top])].join()
+}
+
+function changeBetween(newer: AnswerCell, older: AnswerCell): number | null {
+  if (newer.state !== 'value' || older.state !== 'value') return null
+  const areMeasured = [newer, older].every(({ field }) => MEASURING_TYPES.includes(field.type))
+  if (!areMeasured || measureOf(newer.field) !== measureOf(older.field)) return null
+  if (typeof newer.value !== 'number' || typeof older.value !== 'number') return null
+  return newer.value - older.value
+}
+
+/** An answer in the words of its own question: "4/10", "80 kg", "Yes". */
+export const checkInAnswerText = (question: AnsweredQuestion, answer: unknown): string =>
+  question.type === 'slider' ? `${answer}/${scaleEnds(question).top}` : answerDisplayText(question, answer)
