@@ -7,6 +7,7 @@ import type { Store } from '../store'
 import { seedAssistant } from './assistant'
 import { seedChat, seedMissingCheckIns, seedStalledCut } from './chat'
 import { seedClientCalendars } from './clientCalendars'
+import { seedClientFoodPlans } from './clientFoodPlans'
 import { seedClientPages } from './clientPages'
 import { seedClients, seedTeam } from './clients'
 import { seedClientTags } from './clientTags'
@@ -30,6 +31,7 @@ import { seedPhases } from './phases'
 import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
+import { seedProgressPhotos } from './progressPhotos'
 import { seedRecipes } from './recipes'
 import { seedSampleProducts } from './sampleProducts'
 import { seedSettings } from './settings'
@@ -51,11 +53,13 @@ const shares: ((practice: Practice) => void)[] = [
   seedSampleProducts,
   seedRecipes,
   seedNutritionPlans,
+  seedClientFoodPlans,
   seedSupplements,
   seedPhases,
   seedGoals,
   seedForms,
   seedFormStories,
+  seedProgressPhotos,
   seedComing,
   seedMissingCheckIns,
   seedStalledCut,

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { reachable } from '../../access'
 import { route } from '../../app'
+import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import type { Store } from '../../store'
@@ -34,14 +35,24 @@ resource<ClientNutritionPlanRow>({
   notStored: ['is_main'],
   order: '-created_at',
   write: 'can_edit_nutrition',
-  // Only one plan can be the main one, so it is set by its own request.
-  beforeWrite: (changes, _call, before) => ({ ...changes, is_main: before?.is_main ?? false }),
+  revisions: ({ content_json }) => content_json,
+  // Only one plan can be the main one, so it is set by its own request. One that is no longer in use is none.
+  beforeWrite: (changes, _call, before) => ({
+    ...changes,
+    is_main: Boolean(before?.is_main) && canBeMain({ ...before, ...changes }),
+  }),
   beforeRemove: (plan, { store }) => leavePlan(store, plan),
 })
 
-route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) =>
-  makeMainPlan(call.store, reachable(call, clientNutritionPlans, call.params.id!)),
-)
+/** An earlier plan is no longer followed, and a diet strategy's copy only on its days. */
+const canBeMain = ({ status, plan_category }: Partial<ClientNutritionPlanRow>) =>
+  status === 'active' && plan_category !== 'override'
+
+route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) => {
+  const plan = reachable(call, clientNutritionPlans, call.params.id!)
+  if (!canBeMain(plan)) throw invalid('id', 'Only a plan in use can be the main plan. Reactivate it first.')
+  return makeMainPlan(call.store, plan)
+})
 
 /** The client follows this plan from now on, and no other. */
 export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): ClientNutritionPlanRow {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { DayMacros, PlanQuantitiesPreview, QuantityChange } from '@/lib/assistant/records'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type {
@@ -141,6 +142,8 @@ export function applyPlanChange(call: Call, client: ClientRow, preview: PlanQuan
   if (!plan || !isCurrent) throw conflict('The plan has changed since. Ask again, to work from what it holds now.')
   const { content } = preparePlanChange(call, client, preview.lines)
   keepVersion(call.store, plan, 'Before a change by the assistant')
-  call.store.update(clientNutritionPlans, plan.id, { content_json: content, ...nutritionPlanDayAverages(content) })
+  const numbers = nutritionPlanDayAverages(content)
+  // Another revision, so that an open editor doesn't write over it unseen.
+  call.store.update(clientNutritionPlans, plan.id, { content_json: content, ...numbers, revision: randomUUID() })
   return `“${plan.name}” is changed. The version before is in its history.`
 }
