@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { FormCategory } from '@/lib/forms/records'
 import type { SeededPerson } from './clients'
 import { type Colour, makePdf, makePicture, makeSound } from './madeFiles'
-import { makeFigure } from './portraits'
 import type { Practice } from './practice'
+import { makePhoto } from './progressPhotos'
 import type { Random } from './random'
 import { CHALLENGES, HIGHLIGHTS, type Mood, TROUBLES } from './words'
 
@@ -34,13 +34,13 @@ export function mediaOf(practice: Practice, person: SeededPerson) {
     )
     return practice.files.publicUrl(file)
   }
-  const poses = (progress: number) =>
+  const poses = (stage: number) =>
     (['front', 'side', 'back'] as const).map((pose) => ({
-      url: save(`${pose}.png`, 'image/png', makeFigure(person, pose, progress)),
+      url: save(`${pose}.png`, 'image/png', makePhoto(person, pose, stage)),
     }))
   const green: Colour = [120, 160, 84]
   return {
-    before: poses(0),
+    before: poses(3),
     after: poses(1),
     meal: save('bowl.png', 'image/png', makePicture(320, 240, green, [240, 206, 132])),
     squat: save('squat.mp4', 'video/mp4', readFileSync(new URL('./exercises/clips/squat-side.mp4', import.meta.url))),

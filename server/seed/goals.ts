@@ -11,9 +11,7 @@ import { milestones } from '../rooms/goals/milestones'
 import { coachingPhases } from '../rooms/goals/phases'
 import { weekNotes } from '../rooms/goals/roadmap'
 import { targetVersions } from '../rooms/goals/targets'
-import { mediaEntries } from '../rooms/progress/mediaEntries'
 import type { SeededPerson } from './clients'
-import { makePicture } from './madeFiles'
 import type { Practice } from './practice'
 
 /** Targets, milestones and goals beside the phases, for clients of every kind. */
@@ -109,9 +107,9 @@ function addWeightGoal({ store, orgId, ownerId }: Practice, person: SeededPerson
   } as never)
 }
 
-/** Who has everything: three phases with their changes, notes, photos, and dates that lie close together. */
+/** Who has everything: three phases with their changes, notes, and dates that lie close together. */
 function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHabitRow[]) {
-  const { store, orgId, ownerId, files } = practice
+  const { store, orgId, ownerId } = practice
   const { clientId } = person
   const phases = store.list(coachingPhases, { client_id: clientId }, { order: 'start_date' })
   const [before, running, next] = phases
@@ -205,36 +203,10 @@ function seedWholeStory(practice: Practice, person: SeededPerson, habits: OrgHab
     const week_start_date = shiftIsoDate(mondayOf(practice), -7 * weeks)
     store.insert(weekNotes, { org_id: orgId, client_id: clientId, week_start_date, column_key: 'notes', value })
   }
-  for (const days of [-9, -65]) addPhotos(practice, person, dayOf(practice, days), files)
 }
 
 function mondayOf({ today }: Practice) {
   return shiftIsoDate(toIsoDate(today), -((today.getDay() + 6) % 7))
-}
-
-function addPhotos({ store, orgId }: Practice, person: SeededPerson, day: string, files: Practice['files']) {
-  for (const [pose, shade] of [
-    ['front', 210],
-    ['side', 195],
-    ['back', 180],
-  ] as const) {
-    const bytes = makePicture(240, 320, [shade, shade - 20, shade - 35], [90, 100, shade - 40])
-    const picture = files.save(
-      store,
-      { name: `${pose}.png`, type: 'image/png', bytes },
-      { org_id: orgId, folder: 'progress' },
-    )
-    store.insert(mediaEntries, {
-      org_id: orgId,
-      client_id: person.clientId,
-      media_type: 'photo',
-      storage_path: files.publicUrl(picture),
-      pose_id: null,
-      recorded_date: day,
-      source_type: 'manual',
-      source_id: null,
-    })
-  }
 }
 
 /** A daily number of her own, and cardio as a single number. */

@@ -17,18 +17,28 @@ export function makePng(width: number, height: number, colourAt: (x: number, y: 
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) rows.set(colourAt(x, y), y * (width * 3 + 1) + 1 + x * 3)
   }
+  return pngOf(width, height, TRUE_COLOUR, chunk('IDAT', deflateSync(rows)))
+}
+
+/** A picture whose pixels name colours of a palette, as PNG. The same one in other colours costs next to nothing. */
+export function makeIndexedPng(width: number, height: number, pixels: Uint8Array): (palette: Colour[]) => Uint8Array {
+  const rows = Buffer.alloc(height * (width + 1))
+  for (let y = 0; y < height; y++) rows.set(pixels.subarray(y * width, (y + 1) * width), y * (width + 1) + 1)
+  const data = chunk('IDAT', deflateSync(rows))
+  return (palette) => pngOf(width, height, INDEXED, chunk('PLTE', Buffer.from(palette.flat())), data)
+}
+
+const TRUE_COLOUR = 2
+const INDEXED = 3
+
+function pngOf(width: number, height: number, kind: number, ...chunks: Buffer[]) {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(width, 0)
   header.writeUInt32BE(height, 4)
-  // Eight bits for each of red, green and blue.
-  header.set([8, 2, 0, 0, 0], 8)
+  // Eight bits for each colour, or for each place in the palette.
+  header.set([8, kind, 0, 0, 0], 8)
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])
-  return Buffer.concat([
-    signature,
-    chunk('IHDR', header),
-    chunk('IDAT', deflateSync(rows)),
-    chunk('IEND', Buffer.alloc(0)),
-  ])
+  return Buffer.concat([signature, chunk('IHDR', header), ...chunks, chunk('IEND', Buffer.alloc(0))])
 }
 
 function chunk(type: string, data: Buffer) {

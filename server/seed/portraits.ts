@@ -16,14 +16,12 @@ const DARK: Colour = [48, 36, 32]
 type Ellipse = [x: number, y: number, across: number, down: number, colour: Colour]
 
 /** A profile picture as PNG: head and shoulders, made of ellipses. The same person always gets the same one. */
-export function makePortrait({ name, gender, age }: Person): Uint8Array {
-  const random = new Random(`portrait ${name}`)
-  const ground = random.pick(GROUNDS)
-  const skin = random.pick(SKINS)
-  const hair = age >= 50 ? GREY_HAIR : random.pick(HAIRS)
+export function makePortrait(person: Person): Uint8Array {
+  const random = new Random(`portrait ${person.name}`)
+  const { wall, skin, hair, shirt } = coloursOf(person, random)
   const backToFront: Ellipse[] = [
-    gender === 'female' ? [64, 64, 33, 44, hair] : [64, 47, 27, 26, hair],
-    [64, 136, 52, 42, random.pick(SHIRTS)],
+    person.gender === 'female' ? [64, 64, 33, 44, hair] : [64, 47, 27, 26, hair],
+    [64, 136, 52, 42, shirt],
     [64, 88, 11, 17, blend(skin, DARK, 0.12)],
     [64, 59, 24, 29, skin],
     [random.whole(58, 70), 35, 21, 11, hair],
@@ -33,32 +31,14 @@ export function makePortrait({ name, gender, age }: Person): Uint8Array {
     [55, 58, 2.5, 3, DARK],
     [73, 58, 2.5, 3, DARK],
   ]
-  return paint(SIZE, SIZE, ground, backToFront)
+  return paint(SIZE, SIZE, wall, backToFront)
 }
 
-/** A progress photo as PNG: the whole body, a little leaner the further they have come (0 to 1). */
-export function makeFigure({ name, gender, age }: Person, pose: 'front' | 'side' | 'back', progress: number) {
-  const random = new Random(`portrait ${name}`)
-  const [ground, skin] = [random.pick(GROUNDS), random.pick(SKINS)]
+/** The colours in which a person is drawn. */
+export function coloursOf({ name, age }: Person, random = new Random(`portrait ${name}`)) {
+  const [wall, skin] = [random.pick(GROUNDS), random.pick(SKINS)]
   const hair = age >= 50 ? GREY_HAIR : random.pick(HAIRS)
-  const clothes = random.pick(SHIRTS)
-  const isSide = pose === 'side'
-  const waist = (isSide ? 25 : 34) - 5 * progress
-  const apart = isSide ? 4 : 17
-  const limbs = [-1, 1].flatMap((side): Ellipse[] => [
-    [120 + side * apart, 262, 14, 62, skin],
-    [120 + side * apart, 318, 16, 7, DARK],
-    [120 + side * (isSide ? 3 : 45), 150, 9, 56, skin],
-  ])
-  return paint(240, 340, ground, [
-    ...limbs,
-    [120, 150, waist, 62, clothes],
-    [120, 200, waist + 3, 28, clothes],
-    [120, 88, 9, 16, skin],
-    [120, 58, 20, 25, skin],
-    [isSide ? 112 : 120, pose === 'back' ? 54 : 42, 20, pose === 'back' ? 24 : 13, hair],
-    ...(gender === 'female' ? ([[isSide ? 104 : 120, pose === 'front' ? 38 : 66, 10, 20, hair]] as Ellipse[]) : []),
-  ])
+  return { wall, skin, hair, shirt: random.pick(SHIRTS) }
 }
 
 const paint = (width: number, height: number, ground: Colour, backToFront: Ellipse[]) =>
