@@ -1,8 +1,11 @@
+import type { IsoDay } from '@/lib/base/dates'
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ClientCycleSettings } from './cycleSettings'
 import type { ProgressLayout } from './layout'
 import type { MediaEntry, NewMediaEntry } from './media'
+import type { BodyAnalysis } from './photos/bodyAnalysis'
+import type { ProgressPhotoContext, ProgressPhotoMark } from './photos/marks'
 
 /** Null for a client whose cycle was never set up. */
 export async function fetchClientCycleSettings(clientId: string): Promise<ClientCycleSettings | null> {
@@ -51,4 +54,24 @@ export async function deleteProgressLayout(clientId: string): Promise<void> {
 /** Makes a client's board the coach's default, which this client then shows like all others. */
 export async function promoteProgressLayout(clientId: string): Promise<void> {
   await apiPost(path`/clients/${clientId}/progress-layout/promote`)
+}
+
+export async function fetchProgressPhotoContext(clientId: string): Promise<ProgressPhotoContext> {
+  return (await apiGet<ProgressPhotoContext>(path`/clients/${clientId}/progress-photos/context`)).data
+}
+
+/** Returns all marks of the client. */
+export async function setProgressPhotoMark(
+  clientId: string,
+  date: IsoDay,
+  kind: ProgressPhotoMark['kind'],
+  on: boolean,
+): Promise<ProgressPhotoMark[]> {
+  const change = { recorded_date: date, kind, on }
+  const url = path`/clients/${clientId}/progress-photos/marks`
+  return (await apiPut<Pick<ProgressPhotoContext, 'marks'>>(url, change)).data.marks
+}
+
+export async function saveBodyAnalysis(mediaId: string, body: BodyAnalysis): Promise<void> {
+  await apiPut(path`/client-media-entries/${mediaId}/body-analysis`, { body })
 }

@@ -2,7 +2,12 @@ import { queryOptions } from '@tanstack/react-query'
 import { saveQueue } from '@/lib/base/saveQueue'
 import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
-import { fetchClientCycleSettings, fetchDefaultProgressLayout, fetchProgressLayout } from './api'
+import {
+  fetchClientCycleSettings,
+  fetchDefaultProgressLayout,
+  fetchProgressLayout,
+  fetchProgressPhotoContext,
+} from './api'
 
 type Id = string | null | undefined
 
@@ -21,9 +26,26 @@ export const clientCycleSettingsChanged = (clientId: string) =>
 
 export const progressPhotosKey = (clientId: Id) => ['progress-photos', clientId] as const
 
+const progressPhotoContextKey = (clientId: Id) => ['progress-photo-context', clientId] as const
+
+export const progressPhotoContextQuery = (clientId: string, enabled = true) =>
+  queryOptions({
+    queryKey: progressPhotoContextKey(clientId),
+    queryFn: () => fetchProgressPhotoContext(clientId),
+    enabled: Boolean(clientId) && enabled,
+    staleTime: 60_000,
+  })
+
 /** Progress photos of a client came or went. */
 export const progressPhotosChanged = (clientId: string) =>
-  queryClient.invalidateQueries({ queryKey: progressPhotosKey(clientId) })
+  Promise.all(
+    [progressPhotosKey, progressPhotoContextKey].map((keyOf) =>
+      queryClient.invalidateQueries({ queryKey: keyOf(clientId) }),
+    ),
+  )
+
+/** Poses were renamed or deleted, whose names stand on photos. */
+export const progressPosesChanged = () => queryClient.invalidateQueries({ queryKey: ['progress-photos'] })
 
 export const PROGRESS_LAYOUT_DEFAULT_KEY = ['progress-layout', 'default'] as const
 export const progressLayoutKey = (clientId: Id) => ['progress-layout', 'client', clientId] as const

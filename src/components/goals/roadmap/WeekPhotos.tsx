@@ -13,7 +13,8 @@ const MOST_OF_A_DAY = 4
 export function WeekPhotos({ clientId, week }: { clientId: string; week: WeekStats }) {
   const { data, isLoading, isError, refetch } = useProgressPhotos(clientId)
   const comparison = useDialog()
-  const taken = (data ?? []).filter(({ capturedAt }) => week.week_start <= capturedAt && capturedAt <= week.week_end)
+  const photoSets = data?.photoSets ?? []
+  const taken = photoSets.filter(({ capturedAt }) => week.week_start <= capturedAt && capturedAt <= week.week_end)
   if (isLoading) return <Skeleton className="h-20" />
   if (isError && !data) return <LoadFailed inline what="The photos" onRetry={refetch} />
   if (taken.length === 0) return <Nothing>No photos this week.</Nothing>
@@ -33,7 +34,7 @@ export function WeekPhotos({ clientId, week }: { clientId: string; week: WeekSta
       <Button variant="outline" size="sm" onClick={() => comparison.show()}>
         Compare
       </Button>
-      <ComparePhotosDialog {...comparison.props} photoSets={data ?? []} />
+      <ComparePhotosDialog {...comparison.props} photoSets={photoSets} />
     </div>
   )
 }

@@ -1,6 +1,6 @@
 import { InPreparationDialog } from '@/components/core/InPreparationDialog'
-import type { ProgressPhotoSet } from '@/hooks/progress/useProgressPhotos'
 import type { DialogProps } from '@/hooks/useDialog'
+import type { ProgressPhotoSet } from '@/lib/progress/photos/photoSets'
 
 export interface ComparePhotosDialogProps extends DialogProps {
   photoSets: ProgressPhotoSet[]

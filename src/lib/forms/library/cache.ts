@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import type { FormCategory } from '@/lib/forms/records'
+import { progressPosesChanged } from '@/lib/progress/cache'
 import { fetchFavoritePoses, fetchPoseLibrary, fetchSmartFieldCategories, fetchSmartFieldDefinitions } from './api'
 import { type SmartFieldCategory, toSmartFieldCategory, toSmartFieldDefinition } from './smartFields'
 
@@ -35,7 +36,10 @@ export const smartFieldsQuery = (formCategory?: FormCategory) =>
   })
 
 /** A pose was made, changed or deleted. */
-export const posesChanged = () => queryClient.invalidateQueries({ queryKey: ['pose-library'] })
+export async function posesChanged() {
+  await queryClient.invalidateQueries({ queryKey: ['pose-library'] })
+  await progressPosesChanged()
+}
 
 export const favoritePosesChanged = (orgId: string) =>
   queryClient.invalidateQueries({ queryKey: favoritePosesKey(orgId) })
