@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { clientOf, reachable } from '../../access'
@@ -75,7 +76,8 @@ function removeOwnCopy(store: Store, strategy: DietStrategyRow) {
     const days = plan.content_json?.days ?? []
     const others = days.filter((day) => day.strategyId !== strategy.id)
     if (others.length < days.length) {
-      store.update(clientNutritionPlans, plan.id, { content_json: { ...plan.content_json, days: others } })
+      const content_json = { ...plan.content_json, days: others }
+      store.update(clientNutritionPlans, plan.id, { content_json, revision: randomUUID() })
     }
   }
 }

@@ -17,6 +17,8 @@ export type CalendarProps = Choice & {
   weekStartsOn?: 0 | 1 | 2 | 3 | 4 | 5 | 6
   /** Days that can't be chosen. */
   disabled?: (day: Date) => boolean
+  /** Days that follow from the chosen ones, such as those of a recurrence: they are shown in a pale tone. */
+  implied?: (day: Date) => boolean
   /** In single mode, choosing the chosen day again keeps it instead of clearing it. */
   required?: boolean
   /** Takes the focus when shown. */
@@ -56,6 +58,8 @@ const PLACE_CLASSES = {
   between: 'rounded-none bg-primary/10 hover:bg-primary/15',
 }
 
+const IMPLIED_CLASS = 'bg-primary/10 text-foreground hover:bg-primary/15'
+
 /** A month to pick from: one day, a range or several days. Arrows walk the days, Page Up and Down the months. */
 export function Calendar({
   month,
@@ -63,6 +67,7 @@ export function Calendar({
   defaultMonth,
   weekStartsOn = 1,
   disabled,
+  implied,
   required = false,
   autoFocus = false,
   className,
@@ -162,6 +167,7 @@ export function Calendar({
                         'relative size-9 rounded-control text-dense tabular-nums transition-colors hover:bg-accent focus-visible:z-10 touch:size-11 phone:text-roomy',
                         'disabled:pointer-events-none disabled:line-through disabled:opacity-35 aria-[current=date]:font-semibold aria-[current=date]:after:absolute aria-[current=date]:after:inset-x-0 aria-[current=date]:after:bottom-1 aria-[current=date]:after:mx-auto aria-[current=date]:after:size-1 aria-[current=date]:after:rounded-full aria-[current=date]:after:bg-current',
                         isOutside && 'text-muted-foreground',
+                        !place && implied?.(day) && IMPLIED_CLASS,
                         place && PLACE_CLASSES[place],
                       )}
                     >

@@ -1,9 +1,10 @@
-import { apiDelete, apiGet, apiPatch, apiPost, isNotFound, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
 import type { ShoppingListToSave, StoredShoppingList } from './shoppingList'
-import type { StrategyScheduleRow } from './strategies'
+import type { DietStrategy, StrategyScheduleRow } from './strategies'
+import type { StrategyDay } from './strategySchedule'
 
 export async function fetchClientNutritionPlans(clientId: string, orgId?: string): Promise<ClientNutritionPlan[]> {
   const query = orgId ? { org_id: orgId } : undefined
@@ -97,4 +98,30 @@ export async function fetchStrategySchedule(
 ): Promise<StrategyScheduleRow[]> {
   const query = { ...(clientId && { client_id: clientId }), ...(strategyId && { strategy_id: strategyId }) }
   return (await apiGet<StrategyScheduleRow[]>('/strategy-schedule', query, { signal })).data
+}
+
+export async function fetchDietStrategies(
+  { clientId, planId }: { clientId?: string; planId?: string },
+  signal?: AbortSignal,
+): Promise<DietStrategy[]> {
+  const query = { ...(planId && { client_nutrition_plan_id: planId }), ...(clientId && { client_id: clientId }) }
+  return (await apiGet<DietStrategy[]>('/diet-strategies', query, { signal })).data
+}
+
+export async function createDietStrategy(strategy: DietStrategy): Promise<DietStrategy> {
+  return (await apiPost<DietStrategy>('/diet-strategies', strategy)).data
+}
+
+export async function updateDietStrategy(id: string, changes: Partial<DietStrategy>): Promise<DietStrategy> {
+  return (await apiPatch<DietStrategy>(path`/diet-strategies/${id}`, changes)).data
+}
+
+/** The copy of a plan or of a day that was made for it goes too. */
+export async function deleteDietStrategy(id: string): Promise<void> {
+  await apiDelete(path`/diet-strategies/${id}`)
+}
+
+/** Replaces all days of a strategy. */
+export async function saveStrategySchedule(strategyId: string, rows: StrategyDay[]): Promise<void> {
+  await apiPut(path`/diet-strategies/${strategyId}/schedule`, { rows })
 }

@@ -5,6 +5,7 @@ import { targetsChanged } from '@/lib/training-log/cache'
 import {
   fetchBmrCalculations,
   fetchClientNutritionPlans,
+  fetchDietStrategies,
   fetchNutritionGoal,
   fetchNutritionPlanSnapshots,
   fetchShoppingList,
@@ -100,6 +101,27 @@ export const shoppingListQuery = (clientId: string) =>
 
 export const shoppingListChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: shoppingListQuery(clientId).queryKey })
+
+export const dietStrategiesQuery = (clientId: Id, orgId: Id) =>
+  queryOptions({
+    queryKey: ['diet-strategies', clientId, orgId] as const,
+    queryFn: async ({ signal }) => {
+      const strategies = await fetchDietStrategies({ clientId: clientId as string }, signal)
+      return strategies.map((one) => ({ ...one, meals_json: one.meals_json ?? [] }))
+    },
+    enabled: Boolean(clientId && orgId),
+  })
+
+/** Diet strategies came, changed or went: targets and weeks follow them. */
+export const dietStrategiesChanged = (clientId: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['diet-strategies', clientId] }),
+    strategyDaysChanged(clientId),
+  ])
+
+/** Strategies hold on other days now. */
+export const strategyDaysChanged = (clientId: string) =>
+  Promise.all([queryClient.invalidateQueries({ queryKey: ['strategy-schedules', clientId] }), targetsChanged(clientId)])
 
 /** The days of all of a client's diet strategies. */
 export const strategySchedulesQuery = (clientId: Id, orgId: Id) =>

@@ -41,8 +41,10 @@ export interface StrategyScheduleRow {
 }
 
 /** The first day on which a weekly row counts. */
-export const scheduleRowStart = ({ starts_on, created_at }: StrategyScheduleRow): IsoDay | undefined =>
-  starts_on || created_at?.slice(0, 10)
+export const scheduleRowStart = ({
+  starts_on,
+  created_at,
+}: Pick<StrategyScheduleRow, 'starts_on' | 'created_at'>): IsoDay | undefined => starts_on || created_at?.slice(0, 10)
 
 /** `weekday` is that of the date, Monday 0. */
 export function scheduleRowAppliesOn(row: StrategyScheduleRow, date: IsoDay, weekday: number): boolean {

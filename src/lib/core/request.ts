@@ -60,8 +60,9 @@ export const apiPut = <T = unknown, Extra extends object = object>(url: string, 
 export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
   apiRequest(url, { method: 'PATCH', body: jsonBody(body) })
 
+/** A deletion also goes through when the page is closed right after. */
 export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
-  apiRequest(url, { method: 'DELETE' })
+  apiRequest(url, { method: 'DELETE', keepalive: true })
 
 export const apiPostForm = <T = unknown, Extra extends object = object>(
   url: string,

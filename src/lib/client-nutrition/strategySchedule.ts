@@ -1,0 +1,108 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
+import { formatDayMonth } from '@/lib/base/dayTexts'
+import { pluralize } from '@/lib/base/text'
+import { mondayIndex } from '@/lib/client-training/activities/repeat'
+import { SHORT_DAYS } from '@/lib/program/vocabulary'
+import { type DietStrategyType, type StrategyScheduleRow, scheduleRowStart } from './strategies'
+
+/** One date, or one weekday of every week, as it is sent. */
+export type StrategyDay = Pick<
+  StrategyScheduleRow,
+  'scheduled_date' | 'is_recurring' | 'recurring_day_of_week' | 'starts_on' | 'ends_on'
+> &
+  Partial<Pick<StrategyScheduleRow, 'created_at'>>
+
+/** The days on which schedules are judged. */
+export interface StrategyCalendar {
+  today: IsoDay
+  /** A recurrence without an end is followed until here. */
+  horizon: IsoDay
+  /** The last day of the client's coaching phase, if it has one. */
+  phaseEnd: IsoDay | null
+}
+
+export const isWeeklyRecurring = (row: StrategyDay) =>
+  row.is_recurring && !row.scheduled_date && row.recurring_day_of_week != null
+
+/** The first day from the start on that is one of these weekdays, Monday 0. */
+export function firstMatchingWeekday(start: IsoDay, weekdays: number[]): IsoDay {
+  const first = mondayIndex(start)
+  const waits = weekdays.map((weekday) => (weekday - first + 7) % 7)
+  return waits.length > 0 ? shiftIsoDate(start, Math.min(...waits)) : start
+}
+
+export interface StrategyDates {
+  /** Each once and in order, past ones included. */
+  dates: IsoDay[]
+  /** A recurrence goes on without an end. */
+  isOpen: boolean
+}
+
+/** The dates of one strategy; those of a recurrence up to the horizon. */
+export function expandStrategySchedule(rows: StrategyDay[], horizon: IsoDay): StrategyDates {
+  const dates = new Set<IsoDay>()
+  let isOpen = false
+  for (const row of rows) {
+    if (row.scheduled_date) dates.add(row.scheduled_date)
+    const start = scheduleRowStart(row)
+    if (!isWeeklyRecurring(row) || !start) continue
+    isOpen ||= !row.ends_on
+    const last = row.ends_on && row.ends_on < horizon ? row.ends_on : horizon
+    const first = firstMatchingWeekday(start, [row.recurring_day_of_week!])
+    for (let day = first; day <= last; day = shiftIsoDate(day, 7)) dates.add(day)
+  }
+  return { dates: [...dates].sort(), isOpen }
+}
+
+/** Whether any day comes of it at all: a recurrence may end before its first one. */
+export const hasStrategyDay = (rows: StrategyDay[]) =>
+  rows.some((row) => {
+    const start = scheduleRowStart(row)
+    if (row.scheduled_date || !start) return Boolean(row.scheduled_date)
+    return !row.ends_on || firstMatchingWeekday(start, [row.recurring_day_of_week!]) <= row.ends_on
+  })
+
+/** "Mon, Thu" */
+export const weekdayNames = (weekdays: number[]) =>
+  [...new Set(weekdays)]
+    .sort((a, b) => a - b)
+    .map((weekday) => SHORT_DAYS[weekday])
+    .join(', ')
+
+/** A schedule in one line: "Every Mon, Thu · from 4 Jun, no end", "1 Jun – 14 Jun · 2 weeks". */
+export function strategyScheduleSummary(
+  kind: DietStrategyType,
+  rows: StrategyDay[],
+  { today, phaseEnd }: Pick<StrategyCalendar, 'today' | 'phaseEnd'>,
+): string {
+  const weekly = rows.filter(isWeeklyRecurring)
+  if (weekly.length > 0) {
+    const weekdays = weekly.map((row) => row.recurring_day_of_week!)
+    const start = weekly.flatMap((row) => scheduleRowStart(row) ?? []).sort()[0] ?? today
+    const first = formatDayMonth(firstMatchingWeekday(start, weekdays))
+    const end = weekly[0]!.ends_on
+    if (!end) return `Every ${weekdayNames(weekdays)} · from ${first}, no end`
+    return `Every ${weekdayNames(weekdays)} · ${first} – ${formatDayMonth(end)}${end === phaseEnd ? ' (end of phase)' : ''}`
+  }
+  const dates = rows.flatMap((row) => row.scheduled_date ?? []).sort()
+  if (dates.length === 0) return 'No days'
+  if (kind === 'diet_break') {
+    const weeks = pluralize(Math.ceil(dates.length / 7), 'week')
+    return `${formatDayMonth(dates[0]!)} – ${formatDayMonth(dates.at(-1)!)} · ${weeks}`
+  }
+  if (dates.length <= 3) return dates.map(formatDayLabel).join(', ')
+  return `${dates.slice(0, 2).map(formatDayLabel).join(', ')} +${dates.length - 2} more`
+}
+
+/** Strategies that are over, as they are given, and the others by their next day; those without days come last. */
+export function sortStrategies<Strategy extends StrategyDates>(strategies: Strategy[], today: IsoDay) {
+  const isPast = ({ dates, isOpen }: Strategy) => !isOpen && dates.length > 0 && dates.at(-1)! < today
+  const nextDay = ({ dates }: Strategy) => dates.find((date) => date >= today) ?? dates.at(-1) ?? '9999-12-31'
+  return {
+    past: strategies.filter(isPast),
+    coming: strategies
+      .filter((strategy) => !isPast(strategy))
+      .toSorted((a, b) => (nextDay(a) === nextDay(b) ? 0 : nextDay(a) < nextDay(b) ? -1 : 1)),
+  }
+}
