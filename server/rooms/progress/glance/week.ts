@@ -48,7 +48,8 @@ export function weekGlanceOf(
   const last = weekStartKey(today, weekStartsOn)
   const first = weekStartKey(firstDayOf(store, client, today), weekStartsOn)
   const wanted = week ? weekStartKey(week, weekStartsOn) : last
-  const start = wanted < first ? first : wanted > last ? last : wanted
+  // Weeks beyond both ends give way to the nearest one.
+  const start = [first, wanted, last].sort()[1]!
   const end = shiftIsoDate(start, 6)
 
   /** The weeks up to the shown one, so many of them, the oldest first. */

@@ -73,3 +73,33 @@ export const glanceQueryParams = ({ show, questions, chart_metric, chart_range }
 })
 
 export type GlanceQuery = ReturnType<typeof glanceQueryParams>
+
+interface ChosenQuestion extends GlanceQuestionChoice {
+  selected: boolean
+}
+
+/** The questions that a week came with, as the settings have them by now: these may be newer than the week. */
+export function questionsAsChosen<Question extends ChosenQuestion>(
+  { questions: choices }: Pick<GlanceSettings, 'questions'>,
+  questions: Question[],
+): Question[] {
+  if (!choices) return questions
+  return questions.map((question) => {
+    const choice = choices.find(({ key }) => key === question.key)
+    return {
+      ...question,
+      selected: Boolean(choice),
+      higher_is_worse: choice?.higher_is_worse ?? question.higher_is_worse,
+    }
+  })
+}
+
+/** The list to store once a question was ticked, unticked or turned: those that count, in their order. */
+export const chooseQuestion = (
+  questions: ChosenQuestion[],
+  key: string,
+  choice: Partial<Omit<ChosenQuestion, 'key'>>,
+): GlanceQuestionChoice[] =>
+  questions
+    .map((question) => (question.key === key ? { ...question, ...choice } : question))
+    .flatMap(({ key: kept, selected, higher_is_worse }) => (selected ? { key: kept, higher_is_worse } : []))

@@ -114,3 +114,9 @@ export function nutritionDayLines(day: GlanceNutritionDay, today: IsoDay | null)
   else if (judged.length > 0) lines.push({ label: 'all macros on target' })
   return lines
 }
+
+/** Whether a usual share is a good one: from three quarters on it is, below one half it isn't. */
+export function usualShareTone(share: Bound): 'ok' | 'miss' | null {
+  if (share == null) return null
+  return share >= 0.75 ? 'ok' : share < 0.5 ? 'miss' : null
+}
