@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
-import { type TouchEvent, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
+import { useSwipe } from '@/hooks/useSwipe'
 
 export interface OpenPhotos {
   urls: string[]
@@ -13,30 +13,17 @@ interface PhotoViewerProps {
   onChange: (photos: OpenPhotos | null) => void
 }
 
-/** Enough to be meant. */
-const SWIPE_PX = 40
-
 /** The photos of one answer in full, one after another. */
 export function PhotoViewer({ photos, onChange }: PhotoViewerProps) {
-  const swipe = useRef<{ x: number; y: number } | null>(null)
+  const step = (by: number) => {
+    if (!photos || photos.urls.length < 2) return
+    const { urls, index } = photos
+    onChange({ urls, index: (index + by + urls.length) % urls.length })
+  }
+  const swipe = useSwipe(step)
   if (!photos) return null
   const { urls, index } = photos
   const hasOthers = urls.length > 1
-  const step = (by: number) => hasOthers && onChange({ urls, index: (index + by + urls.length) % urls.length })
-
-  function handleTouchStart({ touches }: TouchEvent) {
-    const finger = touches[0]
-    // A second finger zooms.
-    swipe.current = touches.length === 1 && finger ? { x: finger.clientX, y: finger.clientY } : null
-  }
-  function handleTouchEnd({ changedTouches }: TouchEvent) {
-    const finger = changedTouches[0]
-    if (!swipe.current || !finger) return
-    const x = finger.clientX - swipe.current.x
-    const y = finger.clientY - swipe.current.y
-    swipe.current = null
-    if (Math.abs(x) > SWIPE_PX && Math.abs(x) > Math.abs(y)) step(x < 0 ? 1 : -1)
-  }
 
   return (
     <Dialog open onOpenChange={() => onChange(null)}>
@@ -44,7 +31,7 @@ export function PhotoViewer({ photos, onChange }: PhotoViewerProps) {
         <DialogTitle>
           Photo {index + 1} of {urls.length}
         </DialogTitle>
-        <div onTouchStart={handleTouchStart} onTouchEnd={handleTouchEnd} className="relative touch-pan-y">
+        <div {...swipe} className="relative touch-pan-y">
           <img
             key={index}
             src={urls[index]}

@@ -1,5 +1,5 @@
-import { daysBetween, type IsoDay } from '@/lib/base/dates'
-import { formatMonthDay, formatMonthDayYear } from '@/lib/base/dayTexts'
+import type { IsoDay } from '@/lib/base/dates'
+import { formatPhotoDay } from './texts'
 
 /** A day that the coach compares with: any number of favourites, and one pin. */
 export interface ProgressPhotoMark {
@@ -22,20 +22,6 @@ export interface ProgressPhotoContext {
 }
 
 export const EMPTY_PHOTO_CONTEXT: ProgressPhotoContext = { marks: [], sets: {} }
-
-/** All photo screens write days alike. */
-export const formatPhotoDay = formatMonthDay
-export const formatPhotoDate = formatMonthDayYear
-
-export const weeksApart = (one: IsoDay, other: IsoDay) => Math.round(Math.abs(daysBetween(one, other)) / 7)
-
-export const formatWeightKg = (kilograms: number) => `${kilograms.toFixed(1)} kg`
-
-/** "+1.5 kg" or "−1.5 kg", with a true minus sign. */
-export const formatWeightChange = (kilograms: number) =>
-  `${kilograms < 0 ? '−' : '+'}${formatWeightKg(Math.abs(kilograms))}`
-
-export const phaseText = ({ phase }: PhotoDateContext) => phase && `${phase.label} · week ${phase.week}`
 
 export const favouriteDays = (marks: ProgressPhotoMark[]) =>
   marks.filter(({ kind }) => kind === 'favourite').map(({ recorded_date }) => recorded_date)
