@@ -10,6 +10,7 @@ import { Files } from './files'
 import { isOurHost, remoteAddressOf } from './hosts'
 import { startJobs } from './jobs'
 import { migrate } from './migrations'
+import { allowOrigins } from './otherOrigins'
 import { isPublicForm, publicFormPage } from './publicForms'
 import './rooms'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
@@ -40,13 +41,14 @@ if (settings.demo)
 
 const answer = createApp({ store, files, publicUrl: settings.publicUrl })
 const site = createSite(settings.site)
+const withOrigins = allowOrigins(process.env.SITE_ORIGINS)
 const listener = getRequestListener(
   (request, { incoming }) => {
     const { hostname, pathname } = new URL(request.url)
     if (!isOurHost(store, settings, hostname)) return new Response(WRONG_HOST, { status: 421 })
     if (isPublicForm(pathname)) return publicFormPage(request)
     if (!pathname.startsWith('/api/')) return site(request)
-    return answer(request, remoteAddressOf(request, incoming.socket.remoteAddress))
+    return withOrigins(request, () => answer(request, remoteAddressOf(request, incoming.socket.remoteAddress)))
   },
   // Otherwise "instanceof Response" is false for what Response.json makes.
   { overrideGlobalObjects: false },
