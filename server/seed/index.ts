@@ -24,6 +24,7 @@ import { seedImports } from './imports'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedMetrics } from './metrics'
+import { seedNutritionGoals } from './nutritionGoals'
 import { seedNutritionPlans } from './nutritionPlans'
 import { seedOwnFoods } from './ownFoods'
 import { PEOPLE, type Person } from './people'
@@ -64,6 +65,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedMissingCheckIns,
   seedStalledCut,
   seedMessages,
+  seedNutritionGoals,
   seedTrainingLogs,
   seedMetrics,
   seedChat,

@@ -8,10 +8,17 @@ type CalculationRow = Stored<BmrCalculation>
 
 const kcal = z.number().min(0).max(100_000)
 
-/** Estimates of a client's energy need that were worth keeping, newest first. */
+/** Estimates of a client's energy need that were worth keeping. */
+export const bmrCalculations = collection<CalculationRow>('bmr_calculations', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Calculation',
+})
+
+/** Newest first. */
 resource<CalculationRow>({
   path: '/clients/:client_id/bmr-calculations',
-  of: collection<CalculationRow>('bmr_calculations', { org: 'org_id', client: 'client_id', label: 'Calculation' }),
+  of: bmrCalculations,
   only: ['list', 'create'],
   fields: z.object({
     formula: z.string().min(1).max(40),

@@ -11,7 +11,7 @@ import { sendToClient } from '../chat/deliver'
 type ShoppingListRow = Stored<StoredShoppingList> & { client_id: string; org_id: string }
 
 /** The last list that was copied or sent, one for each client. */
-const shoppingLists = collection<ShoppingListRow>('shopping_lists', {
+export const shoppingLists = collection<ShoppingListRow>('shopping_lists', {
   org: 'org_id',
   client: 'client_id',
   label: 'Shopping list',

@@ -101,7 +101,11 @@ const Box = ({ text, onType, isMissing, isEdited, ...props }: BoxProps) => (
     min={0}
     value={parseNumberOrNull(text)}
     onChange={(number) => onType(number === null ? '' : String(number))}
-    className={cn(isEdited && 'border-primary font-semibold', isMissing && 'border-destructive')}
+    className={cn(
+      'phone:placeholder:text-xs',
+      isEdited && 'border-primary font-semibold',
+      isMissing && 'border-destructive',
+    )}
     {...props}
   />
 )
@@ -129,12 +133,13 @@ function Figure({ calculator, figure, label, fields, source, children }: FigureP
         {label}
         <span
           className={cn(
-            'font-normal text-muted-foreground text-xs',
+            'font-normal text-muted-foreground text-xs phone:basis-full',
             wasEdited && 'text-primary dark:text-foreground',
             isMissing && 'text-destructive',
           )}
         >
-          · {isMissing ? missingWord : origin}
+          <span className="phone:hidden">· </span>
+          {isMissing ? missingWord : origin}
         </span>
       </Label>
       {children((name) => ({

@@ -21,12 +21,12 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
   const id = useId()
   const isCalories = field === 'calories'
   return (
-    <div data-goal-field={field} className="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1">
-      <Label htmlFor={computed ? undefined : id} className="w-16 shrink-0">
+    <div data-goal-field={field} className="flex min-h-9 items-center gap-3 phone:gap-2">
+      <Label htmlFor={computed ? undefined : id} className="w-16 shrink-0 phone:w-14">
         {label}
       </Label>
-      {computed ?? (
-        <span className="w-28 shrink-0">
+      {!computed && (
+        <span className="w-28 shrink-0 phone:w-24">
           <NumberField
             id={id}
             unit={unit}
@@ -39,8 +39,11 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
           />
         </span>
       )}
-      {hint && <span className="text-muted-foreground text-xs tabular-nums">{hint}</span>}
-      {children}
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+        {computed}
+        {hint && <span className="text-muted-foreground text-xs tabular-nums">{hint}</span>}
+        {children}
+      </div>
     </div>
   )
 }
