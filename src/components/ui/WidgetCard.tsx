@@ -115,11 +115,17 @@ export function WidgetCard(props: WidgetCardProps) {
           </button>
         )}
         <WidgetIcon icon={icon} tone={tone} />
-        <h3 className="min-w-0 truncate font-semibold text-heading">{title}</h3>
+        <h3 className="min-w-0 font-semibold text-heading leading-5">{title}</h3>
         {titleActions}
         {subtitle && <span className="min-w-0 truncate text-muted-foreground text-xs">{subtitle}</span>}
         {isFolded && isEmpty && <span className="whitespace-nowrap text-muted-foreground text-xs">· no entries</span>}
-        <div className="ml-auto flex shrink-0 items-center gap-0.5">
+        <div
+          className={cn(
+            'ml-auto flex items-center gap-0.5',
+            // The controls of a board that is being arranged may need more than the width of a small card.
+            dragHandleProps ? 'flex-wrap justify-end' : 'shrink-0',
+          )}
+        >
           {headerActions}
           {!noMaximize && (
             <HeaderButton

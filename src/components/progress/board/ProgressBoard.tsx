@@ -20,6 +20,10 @@ import { WIDGET_ICONS, WIDGET_TONES, type WidgetChrome } from './widgetChrome'
 
 export const BOARD_CLASS = 'relative grid grid-cols-1 gap-4 lg:grid-cols-3'
 
+/** Above the other cards, with an outline where a drop lands. */
+const CARRIED_SLOT_CLASS =
+  'relative z-20 before:absolute before:inset-0 before:rounded-panel before:border-2 before:border-primary/50 before:border-dashed before:bg-primary/5'
+
 interface ProgressBoardProps {
   clientId: string
   orgId: string
@@ -55,7 +59,7 @@ export function ProgressBoard({ widgets, editing, onChange, ...client }: Progres
             editing,
             colSpan,
             size: widget.size,
-            className: cn(isCarried ? 'shadow-float ring-2 ring-primary/60' : editing && 'ring-1 ring-primary/25'),
+            className: cn(isCarried ? 'shadow-float ring-2 ring-primary/60' : editing && 'border-primary/30'),
             dragHandleProps: editing ? reorder.handleProps(id) : undefined,
             editControls: editing && (
               <WidgetEditControls
@@ -73,7 +77,7 @@ export function ProgressBoard({ widgets, editing, onChange, ...client }: Progres
               data-item
               data-carried={isCarried || undefined}
               style={{ '--span': colSpan } as CSSProperties}
-              className={cn('min-w-0 lg:col-[span_var(--span)]', isCarried && 'relative z-20')}
+              className={cn('min-w-0 lg:col-[span_var(--span)]', isCarried && CARRIED_SLOT_CLASS)}
             >
               <div className="h-full">
                 <BoardWidget

@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { act, screen, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { createWidget, DEFAULT_PROGRESS_LAYOUT, type ProgressLayout } from '@/lib/progress/layout'
+import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { useProgressLayout } from './useProgressLayout'
+
+const chart = createWidget('metric', [])
+const ids = (layout: ProgressLayout) => layout.map(({ id }) => id).join(' ')
+const defaultIds = ids(DEFAULT_PROGRESS_LAYOUT)
+
+async function openBoard() {
+  const { owner, anna } = practice()
+  const url = `/clients/${anna.id}/progress-layout`
+  const { result } = await renderHookWithServer(owner, () => useProgressLayout(anna.id))
+  return { board: result, stored: async () => (await owner.get(url)).data.widgets, owner, url }
+}
+
+test('edits show at once, reach the server in order, and one that fails takes no later one along', async () => {
+  const { board, stored } = await openBoard()
+  await waitFor(() => expect(board.current.ready).toBe(true))
+  expect([ids(board.current.layout), board.current.isCustomized]).toEqual([defaultIds, false])
+
+  const works = network.fail('PUT /clients/:id/progress-layout')
+  act(() => board.current.change(() => []))
+  await screen.findByText('Could not save the Progress layout')
+  works()
+  await waitFor(() => expect(board.current.isCustomized).toBe(false))
+
+  const letThrough = network.hold('PUT /clients/:id/progress-layout')
+  act(() => {
+    board.current.change(() => [chart])
+    board.current.change((layout) => [...layout, createWidget('daily', layout, 1)])
+  })
+  await waitFor(() => expect(ids(board.current.layout)).toBe(`${chart.id} daily-1`))
+  letThrough()
+  await waitFor(async () => expect(ids((await stored()) ?? [])).toBe(`${chart.id} daily-1`))
+
+  act(() => board.current.setAsDefault())
+  await waitFor(async () => expect(await stored()).toBeNull())
+  expect([ids(board.current.layout), board.current.isCustomized]).toEqual([`${chart.id} daily-1`, false])
+})
+
+test('a board that could not be read is not taken for the default', async () => {
+  const works = network.fail('GET /clients/:id/progress-layout')
+  const { board, owner, url } = await openBoard()
+  await owner.put(url, { widgets: [chart] })
+  await waitFor(() => expect(board.current.ready && board.current.failure).toBeTruthy())
+  works()
+  act(() => void (board.current.failure && board.current.failure.retry()))
+  await waitFor(() => expect(board.current.failure).toBe(false))
+  expect(ids(board.current.layout)).toBe(chart.id)
+})
