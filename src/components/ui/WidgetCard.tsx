@@ -35,6 +35,8 @@ export interface WidgetCardProps {
   cardHeight?: number
   /** With `cardHeight`: the body scrolls instead of being cut off. */
   scrollBody?: boolean
+  /** With `cardHeight`: the card grows with a body that needs more room. */
+  growsWithBody?: boolean
   /** Without `cardHeight`: how high the body grows before it scrolls; "auto" lets it grow. */
   expandedHeight?: string
   noMaximize?: boolean
@@ -55,7 +57,14 @@ export interface WidgetCardProps {
  */
 export function WidgetCard(props: WidgetCardProps) {
   const { title, icon, tone, subtitle, titleActions, headerActions, dragHandleProps, children } = props
-  const { colSpan = 1, cardHeight, scrollBody = false, expandedHeight = '400px', className } = props
+  const {
+    colSpan = 1,
+    cardHeight,
+    scrollBody = false,
+    growsWithBody = false,
+    expandedHeight = '400px',
+    className,
+  } = props
   const { noMaximize = false, onMaximize, maximizedContent, maximizedClassName } = props
   const { maximizedOpen, onMaximizedOpenChange } = props
 
@@ -147,7 +156,10 @@ export function WidgetCard(props: WidgetCardProps) {
 
       {/* Folded, the widget lives on out of sight, so that it can say when it has something to show. */}
       <div
-        className={cn('fold-motion', !isFolded && fillsCard && 'md:min-h-0 md:flex-[1_1_0px]')}
+        className={cn(
+          'fold-motion',
+          !isFolded && fillsCard && (growsWithBody ? 'md:flex-auto' : 'md:min-h-0 md:flex-[1_1_0px]'),
+        )}
         data-folded={isFolded}
         inert={isFolded}
       >

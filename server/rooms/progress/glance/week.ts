@@ -31,6 +31,8 @@ import { workoutFigures } from './workouts'
 
 const USUAL_WEEKS = 8
 
+const WEEK_METRICS = ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats', 'sys-steps', 'sys-sleep']
+
 interface Asked {
   settings: GlanceSettings
   /** A day of the wanted week; this week when left out. */
@@ -65,18 +67,19 @@ export function weekGlanceOf(
   const log = store.get(dailyLogConfigs, client.id)
   const columns = buildDailyDataColumns({ fields: log?.fields_json, habits: null })
   const nightColumns = sleepColumns(columns)
-  const values = clientValues(store, client, span)
-  for (const [day, clocks] of clockValues(store, client.id, nightColumns, [from, end])) {
-    values.set(day, { ...values.get(day), ...clocks })
-  }
-  const targets = new Map(targetDays(targetsOf(store, client), from, end).map((day) => [day.date, day]))
-  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets }
-
   const metrics = metricsOf(store, client.org_id)
   const questions = scaleQuestions(
     { store, client, columns, metrics, isLogActive: log?.is_active !== false, checkIns: seesCheckIns ? span : null },
     settings.questions,
   )
+  const values = clientValues(store, client, span, [
+    ...new Set([...WEEK_METRICS, settings.chart_metric, ...[...questions, ...nightColumns].map(({ key }) => key)]),
+  ])
+  for (const [day, clocks] of clockValues(store, client.id, nightColumns, [from, end])) {
+    values.set(day, { ...values.get(day), ...clocks })
+  }
+  const targets = new Map(targetDays(targetsOf(store, client), from, end).map((day) => [day.date, day]))
+  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets }
   const org = settingsOf(store, client.org_id)
 
   const wellness = wellnessFigures(days, questions)

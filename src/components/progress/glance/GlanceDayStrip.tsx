@@ -52,7 +52,7 @@ export function GlanceDayStrip({ data, compact = false }: { data: WeekGlance; co
             aria-current={isToday ? 'date' : undefined}
             className={cn(
               'whitespace-nowrap rounded-[6px] py-0.5 text-center text-muted-foreground',
-              compact ? 'text-micro' : 'text-caption',
+              compact ? 'text-micro' : 'text-caption phone:text-micro',
               isToday && 'bg-muted text-foreground',
             )}
           >

@@ -60,12 +60,22 @@ interface GlanceWeekCellProps {
   tooltip?: TooltipLine[]
 }
 
+/** The column's own colour must not shine through. */
+const OPAQUE_SUCCESS_CLASS = 'bg-[color-mix(in_srgb,var(--color-success)_14%,var(--color-card))]'
+const OPAQUE_WARNING_CLASS = 'bg-[color-mix(in_srgb,var(--color-warning)_14%,var(--color-card))]'
+
 /** The whole week, next to what is usual. */
 export function GlanceWeekCell({ value, trend, usual, tooltip }: GlanceWeekCellProps) {
   const isChange = trend === 'better' || trend === 'worse'
   return (
     <GlanceTooltip lines={tooltip} className="h-full w-full">
-      <span className={cn(CELL_CLASS, trend === 'better' && 'bg-success/12', trend === 'worse' && 'bg-warning/12')}>
+      <span
+        className={cn(
+          CELL_CLASS,
+          trend === 'better' && OPAQUE_SUCCESS_CLASS,
+          trend === 'worse' && OPAQUE_WARNING_CLASS,
+        )}
+      >
         <span className="font-semibold">
           {value}
           {trend === 'better' && <TrendSign className="text-success" sign="▲" text="better than usual" />}
@@ -94,6 +104,8 @@ const USUAL_TONES: Record<Exclude<UsualTone, null>, string> = {
 /** What a weekday is usually like. */
 export const GlanceUsualCell = ({ tone, tooltip, children }: CellProps<UsualTone>) => (
   <GlanceTooltip lines={tooltip} isMark className="h-full w-full">
-    <span className={cn(CELL_CLASS, 'border', tone ? USUAL_TONES[tone] : 'border-border')}>{children}</span>
+    <span className={cn(CELL_CLASS, 'border phone:px-0 phone:text-micro', tone ? USUAL_TONES[tone] : 'border-border')}>
+      {children}
+    </span>
   </GlanceTooltip>
 )

@@ -103,7 +103,7 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
 }
 
 const Marks = ({ children }: { children: ReactNode }) => (
-  <span className="flex min-h-4.5 flex-wrap items-center gap-1">{children}</span>
+  <span className="flex min-h-4.5 flex-wrap items-center gap-0.75">{children}</span>
 )
 
 const NUTRITION_CLASSES: Record<string, string> = {

@@ -57,6 +57,8 @@ export function WeekGlanceWidget(props: WeekGlanceWidgetProps) {
       {...card}
       title="Your week at a glance"
       cardHeight={widgetCardHeight('glance', size)}
+      // Controls for fingers, and long texts in a narrow column, need more.
+      growsWithBody
       headerActions={
         editing ? editControls : <GlanceSettingsPopover settings={settings} data={data} onChange={onSettingsChange} />
       }
