@@ -4,6 +4,7 @@ import { daysFrom } from '../engines/days'
 import { targetVersions } from '../rooms/goals/targets'
 import { foodLogs } from '../rooms/nutrition-center'
 import type { SeededPerson } from './clients'
+import { foodStoryOf, type LoggedFood, seedSatiety } from './foodStories'
 import type { Aim } from './people'
 import { platformFoodId } from './platformFoods'
 import type { Practice } from './practice'
@@ -15,7 +16,8 @@ const LOGGED_WEEKS = 8
 /** Some who are long with us logged all the time, so that the charts of months are full. */
 const logsSinceStart = ({ weeks, story, aim }: SeededPerson) =>
   weeks >= 26 &&
-  ((story === 'thriving' && (aim === 'contest_prep' || aim === 'health')) || (story === 'steady' && aim === 'fat_loss'))
+  ((story === 'thriving' && ['contest_prep', 'health', 'fat_loss'].includes(aim)) ||
+    (story === 'steady' && aim === 'fat_loss'))
 
 // name, usual grams, and what 100 g hold: kcal, protein, carbs without fibre, fat, fibre
 const FOODS = {
@@ -79,16 +81,30 @@ const KCAL_PER_KG: Record<Aim, number> = {
 }
 
 /** Nutrition goals with their changes, and the food that clients logged against them. */
-export function seedFood({ store, orgId, people }: Practice) {
+export function seedFood(practice: Practice) {
+  const { store, orgId, people } = practice
   for (const person of people.filter((one) => one.story !== 'lead')) {
     const goals = seedGoals(store, orgId, person)
     // Two of three clients log their food.
     if (!new Random(`food ${person.name}`).chance(0.67)) continue
     const recentFrom = shiftIsoDate(person.lastDay, -7 * LOGGED_WEEKS)
-    seedMeals(store, orgId, person, goals, { from: recentFrom, to: person.lastDay }, 'meals')
-    if (!logsSinceStart(person)) continue
-    seedMeals(store, orgId, person, goals, { from: person.startDay, to: shiftIsoDate(recentFrom, -1) }, 'older meals')
+    const retell = foodStoryOf(practice, person) ?? ((_day, foods) => foods)
+    const log = (days: Days, seed: string) => {
+      for (const { day, foods, goal } of usualDays(person, goals, days, seed)) {
+        for (const food of retell(day, foods, goal)) {
+          store.insert(foodLogs, { ...food, org_id: orgId, client_id: person.clientId })
+        }
+      }
+    }
+    if (logsSinceStart(person)) log({ from: person.startDay, to: shiftIsoDate(recentFrom, -1) }, 'older meals')
+    log({ from: recentFrom, to: person.lastDay }, 'meals')
   }
+  seedSatiety(practice)
+}
+
+interface Days {
+  from: string
+  to: string
 }
 
 interface Goal {
@@ -104,11 +120,13 @@ function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson
     const from = shiftIsoDate(person.startDay, 56 * index)
     const calories = Math.round((person.weightKg * KCAL_PER_KG[person.aim]) / 50) * 50 + step * index
     const protein = Math.round(person.weightKg * 1.9)
-    const fats = Math.round(person.weightKg * 0.85)
+    // A few grams more, so that the macros come to the calories exactly, as they do for a coach who types them.
+    const usualFats = Math.round(person.weightKg * 0.85)
+    const fats = usualFats + ((((calories - usualFats) % 4) + 4) % 4)
     const values = {
       calories,
       protein,
-      carbs: Math.round((calories - 4 * protein - 9 * fats) / 4),
+      carbs: (calories - 4 * protein - 9 * fats) / 4,
       fats,
       fiber: 30,
       tolerance_pct: null,
@@ -131,32 +149,29 @@ function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson
   })
 }
 
-function seedMeals(
-  store: Practice['store'],
-  orgId: string,
-  person: SeededPerson,
-  goals: Goal[],
-  { from, to }: { from: string; to: string },
-  seed: string,
-) {
+/** What a client eats day by day; nothing on the days that they don't log. */
+function* usualDays(person: SeededPerson, goals: Goal[], { from, to }: Days, seed: string) {
   const random = new Random(`${seed} ${person.name}`)
   const keeps = { thriving: 0.04, steady: 0.1 }[person.story as string] ?? 0.2
   for (const day of daysFrom(from, to)) {
-    if (day < person.startDay || random.chance(keeps * 1.5)) continue
+    if (day < person.startDay) continue
+    const goal = goals.findLast((one) => one.from <= day)!.values
+    if (random.chance(keeps * 1.5)) {
+      yield { day, foods: [], goal }
+      continue
+    }
+    const foods: LoggedFood[] = []
     const meals = MEALS.map((meal) => ({ ...meal, foods: random.pick(meal.choices) }))
-    const goal = goals.findLast((one) => one.from <= day)!.values.calories!
     const usual = meals
       .flatMap((meal) => meal.foods)
       .reduce((sum, food) => sum + (FOODS[food][1] * FOODS[food][2]) / 100, 0)
-    const share = (goal / usual) * random.between(1 - keeps, 1 + keeps * 1.4, 2)
-    for (const { slot, time, foods } of meals) {
-      for (const food of foods) {
+    const share = (goal.calories! / usual) * random.between(1 - keeps, 1 + keeps * 1.4, 2)
+    for (const { slot, time, foods: chosen } of meals) {
+      for (const food of chosen) {
         const [food_name, portion, kcal, protein, carbs, fat, fiber] = FOODS[food]
         const quantity_grams = Math.max(5, Math.round((portion * share) / 5) * 5)
         const amount = (per100: number) => Math.round(per100 * quantity_grams) / 100
-        store.insert(foodLogs, {
-          org_id: orgId,
-          client_id: person.clientId,
+        foods.push({
           food_id: platformFoodId(food_name),
           food_name,
           quantity_grams,
@@ -179,5 +194,6 @@ function seedMeals(
         })
       }
     }
+    yield { day, foods, goal }
   }
 }

@@ -151,20 +151,20 @@ export function seedOwnFoods({ store, orgId: org_id }: Practice) {
     store.insert(foodFavourites, { id: `${org_id}:${food_id}`, org_id, food_id })
   }
 
-  const customize = (name: string, values: Values, units: [string, number][]) => {
+  const customize = (name: string, values: Values, units: [string, number][], micros: FoodMicronutrients = {}) => {
     const { id, micronutrients_json, tags_json } = store.must(foods, platformFoodId(name))
     store.insert(foodOverrides, {
       id: `${org_id}:${id}`,
       org_id,
       platform_food_id: id,
       nutrients_per_gram_json: perGram(values),
-      micronutrients_json,
+      micronutrients_json: { ...micronutrients_json, ...micros },
       serving_units_json: unitsOf(units, 'gram'),
       tags_json,
     })
   }
   // The brands that most clients buy.
-  customize('Greek yoghurt', [122, 8, 4, 8.2, 0], [['pot', 170]])
+  customize('Greek yoghurt', [122, 8, 4, 8.2, 0], [['pot', 170]], { calciumMgPerG: 1.6, vitaminDMcgPerG: 0.01 })
   customize('Hummus', [248, 7.2, 10, 18.4, 5.6], [['tablespoon', 15]])
   customize('Protein bar', [342, 36, 26, 9.5, 12], [['bar', 55]])
 }

@@ -3,7 +3,9 @@ import { useMemo, useState } from 'react'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { queryGroup } from '@/hooks/queryGroup'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { clientDailyLogConfigQuery } from '@/lib/daily-data/cache'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { isChoice, withAnswerLabels } from '@/lib/metrics/answerLabels'
 import { nutritionFeelingsQuery } from '@/lib/nutrition-center/cache'
 import { type FeelingEntry, feelingMetrics, feelingsInUse } from '@/lib/nutrition-center/feelings'
 import { DAYS_BACK } from './useNutritionCenterData'
@@ -15,7 +17,8 @@ const NO_ENTRIES: FeelingEntry[] = []
 export function useNutritionFeelings(clientId: string, orgId: string) {
   const [from] = useState(() => shiftIsoDate(toIsoDate(new Date()), -DAYS_BACK))
   const definitions = useOrgMetrics(orgId)
-  const asked = useMemo(() => feelingMetrics(definitions.data ?? NO_METRICS), [definitions.data])
+  const metrics = definitions.data ?? NO_METRICS
+  const asked = useMemo(() => feelingMetrics(metrics), [metrics])
   const answers = useQuery(
     nutritionFeelingsQuery(
       clientId,
@@ -23,15 +26,28 @@ export function useNutritionFeelings(clientId: string, orgId: string) {
       from,
     ),
   )
+  const hasChoices = metrics.some((metric) => isChoice(metric) && answers.data?.get(metric.key)?.length)
+  const log = useQuery({ ...clientDailyLogConfigQuery(clientId), enabled: hasChoices })
 
   const found = useMemo(() => {
-    const entriesOf = (key: string) => answers.data?.[key] ?? NO_ENTRIES
+    const entries = new Map(
+      metrics.flatMap((metric) => {
+        const recorded = answers.data?.get(metric.key)
+        if (!recorded) return []
+        const options = log.data?.fields_json?.find(({ key }) => key === metric.key)?.config?.options
+        const told = withAnswerLabels(metric, recorded, options)
+          .filter(({ value, text_value }) => value !== null || text_value)
+          .map(({ recorded_date, value, text_value }) => ({ date: recorded_date, value, text: text_value }))
+        return [[metric.key, told] as const]
+      }),
+    )
+    const entriesOf = (key: string) => entries.get(key) ?? NO_ENTRIES
     return { metrics: feelingsInUse(asked, entriesOf), entriesOf }
-  }, [asked, answers.data])
+  }, [metrics, asked, answers.data, log.data])
 
   return {
     ...found,
-    isLoading: definitions.isLoading || answers.isLoading,
+    isLoading: definitions.isLoading || answers.isLoading || log.isLoading,
     ...queryGroup({ definitions, answers }),
   }
 }

@@ -2,11 +2,11 @@ import { queryOptions } from '@tanstack/react-query'
 import type { IsoDay } from '@/lib/base/dates'
 import { fetchFoodLibrary } from '@/lib/foods/api'
 import { fetchClientMetricEntries, fetchEffectiveMetrics } from '@/lib/metrics/api'
+import type { MetricEntry } from '@/lib/metrics/entries'
 import type { DayRange } from '@/lib/training-log/targets'
 import { fetchClientFoodLogs, fetchFoodDayEntries } from './api'
 import { NUTRITION_METRIC_KEYS } from './days'
 import { diaryWindows } from './diary'
-import type { FeelingEntry } from './feelings'
 
 /*
  * Every key names the client, so that a value that the coach enters elsewhere is read again here
@@ -29,16 +29,11 @@ export const nutritionFeelingsQuery = (clientId: string, metricKeys: string[], f
   queryOptions({
     queryKey: ['nutrition-feelings', clientId, metricKeys.toSorted().join(',')] as const,
     queryFn: async ({ signal }) => {
-      const entriesOf = async (metric_key: string): Promise<[string, FeelingEntry[]]> => {
-        const entries = await fetchClientMetricEntries(clientId, { metric_key, from }, signal)
-        return [
-          metric_key,
-          entries
-            .filter(({ value, text_value }) => value !== null || text_value)
-            .map(({ recorded_date, value, text_value }) => ({ date: recorded_date, value, text: text_value })),
-        ]
-      }
-      return Object.fromEntries(await Promise.all(metricKeys.map(entriesOf)))
+      const entriesOf = async (metric_key: string): Promise<[string, MetricEntry[]]> => [
+        metric_key,
+        await fetchClientMetricEntries(clientId, { metric_key, from }, signal),
+      ]
+      return new Map(await Promise.all(metricKeys.map(entriesOf)))
     },
     enabled: Boolean(clientId) && metricKeys.length > 0,
     staleTime: FRESH_MS,
