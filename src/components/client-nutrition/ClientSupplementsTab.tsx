@@ -1,9 +1,74 @@
-import { InPreparation } from '@/components/core/InPreparation'
+import { Library, Pill, Plus } from 'lucide-react'
+import { Button } from '@/components/ui/Button'
+import { EmptyState } from '@/components/ui/EmptyState'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
+import { useSupplementsPanel } from '@/hooks/client-nutrition/useSupplementsPanel'
+import { usePhoneLayout } from '@/hooks/layout'
+import { AssignSupplementTemplateDialog } from './supplements/AssignSupplementTemplateDialog'
+import { ClientSupplementPlansPanel } from './supplements/ClientSupplementPlansPanel'
 
 export interface ClientSupplementsTabProps {
   clientId: string
 }
 
-export function ClientSupplementsTab(_: ClientSupplementsTabProps) {
-  return <InPreparation title="Supplements" />
+/** The client's supplement plans: one of them to edit, and the ways to another. */
+export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
+  const leaving = useLeaveConfirm()
+  const panel = useSupplementsPanel(clientId, leaving.confirmLeave)
+  const { allPlans, isLoading, error, isAssigning, isCreating, guard, picker } = panel
+  const isPhone = usePhoneLayout()
+
+  const content = () => {
+    if (isLoading) return <p className="py-24 text-center text-muted-foreground text-sm">Loading supplements...</p>
+    if (error) return <LoadFailed what="The supplement plans" error={error} onRetry={panel.refetch} />
+    if (allPlans.length === 0) {
+      return (
+        <EmptyState
+          icon={<Pill />}
+          title="No Supplement Plan"
+          description="Assign a template or create a custom plan for this client."
+        >
+          <div className="mt-2 flex flex-wrap justify-center gap-2">
+            <Button variant="outline" busy={isAssigning} onClick={() => picker.show()}>
+              <Library />
+              Assign Template
+            </Button>
+            <Button busy={isCreating} onClick={panel.createCustom}>
+              <Plus />
+              Create Custom
+            </Button>
+          </div>
+        </EmptyState>
+      )
+    }
+    return (
+      <>
+        {!isPhone && (
+          <header className="flex flex-wrap items-center gap-2">
+            <h2 className="min-w-0 flex-1 font-semibold text-subtitle">Supplement Plans</h2>
+            <Button size="sm" variant="outline" busy={isAssigning} onClick={panel.openPicker}>
+              <Library />
+              Assign Template
+            </Button>
+            <Button size="sm" busy={isCreating} onClick={panel.createCustom}>
+              <Plus />
+              Create Custom
+            </Button>
+          </header>
+        )}
+        <ClientSupplementPlansPanel panel={panel} />
+      </>
+    )
+  }
+
+  return (
+    <div className="flex flex-col gap-3">
+      {content()}
+      <UnsavedChangesGuard when={guard.isDirty} onSave={guard.save} />
+      {leaving.dialog}
+      <AssignSupplementTemplateDialog {...picker.props} onAssign={panel.assign} isAssigning={isAssigning} />
+    </div>
+  )
 }

@@ -31,6 +31,9 @@ export function releaseKeyboardInput() {
   standIn = null
 }
 
+/** For a "Done" beside a field that takes its text when it is left: on some phones a tap on a button leaves the focus there. */
+export const leaveField = () => document.activeElement instanceof HTMLElement && document.activeElement.blur()
+
 /** A sheet gets lower when the keyboard rises: keeps the field that is typed in within what is left. */
 export function keepInSheet(field: Element) {
   if (!isPhoneLayout() || !field.matches('input, textarea, [contenteditable="true"]')) return

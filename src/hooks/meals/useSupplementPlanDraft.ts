@@ -1,5 +1,6 @@
 import { arrayMove } from '@dnd-kit/sortable'
 import { useState } from 'react'
+import { useHeldLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
 import {
@@ -32,26 +33,31 @@ interface Draft {
   items: SupplementItem[]
 }
 
-const draftOf = (plan?: SupplementPlan | null): Draft => ({
+/** A table shows at least one row; a phone's list may be empty. */
+const withRow = (items: SupplementItem[], isList: boolean) =>
+  items.length > 0 || isList ? items : [newSupplementItem()]
+
+const draftOf = (plan: SupplementPlan | null | undefined, isList: boolean): Draft => ({
   name: plan?.name ?? '',
   description: plan?.description ?? '',
   notes: plan?.notes ?? '',
-  items: plan?.supplements_json.length ? plan.supplements_json : [newSupplementItem()],
+  items: withRow(plan?.supplements_json ?? [], isList),
 })
 
 const snapshotOf = ({ name, description, notes, items }: Draft) =>
   supplementPlanSnapshot(name, description, notes, items)
 
-/** A plan while it is edited. There is always at least one row. */
+/** A plan while it is edited. */
 export function useSupplementPlanDraft(
   plan: SupplementPlan | null | undefined,
   onSave: (values: SupplementPlanValues) => Promise<unknown>,
+  { isList = false } = {},
 ) {
-  const [draft, setDraft] = useState(() => draftOf(plan))
+  const [draft, setDraft] = useState(() => draftOf(plan, isList))
   const [stored, setStored] = useState(() => ({ plan, snapshot: snapshotOf(draft) }))
 
   if (plan !== stored.plan) {
-    const loaded = draftOf(plan)
+    const loaded = draftOf(plan, isList)
     const snapshot = snapshotOf(loaded)
     const isSamePlan = plan?.id === stored.plan?.id
     // Also a row that is still empty stays, as long as nothing else has changed.
@@ -59,6 +65,9 @@ export function useSupplementPlanDraft(
     setStored({ plan, snapshot })
     if (!keepsDraft) setDraft(loaded)
   }
+
+  const isDirty = snapshotOf(draft) !== stored.snapshot
+  useHeldLayout(isDirty)
 
   const set = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }))
   const setItems = (change: (items: SupplementItem[]) => SupplementItem[]) =>
@@ -87,16 +96,17 @@ export function useSupplementPlanDraft(
   }
 
   const guard: SupplementPlanGuard = {
-    isDirty: () => snapshotOf(draft) !== stored.snapshot,
+    isDirty: () => isDirty,
     save: useOneAtATime(save),
   }
   const rows = {
     add: () => setItems((items) => [...items, newSupplementItem()]),
+    append: (item: SupplementItem) => setItems((items) => [...items, item]),
     change: (item: SupplementItem) => setItems((items) => items.map((one) => (one.id === item.id ? item : one))),
     remove: (id: string) =>
       setItems((items) => {
         const left = items.filter((item) => item.id !== id)
-        return left.length > 0 ? left : [newSupplementItem()]
+        return withRow(left, isList)
       }),
     move: (id: string, overId: string) =>
       setItems((items) => {

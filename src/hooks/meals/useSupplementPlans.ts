@@ -38,7 +38,7 @@ const useSupplementsOrgId = () => useOrgId() || FALLBACK_ORG_ID
 /** The supplements that the coach has saved, to choose from. */
 export function useSavedSupplements() {
   const { data: items = NO_ITEMS, ...query } = useQuery(supplementLibraryQuery(useSupplementsOrgId()))
-  return { items, isLoading: query.isLoading }
+  return { items, isLoading: query.isLoading, error: query.isLoadingError ? query.error : null, refetch: query.refetch }
 }
 
 /** The same, with what changes them. */

@@ -8,3 +8,9 @@ export function webLink(text: string | null | undefined): string | null {
   if (/^\/(?![/\\])/.test(link)) return link
   return /^https?:\/\//i.test(link) && URL.canParse(link) ? link : null
 }
+
+/** The same, where a link may also write an email or call somebody. */
+export function contactLink(text: string): string | null {
+  const link = text.trim()
+  return /^(mailto|tel):./i.test(link) ? link : webLink(link)
+}
