@@ -4,7 +4,7 @@ import { isHoverlessDevice } from '@/hooks/layout'
 import { hasPendingText, takePendingText } from '@/hooks/pendingText'
 import { useDialog } from '@/hooks/useDialog'
 import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
-import { type ClientNutritionPlan, clientPlanGroups } from '@/lib/client-nutrition/plans'
+import { type ClientNutritionPlan, clientPlanGroups, type NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { useClientPlanActions } from './useClientPlanActions'
 import { useClientPlanEditor } from './useClientPlanEditor'
@@ -40,6 +40,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const goal = useNutritionGoal(clientId).data
   const goalValues = parseNutritionGoal(goal?.current?.values)
   const [view, setView] = useState<'editor' | 'history'>('editor')
+  const [isRestoring, setIsRestoring] = useState(false)
   const shoppingList = useDialog()
   const deletion = useDialog<ClientNutritionPlan>()
 
@@ -118,8 +119,12 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     setMain: actions.setMain,
     canUseAsGoal: actions.canUseAsGoal,
     takeAsGoal: actions.takeAsGoal,
-    async restoreVersion(version: Parameters<typeof editing.restoreVersion>[0]) {
+    /** Whatever is typed meanwhile would be replaced. */
+    isRestoring,
+    async restoreVersion(version: NutritionPlanSnapshot) {
+      setIsRestoring(true)
       if (await editing.restoreVersion(version)) setView('editor')
+      setIsRestoring(false)
     },
   }
 }

@@ -36,7 +36,7 @@ export function MobileNutritionEditor({ panel, plan, content }: MobileNutritionE
   const history = useDialog()
 
   return (
-    <div data-testid="mobile-nutrition-editor" className="flex flex-col">
+    <div data-testid="mobile-nutrition-editor" inert={panel.isRestoring} className="flex flex-col">
       <ChipRow
         className="sticky top-[calc(var(--client-bar-h,3.3rem)-0.5rem)] z-10 -mx-1 bg-background px-1 py-1"
         trailing={

@@ -1,4 +1,4 @@
-import { ChevronDown, Library, Plus, UtensilsCrossed } from 'lucide-react'
+import { Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
@@ -9,10 +9,11 @@ import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import { type PlanPanel, type PlanPanelOptions, usePlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useElementWidth } from '@/hooks/useElementWidth'
-import { pluralize } from '@/lib/base/text'
+import { isStructuredPlan } from '@/lib/client-nutrition/planDraft'
+import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { MobileNutritionEditor } from '../phone/MobileNutritionEditor'
 import { ShoppingListDialog } from '../ShoppingListDialog'
-import { PlanPanelMain } from './PlanPanelMain'
+import { PlanLoading, PlanPanelMain } from './PlanPanelMain'
 import { PlanSidebar } from './PlanSidebar'
 
 /** Below this a plan's meals and the food library have no room beside the list of plans, as on a tablet. */
@@ -29,19 +30,20 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
 
   return (
     <>
-      {isPhone && plan && editing.draft?.type === 'structured' ? (
-        <MobileNutritionEditor key={plan.id} panel={panel} plan={plan} content={editing.draft.plan} />
+      {isPhone && plan && isStructuredPlan(plan) ? (
+        <PhonePlan panel={panel} plan={plan} />
       ) : (
-        <div ref={ref} className="flex min-h-0 flex-1 flex-col gap-3">
-          {isNarrow && <SidebarSheet panel={panel} />}
-          <div className="flex min-h-0 flex-1 gap-3 phone:flex-col">
-            {!isNarrow && (
-              <div className="w-60 shrink-0 overflow-y-auto overscroll-contain pr-1 phone:w-full phone:overflow-visible">
-                <PlanSidebar panel={panel} />
-              </div>
-            )}
-            {plan ? <PlanPanelMain panel={panel} plan={plan} /> : <NoPlan panel={panel} />}
-          </div>
+        <div ref={ref} className="flex min-h-0 flex-1 gap-3 phone:flex-col">
+          {!isNarrow && (
+            <div className="w-60 shrink-0 overflow-y-auto overscroll-contain pr-1 phone:w-full phone:overflow-visible">
+              <PlanSidebar panel={panel} />
+            </div>
+          )}
+          {plan ? (
+            <PlanPanelMain panel={panel} plan={plan} leading={isNarrow && <SidebarSheet panel={panel} />} />
+          ) : (
+            <NoPlan panel={panel} />
+          )}
         </div>
       )}
       <RecordEditorDialogs editor={editing.editor} onSave={editing.saveToLeave} />
@@ -59,24 +61,25 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
   )
 }
 
+function PhonePlan({ panel, plan }: { panel: PlanPanel; plan: ClientNutritionPlan }) {
+  const { draft } = panel.editing
+  return draft?.type === 'structured' ? (
+    <MobileNutritionEditor key={plan.id} panel={panel} plan={plan} content={draft.plan} />
+  ) : (
+    <PlanLoading editor={panel.editing.editor} />
+  )
+}
+
 /** In a narrow window the list comes from the left. It goes as soon as it has led to another plan. */
 function SidebarSheet({ panel }: { panel: PlanPanel }) {
-  const { planId, plan, groups } = panel
+  const { planId, allPlans } = panel
   const [openedFor, setOpenedFor] = useState<string | null>(null)
   return (
     <>
-      <button
-        type="button"
-        data-testid="plan-list-trigger"
-        onClick={() => setOpenedFor(planId)}
-        className="flex min-h-11 w-full items-center gap-3 rounded-card border border-border bg-card px-3 py-1.5 text-left"
-      >
-        <span className="min-w-0 flex-1">
-          <span className="wrap-anywhere block font-semibold text-dense">{plan?.name}</span>
-          <span className="block text-muted-foreground text-xs">{pluralize(groups.active.length, 'active plan')}</span>
-        </span>
-        <ChevronDown className="size-4 text-muted-foreground" aria-hidden />
-      </button>
+      <Button variant="outline" data-testid="plan-list-trigger" onClick={() => setOpenedFor(planId)}>
+        <PanelLeftOpen />
+        Plans ({allPlans.length})
+      </Button>
       <Sheet
         open={openedFor !== null && openedFor === planId}
         onOpenChange={(open) => setOpenedFor(open ? planId : null)}

@@ -1,5 +1,5 @@
 import { Save } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -7,6 +7,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Spinner } from '@/components/ui/Spinner'
+import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { useLaptopLayout } from '@/hooks/layout'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
@@ -19,15 +20,17 @@ import { planHeaderActions } from './planActions'
 interface PlanPanelMainProps {
   panel: PlanPanel
   plan: ClientNutritionPlan
+  /** Stands before the plan's name. */
+  leading?: ReactNode
 }
 
 /** The plan on view: its editor, or its history. */
-export function PlanPanelMain({ panel, plan }: PlanPanelMainProps) {
+export function PlanPanelMain({ panel, plan, leading }: PlanPanelMainProps) {
   const { view, editing, versions } = panel
-  const { editor, draft } = editing
+  const { draft } = editing
   return (
     <section aria-label={plan.name} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <PanelHeader key={plan.id} panel={panel} plan={plan} />
+      <PanelHeader key={plan.id} panel={panel} plan={plan} leading={leading} />
       {view === 'history' ? (
         <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-4">
           <PlanHistoryList
@@ -39,14 +42,10 @@ export function PlanPanelMain({ panel, plan }: PlanPanelMainProps) {
         </div>
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
-          {draft && <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} />}
-          {!draft && editor.loadError != null && (
-            <LoadFailed what="This plan" error={editor.loadError} onRetry={editor.reload} />
-          )}
-          {!draft && editor.loadError == null && (
-            <div className="flex justify-center py-16">
-              <Spinner label="Loading plan" className="size-6" />
-            </div>
+          {draft ? (
+            <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} />
+          ) : (
+            <PlanLoading editor={editing.editor} />
           )}
         </div>
       )}
@@ -54,13 +53,24 @@ export function PlanPanelMain({ panel, plan }: PlanPanelMainProps) {
   )
 }
 
-function PanelHeader({ panel, plan }: PlanPanelMainProps) {
+/** In the place of a plan's editor until there is something to edit. */
+export const PlanLoading = ({ editor }: Pick<ClientPlanEditor, 'editor'>) =>
+  editor.loadError == null ? (
+    <div className="flex justify-center py-16">
+      <Spinner label="Loading plan" className="size-6" />
+    </div>
+  ) : (
+    <LoadFailed what="This plan" error={editor.loadError} onRetry={editor.reload} />
+  )
+
+function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
   const { view, editing, versions } = panel
   const [isRenaming, setIsRenaming] = useState(false)
   const isLaptop = useLaptopLayout()
   const count = versions.data?.length ?? 0
   return (
     <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:px-0">
+      {leading}
       <div className="flex min-w-0 flex-1 basis-48 flex-wrap items-center gap-x-2 gap-y-1">
         {isRenaming ? (
           <InlineRenameInput

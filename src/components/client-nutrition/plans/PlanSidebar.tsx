@@ -47,7 +47,7 @@ export function PlanSidebar({ panel }: { panel: PlanPanel }) {
           </ul>
         </PlanGroup>
       )}
-      <div className="flex flex-col gap-1.5">
+      <div className="grid gap-1.5 phone:grid-cols-2">
         {panel.plan && (
           <Button variant="outline" onClick={panel.onOpenCalculator}>
             <Calculator />

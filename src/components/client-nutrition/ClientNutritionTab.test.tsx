@@ -1,0 +1,168 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
+import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ClientNutritionTab } from './ClientNutritionTab'
+
+/** A client with a plan of numbers, which is the main one, and guidelines. */
+async function nutrition() {
+  const people = practice()
+  const { owner, anna, orgId } = people
+  const add = async (plan: object): Promise<ClientNutritionPlan> =>
+    (await owner.post(`/clients/${anna.id}/nutrition-plans`, plan)).data
+  const numbers = await add({
+    name: 'Numbers',
+    plan_type: 'macro_goal',
+    calories: 1800,
+    content_json: { mode: 'daily', dailyTargets: { calories: 1800 }, trackingLevel: 'calories', notes: 'Old' },
+  })
+  const guidelines = await add({ name: 'Guidelines', plan_type: 'guidelines', content_json: { html: '<p>Eat</p>' } })
+  await owner.post(`/client-nutrition-plans/${numbers.id}/set-main`, {})
+  const plans = async (): Promise<ClientNutritionPlan[]> =>
+    (await owner.get(`/clients/${anna.id}/nutrition-plans`)).data
+  const stored = async (name = 'Numbers') =>
+    (await plans()).filter((plan) => plan.name === name).map((plan) => ({ ...plan, ...(plan.content_json as object) }))
+  const versions = async (): Promise<NutritionPlanSnapshot[]> =>
+    (await owner.get(`/client-nutrition-plans/${numbers.id}/snapshots`)).data
+  const open = () => renderWithServer(owner, <ClientNutritionTab clientId={anna.id} orgId={orgId} />)
+  return { ...people, numbers, guidelines, plans, stored, versions, open }
+}
+
+const notes = () => screen.findByRole('textbox', { name: 'Coach Notes' })
+const click = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
+const save = () => click('Save')
+const planRow = async (name: RegExp) => within(await screen.findByRole('navigation')).findByRole('button', { name })
+
+test('another plan opens only after the coach has said what becomes of unsaved edits', async () => {
+  const { open, stored } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), ' words')
+  await userEvent.click(await planRow(/^Guidelines/))
+  await click('Stay')
+  expect(await notes()).toHaveProperty('value', 'Old words')
+
+  const repaired = network.fail('PATCH /client-nutrition-plans/:id')
+  await userEvent.click(await planRow(/^Guidelines/))
+  await click('Save & Leave')
+  await screen.findByText('Error')
+  expect(await notes()).toHaveProperty('value', 'Old words')
+
+  repaired()
+  await userEvent.click(await planRow(/^Guidelines/))
+  await click('Save & Leave')
+  await screen.findByText('Nutrition Guidelines')
+  expect(await stored()).toMatchObject([{ notes: 'Old words' }])
+})
+
+test('a save keeps what it replaces once, and what is typed meanwhile stays unsaved', async () => {
+  const { open, stored, versions } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), '!')
+  const repaired = network.fail('PATCH /client-nutrition-plans/:id')
+  await save()
+  await screen.findByText('Error')
+  repaired()
+
+  const release = network.hold('PATCH /client-nutrition-plans/:id')
+  await save()
+  await userEvent.type(await notes(), '?')
+  release()
+  await screen.findByText('Nutrition plan saved')
+  expect(await stored()).toMatchObject([{ notes: 'Old!', calories: 1800, protein: null }])
+  expect(await notes()).toHaveProperty('value', 'Old!?')
+  expect(await versions()).toMatchObject([{ snapshot_type: 'auto', calories: 1800, content_json: { notes: 'Old' } }])
+  await userEvent.click(await planRow(/^Guidelines/))
+  await screen.findByText('Unsaved Changes')
+})
+
+test('no save without a version of what it replaces; old ones that stay hold up nothing', async () => {
+  const { open, stored, versions, numbers, owner } = await nutrition()
+  for (let count = 0; count < 10; count++) {
+    await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json: {} })
+  }
+  await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json: {}, snapshot_type: 'manual' })
+  await open()
+  await userEvent.type(await notes(), '!')
+  const repaired = network.fail('POST /nutrition-plan-snapshots')
+  await save()
+  await screen.findByText('Error')
+  expect(await stored()).toMatchObject([{ notes: 'Old' }])
+  repaired()
+  const pruned = network.fail('DELETE /nutrition-plan-snapshots/:id')
+  await save()
+  await screen.findByText('Nutrition plan saved')
+  expect(await versions()).toHaveLength(12)
+  pruned()
+  await userEvent.type(await notes(), '!')
+  await save()
+  await waitFor(async () => expect(await versions()).toHaveLength(11))
+  expect(await stored()).toMatchObject([{ notes: 'Old!!' }])
+})
+
+test.each([
+  ['is made', 'POST /clients/:id/nutrition-plans'],
+  ['becomes the main one', 'POST /client-nutrition-plans/:id/set-main'],
+  ['takes the place of the old one', 'PATCH /client-nutrition-plans/:id'],
+] as const)('a new version that fails before it %s is finished by the next try', async (_step, request) => {
+  const { open, stored, numbers } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), ' words')
+  const saveAsNew = async () => {
+    await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as New Version' }))
+  }
+  const repaired = network.fail(request)
+  await saveAsNew()
+  await screen.findByText('Error')
+  expect(await notes()).toHaveProperty('value', 'Old words')
+  repaired()
+  await saveAsNew()
+  await screen.findByText('Saved as new version')
+  const [next, old, ...others] = await stored()
+  expect(others).toEqual([])
+  expect(next).toMatchObject({ notes: 'Old words', status: 'active', is_main: true, calories: 1800 })
+  expect(old).toMatchObject({ id: numbers.id, notes: 'Old', status: 'archived', is_main: false })
+  expect(await notes()).toHaveProperty('value', 'Old words')
+  await userEvent.click(await planRow(/^Guidelines/))
+  await screen.findByText('Nutrition Guidelines')
+})
+
+test('a plan that was changed elsewhere shows so, unless there are edits: these ask before they replace it', async () => {
+  const { open, owner, anna, numbers, stored } = await nutrition()
+  const changeElsewhere = async (text: string) => {
+    await owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json: { days: [], notes: text } })
+    await clientNutritionPlansChanged(anna.id)
+  }
+  await open()
+  await notes()
+  await owner.patch(`/client-nutrition-plans/${numbers.id}`, {
+    content_json: { ...(numbers.content_json as object), notes: 'Newer' },
+  })
+  await clientNutritionPlansChanged(anna.id)
+  await waitFor(async () => expect(await notes()).toHaveProperty('value', 'Newer'))
+
+  await userEvent.type(await notes(), ' words')
+  await changeElsewhere('Newest')
+  await save()
+  await screen.findByText('Changed elsewhere')
+  expect(await stored()).toMatchObject([{ notes: 'Newest' }])
+  await click('Replace with mine')
+  await waitFor(async () => expect(await stored()).toMatchObject([{ notes: 'Newer words' }]))
+})
+
+test('a restored version can be taken back: what stood in the editor is in the history', async () => {
+  const { open, owner, numbers, stored, versions } = await nutrition()
+  const content_json = { mode: 'daily', dailyTargets: { calories: 2000 }, trackingLevel: 'calories', notes: 'First' }
+  await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json, calories: 2000 })
+  await open()
+  await userEvent.type(await notes(), ' words')
+  await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
+  await click('Restore')
+  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
+  expect(await notes()).toHaveProperty('value', 'First')
+  expect(await stored()).toMatchObject([{ notes: 'First', calories: 2000 }])
+  expect((await versions())[0]).toMatchObject({ calories: 1800, content_json: { notes: 'Old words' } })
+})
