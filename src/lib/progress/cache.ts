@@ -4,10 +4,12 @@ import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
 import {
   fetchClientCycleSettings,
+  fetchClientMediaEntries,
   fetchDefaultProgressLayout,
   fetchProgressLayout,
   fetchProgressPhotoContext,
 } from './api'
+import { techniqueVideosOf } from './videos'
 
 type Id = string | null | undefined
 
@@ -77,5 +79,13 @@ export const progressLayoutQuery = (clientId: Id) =>
   queryOptions({
     queryKey: progressLayoutKey(clientId),
     queryFn: () => afterLayoutWrites(() => fetchProgressLayout(clientId as string)),
+    enabled: Boolean(clientId),
+  })
+
+/** The videos of their technique that a client has sent, newest first. */
+export const techniqueVideosQuery = (clientId: string) =>
+  queryOptions({
+    queryKey: ['client-technique-videos', clientId],
+    queryFn: async () => techniqueVideosOf(await fetchClientMediaEntries(clientId, { mediaType: 'video' })),
     enabled: Boolean(clientId),
   })

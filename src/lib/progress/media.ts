@@ -1,3 +1,6 @@
+import { webLink } from '@/lib/base/links'
+import { isStorageUrl } from '@/lib/media/files'
+
 /** One photo or video of a client. */
 export interface MediaEntry {
   id: string
@@ -13,9 +16,16 @@ export interface MediaEntry {
   source_type: string
   source_id?: string | null
   created_at?: string
+  /** What the client wrote to it. */
+  client_note?: string | null
+  metadata_json?: { original_name?: string | null; [key: string]: unknown } | null
   /** What was found in it; `body` holds the analysis of a progress photo. */
   ai_meta_json?: { body?: unknown; [key: string]: unknown } | null
 }
 
 export type NewMediaEntry = Pick<MediaEntry, 'client_id' | 'media_type' | 'storage_path' | 'recorded_date'> &
   Partial<MediaEntry>
+
+/** Where it can be seen, or nothing: a bare storage path opens nothing, and the files of the retired storage are gone. */
+export const usableUrl = ({ storage_path: url }: Pick<MediaEntry, 'storage_path'>): string =>
+  url && /^https?:/i.test(url) && webLink(url) && !isStorageUrl(url) ? url : ''

@@ -1,9 +1,7 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { webLink } from '@/lib/base/links'
 import { groupBy, isRecord } from '@/lib/base/objects'
 import type { Pose } from '@/lib/forms/library/poses'
-import { isStorageUrl } from '@/lib/media/files'
-import type { MediaEntry } from '../media'
+import { type MediaEntry, usableUrl } from '../media'
 import type { BodyAnalysis } from './bodyAnalysis'
 
 /** One photo of a set, or the empty slot of a pose that has none on that day. */
@@ -66,7 +64,7 @@ export function photoSetsOf(clientId: string, entries: MediaEntry[], poses: Pick
 }
 
 function photoOf(entry: MediaEntry, day: IsoDay, pose?: Pick<Pose, 'id' | 'name'>): ProgressPhoto {
-  const url = usableUrl(entry.storage_path)
+  const url = usableUrl(entry)
   return {
     id: entry.id,
     photoSetId: day,
@@ -90,9 +88,6 @@ const emptySlot = (day: IsoDay, pose: Pick<Pose, 'id' | 'name'>): ProgressPhoto 
   createdAt: day,
   missing: true,
 })
-
-/** A bare storage path opens nothing, and the files of the retired storage are gone. */
-const usableUrl = (url: string) => (/^https?:/i.test(url) && webLink(url) && !isStorageUrl(url) ? url : '')
 
 function storedBody({ ai_meta_json }: MediaEntry): BodyAnalysis | null | undefined {
   const body = ai_meta_json?.body

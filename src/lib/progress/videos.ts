@@ -1,0 +1,26 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { type MediaEntry, usableUrl } from './media'
+
+/** A video in which a client shows how they do an exercise. */
+export interface TechniqueVideo {
+  id: string
+  /** Empty when it can't be played. */
+  url: string
+  date: IsoDay
+  /** Of the file. */
+  name?: string
+  /** What the client wrote to it. */
+  note?: string
+}
+
+/** The newest first. */
+export const techniqueVideosOf = (entries: MediaEntry[]): TechniqueVideo[] =>
+  entries
+    .toSorted((a, b) => (b.recorded_date ?? '').localeCompare(a.recorded_date ?? ''))
+    .map((entry) => ({
+      id: entry.id,
+      url: usableUrl(entry),
+      date: entry.recorded_date ?? '',
+      name: entry.metadata_json?.original_name || undefined,
+      note: entry.client_note?.trim() || undefined,
+    }))
