@@ -121,7 +121,8 @@ export function seedProgressPhotos(practice: Practice) {
     const person = practice.people.find(whose)
     if (!person) continue
     const client = { org_id: orgId, client_id: person.clientId }
-    const dayOf = (back: number) => shiftIsoDate(person.lastDay, sentLater - 7 * apart * back)
+    // Today's would be from the future when the practice is made before dawn.
+    const dayOf = (back: number) => shiftIsoDate(person.lastDay, sentLater - 1 - 7 * apart * back)
     for (let back = days - 1; back >= 0; back--) {
       const day = dayOf(back)
       if (day < person.startDay) continue

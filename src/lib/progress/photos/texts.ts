@@ -18,7 +18,7 @@ export const formatWeightKg = (kilograms: number) => `${kilograms.toFixed(1)} kg
 export const formatWeightChange = (kilograms: number) =>
   `${kilograms < 0 ? '−' : '+'}${formatWeightKg(Math.abs(kilograms))}`
 
-export const phaseText = ({ phase }: PhotoDateContext) => phase && `${phase.label} · week ${phase.week}`
+export const phaseText = ({ label, week }: NonNullable<PhotoDateContext['phase']>) => `${label} · week ${week}`
 
 /** The URL of a picture that failed to load, so that the browser asks for it anew. */
 export const retriedUrl = (url: string, retries: number) =>

@@ -1,0 +1,146 @@
+import { useEffect, useState } from 'react'
+import { reportFailure } from '@/lib/core/failures'
+import { isBackPose } from '@/lib/progress/photos/alignment'
+import {
+  type BeforeAfterRatio,
+  beforeAfterFileName,
+  type CompareSideData,
+  type ShownTexts,
+} from '@/lib/progress/photos/beforeAfter'
+import { composeBeforeAfter, downloadCanvasPng, type ExportStyle } from './composeBeforeAfter'
+import { loadPixelImage } from './pixelImages'
+import type { CompareSettings, Comparison } from './useCompare'
+
+export interface ExportOptions {
+  poses: string[]
+  make: 'each' | 'all'
+  ratio: BeforeAfterRatio
+  style: ExportStyle
+  show: ShownTexts
+  aligned: boolean
+  face: boolean
+  bg: boolean
+}
+
+interface ComposedImage {
+  canvas: HTMLCanvasElement
+  /** Of what it shows, whatever is ticked by the time it is saved. */
+  fileName: string
+}
+
+interface Drawing {
+  /** What was asked for when it was drawn. */
+  key: string
+  images: ComposedImage[]
+  error?: string
+}
+
+/** So that the browser takes the downloads for several. */
+const BETWEEN_DOWNLOADS_MS = 250
+
+/** The before and after images of a comparison: their options, how they look, and saving them. */
+export function useBeforeAfter(comparison: Comparison, settings: CompareSettings) {
+  const { poses, pose, zoom, changeText, pending, isAligned } = comparison
+  const sides = [comparison.exported('L'), comparison.exported('R')] as const
+  const [options, setOptions] = useState<ExportOptions>(() => ({
+    poses: pose === undefined ? [] : [pose],
+    make: 'each',
+    ratio: '4:5',
+    style: 'light',
+    show: { date: true, phase: true, weight: true, diff: true },
+    aligned: isAligned,
+    face: settings.hideFace,
+    bg: settings.background > 0,
+  }))
+  const [drawing, setDrawing] = useState<Drawing>({ key: '', images: [] })
+  const [isSaving, setIsSaving] = useState(false)
+
+  const ticked = poses.filter((one) => options.poses.includes(one))
+  const drawn = { aligned: options.aligned, face: options.face, background: options.bg ? settings.background : 0, zoom }
+  const key = JSON.stringify([{ ...options, poses: ticked }, drawn, changeText, pending, sides.map(drawnFacts)])
+
+  async function draw(): Promise<ComposedImage[]> {
+    const images = new Map<string, HTMLImageElement>()
+    for (const { url } of ticked.flatMap((one) => sides.flatMap(({ photos }) => photos.get(one) ?? []))) {
+      if (!images.has(url)) images.set(url, await loadPixelImage(url))
+    }
+    const photoOf = ({ photos, offset: move }: CompareSideData, one: string) => {
+      const photo = photos.get(one)
+      const image = photo && images.get(photo.url)
+      return image && { image, record: photo.body, move }
+    }
+    const { ratio, style, show, make } = options
+    const compose = async (shown: string[], name: string | null) => ({
+      canvas: await composeBeforeAfter({
+        sides,
+        photoOf,
+        poses: shown,
+        ratio,
+        style,
+        show,
+        changeText,
+        options: drawn,
+      }),
+      fileName: beforeAfterFileName(name, ratio),
+    })
+    return make === 'all' ? [await compose(ticked, null)] : Promise.all(ticked.map((one) => compose([one], one)))
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key holds all that is drawn
+  useEffect(() => {
+    if (ticked.length === 0) return setDrawing({ key, images: [] })
+    let isSuperseded = false
+    draw().then(
+      (images) => !isSuperseded && setDrawing({ key, images }),
+      (error) => !isSuperseded && setDrawing((last) => ({ ...last, key, error: messageOf(error) })),
+    )
+    return () => {
+      isSuperseded = true
+    }
+  }, [key])
+
+  async function save() {
+    setIsSaving(true)
+    try {
+      for (const [index, { canvas, fileName }] of drawing.images.entries()) {
+        if (index > 0) await new Promise((resolve) => setTimeout(resolve, BETWEEN_DOWNLOADS_MS))
+        await downloadCanvasPng(canvas, fileName)
+      }
+    } catch (error) {
+      reportFailure(error, { failed: 'Failed to save the images' })
+    } finally {
+      setIsSaving(false)
+    }
+  }
+
+  return {
+    options,
+    change: (changes: Partial<ExportOptions>) => setOptions((last) => ({ ...last, ...changes })),
+    ticked,
+    count: options.make === 'all' ? Math.min(1, ticked.length) : ticked.length,
+    images: drawing.images,
+    error: drawing.error,
+    isDrawing: drawing.key !== key,
+    isSaving,
+    save,
+    /** Photos that are to hide a face in which none was found. */
+    unhidden: options.face ? sides.flatMap((side) => withoutFace(side, ticked)) : [],
+  }
+}
+
+const drawnFacts = ({ photos, ...side }: CompareSideData) => ({
+  ...side,
+  photos: [...photos].map(([pose, { id, url, body }]) => [
+    pose,
+    id,
+    url,
+    body === undefined ? 'waiting' : body !== null,
+  ]),
+})
+
+const messageOf = (error: unknown) => (error instanceof Error && error.message) || 'Could not draw the image'
+
+const withoutFace = ({ photos, dateLabel }: CompareSideData, poses: string[]) =>
+  poses
+    .filter((pose) => !isBackPose(pose) && photos.has(pose) && !photos.get(pose)?.body)
+    .map((pose) => `${pose}, ${dateLabel}`)
