@@ -24,6 +24,7 @@ import { seedImports } from './imports'
 import { seedLibrary } from './library'
 import { seedMessages } from './messages'
 import { seedMetrics } from './metrics'
+import { seedNights } from './nights'
 import { seedNutritionGoals } from './nutritionGoals'
 import { seedNutritionPlans } from './nutritionPlans'
 import { seedOwnFoods } from './ownFoods'
@@ -37,6 +38,7 @@ import { seedRecipes } from './recipes'
 import { seedSampleProducts } from './sampleProducts'
 import { seedSettings } from './settings'
 import { seedSupplements } from './supplements'
+import { seedTechniqueVideos } from './techniqueVideos'
 import { seedTraining } from './training'
 import { seedTrainingLogs } from './trainingLogs'
 
@@ -49,6 +51,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedTraining,
   seedProgramTemplates,
   seedDailyLogs,
+  seedNights,
   seedFood,
   seedOwnFoods,
   seedSampleProducts,
@@ -61,6 +64,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedForms,
   seedFormStories,
   seedProgressPhotos,
+  seedTechniqueVideos,
   seedComing,
   seedMissingCheckIns,
   seedStalledCut,
