@@ -78,7 +78,7 @@ function OptionButton({ name, label, isIncluded, isOnly, onClick }: OptionButton
       className={cn(
         'finger-margin relative grid size-6 shrink-0 place-items-center rounded-full border font-medium text-xs transition-colors touch:size-9',
         isIncluded
-          ? 'border-primary bg-primary text-primary-foreground'
+          ? 'border-foreground bg-foreground text-background'
           : 'border-muted-foreground/60 border-dashed text-muted-foreground',
         isOnly && 'cursor-default opacity-50',
       )}
