@@ -69,7 +69,7 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
       {hasFailed ? (
         <LoadFailed what="What the client ate" onRetry={data.retry} />
       ) : (
-        <div className="grid items-start gap-4 @3xl:grid-cols-2 @5xl:grid-cols-[1.1fr_1.3fr_1fr]">
+        <div className="grid items-start gap-4 @2xl:grid-cols-2 @5xl:grid-cols-[1.1fr_1.3fr_1fr]">
           <WeekTiles figures={figures} daysToGo={week.isCurrent ? week.dates.length - week.soFar.length : null} />
           <WeekCaloriesChart
             dates={week.dates}
@@ -79,7 +79,9 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
             today={today}
             tall={isFocused}
           />
-          <WeekObservations figures={figures} diary={diary} />
+          <div className="@2xl:col-span-2 @5xl:col-span-1">
+            <WeekObservations figures={figures} diary={diary} />
+          </div>
         </div>
       )}
     </Card>

@@ -62,7 +62,7 @@ interface NutritionWeekProps extends NutritionWidgetProps {
   weekStartsOn: number
 }
 
-const COLUMNS = { S: '', M: '@2xl:grid-cols-2', L: '@2xl:grid-cols-2 @5xl:grid-cols-3' }
+const COLUMNS = { S: '', M: '@xl:grid-cols-2', L: '@xl:grid-cols-2 @5xl:grid-cols-3' }
 
 function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn }: NutritionWeekProps) {
   const { dailyData, goalFor, waterFor, defaultTolerance } = data
@@ -106,7 +106,7 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
         />
       </div>
       <div className={cn('grid items-start gap-4', COLUMNS[size])}>
-        <div className="flex min-w-0 flex-col gap-3">
+        <div className="flex min-w-0 flex-col gap-2.5">
           <NutritionWeekSummary figures={figures} basis={basis} />
           <MacroStatRow label="Protein" testId="nutrition-macro-protein" row={protein} tolerance={summary.tolerance} />
           <MacroStatRow label="Carbs" testId="nutrition-macro-carbs" row={carbs} tolerance={summary.tolerance} />

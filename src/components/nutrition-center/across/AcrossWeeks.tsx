@@ -132,7 +132,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
         </div>
       </div>
       {isJudgeable ? (
-        <div className="grid gap-3 @3xl:grid-cols-2 @5xl:grid-cols-3">
+        <div className="grid gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3">
           {boxes.map(([id, title, box]) => (
             <FocusCard key={id} id={id} title={title}>
               {box}

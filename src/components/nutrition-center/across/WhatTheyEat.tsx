@@ -60,7 +60,7 @@ const RankedList = ({ title, empty, children }: { title: string; empty: string; 
 const Row = ({ name, detail, figure }: { name: string; detail: string; figure: string }) => (
   <li className="flex items-baseline gap-2 text-dense">
     <span className="wrap-anywhere min-w-0 flex-1">
-      {name} <span className="text-caption text-muted-foreground">· {detail}</span>
+      {name} <span className="inline-block text-caption text-muted-foreground">· {detail}</span>
     </span>
     <b className="shrink-0 font-semibold tabular-nums">{figure}</b>
   </li>

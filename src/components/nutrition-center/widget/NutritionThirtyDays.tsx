@@ -75,54 +75,59 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
           )}
         </span>
       </div>
-      <div data-testid="nutrition-30-grid" className="grid grid-cols-7 gap-1">
-        {weekdayInitials(weekStartsOn).map(({ key, initial }) => (
-          <span key={key} aria-hidden className="text-center text-caption text-muted-foreground">
-            {initial}
-          </span>
-        ))}
-        {emptyCells(leading).map((at) => (
-          <span key={`before-${at}`} />
-        ))}
-        {days.map(({ date, day, goal, tolerance, outcome }) => (
-          <MarkDetail
-            key={date}
-            detail={
-              <DayDetail
-                title={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
-                {...{ day, goal, tolerance, basis, outcome }}
-              />
-            }
-          >
-            <button
-              type="button"
-              data-date={date}
-              data-status={outcome}
-              aria-label={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
-              className="grid h-6 place-items-center rounded-[4px] touch:h-11"
-            >
-              <Square outcome={outcome} className={date === end ? 'outline-2 outline-foreground/70' : ''} />
-            </button>
-          </MarkDetail>
-        ))}
-        {emptyCells(trailing).map((at) =>
-          end === today ? (
-            <span key={`after-${at}`} data-future="true" className="grid h-6 place-items-center touch:h-11">
-              <span className="size-5 rounded-[4px] border border-border border-dashed touch:size-7" />
+      <div className="flex flex-wrap items-end gap-x-5 gap-y-2">
+        <div
+          data-testid="nutrition-30-grid"
+          className="grid grid-cols-[repeat(7,1.625rem)] touch:grid-cols-[repeat(7,2.75rem)]"
+        >
+          {weekdayInitials(weekStartsOn).map(({ key, initial }) => (
+            <span key={key} aria-hidden className="text-center text-caption text-muted-foreground">
+              {initial}
             </span>
-          ) : (
-            <span key={`after-${at}`} />
-          ),
-        )}
+          ))}
+          {emptyCells(leading).map((at) => (
+            <span key={`before-${at}`} />
+          ))}
+          {days.map(({ date, day, goal, tolerance, outcome }) => (
+            <MarkDetail
+              key={date}
+              detail={
+                <DayDetail
+                  title={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+                  {...{ day, goal, tolerance, basis, outcome }}
+                />
+              }
+            >
+              <button
+                type="button"
+                data-date={date}
+                data-status={outcome}
+                aria-label={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+                className="grid h-6.5 place-items-center rounded-[4px] touch:h-11"
+              >
+                <Square outcome={outcome} className={date === end ? 'outline-2 outline-foreground/70' : ''} />
+              </button>
+            </MarkDetail>
+          ))}
+          {emptyCells(trailing).map((at) =>
+            end === today ? (
+              <span key={`after-${at}`} data-future="true" className="grid h-6.5 place-items-center touch:h-11">
+                <span className="size-5 rounded-[4px] border border-border border-dashed touch:size-7" />
+              </span>
+            ) : (
+              <span key={`after-${at}`} />
+            ),
+          )}
+        </div>
+        <ul className="flex flex-col gap-1 text-caption text-muted-foreground touch:flex-row touch:flex-wrap touch:gap-x-3">
+          {shown.map((outcome) => (
+            <li key={outcome} className="flex items-center gap-1">
+              <span className={cn('size-2.5 rounded-[2px]', HIT_STATE_CLASSES[outcome])} />
+              {labels[outcome]}
+            </li>
+          ))}
+        </ul>
       </div>
-      <ul className="flex flex-wrap gap-x-3 gap-y-1 text-caption text-muted-foreground">
-        {shown.map((outcome) => (
-          <li key={outcome} className="flex items-center gap-1">
-            <span className={cn('size-2.5 rounded-[2px]', HIT_STATE_CLASSES[outcome])} />
-            {labels[outcome]}
-          </li>
-        ))}
-      </ul>
     </section>
   )
 }

@@ -65,7 +65,7 @@ export const NutritionStatRow = (row: NutritionStatRowProps) => (
     </div>
     {row.bar && <GoalBar {...row.bar} tone={row.tone} />}
     {(row.bottomLeft || row.bottomRight) && (
-      <div className="flex flex-wrap justify-between gap-x-3 text-caption text-muted-foreground">
+      <div className="flex flex-wrap justify-between gap-x-3 text-caption text-muted-foreground leading-4">
         <span>{row.bottomLeft}</span>
         <span>{row.bottomRight}</span>
       </div>
