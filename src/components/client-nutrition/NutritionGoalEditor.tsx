@@ -100,11 +100,7 @@ function GoalForm({
           />
         </StepSection>
         <GoalNumbersStep goal={goal} isImperial={isImperial} onCalculate={() => calculator.show()} />
-        <GoalRangeStep
-          goal={goal}
-          defaultTolerance={defaultTolerance}
-          hasOwnTolerance={current?.tolerance_pct != null}
-        />
+        <GoalRangeStep goal={goal} defaultTolerance={defaultTolerance} />
         {errors.length + warnings.length + notes.length > 0 && (
           <ul data-testid="goal-messages" className="space-y-0.5 text-dense">
             {errors.map((text) => (

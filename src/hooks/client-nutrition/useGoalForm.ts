@@ -46,6 +46,10 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
   const changeForm = (changes: Partial<NutritionGoalForm>) =>
     setValues((last) => ({ ...last, form: { ...last.form, ...changes } }))
 
+  // The account's own may lie beyond the slider, and a goal that follows it must go on doing so.
+  const ownTolerance = overrideIfChanged(tolerance, clampTolerancePct(defaultTolerance), current?.tolerance_pct ?? null)
+  const toleranceInForce = ownTolerance ?? defaultTolerance
+
   const earliestDay = today && shiftIsoDate(today, 1)
   const hasInvalidDay = startsLater && (startDay === '' || startDay < earliestDay)
   const startDate = startsLater && startDay ? startDay : null
@@ -76,7 +80,9 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     now,
     /** How many calories more or less than now; 0 where either is not known. */
     kcalChange: numbers.calories !== null && now?.calories ? numbers.calories - now.calories : 0,
-    ranges: formatGoalRanges({ ...numbers, carbs: netCarbs }, tolerance, basis),
+    toleranceInForce,
+    followsAccount: ownTolerance === null,
+    ranges: formatGoalRanges({ ...numbers, carbs: netCarbs }, toleranceInForce, basis),
     messages,
     earliestDay,
     hasInvalidDay,
@@ -84,7 +90,7 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     canSave: messages.errors.length === 0 && !hasInvalidDay,
     payload: (): NutritionGoalWrite => ({
       ...goalFormToPayload(form, startDate),
-      tolerance_pct: overrideIfChanged(tolerance, defaultTolerance, current?.tolerance_pct ?? null),
+      tolerance_pct: ownTolerance,
     }),
   }
 }

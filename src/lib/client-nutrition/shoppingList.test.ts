@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
-import { isWholeEgg, planOptionTree, roundUpTo, sumGramsByFood, toShoppingQuantity } from './shoppingList'
+import {
+  buildShoppingList,
+  isWholeEgg,
+  planOptionTree,
+  roundToBuyUnit,
+  roundUpTo,
+  type ShoppingOptionRef,
+  shoppingListText,
+  sumGramsByFood,
+  toShoppingQuantity,
+} from './shoppingList'
 
 test('whole eggs are told from egg whites, and from what only sounds like eggs', () => {
   const names = [
@@ -43,4 +53,77 @@ test('days, meals and options without a name get one', () => {
     { dayId: 'Rest', dayName: 'Rest', meals: [{ mealId: '', mealName: 'Meal 1', optionLabels: ['A', 'B'] }] },
   ])
   expect(planOptionTree(null)).toEqual([])
+})
+
+test.each<[grams: number, category: string, name: string, bought: string]>([
+  [350, 'protein', 'Chicken', '500 g'],
+  [525, 'fish_seafood', 'Salmon', '750 g'],
+  [900, 'protein', 'Turkey', '1 kg'],
+  [1100, 'protein', 'Turkey', '1.5 kg'],
+  [501, 'carbs', 'Rice', '1 kg'],
+  [200, 'dairy', 'Feta', '200 g'],
+  [201, 'dairy', 'Feta', '500 g'],
+  [251, 'vegetable', 'Eggplant', '500 g'],
+  [240, 'oils', 'Olive oil', '250 g'],
+  [250, 'oils', 'Olive oil', '300 g'],
+  [1100, 'other', 'Stock', '1.3 kg'],
+  [300, 'protein', 'Eggs', '6 pcs'],
+  [300.0000000001, 'protein', 'Eggs', '6 pcs'],
+  [301, 'dairy', 'Eggs', '10 pcs'],
+  [700, 'protein', 'Eggs', '24 pcs'],
+  [300, 'protein', 'Egg whites', '500 g'],
+])('%d g of %s, %s, are bought as %s', (grams, category, name, bought) => {
+  expect(roundToBuyUnit(grams, category, name).shoppingLabel).toBe(bought)
+})
+
+test('options share their meal, a strategy has no share of the week, and units weigh what their food says', () => {
+  const line = (foodId: string, category: string, quantity: number, unitId = 'g') => ({
+    foodId,
+    foodName: foodId,
+    category,
+    quantity,
+    unitId,
+    alternatives: [{ foodId: 'Swap', quantity: 900 }],
+  })
+  const option = (label: string, ...ingredients: object[]) => ({ label, ingredients })
+  const lunch = {
+    id: 'lunch',
+    options: [
+      option('A', line('Chicken', 'protein', 100)),
+      option('B', line('Salmon', 'fish_seafood', 150)),
+      option('C', line('Bread', 'carbs', 2, 'slice')),
+    ],
+  }
+  const refeed = {
+    id: 'refeed',
+    strategyId: 's',
+    meals: [{ id: 'm', options: [option('A', line('Rice', 'carbs', 400))] }],
+  }
+  const content_json = { days: [{ id: 'd', meals: [lunch] }, refeed] } as unknown as NutritionPlanContent
+  const listWithout = (excluded: ShoppingOptionRef[], weeks = 1) =>
+    buildShoppingList(
+      { id: 'p', name: 'Lean week', content_json },
+      { weeks, excluded, units: new Map([['Bread', [{ unitId: 'slice', gramsPerUnit: 30 }]]]), now: new Date(0) },
+    )
+
+  const list = listWithout([{ dayId: 'd', mealId: 'lunch', optionLabel: 'C' }])
+  expect(list.items.map((item) => [item.displayName, item.exactLabel])).toEqual([
+    ['Salmon', '525 g'],
+    ['Chicken', '350 g'],
+  ])
+  expect(shoppingListText(list, '5 Mar 2026')).toBe(
+    [
+      'Shopping list · Lean week · 1 week',
+      '5 Mar 2026',
+      '',
+      'Fish & Seafood',
+      '• Salmon · 750 g',
+      '',
+      'Meat, Poultry & Eggs',
+      '• Chicken · 500 g',
+      '',
+      'Already have something? Skip it.',
+    ].join('\n'),
+  )
+  expect(listWithout([], 2).items[0]).toMatchObject({ displayName: 'Bread', exactLabel: '280 g' })
 })

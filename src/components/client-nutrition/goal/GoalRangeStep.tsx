@@ -7,7 +7,7 @@ import { Slider } from '@/components/ui/Slider'
 import { StepSection } from '@/components/ui/StepSection'
 import type { GoalFormState } from '@/hooks/client-nutrition/useGoalForm'
 import { clampTolerancePct } from '@/lib/client-nutrition/energy'
-import { MAX_TOLERANCE_PCT, MIN_TOLERANCE_PCT } from '@/lib/nutrition/macroStatus'
+import { formatPct, MAX_TOLERANCE_PCT, MIN_TOLERANCE_PCT } from '@/lib/nutrition/macroStatus'
 import { GoalRow } from './GoalRow'
 
 const STARTS = [
@@ -18,16 +18,15 @@ const STARTS = [
 interface GoalRangeStepProps {
   goal: GoalFormState
   defaultTolerance: number
-  hasOwnTolerance: boolean
 }
 
-export function GoalRangeStep({ goal, defaultTolerance, hasOwnTolerance }: GoalRangeStepProps) {
+export function GoalRangeStep({ goal, defaultTolerance }: GoalRangeStepProps) {
   const { form, changeForm, startsLater, startDay, hasInvalidDay } = goal
   const hintId = useId()
   return (
     <StepSection n={3} title="Range and start">
       <div className="flex flex-col gap-3">
-        <Tolerance goal={goal} defaultTolerance={defaultTolerance} hasOwnTolerance={hasOwnTolerance} />
+        <Tolerance goal={goal} defaultTolerance={defaultTolerance} />
 
         {form.fiberOn ? (
           <GoalRow field="fiber" label="Fiber" unit="g" value={form.fiber} onChange={(fiber) => changeForm({ fiber })}>
@@ -80,15 +79,15 @@ export function GoalRangeStep({ goal, defaultTolerance, hasOwnTolerance }: GoalR
   )
 }
 
-function Tolerance({ goal, defaultTolerance, hasOwnTolerance }: GoalRangeStepProps) {
+function Tolerance({ goal, defaultTolerance }: GoalRangeStepProps) {
   const [isOpen, setIsOpen] = useState(false)
   const { tolerance, ranges, change } = goal
-  const shown = `±${tolerance}%`
+  const shown = `±${formatPct(goal.toleranceInForce)}%`
   if (!isOpen) {
     return (
       <p data-testid="goal-tolerance" className="text-dense">
         On target within <span data-testid="goal-tolerance-value">{shown}</span>
-        {tolerance === defaultTolerance && !hasOwnTolerance && ' (account setting)'} ·{' '}
+        {goal.followsAccount && ' (account setting)'} ·{' '}
         <button
           type="button"
           data-testid="goal-tolerance-change"
@@ -120,7 +119,7 @@ function Tolerance({ goal, defaultTolerance, hasOwnTolerance }: GoalRangeStepPro
       <p data-testid="goal-tolerance-ranges">{ranges || 'Enter the goal to see the range.'}</p>
       <p className="text-muted-foreground text-xs">
         A day inside the range counts as on target. Wider suits lifestyle clients; tighter suits a cut or a prep. Starts
-        from your account setting (±{defaultTolerance}%).
+        from your account setting (±{formatPct(defaultTolerance)}%).
       </p>
     </div>
   )

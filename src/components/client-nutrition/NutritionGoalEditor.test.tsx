@@ -1,0 +1,50 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test, vi } from 'vitest'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { NutritionGoalEditor } from './NutritionGoalEditor'
+
+function Opened({ clientId, orgId }: { clientId: string; orgId: string }) {
+  const goal = useNutritionGoal(clientId).data
+  return (
+    <NutritionGoalEditor
+      open
+      onOpenChange={vi.fn()}
+      clientId={clientId}
+      orgId={orgId}
+      today={goal?.today ?? ''}
+      current={goal?.current ?? null}
+      defaultTolerance={goal?.default_tolerance_pct}
+    />
+  )
+}
+
+test('a goal that follows a wide account setting goes on following it when its calories change', async () => {
+  const { owner, anna } = practice()
+  const path = `/clients/${anna.id}/nutrition-goal`
+  await owner.put('/org-settings', { org_id: anna.org_id, settings_json: { nutritionDeviationThreshold: 30 } })
+  await owner.post(path, { level: 'calories', calories: 2000, fiber: null })
+  await renderWithServer(owner, <Opened clientId={anna.id} orgId={anna.org_id} />)
+
+  const calories = await screen.findByRole('spinbutton', { name: 'Calories' })
+  expect(screen.getByTestId('goal-tolerance').textContent).toContain('±30% (account setting)')
+  await userEvent.clear(calories)
+  await userEvent.type(calories, '2,150')
+  expect(screen.getByTestId('goal-vs-now').textContent).toBe('vs now: +150 kcal')
+  await userEvent.click(screen.getByRole('button', { name: 'Save goal' }))
+  await waitFor(async () => expect((await owner.get(path)).data.current.values.calories).toBe(2150))
+  expect((await owner.get(path)).data.current.tolerance_pct).toBeNull()
+})
+
+test('while the goal in force is unknown, none can be put in its place', async () => {
+  const { owner, anna } = practice()
+  const repair = network.fail('GET /clients/:id/nutrition-goal')
+  await renderWithServer(owner, <Opened clientId={anna.id} orgId={anna.org_id} />)
+  const retry = await screen.findByRole('button', { name: 'Try again' }, { timeout: 10_000 })
+  expect(screen.queryByRole('button', { name: 'Save goal' })).toBeNull()
+  repair()
+  await userEvent.click(retry)
+  await screen.findByRole('button', { name: 'Save goal' })
+})
