@@ -16,11 +16,11 @@ const NO_NUMBERS = { calories: null, protein: null, carbs: null, fats: null, fib
 /** Clients whose plans are more than a text: of foods, of numbers, and guidelines with files. */
 export function seedClientFoodPlans(practice: Practice) {
   const find = (concerns: (person: Person) => boolean) => practice.people.find(concerns)
-  const gainer = find(({ aim, story, weeks }) => aim === 'gaining' && story === 'thriving' && weeks === 26)
+  const eater = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'slipping' && weeks === 16)
   const dieter = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'steady' && weeks === 26)
   const reader = find(({ aim, story, weeks }) => aim === 'health' && story === 'steady' && weeks === 22)
   const counter = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'thriving' && weeks === 8)
-  if (gainer) addPlansOfFoods(practice, gainer)
+  if (eater) addPlansOfFoods(practice, eater)
   if (dieter) addPlan(practice, dieter, { ...templateNamed(practice, 'Steady week, 7 days'), startedDaysAgo: 40 })
   if (reader) addGuidelines(practice, reader)
   if (counter) addMacroGoal(practice, counter)
@@ -65,7 +65,7 @@ function templateNamed({ store, orgId }: Practice, name: string) {
 /** Two plans in use, one from before, and earlier versions of the main one. */
 function addPlansOfFoods(practice: Practice, person: SeededPerson) {
   const steady = templateNamed(practice, 'Steady week, 7 days')
-  addPlan(practice, person, { ...steady, name: 'First weeks', startedDaysAgo: 160, endedDaysAgo: 62 })
+  addPlan(practice, person, { ...steady, name: 'First weeks', startedDaysAgo: 110, endedDaysAgo: 62 })
   addPlan(practice, person, { ...steady, name: 'Weeks on the road', startedDaysAgo: 20, isSecond: true })
   const training = templateNamed(practice, 'Training and rest days')
   const main = addPlan(practice, person, { ...training, startedDaysAgo: 61 })
@@ -125,16 +125,16 @@ function addMacroGoal(practice: Practice, person: SeededPerson) {
         mode: 'per_meal',
         dailyTargets: { calories: 0 },
         meals: [
-          meal('breakfast', 'Breakfast', 451, 30, 55, 12),
-          meal('lunch', 'Lunch', 535, 40, 60, 15),
-          meal('dinner', 'Dinner', 630, 45, 60, 23),
+          meal('breakfast', 'Breakfast', 495, 30, 60, 15),
+          meal('lunch', 'Lunch', 622, 45, 70, 18),
+          meal('dinner', 'Dinner', 665, 45, 65, 25),
         ],
       },
       {
         id: 'rest',
         name: 'Rest day',
         mode: 'daily',
-        dailyTargets: { calories: 1465, protein: 120, carbs: 130, fats: 51.7, fiber: 28 },
+        dailyTargets: { calories: 1716, protein: 120, carbs: 165, fats: 64, fiber: 28 },
         meals: [],
       },
     ],

@@ -78,10 +78,10 @@ export function NutritionPlansSheet({ panel, open, onOpenChange }: DialogProps &
             aria-expanded={showsPast}
             onClick={() => setShowsPast(!showsPast)}
             trailing={
-              <>
+              <span className="flex items-center gap-1.5">
                 {past.length}
                 {showsPast ? <ChevronDown className="size-4" /> : <ChevronRight className="size-4" />}
-              </>
+              </span>
             }
           />
         )}

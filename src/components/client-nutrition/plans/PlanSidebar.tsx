@@ -108,42 +108,36 @@ function PlanRow({ panel, plan }: PlanRowProps) {
   const vsGoal = hasGoal && formatCaloriesVsGoal(plan.calories, panel.goal?.calories)
   const macros = planMacroLine(plan, basis)
   return (
-    <div className={cn(rowClass(isSelected), !isActive && !isSelected && 'opacity-70')}>
+    <div className={cn(rowClass(isSelected), 'relative', !isActive && !isSelected && 'opacity-70')}>
       <div className="flex items-start gap-1">
+        {/* The button reaches over the whole row. */}
         <button
           type="button"
           aria-current={isSelected || undefined}
           onClick={() => panel.switchPlan(plan.id)}
-          className="min-w-0 flex-1 text-left touch:min-h-11"
+          className="wrap-anywhere min-w-0 flex-1 py-0.5 text-left font-medium text-dense leading-5 after:absolute after:inset-0"
         >
-          <span className="wrap-anywhere block font-medium text-dense leading-5">{plan.name}</span>
-          <span className="block text-caption text-muted-foreground tabular-nums">
-            {isEmpty ? (
-              <span data-plan-no-meals="" className="block">
-                0 kcal · no meals yet
-              </span>
-            ) : (
-              macros && <span className="block">{macros}</span>
-            )}
-            {vsGoal && (
-              <span data-plan-vs-goal="" className="block">
-                {vsGoal}
-              </span>
-            )}
-            {planPeriod(plan)}
-          </span>
+          {plan.name}
         </button>
         {isActive && plan.is_main && panel.groups.active.length > 1 && (
           <Hint text="Main plan: the one the client follows now. The nutrition goal is set on the Dashboard.">
-            <Badge variant="primary">Main</Badge>
+            <Badge variant="primary" className="relative">
+              Main
+            </Badge>
           </Hint>
         )}
         <ActionsMenu
           itemName={plan.name}
           triggerLabel="Plan actions"
-          triggerClassName={planRowActionClasses}
+          triggerClassName={cn(planRowActionClasses, 'relative')}
           actions={planRowActions(panel, plan)}
         />
+      </div>
+      <div className="text-caption text-muted-foreground leading-4.5 tabular-nums">
+        {isEmpty && <p data-plan-no-meals="">0 kcal · no meals yet</p>}
+        {!isEmpty && macros && <p>{macros}</p>}
+        {vsGoal && <p data-plan-vs-goal="">{vsGoal}</p>}
+        <p>{planPeriod(plan)}</p>
       </div>
       {isSelected && isActive && panel.canUseAsGoal(plan) && (
         <button
