@@ -1,7 +1,6 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import { clients } from '../accounts'
-import { dietStrategies, strategySchedule } from '../rooms/client-nutrition/records'
 import { applyToCalendar, calendarOf, layInTurns, type Planner } from '../rooms/client-training/calendar'
 import { layCardioDays } from '../rooms/client-training/cardioDays'
 import {
@@ -176,29 +175,4 @@ function fillCalendar(practice: Practice, person: SeededPerson) {
     scheduled_date: shiftIsoDate(here, -3),
   })
   removeWorkout(store, dropped!)
-  addStrategies(practice, person, here)
-}
-
-/** More food on Saturdays, and a dinner out. */
-function addStrategies({ store, orgId }: Practice, { clientId }: SeededPerson, here: IsoDay) {
-  const add = (strategy_type: 'refeed' | 'off_plan', name: string, calories: number | null, days: object) => {
-    const owner = { org_id: orgId, client_id: clientId }
-    const macros = { calories, protein: null, carbs: null, fats: null, fiber: null }
-    const strategy = store.insert(dietStrategies, {
-      ...{ ...owner, ...macros, strategy_type, name },
-      client_nutrition_plan_id: null,
-      meals_json: [],
-      override_plan_id: null,
-      plan_day_id: null,
-      owns_plan_copy: false,
-      notes: null,
-    })
-    store.insert(strategySchedule, {
-      ...{ ...owner, strategy_id: strategy.id, scheduled_date: null, is_recurring: false },
-      ...days,
-    })
-  }
-  const weekly = { is_recurring: true, recurring_day_of_week: 5, starts_on: shiftIsoDate(here, -14), ends_on: null }
-  add('refeed', 'Refeed Saturday', 3450, weekly)
-  add('off_plan', 'Birthday dinner', null, { scheduled_date: shiftIsoDate(here, 8) })
 }

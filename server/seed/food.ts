@@ -1,7 +1,8 @@
 import { shiftIsoDate } from '@/lib/base/dates'
-import type { NutritionTarget } from '@/lib/training-log/statistics'
-import { daysFrom } from '../engines/days'
-import { targetVersions } from '../rooms/goals/targets'
+import type { TargetDay } from '@/lib/training-log/statistics'
+import { clients } from '../accounts'
+import { targetDays } from '../engines/days'
+import { targetsOf, targetVersions } from '../rooms/goals/targets'
 import { foodLogs } from '../rooms/nutrition-center'
 import type { SeededPerson } from './clients'
 import { foodStoryOf, type LoggedFood, seedSatiety } from './foodStories'
@@ -9,6 +10,7 @@ import type { Aim } from './people'
 import { platformFoodId } from './platformFoods'
 import type { Practice } from './practice'
 import { Random } from './random'
+import { seedStrategies } from './strategies'
 
 /** The food log reaches back this far; older days say little and take room. */
 const LOGGED_WEEKS = 8
@@ -84,13 +86,15 @@ const KCAL_PER_KG: Record<Aim, number> = {
 export function seedFood(practice: Practice) {
   const { store, orgId, people } = practice
   for (const person of people.filter((one) => one.story !== 'lead')) {
-    const goals = seedGoals(store, orgId, person)
+    seedGoals(store, orgId, person)
+    seedStrategies(practice, person)
     // Two of three clients log their food.
     if (!new Random(`food ${person.name}`).chance(0.67)) continue
     const recentFrom = shiftIsoDate(person.lastDay, -7 * LOGGED_WEEKS)
     const retell = foodStoryOf(practice, person) ?? ((_day, foods) => foods)
     const log = (days: Days, seed: string) => {
-      for (const { day, foods, goal } of usualDays(person, goals, days, seed)) {
+      const targets = targetDays(targetsOf(store, store.must(clients, person.clientId)), days.from, days.to)
+      for (const { day, foods, goal } of usualDays(person, targets, seed)) {
         for (const food of retell(day, foods, goal)) {
           store.insert(foodLogs, { ...food, org_id: orgId, client_id: person.clientId })
         }
@@ -107,16 +111,11 @@ interface Days {
   to: string
 }
 
-interface Goal {
-  from: string
-  values: NutritionTarget
-}
-
 /** A goal at the start, and a new one every eight weeks where the body weight is to change. */
-function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson): Goal[] {
+function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson) {
   const changes = ['fat_loss', 'contest_prep', 'gaining'].includes(person.aim) ? Math.floor((person.weeks - 1) / 8) : 0
   const step = person.aim === 'gaining' ? 120 : -100
-  return Array.from({ length: changes + 1 }, (_, index) => {
+  for (let index = 0; index <= changes; index++) {
     const from = shiftIsoDate(person.startDay, 56 * index)
     const calories = Math.round((person.weightKg * KCAL_PER_KG[person.aim]) / 50) * 50 + step * index
     const protein = Math.round(person.weightKg * 1.9)
@@ -145,17 +144,15 @@ function seedGoals(store: Practice['store'], orgId: string, person: SeededPerson
       input: { protein, carbs: values.carbs + values.fiber, fats },
       carb_basis: 'us',
     })
-    return { from, values }
-  })
+  }
 }
 
 /** What a client eats day by day; nothing on the days that they don't log. */
-function* usualDays(person: SeededPerson, goals: Goal[], { from, to }: Days, seed: string) {
+function* usualDays(person: SeededPerson, targets: TargetDay[], seed: string) {
   const random = new Random(`${seed} ${person.name}`)
   const keeps = { thriving: 0.04, steady: 0.1 }[person.story as string] ?? 0.2
-  for (const day of daysFrom(from, to)) {
-    if (day < person.startDay) continue
-    const goal = goals.findLast((one) => one.from <= day)!.values
+  for (const { date: day, nutrition: goal } of targets) {
+    if (!goal || day < person.startDay) continue
     if (random.chance(keeps * 1.5)) {
       yield { day, foods: [], goal }
       continue

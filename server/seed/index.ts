@@ -37,6 +37,7 @@ import { seedProgressPhotos } from './progressPhotos'
 import { seedRecipes } from './recipes'
 import { seedSampleProducts } from './sampleProducts'
 import { seedSettings } from './settings'
+import { seedStrategyMeals } from './strategies'
 import { seedSupplements } from './supplements'
 import { seedTechniqueVideos } from './techniqueVideos'
 import { seedTraining } from './training'
@@ -58,6 +59,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedRecipes,
   seedNutritionPlans,
   seedClientFoodPlans,
+  seedStrategyMeals,
   seedSupplements,
   seedPhases,
   seedGoals,

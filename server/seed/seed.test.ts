@@ -56,7 +56,7 @@ test.each([
   for (const plans of [expiring, expired]) {
     expect(new Set(plans.map((plan) => plan.plan_type))).toEqual(new Set(['training', 'nutrition']))
   }
-  const eaten = new Set(server.store.list(foodLogs).map((log) => log.food_id!))
+  const eaten = new Set(server.store.list(foodLogs).flatMap((log) => log.food_id ?? []))
   expect([...eaten].filter((id) => !server.store.get(foods, id))).toEqual([])
   const logs = server.store.list(workoutLogs, { log_date: { from: shiftIsoDate(toIsoDate(today), -1) } })
   expect(logs.filter((log) => log.completed_at! > today.toISOString())).toEqual([])

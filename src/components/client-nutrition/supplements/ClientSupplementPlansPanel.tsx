@@ -10,13 +10,13 @@ import { cn } from '@/lib/base/classes'
 import type { SupplementPlan } from '@/lib/meals/supplements'
 import { SupplementPlanEditor } from './phone/SupplementPlanEditor'
 
-/** The client's plans beside the one that is edited; on a phone one of them at a time. */
+/** The client's plans beside the one that is edited, or above it where its table needs the room; on a phone one at a time. */
 export function ClientSupplementPlansPanel({ panel }: { panel: SupplementsPanel }) {
   const { plan, activePlans, pastPlans, guardRef, isUpdating, savePlan } = panel
   const isPhone = usePhoneLayout()
   if (isPhone) return <SupplementPlanEditor panel={panel} />
   const cards = (plans: SupplementPlan[]) => (
-    <ul className="flex flex-col gap-1.5">
+    <ul className="grid @6xl:grid-cols-1 grid-cols-[repeat(auto-fill,minmax(15rem,1fr))] gap-1.5">
       {plans.map((one) => (
         <li key={one.id}>
           <PlanCard panel={panel} plan={one} />
@@ -26,36 +26,41 @@ export function ClientSupplementPlansPanel({ panel }: { panel: SupplementsPanel 
   )
 
   return (
-    <div className="flex min-h-120 rounded-panel border border-border bg-card max-lg:flex-col">
-      <nav
-        aria-label="Supplement plans"
-        className="flex w-64 shrink-0 flex-col gap-3 border-border border-r p-3 max-lg:w-full max-lg:border-r-0 max-lg:border-b"
-      >
-        {pastPlans.length > 0 && (
-          <>
-            <Collapsible>
-              <CollapsibleTrigger className="group flex h-8 w-full items-center gap-1.5 font-medium text-muted-foreground text-xs touch:h-11">
-                <ChevronRight aria-hidden className="size-3.5 transition-transform group-data-[state=open]:rotate-90" />
-                Past Plans ({pastPlans.length})
-              </CollapsibleTrigger>
-              <CollapsibleContent>{cards(pastPlans)}</CollapsibleContent>
-            </Collapsible>
-            <Separator />
-          </>
-        )}
-        <h3 className="font-medium text-muted-foreground text-xs">Current Plans</h3>
-        {activePlans.length > 0 ? (
-          cards(activePlans)
-        ) : (
-          <p className="text-dense text-muted-foreground">No active plan</p>
-        )}
-      </nav>
-      <div className="min-w-0 flex-1 p-4">
-        {plan ? (
-          <SupplementPlanForm plan={plan} onSave={savePlan} isSaving={isUpdating} guardRef={guardRef} />
-        ) : (
-          <p className="py-24 text-center text-muted-foreground text-sm">Select or create a supplement plan</p>
-        )}
+    <div className="@container">
+      <div className="flex min-h-120 @6xl:flex-row flex-col rounded-panel border border-border bg-card">
+        <nav
+          aria-label="Supplement plans"
+          className="flex @6xl:w-64 shrink-0 flex-col gap-3 border-border @6xl:border-r @max-6xl:border-b p-3"
+        >
+          {pastPlans.length > 0 && (
+            <>
+              <Collapsible>
+                <CollapsibleTrigger className="group flex h-8 w-full items-center gap-1.5 font-medium text-muted-foreground text-xs touch:h-11">
+                  <ChevronRight
+                    aria-hidden
+                    className="size-3.5 transition-transform group-data-[state=open]:rotate-90"
+                  />
+                  Past Plans ({pastPlans.length})
+                </CollapsibleTrigger>
+                <CollapsibleContent>{cards(pastPlans)}</CollapsibleContent>
+              </Collapsible>
+              <Separator />
+            </>
+          )}
+          <h3 className="font-medium text-muted-foreground text-xs">Current Plans</h3>
+          {activePlans.length > 0 ? (
+            cards(activePlans)
+          ) : (
+            <p className="text-dense text-muted-foreground">No active plan</p>
+          )}
+        </nav>
+        <div className="min-w-0 flex-1 p-4">
+          {plan ? (
+            <SupplementPlanForm plan={plan} onSave={savePlan} isSaving={isUpdating} guardRef={guardRef} />
+          ) : (
+            <p className="py-24 text-center text-muted-foreground text-sm">Select or create a supplement plan</p>
+          )}
+        </div>
       </div>
     </div>
   )
