@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { IsoDay } from '@/lib/base/dates'
+import { type NutritionDay, weeksBackTo, weekWindow } from './days'
+import { biggestMiss, calorieScale, referenceGoal, weekFiguresOf } from './weekFigures'
+
+const day = (date: IsoDay, calories: number, water: number | null = null): NutritionDay => ({
+  ...{ date, calories, water },
+  ...{ protein: 100, carbs: 200, fat: 50, fiber: 25 },
+})
+/** From Wednesday on the client may eat more. */
+const goalFor = (date: IsoDay) => ({
+  ...{ protein: 100, carbs: 175, fats: 50, fiber: 25 },
+  calories: date < '2026-03-04' ? 2000 : 2400,
+})
+
+test('every day of a week is judged by its own goal, and water alone is no day of eating', () => {
+  const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 5), 1, back)) as [
+    ReturnType<typeof weekWindow>,
+    ReturnType<typeof weekWindow>,
+  ]
+  const dailyData = [
+    ...[day('2026-02-24', 1800), day('2026-03-02', 2000), day('2026-03-03', 1700), day('2026-03-04', 2400)],
+    day('2026-03-05', 0, 2),
+  ]
+  const figures = weekFiguresOf(week, before, {
+    dailyData,
+    goalFor,
+    waterFor: () => null,
+    accountDefault: 5,
+    basis: 'us',
+  })
+  expect(figures).toMatchObject({
+    onTarget: { hit: 2, judged: 3, macrosHit: 3 },
+    calories: { goal: 2200, tone: 'near' },
+    caloriesBefore: 1800,
+    miss: { date: '2026-03-03', difference: -300 },
+    summary: { changed: true },
+    water: { avg: 2 },
+  })
+  expect(figures.logged).toHaveLength(3)
+  // Of days equally far from their goals, the first.
+  expect(biggestMiss([day('2026-03-02', 2300), day('2026-03-03', 1700)], goalFor)?.difference).toBe(300)
+
+  const byDate = new Map(dailyData.map((one) => [one.date, one]))
+  expect(referenceGoal(week.dates, '2026-03-05', goalFor)).toBe(2400)
+  expect(referenceGoal(week.dates, '2026-03-02', goalFor)).toBe(2000)
+  expect(calorieScale(week.dates, byDate, goalFor)).toBe(3000)
+})
+
+test('the Center opens at the week of a date', () => {
+  expect(weeksBackTo('2026-02-15', '2026-03-05', 1)).toBe(3)
+  // Across the change to summer time, and in weeks from Friday.
+  expect(weeksBackTo('2026-03-27', '2026-04-03', 5)).toBe(1)
+  expect(weeksBackTo('2026-03-12', '2026-03-05', 1)).toBe(-1)
+})
