@@ -1,5 +1,5 @@
 import { Video } from 'lucide-react'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { cn } from '@/lib/base/classes'
 import type { TechniqueVideo } from '@/lib/progress/videos'
 import { PlayableVideo, videoDate } from './VideoThumbnail'
@@ -23,13 +23,16 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
     videos.findIndex(({ id }) => id === selectedId),
   )
   const current = videos[index]!
+  const list = useRef<HTMLUListElement>(null)
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const step = STEPS[event.key]
     if (!step || event.altKey || event.ctrlKey || event.metaKey || isTyping(event.target)) return
     event.preventDefault()
     const next = videos[index + step]
-    if (next) onSelect(next.id)
+    if (!next) return
+    onSelect(next.id)
+    list.current?.children[index + step]?.scrollIntoView({ block: 'nearest' })
   })
   useEffect(() => {
     // Before the player itself, which would wind the video.
@@ -56,7 +59,7 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
       </div>
       <div className="flex min-h-0 min-w-0 flex-col gap-3">
         <p className="text-muted-foreground text-xs touch:hidden">← → to change video</p>
-        <ul aria-label="Videos" className="grid min-h-0 content-start gap-1 md:overflow-y-auto">
+        <ul ref={list} aria-label="Videos" className="grid min-h-0 content-start gap-1 md:overflow-y-auto">
           {videos.map((video) => (
             <VideoRow key={video.id} video={video} isCurrent={video === current} onSelect={onSelect} />
           ))}
