@@ -65,7 +65,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
           onDateRangeChange={(dateRange) => setConsumed({ ...consumed, dateRange })}
           onAddEntry={tab.addEntry}
         />
-        <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:p-0">
+        <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:px-0 phone:py-3">
           <NutritionConsumedView clientId={clientId} {...consumed} weekStartsOn={tab.weekStartsOn} />
         </div>
       </>

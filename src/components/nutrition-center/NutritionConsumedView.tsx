@@ -34,6 +34,7 @@ const NO_TARGETS: TargetDay[] = []
 
 /** In pixels: in less, a table and a chart side by side cut each other's figures. */
 const ROOM_FOR_BOTH = 720
+const TABLE_WIDTH = 388
 
 /** What a client ate day by day, or on a usual day of each week, month or year, beside the goals of that time. */
 export function NutritionConsumedView(props: NutritionConsumedViewProps) {
@@ -72,6 +73,7 @@ export function NutritionConsumedView(props: NutritionConsumedViewProps) {
 
   const isDaily = granularity === 'daily'
   const isWide = width === 0 || width >= ROOM_FOR_BOTH
+  const tableShare = Math.max(isDaily ? 50 : 35, width && Math.ceil((TABLE_WIDTH / width) * 100))
   const table = <ConsumedTable rows={rows} selectedIndex={selectedIndex} onSelect={select} />
   const drawing = isDaily ? (
     <ConsumedMacroPie row={selectedIndex === null ? null : (rows[selectedIndex] ?? null)} />
@@ -92,12 +94,12 @@ export function NutritionConsumedView(props: NutritionConsumedViewProps) {
       )}
       {isWide ? (
         <div className="min-h-96 flex-1 overflow-hidden rounded-panel border border-border">
-          <ResizablePanelGroup key={isDaily ? 'daily' : 'longer'} direction="horizontal">
-            <ResizablePanel defaultSize={isDaily ? 50 : 35} minSize={25} maxSize={70}>
+          <ResizablePanelGroup key={`${isDaily} ${width > 0}`} direction="horizontal">
+            <ResizablePanel defaultSize={tableShare} minSize={25} maxSize={70}>
               {table}
             </ResizablePanel>
             <ResizableHandle withHandle label="Resize table and chart" />
-            <ResizablePanel defaultSize={isDaily ? 50 : 65} minSize={25}>
+            <ResizablePanel defaultSize={100 - tableShare} minSize={25}>
               {drawing}
             </ResizablePanel>
           </ResizablePanelGroup>

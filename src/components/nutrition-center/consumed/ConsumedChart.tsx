@@ -149,6 +149,12 @@ export function ConsumedChart({ rows, selectedIndex, onSelect }: ConsumedChartPr
           )}
         </div>
       )}
+      {points.length > 0 && (
+        <div aria-hidden className="-mb-2 flex justify-between text-caption text-muted-foreground">
+          <span>{shown.has('calories') && 'kcal'}</span>
+          <span>{drawn.some(({ key }) => key !== 'calories') && 'grams'}</span>
+        </div>
+      )}
       <div className="relative min-h-64 flex-1">
         <div className="absolute inset-0">
           <Chart
@@ -156,9 +162,10 @@ export function ConsumedChart({ rows, selectedIndex, onSelect }: ConsumedChartPr
             height="100%"
             data={points}
             nameKey="label"
+            formatName={startOfPeriod}
             series={[...(withGoals ? goalMarks : []), ...valueMarks]}
             empty="No nutrition data for selected range"
-            yAxis={{ label: { value: 'kcal', position: 'insideTopLeft', offset: -2 }, hide: !shown.has('calories') }}
+            yAxis={{ hide: !shown.has('calories') }}
             rightAxis={{ tickFormatter: (grams: number) => `${grams}g` }}
             tooltip={(point) => <PointText point={point} />}
             onSelect={({ index }) => onSelect(index)}
@@ -168,6 +175,9 @@ export function ConsumedChart({ rows, selectedIndex, onSelect }: ConsumedChartPr
     </div>
   )
 }
+
+/** "5 Mar" of "5 Mar - 11 Mar 2026": the axis has no room for both ends. */
+const startOfPeriod = (label: string) => label.split(' - ')[0]!
 
 const PointText = ({ point }: { point: Point }) => (
   <>

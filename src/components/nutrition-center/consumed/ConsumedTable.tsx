@@ -68,7 +68,7 @@ export function ConsumedTable({ rows, selectedIndex, onSelect }: ConsumedTablePr
       aria-rowcount={rows.length + 1}
       aria-activedescendant={selectedIndex === null ? undefined : rowId(selectedIndex)}
       wrapperClassName="h-full"
-      className="focus-visible:-outline-offset-2 min-w-90 table-fixed"
+      className="focus-visible:-outline-offset-2 min-w-96 table-fixed phone:min-w-80"
       onKeyDownCapture={handleKeyDown}
     >
       <TableHeader className="z-20">
@@ -77,8 +77,8 @@ export function ConsumedTable({ rows, selectedIndex, onSelect }: ConsumedTablePr
             <TableHead
               key={title}
               className={cn(
-                'h-9 px-1.5 text-xs normal-case tracking-normal',
-                index === 0 ? 'w-[32%] pl-3' : 'text-right last:pr-3',
+                'h-9 px-1 text-caption normal-case tracking-normal',
+                index === 0 ? 'w-35 pl-3 phone:w-24' : 'text-right last:pr-3',
               )}
             >
               {title}
@@ -105,17 +105,20 @@ export function ConsumedTable({ rows, selectedIndex, onSelect }: ConsumedTablePr
               className={cn(
                 'cursor-pointer',
                 row.calories === null && 'text-muted-foreground opacity-60',
-                isSelected && 'bg-primary/10 font-medium opacity-100 hover:bg-primary/10',
+                isSelected &&
+                  'bg-accent font-semibold opacity-100 shadow-[inset_3px_0_0_hsl(var(--primary))] hover:bg-accent',
               )}
             >
-              <TableCell className="px-1.5 py-0 pl-3 text-xs leading-tight">{row.periodLabel}</TableCell>
+              <TableCell className="h-auto whitespace-nowrap px-1 py-0 pl-3 text-caption phone:whitespace-normal phone:leading-tight">
+                {row.periodLabel}
+              </TableCell>
               {cellsOf(row, basis).map(({ title, value, goal }) => {
                 const tone = isSelected ? null : deviationTone(value, goal)
                 return (
                   <TableCell
                     key={title}
                     className={cn(
-                      'px-1.5 py-0 text-right text-dense tabular-nums last:pr-3',
+                      'h-auto px-1 py-0 text-right text-dense tabular-nums last:pr-3',
                       tone && TONE_CLASSES[tone],
                     )}
                   >

@@ -40,7 +40,7 @@ export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: Diar
     <section
       data-testid={`nc-diary-day-${date}`}
       aria-label={formatShortDate(date)}
-      className="flex min-w-0 flex-col gap-2 rounded-panel border border-border bg-card p-3 shadow-hairline @2xl:min-w-50 @2xl:max-w-80 @2xl:flex-1 @2xl:basis-50"
+      className="flex min-w-0 flex-col gap-2 rounded-panel border border-border bg-card p-2.5 shadow-hairline @2xl:min-w-50 @2xl:max-w-80 @2xl:flex-1 @2xl:basis-50"
     >
       <header className="flex flex-col gap-0.5">
         <h4 className="font-semibold text-dense">{formatShortDate(date)}</h4>

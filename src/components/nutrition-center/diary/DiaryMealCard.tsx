@@ -19,7 +19,7 @@ export function DiaryMealCard({ meal, index, basis }: DiaryMealCardProps) {
     <li
       data-testid="nc-diary-meal"
       data-mode={mode}
-      className="flex flex-col gap-1 rounded-control border border-border bg-background p-2.5"
+      className="flex flex-col gap-1 rounded-control border border-border bg-background p-2"
     >
       <div className="flex items-start gap-1.5 text-muted-foreground text-xs">
         <span className="wrap-anywhere min-w-0 flex-1">
@@ -32,8 +32,8 @@ export function DiaryMealCard({ meal, index, basis }: DiaryMealCardProps) {
       <p className="wrap-anywhere font-semibold text-dense">{meal.name}</p>
       <p className="text-muted-foreground text-xs tabular-nums">
         {mode === 'photo' && '~'}
-        {formatInt(kcal)} kcal · P {formatInt(protein)} · C {formatInt(carbsForDisplay(carbs, fiber, basis))} · F{' '}
-        {formatInt(fat)}
+        {formatInt(kcal)} kcal · P&nbsp;{formatInt(protein)} · C&nbsp;
+        {formatInt(carbsForDisplay(carbs, fiber, basis))} · F&nbsp;{formatInt(fat)}
       </p>
       {meal.loggedLate && (
         <p data-testid="nc-meal-late" className="text-warning text-xs">

@@ -36,7 +36,7 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
   return (
     <div data-testid="nc-food-diary" className="@container pb-4">
       {/* The days scroll sideways together with the centre, whose bar stays in view; the head stays where it is. */}
-      <div className="flex flex-col gap-3 @2xl:w-max @2xl:min-w-full">
+      <div className="flex flex-col gap-3 @2xl:w-min @2xl:min-w-full">
         <div className="flex w-[100cqi] flex-wrap items-center gap-x-4 gap-y-2 @2xl:sticky @2xl:left-0">
           <div data-testid="nc-diary-week-nav">
             <WeekControl
