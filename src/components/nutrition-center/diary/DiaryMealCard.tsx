@@ -62,7 +62,7 @@ function DiaryFoodLine({ food }: { food: DiaryFood }) {
       : `menu ${formatInt(menuGrams)} g`
   return (
     <li className="text-xs">
-      <div className="flex items-baseline gap-2">
+      <div className="flex items-baseline gap-1.5">
         <span className="wrap-anywhere min-w-0 flex-1">{food.name}</span>
         {amount && (
           <span className="shrink-0 text-muted-foreground tabular-nums">
@@ -70,7 +70,7 @@ function DiaryFoodLine({ food }: { food: DiaryFood }) {
             {amount}
           </span>
         )}
-        <span className="w-9 shrink-0 text-right tabular-nums">
+        <span className="min-w-7 shrink-0 text-right tabular-nums">
           {about}
           {formatInt(food.kcal)}
         </span>
