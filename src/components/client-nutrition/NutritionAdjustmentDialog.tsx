@@ -43,6 +43,7 @@ export function NutritionAdjustmentDialog(props: NutritionAdjustmentDialogProps)
           orgId={orgId}
           backLabel="Save & back"
           breadcrumb="Nutrition Adjustment"
+          below="the adjustment"
           onClose={() => {
             setIsEditingPlan(false)
             void clientNutritionPlansChanged(clientId)

@@ -33,6 +33,8 @@ interface MaterialEditorOverlayProps {
   onClose: (isDone: boolean) => void
   backLabel?: string
   breadcrumb?: string
+  /** What waits below the overlay: "the phase". */
+  below?: string
 }
 
 /** The client's own plan or program editor, above a dialog that stays as it is. */
@@ -43,6 +45,7 @@ export function MaterialEditorOverlay({
   onClose,
   backLabel = 'Save & back to new phase',
   breadcrumb = 'New phase',
+  below = 'the phase',
 }: MaterialEditorOverlayProps) {
   const [guards] = useState(() => new Set<DirtyGuard>())
   const [dialog, setDialog] = useState<HTMLElement | null>(null)
@@ -72,7 +75,7 @@ export function MaterialEditorOverlay({
             </p>
             <DialogTitle>{title}</DialogTitle>
             <DialogDescription className="text-xs">
-              The same editor as in {tab}; save and go back without losing the phase.
+              The same editor as in {tab}; save and go back without losing {below}.
             </DialogDescription>
           </div>
           <Button variant="ghost" size="icon" aria-label="Close" onClick={() => close(false)}>
