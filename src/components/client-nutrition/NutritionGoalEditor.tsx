@@ -102,7 +102,11 @@ function GoalForm({
         <GoalNumbersStep goal={goal} isImperial={isImperial} onCalculate={() => calculator.show()} />
         <GoalRangeStep goal={goal} defaultTolerance={defaultTolerance} />
         {errors.length + warnings.length + notes.length > 0 && (
-          <ul data-testid="goal-messages" className="space-y-0.5 text-dense">
+          // Always in view: they say why the goal can't be saved.
+          <ul
+            data-testid="goal-messages"
+            className="sticky bottom-0 z-10 -mx-5 -mb-5 space-y-0.5 border-border border-t bg-card px-5 py-2.5 text-dense phone:-mb-4"
+          >
             {errors.map((text) => (
               <li key={text} className="text-destructive">
                 {text}

@@ -129,7 +129,7 @@ function Figure({ calculator, figure, label, fields, source, children }: FigureP
   const origin = wasEdited ? 'edited' : fields.some(isKnown) ? source : 'none on file'
   return (
     <div className="flex min-w-0 flex-col justify-end gap-1">
-      <Label htmlFor={id} className="flex-wrap gap-x-1">
+      <Label htmlFor={id} className="flex-wrap gap-x-1 gap-y-0">
         {label}
         <span
           className={cn(

@@ -21,8 +21,8 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
   const id = useId()
   const isCalories = field === 'calories'
   return (
-    <div data-goal-field={field} className="flex min-h-9 items-center gap-3 phone:gap-2">
-      <Label htmlFor={computed ? undefined : id} className="w-16 shrink-0 phone:w-14">
+    <div data-goal-field={field} className="flex flex-wrap items-start gap-x-3 phone:gap-x-2">
+      <Label htmlFor={computed ? undefined : id} className="h-9 w-16 shrink-0 touch:h-11 phone:w-14">
         {label}
       </Label>
       {!computed && (
@@ -39,7 +39,7 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
           />
         </span>
       )}
-      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+      <div className="flex min-h-9 min-w-min flex-1 flex-wrap items-center gap-x-3 touch:min-h-11">
         {computed}
         {hint && <span className="text-muted-foreground text-xs tabular-nums">{hint}</span>}
         {children}
