@@ -15,6 +15,7 @@ import { exercises } from '../server/rooms/exercises/records'
 import { foods } from '../server/rooms/foods/records'
 import { forms } from '../server/rooms/forms/records'
 import { coachingPhases } from '../server/rooms/goals/phases'
+import { foodLogs } from '../server/rooms/nutrition-center'
 import { workouts } from '../server/rooms/workout/records'
 import { seedIfEmpty } from '../server/seed'
 import { PEOPLE, type Person } from '../server/seed/people'
@@ -71,6 +72,23 @@ const WITH_EAGER = PEOPLE.map((person) => (person === EAGER ? { ...person, weeks
 
 /** The demonstration practice, with one client who has been there longer. */
 export const twoYearsOfTraining = () => practiceOf('two-years-of-training', WITH_EAGER)
+
+const FOODS_A_DAY = 15
+
+/** The same client has logged so many foods every day of these two years. */
+export const twoYearsOfFood = () =>
+  practiceOf('two-years-of-food', WITH_EAGER, (store) => {
+    const { id: client_id } = store.list(clients).find(({ full_name }) => full_name === EAGER.name)!
+    const logged = store.list(foodLogs, { client_id })
+    for (let back = 0; back < 730; back++) {
+      const logged_date = shiftIsoDate(toIsoDate(new Date()), -back)
+      const known = logged.filter((food) => food.logged_date === logged_date).length
+      for (let index = known; index < FOODS_A_DAY; index++) {
+        const { id: _, ...food } = logged[(back * 7 + index) % logged.length]!
+        store.insert(foodLogs, { ...food, logged_date, created_date: logged_date })
+      }
+    }
+  })
 
 /** Of this client there are also 300 notes and 500 files, and their check-in has 60 questions. */
 export const longRecord = () =>

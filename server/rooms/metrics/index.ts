@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type MetricEntry, toMetricNumber } from '@/lib/metrics/entries'
 import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { clientOf } from '../../access'
@@ -146,16 +146,17 @@ route('GET', '/clients/:id/effective-metrics', (call) => {
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const values = clientValues(call.store, client, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }, keys)
   const answered = weekAnswerSummaries(call.store, client, weeks)
-  const wanted = <Value>(byKey: Record<string, Value> = {}): Record<string, Value> =>
+  const wanted = <Value>(byKey: Record<string, Value>): Record<string, Value> =>
     keys.length ? Object.fromEntries(Object.entries(byKey).filter(([key]) => keys.includes(key))) : byKey
+  const valuesOn = (date: IsoDay) => values.get(date) ?? {}
   return {
-    days: daysFrom(from, to).map((date) => ({ date, values: wanted(values.get(date)) })),
+    days: daysFrom(from, to).map((date) => ({ date, values: valuesOn(date) })),
     weeks: weeks.map((week) => ({
       week_start: week.week_start,
       metrics: {
         // An answer for the whole week counts only where no day has a value.
         ...wanted(answered(week)),
-        ...summary(daysFrom(week.week_start, week.week_end).map((date) => wanted(values.get(date)))),
+        ...summary(daysFrom(week.week_start, week.week_end).map(valuesOn)),
       },
     })),
   }
