@@ -17,7 +17,11 @@ export function useSupplementsPanel(clientId: string, confirmLeave: ConfirmLeave
     isDirty: () => guardRef.current?.isDirty() ?? false,
     save: async () => (await guardRef.current?.save()) ?? true,
   }
-  const plan = plans.allPlans.find(({ id }) => id === chosenId) ?? plans.activePlans[0] ?? null
+  // A plan that comes from elsewhere must not take the place of the one that is being edited.
+  const [shownId, setShownId] = useState<string | null>(null)
+  const shown = plans.activePlans.find(({ id }) => id === shownId)
+  const plan = plans.allPlans.find(({ id }) => id === chosenId) ?? shown ?? plans.activePlans[0] ?? null
+  if (plan && plan.id !== shownId) setShownId(plan.id)
 
   /** What failed has been told, and the plan on show stays. */
   const quietly = async (action: () => Promise<unknown>) => {

@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ClientSupplementsTab } from './ClientSupplementsTab'
+
+const item = (name: string, more: object = {}) => ({
+  ...{ id: name, name, dosage: '', timeOfDay: '', notes: '', link: '' },
+  ...more,
+})
+
+async function clientWithPlans(...plans: object[]) {
+  const people = practice()
+  const { owner, anna } = people
+  for (const plan of plans) await owner.post('/supplement-plans', { client_id: anna.id, supplements_json: [], ...plan })
+  const stored = async () => (await owner.get(`/clients/${anna.id}/supplement-plans`)).data
+  return { ...people, stored, tab: <ClientSupplementsTab clientId={anna.id} /> }
+}
+
+const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } })
+
+test('unsaved edits of a plan are asked about before another is shown, and can be saved there', async () => {
+  const { owner, stored, tab } = await clientWithPlans({ name: 'Basics' }, { name: 'Prep' })
+  await renderWithServer(owner, tab)
+  const list = await screen.findByRole('navigation', { name: 'Supplement plans' })
+  const card = (name: RegExp) => within(list).getByRole('button', { name })
+  expect(screen.getByLabelText('Plan Name *')).toHaveProperty('value', 'Prep')
+  type(screen.getByLabelText('Description'), 'The last weeks')
+
+  fireEvent.click(card(/^Basics/))
+  fireEvent.click(await screen.findByRole('button', { name: 'Stay' }))
+  expect(screen.getByLabelText('Description')).toHaveProperty('value', 'The last weeks')
+  fireEvent.click(card(/^Basics/))
+  fireEvent.click(await screen.findByRole('button', { name: 'Save & Leave' }))
+  await waitFor(() => expect(screen.getByLabelText('Plan Name *')).toHaveProperty('value', 'Basics'))
+  expect(await stored()).toMatchObject([{ name: 'Prep', description: 'The last weeks' }, { name: 'Basics' }])
+})
+
+test('on a phone a plan is filled in sheets; a failed save and a refetch keep what was typed', async () => {
+  const link = 'javascript:alert(1)'
+  const iron = item('Iron', { link })
+  const { owner, anna, stored, tab } = await clientWithPlans({ name: 'Basics', supplements_json: [iron] })
+  await owner.post('/supplement-library', { name: 'Zinc', default_dosage: '15 mg', default_time_of_day: 'Evening' })
+  await renderWithServer(owner, tab, { phone: true })
+  expect(await screen.findByText('1 supplement · 0 with a time of day')).toBeTruthy()
+  expect(screen.queryByTestId('mobile-supplement-link')).toBeNull()
+
+  fireEvent.click(screen.getByTestId('mobile-add-supplement'))
+  fireEvent.click(await screen.findByTestId('add-supplement-row'))
+  expect(await screen.findByText('Added "Zinc"')).toBeTruthy()
+  const search = screen.getByTestId('add-supplement-search')
+  type(search, ' zinc ')
+  expect(screen.queryByTestId('add-supplement-custom')).toBeNull()
+  type(search, 'Collagen')
+  fireEvent.keyDown(search, { key: 'Enter' })
+  fireEvent.click(await screen.findByRole('button', { name: 'Morning' }))
+  type(screen.getByTestId('supplement-sheet-link'), 'shop.example/collagen')
+  fireEvent.click(screen.getByTestId('supplement-sheet-move-up'))
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }))
+
+  const restore = network.fail('PATCH /supplement-plans/:id')
+  fireEvent.click(screen.getByTestId('mobile-supplements-save'))
+  expect(await screen.findByText(/Failed to update plan/)).toBeTruthy()
+  restore()
+  await owner.post('/supplement-plans', { client_id: anna.id, name: 'Other' })
+  window.dispatchEvent(new Event('visibilitychange'))
+  expect(screen.getByTestId('mobile-supplements-save').dataset.dirty).toBe('true')
+  fireEvent.click(screen.getByTestId('mobile-supplements-save'))
+  await waitFor(() => expect(screen.getByTestId('mobile-supplements-save').dataset.dirty).toBe('false'))
+  const saved = (await stored()).find((plan: { name: string }) => plan.name === 'Basics')
+  expect(saved.supplements_json).toMatchObject([
+    { name: 'Iron', link },
+    { name: 'Collagen', timeOfDay: 'Morning', link: 'shop.example/collagen' },
+    { name: 'Zinc', dosage: '15 mg', timeOfDay: 'Evening' },
+  ])
+  expect(screen.getByTestId('mobile-supplement-link').getAttribute('href')).toBe('https://shop.example/collagen')
+})
