@@ -43,11 +43,13 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
       <DialogContent
         hideClose
         aria-describedby={undefined}
-        aria-label="Before and after images"
         className="flex h-[var(--dlg-vh,100dvh)] max-h-none w-screen max-w-none flex-col gap-0 overflow-hidden rounded-none border-0 p-0 pt-(--safe-top) pb-(--safe-bottom) phone:p-0 phone:pt-(--safe-top) phone:pb-(--safe-bottom)"
       >
         <div className="flex shrink-0 items-center justify-between border-border border-b px-4 py-1.5">
-          <DialogTitle>Before / After</DialogTitle>
+          <DialogTitle className="sr-only">Before and after images</DialogTitle>
+          <p aria-hidden className="font-semibold text-base">
+            Before / After
+          </p>
           <DialogClose asChild>
             <Button variant="ghost" size="icon" aria-label="Close Before / After">
               <X />
@@ -55,7 +57,7 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
           </DialogClose>
         </div>
         <div className="flex min-h-0 flex-1 max-md:flex-col max-md:overflow-y-auto">
-          <div className="min-w-0 flex-1 p-4 max-md:order-last md:overflow-y-auto">
+          <div className="min-w-0 flex-1 p-4 md:overflow-y-auto">
             <div className="mx-auto grid max-w-3xl gap-2 empty:hidden">
               {unhidden.length > 0 && ticked.length > 0 && (
                 <AlertBox tone="destructive" title="No face was found to hide in these photos:">
@@ -77,7 +79,7 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
               </div>
             )}
           </div>
-          <div className="grid shrink-0 content-start gap-4 border-border p-4 max-md:border-b md:w-80 md:overflow-y-auto md:border-l">
+          <div className="grid shrink-0 content-start gap-4 border-border p-4 max-md:border-t md:w-80 md:overflow-y-auto md:border-l">
             <Group title="Poses">
               {poses.map((pose) => (
                 <CheckboxLabel

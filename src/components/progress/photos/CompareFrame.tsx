@@ -156,7 +156,7 @@ function Treatment({ body, pose, width, height, settings: { background, hideFace
       {face && (
         <div
           data-testid="hidden-face"
-          className="absolute rounded-full bg-[#c9b5a8]/25"
+          className="absolute rounded-[50%] bg-[#c9b5a8]/25"
           style={{
             left: face.x - face.across,
             top: face.y - face.down,

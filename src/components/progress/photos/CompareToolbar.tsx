@@ -20,103 +20,105 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
   const sliderId = useId()
 
   return (
-    <div className="flex shrink-0 flex-wrap items-center gap-x-1.5 gap-y-1 border-border border-b px-3 py-1.5">
-      <span className="mr-1 font-semibold text-base max-sm:hidden">Compare</span>
-      {quickPairs.length > 0 && (
-        <div className="scrollbar-none flex gap-1.5 max-md:order-last max-md:w-full max-md:overflow-x-auto md:flex-wrap">
-          {quickPairs.map(([from, to, label]) => (
-            <Button key={label} variant="secondary" size="sm" onClick={() => comparison.pickPair(from, to)}>
-              {label}
-            </Button>
-          ))}
+    <div className="flex shrink-0 items-start border-border border-b py-1.5 pr-1.5 pl-3">
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-1.5 gap-y-1">
+        <span className="mr-1 font-semibold text-base max-sm:hidden">Compare</span>
+        {quickPairs.length > 0 && (
+          <div className="scrollbar-none flex gap-1.5 max-md:order-last max-md:w-full max-md:overflow-x-auto md:flex-wrap">
+            {quickPairs.map(([from, to, label]) => (
+              <Button key={label} variant="secondary" size="sm" onClick={() => comparison.pickPair(from, to)}>
+                {label}
+              </Button>
+            ))}
+          </div>
+        )}
+        <CompareToolButton
+          isOn={isAligned && canAlign}
+          disabled={!canAlign && !isDetecting}
+          onClick={comparison.toggleAligned}
+          hint={
+            canAlign
+              ? 'Photos were zoomed and moved so the shoulders line up. The body is never stretched.'
+              : 'No body landmarks on one of the photos: shown as uploaded.'
+          }
+        >
+          {isDetecting
+            ? 'Detecting body…'
+            : canAlign
+              ? isAligned
+                ? 'Auto-aligned · see original'
+                : 'Original · auto-align'
+              : 'Original'}
+        </CompareToolButton>
+        <CompareToolButton
+          isOn={lines}
+          hint="Shoulder, hip and knee lines where the photo shows them"
+          onClick={() => change({ lines: !lines })}
+        >
+          <ScanLine />
+          Lines
+        </CompareToolButton>
+        <CompareToolButton isOn={hideFace} onClick={() => change({ hideFace: !hideFace })}>
+          <UserRound />
+          Hide face
+        </CompareToolButton>
+        <div
+          title="Darken everything around the body. The body itself is never touched."
+          className="flex min-w-0 items-center gap-2 px-1.5 text-dense max-sm:flex-1"
+        >
+          <label htmlFor={sliderId}>Background</label>
+          <Slider
+            id={sliderId}
+            aria-label="Darken background"
+            value={background}
+            min={0}
+            max={90}
+            step={5}
+            onChange={(next) => change({ background: next })}
+            className="w-20 max-sm:min-w-10 max-sm:flex-1"
+          />
+          <span className="w-8 tabular-nums">{background}%</span>
         </div>
-      )}
-      <CompareToolButton
-        isOn={isAligned && canAlign}
-        disabled={!canAlign && !isDetecting}
-        onClick={comparison.toggleAligned}
-        hint={
-          canAlign
-            ? 'Photos were zoomed and moved so the shoulders line up. The body is never stretched.'
-            : 'No body landmarks on one of the photos: shown as uploaded.'
-        }
-      >
-        {isDetecting
-          ? 'Detecting body…'
-          : canAlign
-            ? isAligned
-              ? 'Auto-aligned · see original'
-              : 'Original · auto-align'
-            : 'Original'}
-      </CompareToolButton>
-      <CompareToolButton
-        isOn={lines}
-        hint="Shoulder, hip and knee lines where the photo shows them"
-        onClick={() => change({ lines: !lines })}
-      >
-        <ScanLine />
-        Lines
-      </CompareToolButton>
-      <CompareToolButton isOn={hideFace} onClick={() => change({ hideFace: !hideFace })}>
-        <UserRound />
-        Hide face
-      </CompareToolButton>
-      <div
-        title="Darken everything around the body. The body itself is never touched."
-        className="flex items-center gap-2 px-1.5 text-dense"
-      >
-        <label htmlFor={sliderId}>Background</label>
-        <Slider
-          id={sliderId}
-          aria-label="Darken background"
-          value={background}
-          min={0}
-          max={90}
-          step={5}
-          onChange={(next) => change({ background: next })}
-          className="w-24"
-        />
-        <span className="w-8 tabular-nums">{background}%</span>
-      </div>
-      <div className="flex items-center">
-        <Button
-          variant="ghost"
-          size="icon-sm"
-          aria-label="Zoom out"
-          disabled={zoom <= MIN_COMPARE_ZOOM}
-          onClick={() => changeZoom(1 / 1.25)}
-        >
-          <Minus />
-        </Button>
-        <Button
-          variant="ghost"
-          size="sm"
-          title="Reset zoom"
-          onClick={comparison.resetZoom}
-          className="min-w-14 px-1 tabular-nums touch:px-1"
-        >
-          {Math.round(zoom * 100)}%
-        </Button>
-        <Button
-          variant="ghost"
-          size="icon-sm"
-          aria-label="Zoom in"
-          disabled={zoom >= MAX_COMPARE_ZOOM}
-          onClick={() => changeZoom(1.25)}
-        >
-          <Plus />
+        <div className="flex items-center">
+          <Button
+            variant="ghost"
+            size="icon-sm"
+            aria-label="Zoom out"
+            disabled={zoom <= MIN_COMPARE_ZOOM}
+            onClick={() => changeZoom(1 / 1.25)}
+          >
+            <Minus />
+          </Button>
+          <Button
+            variant="ghost"
+            size="sm"
+            title="Reset zoom"
+            onClick={comparison.resetZoom}
+            className="min-w-14 px-1 tabular-nums touch:px-1"
+          >
+            {Math.round(zoom * 100)}%
+          </Button>
+          <Button
+            variant="ghost"
+            size="icon-sm"
+            aria-label="Zoom in"
+            disabled={zoom >= MAX_COMPARE_ZOOM}
+            onClick={() => changeZoom(1.25)}
+          >
+            <Plus />
+          </Button>
+        </div>
+        <CompareToolButton hint="Undo the moves you made on each photo" onClick={comparison.resetMoves}>
+          <Undo2 />
+          <span className="max-xl:sr-only">Reset moves</span>
+        </CompareToolButton>
+        <Button size="sm" onClick={() => comparison.setIsExporting(true)}>
+          <Images />
+          Before / After
         </Button>
       </div>
-      <CompareToolButton hint="Undo the moves you made on each photo" onClick={comparison.resetMoves}>
-        <Undo2 />
-        Reset moves
-      </CompareToolButton>
-      <Button size="sm" onClick={() => comparison.setIsExporting(true)}>
-        <Images />
-        Before / After
-      </Button>
       <DialogClose asChild>
-        <Button variant="ghost" size="icon" aria-label="Close" className="ml-auto">
+        <Button variant="ghost" size="icon" aria-label="Close">
           <X />
         </Button>
       </DialogClose>

@@ -86,10 +86,13 @@ export function CompareView({ open, onOpenChange, photoSets, settings, onSetting
         )}
         <div ref={stage} className="min-h-0 flex-1 overflow-y-auto overflow-x-hidden">
           {stageSize.width > 0 && (
-            <div className="flex min-h-full items-center justify-center py-1">
-              {sideOf('L')}
-              <Between comparison={comparison} isNarrow={isNarrow} />
-              {sideOf('R')}
+            <div className="grid min-h-full content-center py-1">
+              {/* From one line on, however long the texts below a photo are. */}
+              <div className="flex items-start justify-center">
+                {sideOf('L')}
+                <Between comparison={comparison} isNarrow={isNarrow} />
+                {sideOf('R')}
+              </div>
             </div>
           )}
         </div>
@@ -125,8 +128,8 @@ function Between({ comparison, isNarrow }: { comparison: Comparison; isNarrow: b
   return (
     <div
       className={cn(
-        'flex shrink-0 flex-col items-center gap-3 text-center',
-        isNarrow ? 'w-11 text-micro' : 'w-18 text-xs',
+        'flex shrink-0 flex-col items-center gap-3 self-center text-center',
+        isNarrow ? 'w-11 text-micro' : 'w-18 text-caption',
       )}
     >
       <Button

@@ -64,8 +64,9 @@ export async function drawComparePhoto(
     const placed = placePhoto(sizeOf(photo.image), landmarks, alignment, frame, options.zoom, move)
     const rectangle = { ...placed, x: cellX + placed.x, y: cellY + placed.y }
     drawImage(context, photo.image, rectangle)
-    if (maskImage) darkenBackground(context, maskImage, rectangle, options.background)
     if (options.face) blurFace(context, photo, pose, rectangle)
+    // Last, since the blur draws the photo anew, and would leave a bright spot.
+    if (maskImage) darkenBackground(context, maskImage, rectangle, options.background)
   }
   context.restore()
 }
