@@ -2,7 +2,7 @@ import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { macroGoalContentOf } from '@/lib/client-nutrition/macroGoalPlan'
 import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
-import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import type { NutritionPlanContent, PlanContentMeal } from '@/lib/nutrition/planContent'
 import { type ClientNutritionPlanRow, clientNutritionPlans, makeMainPlan } from '../rooms/client-nutrition'
 import { snapshots } from '../rooms/client-nutrition/records'
 import { nutritionPlans } from '../rooms/nutrition'
@@ -17,11 +17,13 @@ const NO_NUMBERS = { calories: null, protein: null, carbs: null, fats: null, fib
 export function seedClientFoodPlans(practice: Practice) {
   const find = (concerns: (person: Person) => boolean) => practice.people.find(concerns)
   const eater = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'slipping' && weeks === 16)
+  const gainer = find(({ aim, story, weeks }) => aim === 'gaining' && story === 'thriving' && weeks === 26)
   const dieter = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'steady' && weeks === 26)
   const reader = find(({ aim, story, weeks }) => aim === 'health' && story === 'steady' && weeks === 22)
   const counter = find(({ aim, story, weeks }) => aim === 'fat_loss' && story === 'thriving' && weeks === 8)
   if (eater) addPlansOfFoods(practice, eater)
   if (dieter) addPlan(practice, dieter, { ...templateNamed(practice, 'Steady week, 7 days'), startedDaysAgo: 40 })
+  if (gainer) addPlan(practice, gainer, growingDays(practice))
   if (reader) addGuidelines(practice, reader)
   if (counter) addMacroGoal(practice, counter)
 }
@@ -60,6 +62,25 @@ function templateNamed({ store, orgId }: Practice, name: string) {
   const template = store.list(nutritionPlans, { org_id: orgId }).find((one) => one.name === name)
   if (!template) throw new Error(`There is no template "${name}"`)
   return { name, plan_type: template.plan_type, content_json: template.content_json }
+}
+
+/** The training day of the library, with two of its meals a second time. */
+function growingDays(practice: Practice): NewPlan {
+  const { content_json, ...template } = templateNamed(practice, 'Training and rest days')
+  const [day] = content_json.days!
+  const again = (name: string, as: string): PlanContentMeal => {
+    const meal = day!.meals.find((one) => one.name === name)!
+    const copyId = (id: string) => `${id}-again`
+    const options = meal.options.map((option) => ({
+      ...option,
+      id: copyId(option.id),
+      ingredients: option.ingredients.map((line) => ({ ...line, id: copyId(line.id) })),
+    }))
+    return { ...meal, id: copyId(meal.id), name: as, options }
+  }
+  const meals = [...day!.meals, again('Lunch', 'Second lunch'), again('After training', 'Late snack')]
+  const days = [{ ...day!, name: 'Every day', meals }]
+  return { ...template, name: 'Six meals to grow', content_json: { days }, startedDaysAgo: 34 }
 }
 
 /** Two plans in use, one from before, and earlier versions of the main one. */
