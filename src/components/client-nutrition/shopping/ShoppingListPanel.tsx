@@ -32,7 +32,7 @@ export function ShoppingListPanel({ shopping }: { shopping: Shopping }) {
             onChange={(value) => shopping.chooseWeeks(Number(value))}
           />
         )}
-        {plan && (
+        {plan && !hasFailed && (
           <ShoppingOptions
             content={plan.content_json}
             isExcluded={shopping.isExcluded}

@@ -1,5 +1,8 @@
+import { useState } from 'react'
+import { FoldSection } from '@/components/ui/FoldSection'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import { planOptionTree, type ShoppingOptionRef } from '@/lib/client-nutrition/shoppingList'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 
@@ -9,21 +12,33 @@ interface ShoppingOptionsProps {
   onToggle: (option: ShoppingOptionRef) => void
 }
 
+/** The choices of more days would push the list itself out of sight. */
+const DAYS_IN_SIGHT = 2
+
 /** Which options of each meal the client shops for; one of a meal always stays. */
 export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptionsProps) {
   const days = planOptionTree(content)
+  const [isOpen, setIsOpen] = useState(days.length <= DAYS_IN_SIGHT)
   if (days.length === 0) return null
+  const leftOut = days.flatMap(({ dayId, meals }) =>
+    meals.flatMap(({ mealId, optionLabels }) =>
+      optionLabels.filter((optionLabel) => isExcluded({ dayId, mealId, optionLabel })),
+    ),
+  ).length
   return (
-    <section aria-labelledby="shopping-include" className="text-dense">
-      <h3 id="shopping-include" className="font-medium text-muted-foreground text-xs">
-        Include
-      </h3>
-      <ul className="mt-1 space-y-2">
+    <FoldSection
+      open={isOpen}
+      onToggle={() => setIsOpen(!isOpen)}
+      label="Include"
+      summary={leftOut === 0 ? 'Every option of every meal' : `${pluralize(leftOut, 'option')} left out`}
+      className="rounded-control border border-border first:border-t"
+    >
+      <ul className="space-y-2 text-dense">
         {days.map((day, dayIndex) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: older days may have neither id nor name
-          <li key={dayIndex}>
-            {days.length > 1 && <p className="wrap-anywhere font-medium">{day.dayName}</p>}
-            <ul className="flex flex-wrap gap-x-4 gap-y-1">
+          <li key={dayIndex} className="gap-3 sm:flex">
+            {days.length > 1 && <p className="wrap-anywhere shrink-0 font-medium sm:w-26 sm:py-0.5">{day.dayName}</p>}
+            <ul className="flex min-w-0 flex-wrap gap-x-4 gap-y-1">
               {day.meals.map((meal, mealIndex) => {
                 const options = meal.optionLabels.map((optionLabel) => ({
                   dayId: day.dayId,
@@ -55,7 +70,7 @@ export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptio
           </li>
         ))}
       </ul>
-    </section>
+    </FoldSection>
   )
 }
 
