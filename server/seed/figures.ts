@@ -150,7 +150,7 @@ function pixelsOf({ pose, isWoman, girth, size, place, isFlexed = false }: Figur
       [0.205, shoulders],
       [0.29, (shoulders + waist) / 2 + 0.004],
       [0.37, waist],
-      [0.47, hips - 0.004],
+      [0.47, Math.max(hips - 0.004, waist + 0.002)],
     ])
     if (pose === 'front') oval(INK.skin, [0, 0.163], 0.03, 0.018)
     limb(INK.fold, [0, pose === 'front' ? 0.24 : 0.2], 0.0025, [0, 0.44], 0.0025)

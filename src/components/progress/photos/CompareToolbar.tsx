@@ -21,7 +21,7 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
 
   return (
     <div className="flex shrink-0 items-start border-border border-b py-1.5 pr-1.5 pl-3">
-      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-1.5 gap-y-1">
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-1.5 gap-y-1 max-sm:gap-x-1">
         <span className="mr-1 font-semibold text-base max-sm:hidden">Compare</span>
         {quickPairs.length > 0 && (
           <div className="scrollbar-none flex gap-1.5 max-md:order-last max-md:w-full max-md:overflow-x-auto md:flex-wrap">
@@ -64,7 +64,7 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
         </CompareToolButton>
         <div
           title="Darken everything around the body. The body itself is never touched."
-          className="flex min-w-0 items-center gap-2 px-1.5 text-dense max-sm:flex-1"
+          className="flex items-center gap-2 px-1.5 text-dense max-sm:min-w-46 max-sm:flex-1"
         >
           <label htmlFor={sliderId}>Background</label>
           <Slider
@@ -94,7 +94,7 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
             size="sm"
             title="Reset zoom"
             onClick={comparison.resetZoom}
-            className="min-w-14 px-1 tabular-nums touch:px-1"
+            className="min-w-12 px-1 tabular-nums touch:px-1"
           >
             {Math.round(zoom * 100)}%
           </Button>

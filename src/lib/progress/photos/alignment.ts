@@ -1,4 +1,4 @@
-import type { BodyAnalysis } from './bodyAnalysis'
+import { type BodyAnalysis, isTorso } from './bodyAnalysis'
 
 /** The body lines by which photos are brought together. */
 export type AlignmentLandmarks = Pick<BodyAnalysis, 'sh' | 'hp' | 'cx'>
@@ -37,7 +37,6 @@ export const DEFAULT_PHOTO_SIZE: PhotoSize = { width: 3, height: 4 }
 export const MIN_COMPARE_ZOOM = 0.5
 export const MAX_COMPARE_ZOOM = 4
 const MAX_PX_PER_PHOTO_PX = 2
-const MIN_TORSO = 0.02
 /** Where shoulders stand when every photo allows it. */
 const USUAL_SHOULDERS = 0.22
 
@@ -45,7 +44,7 @@ export const clampCompareZoom = (zoom: number) => Math.min(MAX_COMPARE_ZOOM, Mat
 
 /** Null for a photo that can't be aligned. */
 export function alignmentLandmarks(body: BodyAnalysis | null | undefined): AlignmentLandmarks | null {
-  if (!body?.ok || !(body.hp - body.sh > MIN_TORSO) || !(body.cx > 0 && body.cx < 1)) return null
+  if (!body?.ok || !isTorso(body.sh, body.hp) || !(body.cx > 0 && body.cx < 1)) return null
   return { sh: body.sh, hp: body.hp, cx: body.cx }
 }
 

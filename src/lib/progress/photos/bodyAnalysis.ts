@@ -53,6 +53,9 @@ export interface Landmark {
 
 const round = (value: number, digits: number) => Number(value.toFixed(digits))
 
+/** Whether hips lie far enough below shoulders. */
+export const isTorso = (shoulders: number, hips: number) => round(hips - shoulders, 4) > MIN_TORSO
+
 export const noBody = (engine: string, w: number, h: number): BodyAnalysis => ({
   v: BODY_ANALYSIS_VERSION,
   engine,
@@ -84,7 +87,7 @@ export function bodyLines(landmarks: Landmark[] | undefined): BodyLines | null {
   const vis = [...SHOULDERS, ...HIPS, ...KNEES].map((index) => round(visibility(index), 2))
   if (Math.min(...vis.slice(0, 4)) < MIN_VISIBILITY) return null
   const [shoulders, hips, knees] = [mean('y', ...SHOULDERS), mean('y', ...HIPS), mean('y', ...KNEES)]
-  if (!(hips - shoulders > MIN_TORSO)) return null
+  if (!isTorso(shoulders, hips)) return null
 
   const showsKnees = Math.min(...vis.slice(4)) >= KNEE_MIN_VISIBILITY && knees > hips && knees < LOWEST_KNEES
   const showsFace = [NOSE, ...EARS].some((index) => visibility(index) >= MIN_VISIBILITY)
