@@ -33,6 +33,7 @@ import { seedPhases } from './phases'
 import { seedPlatform } from './platform'
 import type { Practice } from './practice'
 import { seedProgramTemplates } from './programTemplates'
+import { seedProgressBoards } from './progressBoards'
 import { seedProgressPhotos } from './progressPhotos'
 import { seedRecipes } from './recipes'
 import { seedSampleProducts } from './sampleProducts'
@@ -66,6 +67,7 @@ const shares: ((practice: Practice) => void)[] = [
   seedForms,
   seedFormStories,
   seedProgressPhotos,
+  seedProgressBoards,
   seedTechniqueVideos,
   seedComing,
   seedMissingCheckIns,
