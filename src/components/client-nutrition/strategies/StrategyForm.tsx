@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { AlertBox } from '@/components/ui/AlertBox'
 import { Button } from '@/components/ui/Button'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
-import { DialogBar } from '@/components/ui/Dialog'
+import { DialogBar, DialogDescription } from '@/components/ui/Dialog'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
@@ -118,17 +118,14 @@ export function StrategyForm(props: StrategyFormProps) {
           Nutrition Adjustment
         </Button>
       </div>
-      <DialogBar
-        icon={<StrategyKindIcon type={type} />}
-        title={edited ? edited.name : `New ${label.toLowerCase()}`}
-        description={
-          isOffPlan
-            ? 'Numbers are optional. Any you set replace the goal on these days.'
-            : 'On these days compliance, the Roadmap and Daily Data use these numbers instead of the goal, then go back to it.'
-        }
-      />
+      <DialogBar icon={<StrategyKindIcon type={type} />} title={edited ? edited.name : `New ${label.toLowerCase()}`} />
       <form {...formProps} aria-busy={isBusy} className="flex min-h-0 flex-1 flex-col">
         <div inert={isBusy} className="min-h-0 flex-1 divide-y divide-border overflow-y-auto overscroll-contain px-5">
+          <DialogDescription className="py-3 text-dense">
+            {isOffPlan
+              ? 'Numbers are optional. Any you set replace the goal on these days.'
+              : 'On these days compliance, the Roadmap and Daily Data use these numbers instead of the goal, then go back to it.'}
+          </DialogDescription>
           <StrategyDaysSection
             form={form}
             onChange={change}

@@ -147,15 +147,17 @@ function StrategyRow({ data: { calendar, plans }, scheduled: { strategy, rows },
     >
       <StrategyKindIcon type={strategy_type} />
       <span className="grid min-w-0 flex-1 text-dense">
-        <span className="flex min-w-0 gap-1.5">
-          <span className="truncate font-medium">{name}</span>
-          {name !== label && <span className="shrink-0 text-muted-foreground">{label}</span>}
+        <span className="flex gap-3">
+          <span className="wrap-anywhere min-w-0 flex-1">
+            <span className="font-medium">{name}</span>
+            {name !== label && <span className="text-muted-foreground"> {label}</span>}
+          </span>
+          <span className={cn('shrink-0 tabular-nums', !calories && 'text-muted-foreground')}>
+            {calories ? `${formatInt(calories)} kcal` : 'Goal'}
+          </span>
         </span>
         <span className="text-muted-foreground text-xs">{strategyScheduleSummary(strategy_type, rows, calendar)}</span>
         {meals && <span className="wrap-anywhere text-muted-foreground text-xs">{meals}</span>}
-      </span>
-      <span className={cn('shrink-0 text-dense tabular-nums', !calories && 'text-muted-foreground')}>
-        {calories ? `${formatInt(calories)} kcal` : 'Goal'}
       </span>
       <ChevronRight aria-hidden className="size-4 shrink-0 text-muted-foreground" />
     </button>

@@ -10,13 +10,13 @@ import { cn } from '@/lib/base/classes'
 import type { SupplementPlan } from '@/lib/meals/supplements'
 import { SupplementPlanEditor } from './phone/SupplementPlanEditor'
 
-/** The client's plans beside the one that is edited, or above it where its table needs the room; on a phone one at a time. */
+/** The client's plans beside the one that is edited, or above it where there is no room beside; on a phone one at a time. */
 export function ClientSupplementPlansPanel({ panel }: { panel: SupplementsPanel }) {
   const { plan, activePlans, pastPlans, guardRef, isUpdating, savePlan } = panel
   const isPhone = usePhoneLayout()
   if (isPhone) return <SupplementPlanEditor panel={panel} />
   const cards = (plans: SupplementPlan[]) => (
-    <ul className="grid @6xl:grid-cols-1 grid-cols-[repeat(auto-fill,minmax(15rem,1fr))] gap-1.5">
+    <ul className="grid @4xl:grid-cols-1 grid-cols-[repeat(auto-fill,minmax(15rem,1fr))] gap-1.5">
       {plans.map((one) => (
         <li key={one.id}>
           <PlanCard panel={panel} plan={one} />
@@ -27,10 +27,10 @@ export function ClientSupplementPlansPanel({ panel }: { panel: SupplementsPanel 
 
   return (
     <div className="@container">
-      <div className="flex min-h-120 @6xl:flex-row flex-col rounded-panel border border-border bg-card">
+      <div className="flex min-h-120 @4xl:flex-row flex-col rounded-panel border border-border bg-card">
         <nav
           aria-label="Supplement plans"
-          className="flex @6xl:w-64 shrink-0 flex-col gap-3 border-border @6xl:border-r @max-6xl:border-b p-3"
+          className="flex @4xl:w-64 shrink-0 flex-col gap-3 border-border @4xl:border-r @max-4xl:border-b p-3"
         >
           {pastPlans.length > 0 && (
             <>

@@ -11,9 +11,13 @@ const COLUMNS = {
     'grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px] touch:grid-cols-[12px_minmax(230px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px]',
 }
 
+/** Where a plan's table has no room for all columns, as on a tablet, notes and link go below the others. */
+const TWO_LINES =
+  '@max-[908px]/supplements:h-auto @max-[908px]/supplements:grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_36px] touch:@max-[908px]/supplements:grid-cols-[44px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_44px] @max-[908px]/supplements:*:nth-5:col-span-2 @max-[908px]/supplements:*:nth-5:col-start-2 @max-[908px]/supplements:*:nth-5:row-start-2 @max-[908px]/supplements:*:nth-6:col-span-2 @max-[908px]/supplements:*:nth-6:col-start-4 @max-[908px]/supplements:*:nth-6:row-start-2 @max-[908px]/supplements:*:nth-7:col-start-5 @max-[908px]/supplements:*:nth-7:row-start-1'
+
 /** The columns' widths and gaps together. Narrower, the table scrolls sideways. */
 const LEAST_WIDTH = {
-  plan: 'min-w-[854px] touch:min-w-[908px]',
+  plan: 'min-w-[484px] touch:min-w-[508px]',
   library: 'min-w-[914px] max-md:min-w-[962px] touch:min-w-[992px]',
 }
 
@@ -27,13 +31,21 @@ export function SupplementTable({ variant, children }: SupplementTableProps) {
   const titles = [variant === 'plan' ? 'Supplement' : 'Name', 'Dosage', 'Time of Day', 'Notes', 'Link']
   return (
     // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
-    <div role="table" aria-label="Supplements" className="overflow-x-auto rounded-card border border-border bg-card">
+    <div
+      role="table"
+      aria-label="Supplements"
+      className="@container/supplements overflow-x-auto rounded-card border border-border bg-card"
+    >
       <div className={LEAST_WIDTH[variant]}>
         {/* biome-ignore lint/a11y/useSemanticElements: as above */}
         {/* biome-ignore lint/a11y/useFocusableInteractive: titles take no focus */}
         <div
           role="row"
-          className={cn('grid h-[38px] items-center border-border border-b bg-muted/40', COLUMNS[variant])}
+          className={cn(
+            'grid h-[38px] items-center border-border border-b bg-muted/40',
+            COLUMNS[variant],
+            variant === 'plan' && TWO_LINES,
+          )}
         >
           <span />
           {titles.map((title) => (
@@ -68,6 +80,7 @@ export const SupplementTableRow = ({ variant, className, ...props }: SupplementT
     className={cn(
       'grid min-h-[46px] items-center border-border border-b bg-card transition-colors last:border-b-0 hover:bg-accent/40',
       COLUMNS[variant],
+      variant === 'plan' && TWO_LINES,
       className,
     )}
     {...props}
