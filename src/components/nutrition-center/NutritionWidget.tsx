@@ -75,7 +75,9 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
   const { week, offset, ...steps } = useWeekNav(today, weekStartsOn)
 
   const tellWeek = useEffectEvent((start: IsoDay) => onWeekChange?.(start))
-  useEffect(() => tellWeek(week.start), [week.start])
+  useEffect(() => {
+    tellWeek(week.start)
+  }, [week.start])
 
   const byDate = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
   const figures = useMemo(() => {
