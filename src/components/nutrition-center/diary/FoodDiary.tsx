@@ -46,7 +46,7 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
               {...steps}
             />
           </div>
-          <div className="flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs @4xl:ml-auto">
+          <div className="flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs @5xl:ml-auto">
             {(Object.keys(FOOD_LOG_MODES) as FoodLogMode[]).map((mode) => (
               <FoodLogModeChip key={mode} mode={mode} />
             ))}

@@ -111,7 +111,13 @@ function CenterWidget({ type, title, chrome, titleActions, dialog, preload, cent
         {children}
         {isPhone && <OpenCenterRow label={label} onClick={open} />}
       </WidgetCard>
-      <CenterDialog {...dialog.props} title={`${title} Center`} icon={<Icon />} tone={tone}>
+      <CenterDialog
+        {...dialog.props}
+        title={`${title} Center`}
+        icon={<Icon />}
+        tone={tone}
+        testId={`${title.toLowerCase()}-center-dialog`}
+      >
         <div className="flex min-h-0 flex-1 flex-col p-4">
           <Suspense fallback={<Spinner className="m-auto size-8" />}>{center}</Suspense>
         </div>
