@@ -13,13 +13,16 @@ import { measureHands } from './hands'
 import { measureImports } from './imports'
 import { measureMeals } from './meals'
 import { measureMetrics } from './metrics'
+import { measureNutritionCenter } from './nutritionCenter'
 import { measureNutritionPlans } from './nutritionPlans'
 import { measureOperator } from './operator'
 import { demonstration } from './practice'
 import { measurePrograms } from './programs'
+import { measureProgress } from './progress'
 import { measureServer } from './server'
 import { measureSettings } from './settings'
 import { measureSize } from './size'
+import { measureStrategies } from './strategies'
 import { type Figure, printTable } from './table'
 import { measureTraining } from './training'
 
@@ -37,8 +40,11 @@ const PARTS = {
   clientTraining: () => withBrowser(measureClientTraining),
   dailyData: () => withBrowser(measureDailyData),
   metrics: () => withBrowser(measureMetrics),
+  progress: measureProgress,
   foods: () => withBrowser(measureFoods),
+  nutritionCenter: measureNutritionCenter,
   nutritionPlans: () => withBrowser(measureNutritionPlans),
+  strategies: measureStrategies,
   meals: () => withBrowser(measureMeals),
   programs: () => withBrowser(measurePrograms),
   goals: () => withBrowser(measureGoals),

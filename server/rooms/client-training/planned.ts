@@ -12,7 +12,7 @@ import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
-import { type LoggedWork, loggedWork } from '../training-log/loggedWork'
+import { type LoggedDay, loggedDays } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
@@ -41,10 +41,14 @@ function weekOfPlan(
 const phaseIn = (owner: TrainingOwner, week: number): TrainingPhase | undefined =>
   owner.phases.find((phase) => phase.firstWeek <= week && week <= phase.lastWeek)
 
-/** The programs of a client, the main one first, then the newest. */
-const runningPlans = (store: Store, client: ClientRow): RunningPlan[] =>
+/** The programs of a client that these weeks touch, the main one first, then the newest. Each takes long to read. */
+const runningPlans = (store: Store, client: ClientRow, weeks: Week[]): RunningPlan[] =>
   store
     .list(clientPlans, { client_id: client.id }, { order: '-start_date' })
+    .filter(
+      ({ start_date, end_date }) =>
+        (!start_date || start_date <= weeks.at(-1)!.week_end) && (!end_date || end_date >= weeks[0]!.week_start),
+    )
     .sort((a, b) => Number(b.is_main) - Number(a.is_main))
     .map((plan) => {
       const owner = planAsOwner(store, plan)
@@ -57,7 +61,12 @@ interface Planned extends PlannedVolume {
 }
 
 /** The planned workouts of each week, with the numbers of sets that progressions change. */
-export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], plans = runningPlans(store, client)) {
+export function plannedInWeeks(
+  store: Store,
+  client: ClientRow,
+  weeks: Week[],
+  plans = runningPlans(store, client, weeks),
+) {
   const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
   const sessions = store.list(
     clientSessions,
@@ -155,25 +164,29 @@ function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overr
 
 interface WeekOfWorkouts {
   /** What the programs and the calendar ask for, without optional workouts. */
-  asked: (Planned & { workout?: WorkoutRow })[]
+  asked: (Planned & { workout?: Pick<WorkoutRow, 'name' | 'is_optional'> })[]
   /** Done for a program that runs in order, whose workouts have no days. */
-  inTurns: LoggedWork[]
+  inTurns: LoggedDay[]
   /** Done beside all of these. */
-  extra: LoggedWork[]
+  extra: LoggedDay[]
 }
+
+const idsOf = (planned: Planned[]) => [...new Set(planned.map((one) => one.workout_session_id))]
 
 /** What was asked of a client in each week, and what they trained without a place in the calendar. */
 export function workoutsInWeeks(
   store: Store,
   client: ClientRow,
   weeks: Week[],
-  plans = runningPlans(store, client),
+  plans = runningPlans(store, client, weeks),
 ): WeekOfWorkouts[] {
   const planned = plannedInWeeks(store, client, weeks, plans)
-  const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
-  const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+  const ids = idsOf(planned.flat())
+  const known = new Map(
+    store.pick(workouts, { id: ids }, ['id', 'name', 'is_optional']).map((workout) => [workout.id, workout]),
+  )
   const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const logs = loggedWork(store, client.id, days)
+  const logs = loggedDays(store, client.id, days)
   const inOrder = new Set(plans.filter(({ owner }) => owner.isInOrder).map(({ plan }) => plan.id))
 
   return weeks.map((week, index) => {
@@ -192,13 +205,16 @@ export function workoutsInWeeks(
 }
 
 addWeekStatsSource((store, client, weeks) => {
-  const plans = runningPlans(store, client)
-  return workoutsInWeeks(store, client, weeks, plans).map(({ asked, inTurns, extra }, index) => ({
+  const plans = runningPlans(store, client, weeks)
+  const told = workoutsInWeeks(store, client, weeks, plans)
+  const ids = idsOf(told.flatMap(({ asked }) => asked))
+  const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+  return told.map(({ asked, inTurns, extra }, index) => ({
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,
     workouts_done: asked.filter((one) => one.session?.status === 'completed').length + inTurns.length,
     workouts_extra: extra.length,
-    sets_planned: asked.reduce((sum, one) => sum + setsOf(one.workout, one.overrides), 0),
+    sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_session_id), one.overrides), 0),
     ...programIn(plans, weeks[index]!),
   }))
 })

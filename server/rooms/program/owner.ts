@@ -10,7 +10,7 @@ import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase }
 import type { Store } from '../../store'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
-import { workoutsIn } from '../workout/records'
+import { workoutOrderIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
 
 /** A program, or a client's plan, as its progressions and fatigue weeks see it. */
@@ -94,7 +94,7 @@ function describe(
   for (const { workoutId, week } of placed.toSorted((a, b) => a.week - b.week)) {
     weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
   }
-  const all = workoutsIn(
+  const all = workoutOrderIn(
     store,
     running.org_id,
     phases.map((phase) => phase.id),

@@ -69,6 +69,16 @@ export function loggedWork(store: Store, client_id: string, days: { from: string
   return work.filter(({ log_date }) => log_date >= days.from && log_date <= days.to)
 }
 
+/** What a finished log says about its day, without the work done. */
+export type LoggedDay = Pick<LoggedWork, 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional'>
+
+/** The same logs for a count of days: of a few weeks their sets need not be read. */
+export function loggedDays(store: Store, client_id: string, days: { from: string; to: string }): LoggedDay[] {
+  if (daysBetween(days.from, days.to) > SHORT_SPAN_DAYS) return loggedWork(store, client_id, days)
+  const fields = ['log_date', 'client_session_id', 'plan_id', 'is_optional', 'status'] as const
+  return store.pick(workoutLogs, { client_id, log_date: days }, [...fields]).filter(isFinished) as LoggedDay[]
+}
+
 /** The heaviest sets that a client has really lifted, by exercise. */
 export const recordsOfClient = (store: Store, clientId: string): Map<string, TestedRecords> =>
   trainingOf(store, [clientId])(clientId)?.records ?? new Map()

@@ -1,6 +1,7 @@
 import type { WorkoutSession, WorkoutSessionExercise } from '@/lib/workout/records'
 import { isFreeId } from '../../ids'
 import { job } from '../../jobs'
+import { comparison } from '../../query'
 import { collection, type Store, type Stored } from '../../store'
 import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
 import { forgetExercisesUsed, noteExercisesUsed } from '../exercises/usage'
@@ -74,6 +75,12 @@ export function takeUpWaiting(store: Store, { id, org_id }: { id: string; org_id
 /** The workouts of a phase or plan in their order. */
 export const workoutsIn = (store: Store, orgId: string, placeIds: string | string[]): WorkoutRow[] =>
   store.list(workouts, { org_id: orgId, kept_in: placeIds }, { order: ['order_index', 'created_at'] })
+
+/** The same without their content, which takes long to read. */
+export const workoutOrderIn = (store: Store, orgId: string, placeIds: string[]) =>
+  store
+    .pick(workouts, { org_id: orgId, kept_in: placeIds }, ['id', 'kept_in', 'is_optional', 'order_index', 'created_at'])
+    .sort(comparison(['order_index', 'created_at']))
 
 /** The position behind the last workout of a phase or plan. The library has no order of its own. */
 export const nextOrderIndex = (store: Store, { org_id, kept_in }: Place): number =>

@@ -196,7 +196,7 @@ function firstDayOf(store: Store, client: ClientRow, today: IsoDay): IsoDay {
   const mine = { client_id: client.id }
   const days = [
     client.created_at && clientLocalDate(client.timezone, new Date(client.created_at)),
-    ...store.oldestOfEachKey(metricEntries, client.id).map((entry) => entry.recorded_date),
+    store.list(metricEntries, mine, { order: 'recorded_date', limit: 1 })[0]?.recorded_date,
     store.list(workoutLogs, mine, { order: 'log_date', limit: 1 })[0]?.log_date,
     store.list(foodLogs, mine, { order: 'logged_date', limit: 1 })[0]?.logged_date,
   ]
