@@ -6,6 +6,7 @@ import type { ProgressLayout } from './layout'
 import type { MediaEntry, NewMediaEntry } from './media'
 import type { BodyAnalysis } from './photos/bodyAnalysis'
 import type { ProgressPhotoContext, ProgressPhotoMark } from './photos/marks'
+import { type TechniqueVideo, techniqueVideosOf } from './videos'
 
 /** Null for a client whose cycle was never set up. */
 export async function fetchClientCycleSettings(clientId: string): Promise<ClientCycleSettings | null> {
@@ -27,6 +28,10 @@ export async function fetchClientMediaEntries(
   const query = withoutEmpty({ media_type: mediaType })
   return (await apiGet<MediaEntry[]>(path`/clients/${clientId}/media-entries`, query)).data
 }
+
+/** The newest first. */
+export const fetchTechniqueVideos = async (clientId: string): Promise<TechniqueVideo[]> =>
+  techniqueVideosOf(await fetchClientMediaEntries(clientId, { mediaType: 'video' }))
 
 export async function createClientMediaEntry(entry: NewMediaEntry): Promise<MediaEntry> {
   return (await apiPost<MediaEntry>('/client-media-entries', entry)).data

@@ -4,12 +4,11 @@ import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
 import {
   fetchClientCycleSettings,
-  fetchClientMediaEntries,
   fetchDefaultProgressLayout,
   fetchProgressLayout,
   fetchProgressPhotoContext,
+  fetchTechniqueVideos,
 } from './api'
-import { techniqueVideosOf } from './videos'
 
 type Id = string | null | undefined
 
@@ -86,6 +85,6 @@ export const progressLayoutQuery = (clientId: Id) =>
 export const techniqueVideosQuery = (clientId: string) =>
   queryOptions({
     queryKey: ['client-technique-videos', clientId],
-    queryFn: async () => techniqueVideosOf(await fetchClientMediaEntries(clientId, { mediaType: 'video' })),
+    queryFn: () => fetchTechniqueVideos(clientId),
     enabled: Boolean(clientId),
   })

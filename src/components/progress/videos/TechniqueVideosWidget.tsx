@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useIsPhoneWidth } from '@/hooks/layout'
-import { useSelectedVideo } from '@/hooks/progress/useSelectedVideo'
+import { setSelectedVideo, useSelectedVideo } from '@/hooks/progress/useSelectedVideo'
 import { useTileGrid } from '@/hooks/progress/useTileGrid'
 import { pluralize } from '@/lib/base/text'
 import { techniqueVideosQuery } from '@/lib/progress/cache'
@@ -31,7 +31,8 @@ export function TechniqueVideosWidget({
   onOpenVideo,
 }: TechniqueVideosWidgetProps) {
   const { data: videos, error, isPending, isFetching, refetch } = useQuery(techniqueVideosQuery(clientId))
-  const [selectedId, select] = useSelectedVideo(clientId)
+  const selectedId = useSelectedVideo(clientId)
+  const select = (videoId: string) => setSelectedVideo(clientId, videoId)
 
   if (isPending) return <p className="py-6 text-center text-dense text-muted-foreground">Loading...</p>
   if (!videos) return <LoadFailed what="The videos" error={error} busy={isFetching} onRetry={refetch} />
