@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
-import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { Dialog, DialogBar, DialogContent } from './Dialog'
 import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { ToneIcon } from './ToneIcon'
 import type { Tone } from './tones'
@@ -30,20 +30,23 @@ export const CenterDialog = ({
 }: CenterDialogProps) => (
   <Dialog open={open} onOpenChange={onOpenChange}>
     <DialogContent
+      hideClose
       aria-describedby={undefined}
       data-testid={testId}
       className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] w-[94vw] max-w-[81rem]', className)}
     >
-      <div className="flex shrink-0 items-center gap-2.5 border-border border-b py-3 pr-14 pl-5 phone:pl-4">
-        {tone ? (
-          <ToneIcon tone={tone} size="sm">
-            {icon}
-          </ToneIcon>
-        ) : (
-          <span className="text-muted-foreground [&_svg]:size-4">{icon}</span>
-        )}
-        <DialogTitle>{title}</DialogTitle>
-      </div>
+      <DialogBar
+        icon={
+          tone ? (
+            <ToneIcon tone={tone} size="sm">
+              {icon}
+            </ToneIcon>
+          ) : (
+            icon
+          )
+        }
+        title={title}
+      />
       <div className="flex min-h-0 flex-1 flex-col">{children}</div>
     </DialogContent>
   </Dialog>

@@ -3,15 +3,16 @@ import { type AnsweredQuestion, answerDisplayText, scaleEnds } from './answers'
 import type { FormSubmission } from './records'
 import type { FormField } from './structure'
 
-/** What the questions measure, by the slugs that the library gives them. */
-const CHECKIN_COMPARE_GROUPS: { heading: string; slugs: string[] }[] = [
-  { heading: 'Body Metrics', slugs: ['weight', 'bodyfat', 'muscle-mass', 'water-percentage'] },
-  { heading: 'Measurements', slugs: ['waist', 'chest', 'hips', 'arms', 'thighs', 'calves', 'shoulders'] },
-  { heading: 'Biofeedback', slugs: ['energy-level', 'mood', 'stress-level', 'libido', 'motivation'] },
-  { heading: 'Recovery', slugs: ['sleep-quality', 'sleep-duration', 'soreness-level', 'recovery-score'] },
-  { heading: 'Training', slugs: ['training-adherence', 'workout-quality', 'rep-quality', 'progression'] },
-  { heading: 'Nutrition', slugs: ['hunger-level', 'digestion-quality', 'cravings', 'calorie-intake'] },
-]
+/** What the questions measure, by the slugs that the question library gives them, or once gave them. */
+const CHECKIN_COMPARE_GROUPS = Object.entries({
+  'Body Metrics': 'weight bodyfat muscle-mass water-percentage',
+  Measurements: 'waist chest hips arms thighs calves shoulders',
+  Biofeedback: 'energy energy-level mood stress stress-level libido motivation',
+  Recovery: 'sleep sleep-quality sleep-duration soreness soreness-level recovery recovery-score',
+  Training:
+    'training-adherence workout-quality execution-quality rep-quality pump-quality training-focus motivation-to-train training-progress progression cardio-adherence',
+  Nutrition: 'plan-adherence hunger-level digestion-quality cravings cravings-level calories calorie-intake',
+}).map(([heading, slugs]) => ({ heading, slugs: slugs.split(' ') }))
 
 /** One question of two check-ins. Each answer has the question as it was asked then. */
 export interface ComparedQuestion {
