@@ -1,0 +1,95 @@
+// @vitest-environment jsdom
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { foodLogs } from '../../../server/rooms/nutrition-center'
+import { NutritionCenterLoader } from './NutritionCenterLoader'
+import { NutritionWidget } from './NutritionWidget'
+
+const today = toIsoDate(new Date())
+
+/** Anna has eaten 2,100 calories a day for two weeks. */
+function practiceWithFood() {
+  const made = practice()
+  for (let back = 0; back < 14; back++) {
+    made.store.insert(foodLogs, {
+      ...{ org_id: made.orgId, client_id: made.anna.id, logged_date: shiftIsoDate(today, -back), logged_time: '12:00' },
+      ...{ food_name: 'Rice', quantity_grams: 300, meal_slot: 'lunch' },
+      nutrients_snapshot_json: { kcal: 2100, protein: 100, carbs: 200, fat: 50, fiber: 20 },
+    } as never)
+  }
+  return made
+}
+
+// What reads as an answer where none was given.
+const READS = [
+  {
+    pattern: 'GET /clients/:id/effective-metrics',
+    says: 'What the client ate could not be loaded',
+    not: 'Nothing to note this week yet.',
+  },
+  {
+    pattern: 'GET /clients/:id/targets',
+    says: 'What the client ate could not be loaded',
+    not: 'no calorie goal',
+  },
+  {
+    pattern: 'GET /clients/:id/food-logs',
+    says: 'The food diary could not be loaded',
+    not: 'Nothing needs attention in this period.',
+  },
+  {
+    pattern: 'GET /clients/:id/workout-logs',
+    says: 'The workouts could not be loaded',
+    not: 'Logs on rest days only, nothing to compare yet.',
+  },
+  { pattern: 'GET /clients/:id/week-stats', says: 'The weights could not be loaded', not: /needs 4 full weeks/ },
+] as const
+
+test.each(READS)('a failed $pattern says so in its place, and comes back', async ({ pattern, says, not }) => {
+  const { owner, anna, orgId } = practiceWithFood()
+  const mend = network.fail(pattern)
+  await renderWithServer(owner, <NutritionCenterLoader clientId={anna.id} orgId={orgId} />)
+  const user = userEvent.setup()
+  expect((await screen.findAllByText(says, {}, { timeout: 10_000 })).length).toBeGreaterThan(0)
+  expect(screen.queryByText(not)).toBeNull()
+  mend()
+  // The diary of the week and that of the period are read apart.
+  await waitFor(async () => {
+    const [again] = screen.queryAllByRole('button', { name: 'Try again' })
+    if (again) await user.click(again)
+    expect(screen.queryAllByText(says)).toEqual([])
+  })
+  expect(within(await screen.findByTestId('nc-avg-calories')).getByText('2,100')).toBeTruthy()
+  expect(await within(await screen.findByTestId('nc-what-they-eat')).findByText('×14')).toBeTruthy()
+})
+
+test('the nutrition card tells a failure from a client without a goal', async () => {
+  const { owner, anna } = practice()
+  const mend = network.fail('GET /clients/:id/nutrition-goal')
+  await renderWithServer(owner, <NutritionWidget clientId={anna.id} />)
+  await screen.findByText('The nutrition could not be loaded', {}, { timeout: 10_000 })
+  mend()
+  await userEvent.setup().click(screen.getByRole('button', { name: 'Try again' }))
+  expect(await screen.findByText(/^No nutrition goal\. Set one/)).toBeTruthy()
+})
+
+test('the card reports the week it shows, from the first drawing on', async () => {
+  const { owner, anna } = practiceWithFood()
+  const weeks: string[] = []
+  await renderWithServer(
+    owner,
+    <NutritionWidget clientId={anna.id} size="S" onWeekChange={(week) => weeks.push(week)} />,
+  )
+  const user = userEvent.setup()
+  await screen.findByText('2,100 kcal avg', {}, { timeout: 10_000 })
+  await user.click(screen.getByRole('button', { name: 'Previous week' }))
+  expect(weeks).toEqual([weeks[0], shiftIsoDate(weeks[0]!, -7)])
+  expect(screen.getByTestId('nutrition-widget').dataset.weekStart).toBe(weeks[1])
+  // The smallest card leaves out fibre, days and calendar.
+  for (const part of ['nutrition-macro-fiber', 'nutrition-days-box', 'nutrition-30-days']) {
+    expect(screen.queryByTestId(part)).toBeNull()
+  }
+})
