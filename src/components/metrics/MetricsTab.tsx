@@ -4,6 +4,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDeleteMetricEntry } from '@/hooks/metrics/useMetricEntries'
 import { type MetricsTabState, useMetricsTab } from '@/hooks/metrics/useMetricsTab'
 import { toast } from '@/hooks/toast'
+import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import { AddMetricEntryDialog } from './AddMetricEntryDialog'
 import { MetricSidebar } from './MetricSidebar'
 import { MetricsContent } from './MetricsContent'
@@ -45,7 +46,7 @@ export function MetricsTab({ clientId, orgId }: MetricsTabProps) {
         clientId={clientId}
         orgId={tab.orgId}
         metrics={tab.orgMetrics ?? []}
-        defaultMetricKey={tab.metricKey}
+        defaultMetricKey={tab.metricKey === NUTRITION_CONSUMED_KEY ? 'sys-calories' : tab.metricKey}
         defaultDate={tab.entryDialog.subject?.date}
         unitSystem={tab.unitSystem}
       />

@@ -7,6 +7,7 @@ import { queryGroup } from '@/hooks/queryGroup'
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import { parseNutritionGoal } from '@/lib/nutrition/macroStatus'
+import { effectiveForDisplay } from '@/lib/nutrition/shownCarbs'
 import { nutritionDaysQuery } from '@/lib/nutrition-center/cache'
 import { nutritionEntries, sumNutritionDays, type WaterTarget } from '@/lib/nutrition-center/days'
 
@@ -30,7 +31,10 @@ export function useNutritionCenterData(clientId: string) {
   const goal = useNutritionGoal(clientId)
 
   const values = days.data ?? NO_DAYS
-  const dailyData = useMemo(() => sumNutritionDays(nutritionEntries(values, to, basis)), [values, to, basis])
+  const dailyData = useMemo(() => {
+    const shown = effectiveForDisplay({ days: values, weeks: [] }, basis)
+    return sumNutritionDays(nutritionEntries(shown.days, to))
+  }, [values, to, basis])
   const currentGoal = goal.data?.current
   const goals = useMemo(
     () =>

@@ -5,7 +5,6 @@ import {
   daysLoggedText,
   macroWeekRow,
   type NutritionDay,
-  nutritionEntries,
   sumNutritionDays,
   waterWeekRow,
   weekGoalSummary,
@@ -50,17 +49,6 @@ test('values of a day are added up; water alone makes a day without food', () =>
     ['2026-03-02', 1300, 20, null],
     ['2026-03-03', 0, 0, 0],
   ])
-})
-
-test('food logs store carbohydrate without its fibre; what somebody typed holds it already', () => {
-  const values = (source: string) => ({
-    'sys-carbs': { value: 200, source },
-    'sys-fiber': { value: 30, source: 'food_log' },
-  })
-  const carbsOf = (source: string, basis: 'us' | 'eu') =>
-    sumNutritionDays(nutritionEntries([{ date: '2026-03-02', values: values(source) }], '2026-03-02', basis))[0]?.carbs
-  expect([carbsOf('food_log', 'us'), carbsOf('food_log', 'eu'), carbsOf('manual', 'us')]).toEqual([230, 200, 200])
-  expect(nutritionEntries([{ date: '2026-03-03', values: values('food_log') }], '2026-03-02', 'us')).toEqual([])
 })
 
 test('a week begins on the client’s day and ends today', () => {

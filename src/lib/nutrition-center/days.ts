@@ -58,19 +58,11 @@ interface DayEntry {
   value: number | null
 }
 
-/**
- * The daily values of a client's metrics, with the carbohydrate on the organisation's basis. Food logs store it without
- * the fibre; a number that somebody typed is taken as typed.
- */
-export const nutritionEntries = (days: EffectiveMetricDay[], today: IsoDay, basis: CarbDisplayBasis): DayEntry[] =>
+export const nutritionEntries = (days: EffectiveMetricDay[], today: IsoDay): DayEntry[] =>
   days
     .filter(({ date }) => date <= today)
     .flatMap(({ date: recorded_date, values }) =>
-      Object.entries(values).map(([metric_key, { value, source }]) => {
-        const isNetCarbs = metric_key === 'sys-carbs' && source === 'food_log'
-        const fibre = isNetCarbs ? values['sys-fiber']?.value : null
-        return { metric_key, recorded_date, value: isNetCarbs ? carbsForDisplay(value, fibre, basis) : value }
-      }),
+      Object.entries(values).map(([metric_key, { value }]) => ({ metric_key, recorded_date, value })),
     )
 
 export function sumNutritionDays(entries: DayEntry[]): NutritionDay[] {
