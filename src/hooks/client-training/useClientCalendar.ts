@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { addDays, endOfMonth, startOfMonth, startOfWeek } from 'date-fns'
 import { useMemo, useState } from 'react'
+import { useWaitingDeletions } from '@/hooks/client-nutrition/strategyDeletions'
 import { useFatigue } from '@/hooks/program/useFatigue'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
@@ -50,6 +51,7 @@ export function useClientCalendar({ clientId, orgId, planId, planStartDate }: Cl
   const sessions = useQuery(clientSessionsQuery(clientId, 'calendar', { from, to, withNames: true, withLogs: true }))
   const activities = useScheduledActivities(clientId, from, to)
   const strategies = useQuery(strategySchedulesQuery(clientId, orgId)).data
+  const deletedStrategies = useWaitingDeletions()
   const runInfo = useQuery(planRunInfoQuery(planId ?? '')).data
   const fatigue = useFatigue(planId ? { kind: 'client_plan', id: planId } : null).data
 
@@ -63,7 +65,9 @@ export function useClientCalendar({ clientId, orgId, planId, planStartDate }: Cl
       (activities.data ?? []).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0)),
       (activity) => activity.scheduled_date,
     )
-    const scheduled = (strategies ?? []).filter((row) => row.nutrition_diet_strategies)
+    const scheduled = (strategies ?? []).filter(
+      (row) => row.nutrition_diet_strategies && !deletedStrategies.has(row.strategy_id),
+    )
     const fatigueOf = fatigueWeekMap(fatigue?.entries)
     const monthKey = toIsoDate(month).slice(0, 7)
     const dayView = (day: IsoDay): CalendarDayView => ({
@@ -83,7 +87,18 @@ export function useClientCalendar({ clientId, orgId, planId, planStartDate }: Cl
       })
     }
     return rows
-  }, [shownSessions, activities.data, strategies, fatigue, month, from, to, planStartDate, weekStartsOn])
+  }, [
+    shownSessions,
+    activities.data,
+    strategies,
+    deletedStrategies,
+    fatigue,
+    month,
+    from,
+    to,
+    planStartDate,
+    weekStartsOn,
+  ])
 
   const queries = [sessions, activities]
   return {

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { leaveField } from '@/components/ui/phoneKeyboard'
 import { SheetRow } from '@/components/ui/SheetRow'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -86,6 +87,3 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
     </BottomSheet>
   )
 }
-
-/** That takes the name. On some phones a tap on a button alone leaves the focus where it is. */
-const leaveField = () => document.activeElement instanceof HTMLElement && document.activeElement.blur()
