@@ -7,6 +7,7 @@ import type { FormSubmission } from '@/lib/forms/records'
 import { clientHealth } from '@/lib/home/clients/health'
 import type { NeedsYouData } from '@/lib/home/needsYou'
 import type { PlansRenewal } from '@/lib/home/plansRenewal'
+import { FOOD_LOG_MODES, groupFoodDiary } from '@/lib/nutrition-center/diary'
 import { memberships, organizations, users } from '../accounts'
 import { foods } from '../rooms/foods/records'
 import { foodLogs } from '../rooms/nutrition-center'
@@ -58,6 +59,11 @@ test.each([
   }
   const eaten = new Set(server.store.list(foodLogs).flatMap((log) => log.food_id ?? []))
   expect([...eaten].filter((id) => !server.store.get(foods, id))).toEqual([])
+  const modes = clients.flatMap(({ id }) => {
+    const diary = groupFoodDiary(server.store.list(foodLogs, { client_id: id }))
+    return [...diary.values()].flatMap(({ meals }) => meals.map(({ mode }) => mode))
+  })
+  expect(new Set(modes)).toEqual(new Set(Object.keys(FOOD_LOG_MODES)))
   const logs = server.store.list(workoutLogs, { log_date: { from: shiftIsoDate(toIsoDate(today), -1) } })
   expect(logs.filter((log) => log.completed_at! > today.toISOString())).toEqual([])
   const activities = (await maria.get(`/scheduled-activities?org_id=${org_id}&from=${moment.slice(0, 10)}`)).data
