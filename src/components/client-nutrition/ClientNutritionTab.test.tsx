@@ -130,6 +130,22 @@ test.each([
   await screen.findByText('Nutrition Guidelines')
 })
 
+test('what is typed while a new version is made goes on in that version', async () => {
+  const { open, stored } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), '!')
+  const release = network.hold('POST /clients/:id/nutrition-plans')
+  await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as New Version' }))
+  await userEvent.type(await notes(), '?')
+  release()
+  await screen.findByText('Saved as new version')
+  await waitFor(async () => expect(await notes()).toHaveProperty('value', 'Old!?'))
+  expect(await stored()).toMatchObject([{ notes: 'Old!' }, { notes: 'Old' }])
+  await save()
+  await waitFor(async () => expect(await stored()).toMatchObject([{ notes: 'Old!?' }, { notes: 'Old' }]))
+})
+
 test('a plan that was changed elsewhere shows so, unless there are edits: these ask before they replace it', async () => {
   const { open, owner, anna, numbers, stored } = await nutrition()
   const changeElsewhere = async (text: string) => {

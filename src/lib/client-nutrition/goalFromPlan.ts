@@ -11,6 +11,18 @@ const textOf = (grams: number | null | undefined) => (grams == null ? '' : round
 
 /** The goal editor as it opens for taking over a plan's numbers. */
 export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
+  const title = `Nutrition goal from "${plan.name}"`
+  // A plan of macro goals may track less than every macro. Its calories then stand for themselves.
+  if (plan.carbs == null && plan.fats == null && isPositiveNumber(plan.calories)) {
+    const level = plan.protein == null ? 'calories' : 'calories_protein'
+    const initialForm: NutritionGoalForm = {
+      ...EMPTY_GOAL_FORM,
+      level,
+      calories: textOf(plan.calories),
+      protein: textOf(plan.protein),
+    }
+    return { title, note: undefined, initialForm }
+  }
   const hasFiber = isPositiveNumber(plan.fiber)
   const initialForm: NutritionGoalForm = {
     ...EMPTY_GOAL_FORM,
@@ -23,7 +35,7 @@ export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
   }
   const counted = isPositiveNumber(plan.calories) && formatInt(Number(plan.calories))
   return {
-    title: `Nutrition goal from "${plan.name}"`,
+    title,
     note: counted
       ? `Same grams as the plan. The plan shows ${counted} kcal, counted from its foods; the goal counts its calories from these grams (4/4/9), so they can differ a little.`
       : undefined,

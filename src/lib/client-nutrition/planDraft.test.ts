@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { nutritionPlanBody } from '@/lib/nutrition/plans'
+import { writtenContentOf } from '@/lib/nutrition/writtenPlan'
+import { goalFromPlan } from './goalFromPlan'
+import { changeTarget, macroGoalContentOf } from './macroGoalPlan'
+import { draftOfClientPlan, macrosOfContent, templateOfClientPlan } from './planDraft'
+import type { ClientNutritionPlan } from './plans'
+import { hasNoMeals, nutritionPlanSummary } from './planTexts'
+
+const planOf = (plan_type: string, content_json: object, more = {}) =>
+  ({ id: 'p', name: 'Cut', plan_type, content_json, end_date: null, ...more }) as ClientNutritionPlan
+
+const macroGoal = (trackingLevel: string) => ({
+  trackingLevel,
+  days: [{ id: 'd', name: 'Day 1', mode: 'daily', dailyTargets: { calories: 2000, protein: 150 }, meals: [] }],
+  notes: '',
+  attachments: [],
+})
+
+test('a macro goal has the numbers that its level tracks, and a goal made of it asks for no others', () => {
+  const numbers = (level: string) => {
+    const plan = planOf('macro_goal', macroGoal(level))
+    return { ...plan, ...macrosOfContent(plan, plan.content_json) }
+  }
+  const calories = numbers('calories')
+  expect(calories).toMatchObject({ calories: 2000, protein: null, carbs: null, fats: null, fiber: null })
+  expect(goalFromPlan(calories, 'us').initialForm).toMatchObject({ level: 'calories', calories: '2000', protein: '' })
+  expect(goalFromPlan(numbers('calories_protein'), 'us').initialForm).toMatchObject({
+    level: 'calories_protein',
+    protein: '150',
+  })
+  expect(goalFromPlan(numbers('full_macros'), 'us').initialForm).toMatchObject({ level: 'full_macros', fats: '0' })
+})
+
+test('with full macros the calories follow from the grams, whatever the fibre', () => {
+  const day = { calories: 0, protein: 150, carbs: 200, fats: 70, fiber: 30 }
+  expect(changeTarget(day, 'fiber', 40, 'full_macros', 'us')).toMatchObject({ carbs: 190, fiber: 40, calories: 1990 })
+  expect(changeTarget(day, 'carbs', 230, 'full_macros', 'us')).toMatchObject({ carbs: 200 })
+  expect(changeTarget(day, 'protein', 10, 'calories_protein', 'us').calories).toBe(0)
+})
+
+test('only a plan of foods can lack meals', () => {
+  const days = { days: [] }
+  expect(['structured', 'smart_builder', 'text', 'macros'].map((type) => hasNoMeals(planOf(type, days)))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ])
+  expect(nutritionPlanSummary(planOf('macro_goal', macroGoal('calories'), { calories: 2000 }), 2000, false)).toBe(
+    '2,000 kcal · matches goal',
+  )
+})
+
+test('the oldest macro goals open as one day', () => {
+  const content = { mode: 'per_meal', meals: [{ id: 'm', name: 'Lunch', calories: 700 }], notes: 'Drink' }
+  expect(macroGoalContentOf(content as object)).toMatchObject({
+    trackingLevel: 'full_macros',
+    days: [{ name: 'Day 1', mode: 'per_meal', dailyTargets: { calories: 0 }, meals: [{ name: 'Lunch' }] }],
+    notes: 'Drink',
+  })
+})
+
+test('as templates, plans keep their text, their files and their numbers', () => {
+  const attachments = [{ id: 'a', name: 'List.pdf' }]
+  const written = { days: [], notes: '<p>Eat</p>', attachments }
+  const fromText = templateOfClientPlan(planOf('text', { textContent: '<p>Eat</p>', attachments }, { calories: 1800 }))
+  expect(nutritionPlanBody('org', fromText)).toMatchObject({ plan_type: 'text', content_json: written, calories: 1800 })
+  const fromGuidelines = templateOfClientPlan(planOf('guidelines', { html: '<p>Eat</p>', attachments }))
+  expect(fromGuidelines).toMatchObject({ plan_type: 'text', content_json: written })
+  // And back: a template that was assigned shows its text.
+  expect(draftOfClientPlan(planOf('text', written))).toMatchObject({
+    content: writtenContentOf(written as never, 'client'),
+  })
+
+  const fromGoal = templateOfClientPlan(planOf('macro_goal', macroGoal('calories_protein'), { calories: 2000 }))
+  expect(nutritionPlanBody('org', fromGoal)).toMatchObject({
+    plan_type: 'macros',
+    calories: 2000,
+    protein: 150,
+    content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }] },
+  })
+})
