@@ -73,7 +73,8 @@ const gathering = new Map<string, Map<string, (found: Promise<FoodLibraryRespons
 function loadTogether(orgId: string, foodId: string): Promise<FoodLibraryResponse> {
   if (!gathering.has(orgId)) {
     gathering.set(orgId, new Map())
-    queueMicrotask(() => loadGathered(orgId))
+    // A task and no microtask: after a failure each food is tried again by a timer of its own, all at the same time.
+    setTimeout(() => loadGathered(orgId))
   }
   return new Promise((answer) => gathering.get(orgId)!.set(foodId, answer))
 }
