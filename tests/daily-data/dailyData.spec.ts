@@ -27,6 +27,11 @@ test('a coach reads a week, moves a column to another group and makes that the d
   await coach.keyboard.press('Escape')
   await expect(coach.getByTestId('dd-drawer')).toBeHidden()
 
+  // Clear of the page's header, so that the panel has room below the button.
+  await coach.getByTestId('dd-columns-button').evaluate((button) => {
+    button.style.scrollMarginTop = '80px'
+    button.scrollIntoView()
+  })
   await coach.getByTestId('dd-columns-button').click()
   const handle = coach.getByTestId('dd-item-handle-sys-weight')
   const target = coach.getByTestId('dd-columns-item-sys-period-flow')

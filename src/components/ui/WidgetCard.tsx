@@ -124,10 +124,12 @@ export function WidgetCard(props: WidgetCardProps) {
           </button>
         )}
         <WidgetIcon icon={icon} tone={tone} />
-        <h3 className="min-w-0 font-semibold text-heading leading-5">{title}</h3>
-        {titleActions}
-        {subtitle && <span className="min-w-0 truncate text-muted-foreground text-xs">{subtitle}</span>}
-        {isFolded && isEmpty && <span className="whitespace-nowrap text-muted-foreground text-xs">· no entries</span>}
+        <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
+          <h3 className="min-w-0 text-balance font-semibold text-heading leading-5">{title}</h3>
+          {titleActions}
+          {subtitle && <span className="min-w-0 text-muted-foreground text-xs">{subtitle}</span>}
+          {isFolded && isEmpty && <span className="whitespace-nowrap text-muted-foreground text-xs">· no entries</span>}
+        </div>
         <div
           className={cn(
             'ml-auto flex items-center gap-0.5',

@@ -115,6 +115,7 @@ export function MetricBoardWidget({ widget, clientId, orgId, chrome, onMetricKey
     <WidgetCard
       {...cardOf('metric', chrome)}
       title="Metrics"
+      growsWithBody
       subtitle={isUnavailable && '· metric no longer available'}
       maximizedContent={<MetricsWidget {...chart} maximized />}
     >
