@@ -82,7 +82,7 @@ export function MaterialEditorOverlay({
             <X />
           </Button>
         </header>
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 phone:p-3">
+        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 [--client-bar-h:0.5rem] phone:bg-background phone:p-3">
           <FloatingHost value={dialog}>
             <DirtyGuardsProvider guards={guards}>
               <Suspense fallback={<Skeleton className="h-64" />}>
