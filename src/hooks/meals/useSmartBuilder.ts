@@ -1,7 +1,9 @@
 import { useMemo, useState } from 'react'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { formatInt } from '@/lib/base/formats'
 import { isSameValue } from '@/lib/base/sameValue'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { recipeCatalog } from '@/lib/meals/smart/candidates'
 import { type BuilderDayType, daySpec, effectiveDayTypes, energyOf } from '@/lib/meals/smart/dayTargets'
 import { type BuildContext, makeBuildContext } from '@/lib/meals/smart/fitting'
@@ -18,6 +20,7 @@ import {
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import type { Recipe } from '@/lib/nutrition/recipes'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { afterPaint } from '../afterPaint'
 
 /** The client that a plan is built for. */
@@ -68,10 +71,16 @@ export function useSmartBuilder(input: SmartBuilderInput) {
   const [isReviewing, setIsReviewing] = useState(false)
   const [isBuilding, setIsBuilding] = useState(false)
 
-  const foodsById = useMemo(() => new Map(foods.map((food) => [food.id, food])), [foods])
+  // The plan is built in the numbers that the coach sees and types: where these are with the fibre, each food's are too.
+  const basis = useCarbDisplayBasis()
+  const foodsById = useMemo(() => new Map(foods.map((food) => [food.id, asShown(food, basis)])), [foods, basis])
   const catalog = useMemo(() => recipeCatalog(recipes, foodsById), [recipes, foodsById])
   const typedGoal = useMemo(() => goalOf(typed), [typed])
-  const goal = client?.goal ?? typedGoal
+  const clientGoal = useMemo(
+    () => client?.goal && { ...client.goal, c: carbsForDisplay(client.goal.c, client.fiber, basis) },
+    [client?.goal, client?.fiber, basis],
+  )
+  const goal = clientGoal ?? typedGoal
   const tolerancePct = client?.tolerancePct ?? DEFAULT_TOLERANCE
   const days = useMemo(() => (goal ? effectiveDayTypes(settings, goal) : null), [settings, goal])
   const planTitle = client ? `Smart plan · ${goal ? formatInt(goal.kcal) : '—'} kcal` : title.trim()
@@ -132,11 +141,26 @@ export function useSmartBuilder(input: SmartBuilderInput) {
     changePlan: (plan: BuiltPlan) => setBuilt((before) => before && { ...before, plan }),
     backToSettings: () => setIsReviewing(false),
     generatedPlan: (): EditorPlan | null =>
-      built && toGeneratedPlan(built.plan, built.context, planTitle, built.context.settings.options),
+      built &&
+      toGeneratedPlan(
+        built.plan,
+        built.context,
+        planTitle,
+        built.context.settings.options,
+        new Map(foods.map((food) => [food.id, food])),
+      ),
   }
 }
 
 export type SmartBuilder = ReturnType<typeof useSmartBuilder>
+
+function asShown(food: BuilderFood, basis: CarbDisplayBasis): BuilderFood {
+  const { carbsPerG, fiberPerG } = food.nutrientsPerGram
+  return {
+    ...food,
+    nutrientsPerGram: { ...food.nutrientsPerGram, carbsPerG: carbsForDisplay(carbsPerG, fiberPerG, basis) },
+  }
+}
 
 function goalOf({ p, c, f }: Record<keyof Grams, number | null>): MacroTarget | null {
   if (p === null || c === null || f === null || p + c + f === 0) return null

@@ -80,7 +80,13 @@ test('a template is built from typed macros, and a save that fails keeps the pla
   await userEvent.click(screen.getByRole('button', { name: 'Save plan' }))
   await waitFor(() => expect(saved).toHaveLength(1))
   expect(saved[0]).toMatchObject({ title: 'Menu', type: 'STRUCTURED' })
-  expect(saved[0]!.days[0]!.mealBlocks[1]!.optionNames?.A).toBe(name)
+  const { mealBlocks } = saved[0]!.days[0]!
+  expect(mealBlocks[1]!.optionNames?.A).toBe(name)
+  // Typed with the fibre, as this practice shows carbohydrate everywhere, and so it reads in the plan.
+  const shown = mealBlocks
+    .flatMap(({ options }) => options[0]!.ingredients)
+    .reduce((sum, { computedTotals: { carbs, fiber } }) => sum + carbs + fiber, 0)
+  expect(Math.abs(shown - 200)).toBeLessThan(200 * 0.06)
 })
 
 /** A client's page, as far as the builder needs it. */

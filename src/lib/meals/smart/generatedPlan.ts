@@ -2,12 +2,22 @@ import { newId } from '@/lib/base/ids'
 import { type EditorPlan, type MealBlock, newPlan, OPTION_LABELS, type OptionLabel } from '@/lib/nutrition/editorPlan'
 import { computeLineMacros } from '@/lib/nutrition/lineMacros'
 import type { GenerationDeviation } from '@/lib/nutrition/planContent'
+import type { FoodsById } from './candidates'
 import type { BuildContext, MealFit } from './fitting'
 import { type BuiltPlan, evaluatePlanDay } from './plan'
 import { alternativeOptions } from './swaps'
 
-/** The built plan as the plan editor takes it, with as many options for each meal as there are, up to `options`. */
-export function toGeneratedPlan(plan: BuiltPlan, context: BuildContext, title: string, options: number): EditorPlan {
+/**
+ * The built plan as the plan editor takes it, with as many options for each meal as there are, up to `options`.
+ * The foods it was built from may count fibre as carbohydrate; its lines hold `foods`, as they are stored.
+ */
+export function toGeneratedPlan(
+  plan: BuiltPlan,
+  context: BuildContext,
+  title: string,
+  options: number,
+  foods: FoodsById = context.foodsById,
+): EditorPlan {
   const made = newPlan('STRUCTURED', title)
   const deviations: GenerationDeviation[] = []
   const days = plan.days.map((day, dayIndex) => {
@@ -16,7 +26,7 @@ export function toGeneratedPlan(plan: BuiltPlan, context: BuildContext, title: s
       const mealName = day.spec.labels[mealIndex]!
       const others = options > 1 ? alternativeOptions(plan, dayIndex, mealIndex, meal, context) : []
       if (meal.own !== undefined) deviations.push(deviationOf(meal.own, { dayIndex, mealIndex, mealName }))
-      return toMealBlock([meal, ...others].slice(0, options), id, mealIndex, mealName)
+      return toMealBlock([meal, ...others].slice(0, options), id, mealIndex, mealName, foods)
     })
     return { id, nutritionPlanId: made.id, dayIndex, dayName: day.spec.name, mealBlocks }
   })
@@ -36,7 +46,7 @@ function deviationOf(
   }
 }
 
-function toMealBlock(fits: MealFit[], dayId: string, mealIndex: number, mealName: string): MealBlock {
+function toMealBlock(fits: MealFit[], dayId: string, mealIndex: number, mealName: string, foods: FoodsById): MealBlock {
   const id = newId()
   const has = (label: OptionLabel) => OPTION_LABELS.indexOf(label) < fits.length
   return {
@@ -46,28 +56,31 @@ function toMealBlock(fits: MealFit[], dayId: string, mealIndex: number, mealName
     mealName,
     optionsEnabled: { A: true, B: has('B'), C: has('C') },
     optionNames: Object.fromEntries(fits.map(({ item }, at) => [OPTION_LABELS[at]!, item.name])),
-    options: fits.map((fit, at) => toOption(fit, id, at)),
+    options: fits.map((fit, at) => toOption(fit, id, at, foods)),
   }
 }
 
-function toOption({ lines }: MealFit, mealBlockId: string, orderIndex: number) {
+function toOption({ lines }: MealFit, mealBlockId: string, orderIndex: number, foods: FoodsById) {
   const id = newId()
   return {
     id,
     mealBlockId,
     optionKey: OPTION_LABELS[orderIndex]!,
     orderIndex,
-    ingredients: lines.map(({ food, q, unit }, lineIndex) => ({
-      id: newId(),
-      mealOptionId: id,
-      lineIndex,
-      foodId: food.id,
-      food,
-      foodLabelRawText: food.name,
-      unitId: unit,
-      quantity: q,
-      computedTotals: computeLineMacros(food, unit, q),
-      alternatives: [],
-    })),
+    ingredients: lines.map(({ food: built, q, unit }, lineIndex) => {
+      const food = foods.get(built.id) ?? built
+      return {
+        id: newId(),
+        mealOptionId: id,
+        lineIndex,
+        foodId: food.id,
+        food,
+        foodLabelRawText: food.name,
+        unitId: unit,
+        quantity: q,
+        computedTotals: computeLineMacros(food, unit, q),
+        alternatives: [],
+      }
+    }),
   }
 }
