@@ -31,7 +31,13 @@ test("a client's last shopping list is kept, and sending writes it into the conv
   expect((await owner.get(path)).data).toMatchObject({ weeks: 2, last_sent_at: null })
   expect(store.list(chatMessages)).toEqual([])
 
-  await owner.post(`${path}/send`, { ...list, message_body: 'Oats: 500 g' })
+  const sent = { ...list, message_body: 'Oats: 500 g' }
+  await owner.post(`${path}/send`, sent)
+  // Tried again, because the response got lost.
+  expect((await owner.post(`${path}/send`, sent)).status).toBe(200)
   expect((await owner.get(path)).data).toMatchObject({ weeks: 1, items: [oats], last_sent_at: expect.any(String) })
   expect(store.list(chatMessages)).toMatchObject([{ body: 'Oats: 500 g', sender_id: owner.user?.id }])
+
+  await owner.post(`${path}/send`, { ...sent, generated_at: '2026-03-10T12:05:00Z' })
+  expect(store.list(chatMessages)).toHaveLength(2)
 })

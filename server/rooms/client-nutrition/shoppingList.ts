@@ -8,7 +8,12 @@ import { isoMoment } from '../../fields'
 import { collection, type Stored } from '../../store'
 import { sendToClient } from '../chat/deliver'
 
-type ShoppingListRow = Stored<StoredShoppingList> & { client_id: string; org_id: string }
+type ShoppingListRow = Stored<StoredShoppingList> & {
+  client_id: string
+  org_id: string
+  /** When the list was made that was sent last. */
+  sent_generated_at?: string
+}
 
 /** The last list that was copied or sent, one for each client. */
 export const shoppingLists = collection<ShoppingListRow>('shopping_lists', {
@@ -66,6 +71,13 @@ const sending = listFields.extend({ message_body: z.string().trim().min(1, 'Ther
 route('POST', '/clients/:id/shopping-list/send', 'can_edit_nutrition', (call) => {
   const client = clientOf(call, call.params.id!)
   const { message_body, ...list } = sending.parse(call.body)
+  const known = listOf(call, client)
+  // The response of the first try was lost: the client has the message.
+  if (known?.sent_generated_at === list.generated_at) return known
   sendToClient(call.store, client, call.user, { body: message_body })
-  return keep(call, client, { ...list, last_sent_at: call.now.toISOString() })
+  return keep(call, client, {
+    ...list,
+    last_sent_at: call.now.toISOString(),
+    sent_generated_at: list.generated_at,
+  })
 })
