@@ -35,6 +35,7 @@ const NO_TARGETS: TargetDay[] = []
 /** In pixels: in less, a table and a chart side by side cut each other's figures. */
 const ROOM_FOR_BOTH = 720
 const TABLE_WIDTH = 388
+const TITLES_HEIGHT = 40
 
 /** What a client ate day by day, or on a usual day of each week, month or year, beside the goals of that time. */
 export function NutritionConsumedView(props: NutritionConsumedViewProps) {
@@ -106,7 +107,12 @@ export function NutritionConsumedView(props: NutritionConsumedViewProps) {
         </div>
       ) : (
         <>
-          <div className="h-96 shrink-0 overflow-hidden rounded-panel border border-border">{table}</div>
+          <div
+            style={{ height: Math.min(384, TITLES_HEIGHT + rows.length * 44) }}
+            className="shrink-0 overflow-hidden rounded-panel border border-border"
+          >
+            {table}
+          </div>
           <div className="shrink-0 rounded-panel border border-border">{drawing}</div>
         </>
       )}
