@@ -7,7 +7,8 @@ import { lineForFood } from '@/lib/nutrition/lineOperations'
 import { toStoredLine, toStoredPlanDays } from '@/lib/nutrition/planConverters'
 import { nutritionPlanBody } from '@/lib/nutrition/plans'
 import { recipeBody } from '@/lib/nutrition/recipes'
-import { PLATFORM_ORG_ID } from '../server/accounts'
+import { clients, PLATFORM_ORG_ID } from '../server/accounts'
+import { clientNutritionPlans, makeMainPlan } from '../server/rooms/client-nutrition'
 import { foods } from '../server/rooms/foods/records'
 import { nutritionPlans } from '../server/rooms/nutrition'
 import { recipes } from '../server/rooms/nutrition/recipes/records'
@@ -15,7 +16,7 @@ import { PEOPLE } from '../server/seed/people'
 import type { Store } from '../server/store'
 import { startServer } from '../tests/support/server'
 import { freshCoach, typeSlowedDown } from './browser'
-import { addFoods, practiceId, practiceOf } from './practice'
+import { addFoods, EAGER, practiceId, practiceOf } from './practice'
 import { type Figure, requestFigure, slowedFigure } from './table'
 import { askAsCoach } from './training'
 
@@ -50,6 +51,10 @@ function addLargePlan(store: Store) {
   const content_json = { days: toStoredPlanDays(days) }
   const body = nutritionPlanBody(orgId, { name: 'Large plan', plan_type: 'structured', status: 'ready', content_json })
   store.insert(nutritionPlans, { ...body, id: PLAN_ID } as never)
+  const client = store.list(clients, { org_id: orgId, full_name: EAGER.name })[0]!
+  const { name, plan_type } = body
+  const ofClient = { client_id: client.id, org_id: orgId, name, plan_type, content_json, status: 'active' }
+  makeMainPlan(store, store.insert(clientNutritionPlans, ofClient as never))
 
   for (let index = 0; index < RECIPES; index++) {
     const { options } = days[index % PLAN.days]!.mealBlocks[index % PLAN.meals]!
@@ -63,8 +68,8 @@ function addLargePlan(store: Store) {
 
 /** A full plan of a week, beside a large library. */
 export async function measureNutritionPlans(browser: Browser): Promise<Figure[]> {
-  const server = await startServer(await practiceOf('large-plan', PEOPLE, addLargePlan))
-  const { ask } = await askAsCoach(server)
+  const server = await startServer(await practiceOf('large-plans', PEOPLE, addLargePlan))
+  const { ask, clientId } = await askAsCoach(server)
   const library: number[] = []
   for (let run = 0; run < 6; run++) library.push(await ask('/recipes'))
 
@@ -79,9 +84,20 @@ export async function measureNutritionPlans(browser: Browser): Promise<Figure[]>
   await page.getByPlaceholder('Search foods...').focus()
   const inSearch = await typeSlowedDown(page, 'chicken br')
   await context.close()
+
+  const atClient = await freshCoach(browser, server)
+  const clientPage = await atClient.newPage()
+  await clientPage.goto(`/clients/${clientId}?tab=nutrition`)
+  await clientPage
+    .getByRole('spinbutton', { name: /^Quantity of/ })
+    .nth(2)
+    .focus()
+  const inClientPlan = await typeSlowedDown(clientPage, '125375250')
+  await atClient.close()
   await server.stop()
   return [
     slowedFigure('Key in a quantity of a plan with 756 foods', inQuantity, AT_MOST),
+    slowedFigure("The same in a client's plan", inClientPlan, AT_MOST),
     slowedFigure(`Key in the search beside it, ${FOODS} foods`, inSearch, AT_MOST),
     requestFigure(`${RECIPES} recipes`, library, AT_MOST),
   ]
