@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { convertUnit, roundTo } from '@/lib/daily-data/units'
+import { roundTo } from '@/lib/base/numbers'
+import { convertUnit } from '@/lib/daily-data/units'
 import type { FormStructure } from '@/lib/forms/structure'
 import { clients, PLATFORM_ORG_ID } from '../accounts'
 import { checkInDates } from '../engines/checkIns'

@@ -27,5 +27,10 @@ export function median(values: number[]): number | null {
   return low === undefined || high === undefined ? null : (low + high) / 2
 }
 
-/** Rounded to 0.1, halves upward. */
-export const toTenth = (value: number) => Math.round(value * 10) / 10
+/** Halves are rounded up, also those that binary numbers miss by a hair: the mean of 68.8 and 68.1 is 68.5. */
+export function roundTo(value: number, decimals: number): number {
+  const factor = 10 ** decimals
+  return Math.round(Number((value * factor).toPrecision(12))) / factor
+}
+
+export const toTenth = (value: number) => roundTo(value, 1)

@@ -1,6 +1,7 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { convertUnit, displayUnitFor, roundTo } from '@/lib/daily-data/units'
+import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry, type MetricEntryToSave } from '@/lib/metrics/entries'
 
 /** The numbers of one metric on one day; a metric measured on both sides has no `value`. */

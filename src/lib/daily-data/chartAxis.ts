@@ -1,7 +1,7 @@
 import { formatNumber } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import type { DailyDataColumn } from './columns'
 import { optionRange } from './options'
-import { roundTo } from './units'
 import { formatMinutesPrime, formatTenths } from './valueTexts'
 
 /** From where to where the values of a column are drawn. */

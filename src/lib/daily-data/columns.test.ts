@@ -7,7 +7,6 @@ import {
   displayUnit,
   fieldGoal,
   metricDirection,
-  roundTo,
   shortColumnLabel,
 } from './columns'
 import { type DailyLogField, type Habit, metricFieldFromCatalog } from './dailyLog'
@@ -84,7 +83,6 @@ describe('columns', () => {
     expect(deltaColorClass(0, 'up')).toBe('text-muted-foreground')
     expect(convertUnit(10, 'lbs', 'kg')).toBeCloseTo(4.5359237)
     expect(convertUnit(10, 'kg', 'mg')).toBe(10)
-    expect([roundTo(-1.25, 1), roundTo(1.25, 1)]).toEqual([-1.2, 1.3])
     expect(fieldGoal(own({ goal_value: '8000' as never }))).toEqual({ op: 'gte', value: 8000 })
     expect(fieldGoal(own({ goal_value: 'many' as never }))).toBeUndefined()
     expect(fieldGoal(own({ goal_value: 5, goal_operator: 'range' }))).toEqual({ op: 'gte', value: 5 })

@@ -1,8 +1,8 @@
 import { formatNumber } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import type { ColumnWeekFigure } from './cells'
 import type { DailyDataColumn } from './columns'
 import type { DailyLogOption } from './dailyLogRecords'
-import { roundTo } from './units'
 import { formatMinutesPrime, unitAfterNumber } from './valueTexts'
 
 type Figure = Pick<ColumnWeekFigure, 'value' | 'text'> & { option?: DailyLogOption }

@@ -1,8 +1,8 @@
 import { formatNumber } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
 import type { DailyDataColumn } from './columns'
-import { roundTo } from './units'
 import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
 
 /** What a column's values are measured against. */

@@ -38,12 +38,6 @@ export function convertUnit(value: number, fromUnit: string | null | undefined, 
   return value
 }
 
-/** Halves are rounded up. */
-export function roundTo(value: number, decimals: number): number {
-  const factor = 10 ** decimals
-  return Math.round(value * factor) / factor
-}
-
 /** "Weight (kg)"; a label that is its unit says it once: "Steps". */
 export const labelWithUnit = (label: string, unit: string | null | undefined) =>
   unit && unit.toLowerCase() !== label.toLowerCase() ? `${label} (${unit})` : label

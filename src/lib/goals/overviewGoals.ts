@@ -1,4 +1,5 @@
-import { convertUnit, roundTo } from '@/lib/daily-data/units'
+import { roundTo } from '@/lib/base/numbers'
+import { convertUnit } from '@/lib/daily-data/units'
 
 /** What a client wants to reach beside the coaching phases: a line to tick off, or a metric's value. */
 export interface ClientOverviewGoal {

@@ -1,6 +1,7 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { convertUnit, displayUnitFor, roundTo } from '@/lib/daily-data/units'
+import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { isScaleInput } from './chart/metricChartModel'
 import type { MetricEntry } from './entries'

@@ -1,5 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { convertUnit, roundTo } from '@/lib/daily-data/units'
+import { roundTo } from '@/lib/base/numbers'
+import { convertUnit } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from './entries'
 
 /** The one value of a day that counts, in the unit in which it is read. */

@@ -7,8 +7,8 @@ import {
   format,
 } from 'date-fns'
 import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { roundTo } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { roundTo } from '@/lib/daily-data/units'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import type { MetricAggregation } from './descriptors'
 import type { MetricChartEntry } from './normalizeEntries'

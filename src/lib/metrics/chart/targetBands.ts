@@ -1,5 +1,5 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { roundTo } from '@/lib/daily-data/units'
 import { isPositiveNumber, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { TargetRange, TargetValues } from '@/lib/training-log/statistics'
 import { type DayNumber, formatDayNumberShort, isoToDayNumber, weekStartOf } from './dayNumbers'

@@ -1,6 +1,6 @@
 import { formatNumber } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { roundTo } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { isScaleInput } from './metricChartModel'
 

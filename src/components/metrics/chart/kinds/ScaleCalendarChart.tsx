@@ -1,4 +1,4 @@
-import { roundTo } from '@/lib/daily-data/units'
+import { roundTo } from '@/lib/base/numbers'
 import { weekStartOf } from '@/lib/metrics/chart/dayNumbers'
 import { averageOrNaN, bucketByWeek } from '@/lib/metrics/chart/points'
 import { formatMetricValue } from '@/lib/metrics/chart/valueTexts'
