@@ -1,3 +1,4 @@
+import { criticalFindings } from '../support/accessibility'
 import { ask, breakOnce, expect, test } from '../support/journey'
 
 test('calories go from the calculator into a goal, the goal changes later, and the plan becomes a shopping list', async ({
@@ -16,6 +17,7 @@ test('calories go from the calculator into a goal, the goal changes later, and t
   const target = Number((await calculator.getByTestId('bmr-target').innerText()).replace(',', ''))
   await calculator.getByRole('button', { name: 'Add a note' }).click()
   await calculator.getByLabel('Note').fill('Started running')
+  expect(await criticalFindings(coach)).toEqual([])
   await calculator.getByRole('button', { name: 'Use as goal' }).click()
   await coach.getByRole('button', { name: 'Keep editing' }).click()
   await calculator.getByRole('button', { name: 'Save calculation' }).click()
@@ -25,6 +27,7 @@ test('calories go from the calculator into a goal, the goal changes later, and t
   const editor = coach.getByRole('dialog', { name: 'Edit nutrition goal' })
   await expect(editor.getByTestId('goal-kcal-computed')).toHaveText(target.toLocaleString('en-US'))
   await editor.getByRole('spinbutton', { name: 'Protein' }).fill('120')
+  expect(await criticalFindings(coach)).toEqual([])
   await breakOnce(coach, 'POST', /\/nutrition-goal$/)
   await editor.getByRole('button', { name: 'Save goal' }).click()
   await expect(editor.getByRole('alert')).toContainText('Could not save the goal')
@@ -50,6 +53,7 @@ test('calories go from the calculator into a goal, the goal changes later, and t
   await coach.getByRole('button', { name: 'Shopping List' }).click()
   const shopping = coach.getByRole('dialog', { name: 'Shopping List' })
   await shopping.getByText('2 weeks', { exact: true }).click()
+  expect(await criticalFindings(coach)).toEqual([])
   await breakOnce(coach, 'POST', /\/shopping-list\/send$/)
   await shopping.getByRole('button', { name: 'Send to client' }).click()
   await expect(coach.getByText('Nothing was posted. Try again.')).toBeVisible()
