@@ -13,12 +13,14 @@ interface CompareSideProps {
   comparison: Comparison
   /** That of the frame. */
   width: number
-  isNarrow: boolean
   children: ReactNode
 }
 
+/** For a date beside the buttons of its marks. */
+const ROOM_FOR_ALL_PX = 270
+
 /** One side: which day it shows, the coach's marks on that day, and below them its photo. */
-export function CompareSide({ side, comparison, width, isNarrow, children }: CompareSideProps) {
+export function CompareSide({ side, comparison, width, children }: CompareSideProps) {
   const { days, pair, favourites, pinned, pickDay, setMark, marking, isError, isLoading } = comparison
   const day = pair[side]
   const name = side === 'L' ? 'Before' : 'After'
@@ -39,10 +41,10 @@ export function CompareSide({ side, comparison, width, isNarrow, children }: Com
   return (
     <section aria-label={name} className="flex shrink-0 flex-col gap-1.5" style={{ width }}>
       <div className="flex flex-wrap items-center justify-end gap-x-0.5 gap-y-1">
-        <span className="mr-1.5 font-semibold text-caption text-muted-foreground max-sm:hidden">
+        <span className="mr-1.5 font-semibold text-caption text-muted-foreground phone:hidden">
           {name.toUpperCase()}
         </span>
-        <div className={cn('min-w-0', isNarrow ? 'w-full' : 'flex-1')}>
+        <div className={cn('min-w-0', width < ROOM_FOR_ALL_PX ? 'w-full' : 'flex-1')}>
           <ChoiceSelect
             size="sm"
             aria-label={`${name} photo set`}

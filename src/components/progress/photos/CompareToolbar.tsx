@@ -24,7 +24,7 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
       <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-1.5 gap-y-1 max-sm:gap-x-1">
         <span className="mr-1 font-semibold text-base max-sm:hidden">Compare</span>
         {quickPairs.length > 0 && (
-          <div className="scrollbar-none flex gap-1.5 max-md:order-last max-md:w-full max-md:overflow-x-auto md:flex-wrap">
+          <div className="scrollbar-none flex flex-wrap gap-1.5 phone:order-last phone:w-full phone:flex-nowrap phone:overflow-x-auto">
             {quickPairs.map(([from, to, label]) => (
               <Button key={label} variant="secondary" size="sm" onClick={() => comparison.pickPair(from, to)}>
                 {label}
@@ -113,7 +113,7 @@ export function CompareToolbar({ comparison, settings, onSettings }: CompareTool
           <span className="max-xl:sr-only">Reset moves</span>
         </CompareToolButton>
         <Button size="sm" onClick={() => comparison.setIsExporting(true)}>
-          <Images />
+          <Images className="max-sm:hidden" />
           Before / After
         </Button>
       </div>

@@ -47,7 +47,7 @@ export function CompareView({ open, onOpenChange, photoSets, settings, onSetting
     return `No ${pose ? `${pose} ` : ''}photo on ${formatPhotoDate(set.capturedAt)}`
   }
   const sideOf = (side: Side) => (
-    <CompareSide side={side} comparison={comparison} width={frame.W} isNarrow={isNarrow}>
+    <CompareSide side={side} comparison={comparison} width={frame.W}>
       <CompareFrame
         photo={photos[side]}
         emptyText={emptyText(side)}
@@ -67,7 +67,7 @@ export function CompareView({ open, onOpenChange, photoSets, settings, onSetting
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         hideClose
-        className="flex h-[var(--dlg-vh,100dvh)] max-h-none w-screen max-w-none flex-col gap-0 overflow-hidden rounded-none border-0 p-0 pt-(--safe-top) pb-(--safe-bottom) phone:p-0 phone:pt-(--safe-top) phone:pb-(--safe-bottom)"
+        className="flex h-[var(--dlg-vh,100dvh)] max-h-none w-screen max-w-none flex-col gap-0 rounded-none border-0 p-0 pt-(--safe-top) pb-(--safe-bottom) phone:p-0 phone:pt-(--safe-top) phone:pb-(--safe-bottom)"
       >
         <DialogTitle className="sr-only">Compare progress photos</DialogTitle>
         <DialogDescription className="sr-only">
@@ -84,7 +84,8 @@ export function CompareView({ open, onOpenChange, photoSets, settings, onSetting
             Weights, phases and marks could not be loaded
           </LoadFailed>
         )}
-        <div ref={stage} className="min-h-0 flex-1 overflow-y-auto overflow-x-hidden">
+        {/* On a phone that lies on its side, all of it scrolls. */}
+        <div ref={stage} className="flex-[1_0_25rem] overflow-y-auto overflow-x-hidden">
           {stageSize.width > 0 && (
             <div className="grid min-h-full content-center py-1">
               {/* From one line on, however long the texts below a photo are. */}
