@@ -40,7 +40,7 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
   const shown = points.slice(1)
   const chart: GlanceChartData = {
     // A rating has no decimals of its own, but its average does.
-    metric: { name: metric?.name ?? 'this metric', unit, decimals: metric?.decimal_places ?? 1 },
+    metric: { name: metric?.name ?? 'Deleted metric', unit, decimals: metric?.decimal_places ?? 1 },
     current,
     delta: current === null || before === null ? null : current - before,
     has_values: shown.some(({ value }) => value !== null),

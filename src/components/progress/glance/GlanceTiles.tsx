@@ -90,7 +90,7 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
                 value: workout ? `${workout} · ${status}` : status,
               },
             ]}
-            className="rounded-full"
+            className="rounded-full touch:-my-3 touch:py-3"
           >
             <span
               className={cn('block size-2.5 rounded-full border-2 border-muted-foreground/40', SLOT_CLASSES[status])}
@@ -133,7 +133,12 @@ export function GlanceNutritionTile({ nutrition, today }: { nutrition: GlanceNut
     >
       <Marks>
         {days.map((day) => (
-          <GlanceTooltip key={day.date} isMark lines={nutritionDayLines(day, today)} className="rounded-[3px]">
+          <GlanceTooltip
+            key={day.date}
+            isMark
+            lines={nutritionDayLines(day, today)}
+            className="rounded-[3px] touch:-my-3 touch:py-3"
+          >
             <span
               className={cn(
                 'block size-2.5 rounded-[3px] border-2 border-muted-foreground/30',
