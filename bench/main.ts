@@ -42,7 +42,7 @@ const PARTS = {
   metrics: () => withBrowser(measureMetrics),
   progress: measureProgress,
   foods: () => withBrowser(measureFoods),
-  nutritionCenter: measureNutritionCenter,
+  nutritionCenter: () => withBrowser(measureNutritionCenter),
   nutritionPlans: () => withBrowser(measureNutritionPlans),
   strategies: measureStrategies,
   meals: () => withBrowser(measureMeals),

@@ -96,13 +96,14 @@ function goalText(deviationPct: number | null, goal: string): string {
 function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: number | null }) {
   const { onTarget, calories, protein, logged } = figures
   const { caloriesJudged, hit, macrosJudged, macrosHit } = onTarget
+  const unjudged = calories.goal === null ? 'no calorie goal' : 'no day to judge yet'
   return (
     <div className="grid grid-cols-2 gap-2">
       <WeekStatTile
         testId="nc-days-on-target"
         label="Days on target · calories"
         value={caloriesJudged > 0 ? `${hit}/7` : '–'}
-        sub={caloriesJudged > 0 ? `all macros ${macrosJudged > 0 ? `${macrosHit}/7` : '–'}` : 'no calorie goal'}
+        sub={caloriesJudged > 0 ? `all macros ${macrosJudged > 0 ? `${macrosHit}/7` : '–'}` : unjudged}
       />
       <WeekStatTile
         testId="nc-avg-calories"

@@ -79,28 +79,8 @@ function DayColumn({ date, day, goalFor, accountDefault, isFuture, scale }: DayC
   const goal = isPositiveNumber(own?.calories) ? Number(own?.calories) : null
   const isLogged = day !== undefined && day.calories > 0
   const tone = isLogged ? macroStatus(day.calories, goal, resolveTolerancePct(own, accountDefault)) : null
-  const detail = isLogged ? (
-    <>
-      <p>
-        <b className="font-semibold">{formatInt(day.calories)} kcal</b>
-        {goal !== null && ` · goal ${formatInt(goal)} (${formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
-      </p>
-      <p>
-        P {formatInt(day.protein)} · C {formatInt(day.carbs)} · F {formatInt(day.fat)}
-      </p>
-    </>
-  ) : (
-    <p>{isFuture ? 'not yet' : 'no food log'}</p>
-  )
   return (
-    <MarkDetail
-      detail={
-        <>
-          <b className="font-semibold">{formatWeekdayDate(date)}</b>
-          {detail}
-        </>
-      }
-    >
+    <MarkDetail detail={<DayDetail date={date} day={isLogged ? day : null} goal={goal} isFuture={isFuture} />}>
       <button
         type="button"
         aria-label={formatWeekdayDate(date)}
@@ -122,3 +102,31 @@ function DayColumn({ date, day, goalFor, accountDefault, isFuture, scale }: DayC
     </MarkDetail>
   )
 }
+
+interface DayDetailProps {
+  date: IsoDay
+  /** Null when nothing was logged. */
+  day: NutritionDay | null
+  /** In calories. */
+  goal: number | null
+  isFuture: boolean
+}
+
+const DayDetail = ({ date, day, goal, isFuture }: DayDetailProps) => (
+  <>
+    <b className="font-semibold">{formatWeekdayDate(date)}</b>
+    {day ? (
+      <>
+        <p>
+          <b className="font-semibold">{formatInt(day.calories)} kcal</b>
+          {goal !== null && ` · goal ${formatInt(goal)} (${formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
+        </p>
+        <p>
+          P {formatInt(day.protein)} · C {formatInt(day.carbs)} · F {formatInt(day.fat)}
+        </p>
+      </>
+    ) : (
+      <p>{isFuture ? 'not yet' : 'no food log'}</p>
+    )}
+  </>
+)

@@ -34,35 +34,37 @@ export function NutritionWeekSummary({ figures, basis }: NutritionWeekSummaryPro
   const { calories, protein, carbs, fat, fiber, summary, onTarget } = figures
   const goalLine = formatCalorieGoalLine(summary.goal?.calories, summary.tolerance)
   return (
-    <div data-testid="nutrition-widget-summary" className="flex items-start gap-3">
-      <div data-testid="nutrition-pcf" className="flex shrink-0 items-center gap-2">
-        <MacroRing
-          size="md"
-          calories={calories.avg ?? 0}
-          protein={protein.avg ?? 0}
-          carbs={netCarbsFromTotal(carbs.avg ?? 0, fiber.avg ?? 0, basis)}
-          fats={fat.avg ?? 0}
-        />
-        <ul aria-hidden className="font-medium text-caption leading-3.5">
-          {LEGEND.map(([letter, color]) => (
-            <li key={letter} className="flex items-center gap-1">
-              <span className="size-1.5 rounded-full" style={{ backgroundColor: color }} />
-              {letter}
-            </li>
-          ))}
-        </ul>
+    <div data-testid="nutrition-widget-summary" className="flex flex-col gap-1">
+      <div className="flex items-start gap-3">
+        <div data-testid="nutrition-pcf" className="flex shrink-0 items-center gap-2">
+          <MacroRing
+            size="md"
+            calories={calories.avg ?? 0}
+            protein={protein.avg ?? 0}
+            carbs={netCarbsFromTotal(carbs.avg ?? 0, fiber.avg ?? 0, basis)}
+            fats={fat.avg ?? 0}
+          />
+          <ul aria-hidden className="font-medium text-caption leading-3.5">
+            {LEGEND.map(([letter, color]) => (
+              <li key={letter} className="flex items-center gap-1">
+                <span className="size-1.5 rounded-full" style={{ backgroundColor: color }} />
+                {letter}
+              </li>
+            ))}
+          </ul>
+        </div>
+        <div className="flex min-w-0 flex-col gap-1">
+          <p className="text-caption text-muted-foreground">{nutritionGoalLevelLabel(summary.goal)}</p>
+          <p className="font-semibold text-sm tabular-nums">
+            {calories.avg === null ? 'No logs this week' : `${formatInt(calories.avg)} kcal avg`}
+          </p>
+          {onTarget.judged > 0 && <OnTargetBadges onTarget={onTarget} />}
+        </div>
       </div>
-      <div className="flex min-w-0 flex-col gap-1">
-        <p className="text-caption text-muted-foreground">{nutritionGoalLevelLabel(summary.goal)}</p>
-        <p className="font-semibold text-sm tabular-nums">
-          {calories.avg === null ? 'No logs this week' : `${formatInt(calories.avg)} kcal avg`}
-        </p>
-        {onTarget.judged > 0 && <OnTargetBadges onTarget={onTarget} />}
-        <p data-testid="nutrition-widget-goal" className="text-caption text-muted-foreground">
-          {goalLine ?? 'no nutrition goal'}
-          {goalLine && summary.changed && ' · changed this week'}
-        </p>
-      </div>
+      <p data-testid="nutrition-widget-goal" className="text-caption text-muted-foreground">
+        {goalLine ?? 'no nutrition goal'}
+        {goalLine && summary.changed && ' · changed this week'}
+      </p>
     </div>
   )
 }

@@ -76,7 +76,7 @@ export const NutritionStatRow = (row: NutritionStatRowProps) => (
 /** How far a bar runs, as a multiple of the goal. */
 const MACRO_BAR_MAX_RATIO = 1.5
 
-const vsLastWeek = (difference: number | null, unit: string, decimals = 0) =>
+const vsLastWeek = (difference: number | null, unit: string, decimals?: 1) =>
   difference === null ? null : `${formatSignedValue(difference, unit, decimals)} vs last week`
 
 interface MacroStatRowProps {
