@@ -5,7 +5,8 @@ test('by touch alone: another day, its note, a column, a group hidden, and the l
   const { id } = clients.find((client: { full_name: string }) => client.full_name === 'Sofia Lang')
   const notes = await ask(coach, `/clients/${id}/metric-entries?metric_key=sys-daily-note`)
   await coach.goto(`/clients/${id}?tab=cockpit`)
-  await expect(coach.getByTestId('mobile-dd')).toBeVisible()
+  // All the other cards of the board load with it.
+  await coach.getByTestId('mobile-dd').waitFor()
 
   const noted = coach.locator(`[data-testid=mobile-dd-day][data-date="${notes[0].recorded_date}"]`)
   while (!(await noted.isVisible())) await coach.getByTestId('mobile-dd-prev-week').tap()

@@ -1,9 +1,10 @@
 import { Dumbbell, Users } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { AlertBox } from '@/components/ui/AlertBox'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { useCardReorder } from '@/components/ui/board/useCardReorder'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
 import { CenterDialog } from '@/components/ui/CenterDialog'
 import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
@@ -75,6 +76,9 @@ export function KitCards() {
             </ResizablePanel>
           </ResizablePanelGroup>
         </div>
+      </KitPart>
+      <KitPart title="Cards put in order by hand">
+        <CardsToReorder />
       </KitPart>
       <div className="grid gap-3 md:grid-cols-2">
         <WidgetCard
@@ -162,5 +166,30 @@ export function KitCards() {
         </CenterScrollArea>
       </Card>
     </>
+  )
+}
+
+function CardsToReorder() {
+  const board = useRef<HTMLDivElement>(null)
+  const [order, setOrder] = useState(['Sleep', 'Steps', 'Water'])
+  const { shown, carriedId, handleProps, announcement } = useCardReorder({
+    board,
+    order,
+    titleOf: (title) => title,
+    onDrop: setOrder,
+  })
+  return (
+    <div ref={board} className="relative grid w-full gap-3 md:grid-cols-3">
+      {shown.map((title) => (
+        <div key={title} data-slot={title} data-carried={carriedId === title || undefined}>
+          <WidgetCard title={title} dragHandleProps={handleProps(title)} noMaximize>
+            <p>Carry this card by its handle.</p>
+          </WidgetCard>
+        </div>
+      ))}
+      <p role="status" className="sr-only">
+        {announcement}
+      </p>
+    </div>
   )
 }
