@@ -15,6 +15,9 @@ const STARTS = [
   { value: 'date', label: 'On a date' },
 ] as const
 
+/** Below the fold nobody would see what is still to be filled in. */
+const scrollHere = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+
 interface GoalRangeStepProps {
   goal: GoalFormState
   defaultTolerance: number
@@ -57,20 +60,22 @@ export function GoalRangeStep({ goal, defaultTolerance }: GoalRangeStepProps) {
             className="p-0.5"
           />
           {startsLater && (
-            <Input
-              type="date"
-              aria-label="Start date"
-              data-testid="goal-start-date"
-              className="w-40"
-              min={goal.earliestDay || undefined}
-              value={startDay}
-              aria-describedby={hasInvalidDay ? hintId : undefined}
-              onChange={(event) => goal.change({ startDay: event.target.value })}
-            />
-          )}
-          {hasInvalidDay && (
-            <span id={hintId} className="text-muted-foreground text-xs">
-              Pick a date after today.
+            <span ref={scrollHere} className="flex scroll-mb-16 flex-wrap items-center gap-x-3 gap-y-1">
+              <Input
+                type="date"
+                aria-label="Start date"
+                data-testid="goal-start-date"
+                className="w-40"
+                min={goal.earliestDay || undefined}
+                value={startDay}
+                aria-describedby={hasInvalidDay ? hintId : undefined}
+                onChange={(event) => goal.change({ startDay: event.target.value })}
+              />
+              {hasInvalidDay && (
+                <span id={hintId} className="text-muted-foreground text-xs">
+                  Pick a date after today.
+                </span>
+              )}
             </span>
           )}
         </div>

@@ -30,6 +30,8 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
           <NumberField
             id={id}
             unit={unit}
+            // "637.8 g" has to fit on a phone.
+            className={isCalories ? undefined : 'pr-7'}
             min={0}
             grouped={isCalories}
             inputMode={isCalories ? 'numeric' : 'decimal'}
