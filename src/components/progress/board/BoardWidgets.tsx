@@ -45,7 +45,12 @@ interface WidgetDefinition {
 
 /** Cards that are no more than a frame around their widget. */
 export const WIDGET_REGISTRY = {
-  checkin: { title: 'Latest Check-in', Body: LatestCheckInWidget, scrollBody: true },
+  checkin: {
+    title: 'Latest Check-in',
+    Body: LatestCheckInWidget,
+    Large: (props) => <LatestCheckInWidget {...props} maximized />,
+    scrollBody: true,
+  },
   photos: {
     title: 'Progress Photos',
     Body: ProgressPhotosWidget,

@@ -11,6 +11,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useClientCheckIns } from '@/hooks/client/useClientCheckIns'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
@@ -27,10 +28,12 @@ const LATEST_CHECKIN_HIDDEN_TYPES = ['progress_photos', 'photo', 'form_video']
 
 interface LatestCheckInWidgetProps {
   clientId: string
+  /** In the card's large view. */
+  maximized?: boolean
 }
 
 /** A client's newest check-in, with the older ones a step away. */
-export function LatestCheckInWidget({ clientId }: LatestCheckInWidgetProps) {
+export function LatestCheckInWidget({ clientId, maximized = false }: LatestCheckInWidgetProps) {
   const { permissions } = useOrg()
   const { data, error, isPending, isFetching, refetch } = useClientCheckIns(clientId)
   const checkIns = useMemo(() => data?.toSorted((a, b) => (a.submitted_at < b.submitted_at ? -1 : 1)), [data])
@@ -48,11 +51,11 @@ export function LatestCheckInWidget({ clientId }: LatestCheckInWidgetProps) {
       </div>
     )
   }
-  return <CheckIns clientId={clientId} checkIns={checkIns} />
+  return <CheckIns clientId={clientId} checkIns={checkIns} maximized={maximized} />
 }
 
 /** The oldest first: a check-in that comes in joins at the end, and the one being read stays on show. */
-function CheckIns({ clientId, checkIns }: LatestCheckInWidgetProps & { checkIns: FormSubmission[] }) {
+function CheckIns({ clientId, checkIns, maximized }: LatestCheckInWidgetProps & { checkIns: FormSubmission[] }) {
   const [chosen, setChosen] = useState<number | null>(null)
   const full = useDialog()
   const comparison = useDialog<[FormSubmission, FormSubmission]>()
@@ -62,7 +65,7 @@ function CheckIns({ clientId, checkIns }: LatestCheckInWidgetProps & { checkIns:
   const neighbour = checkIns[index - 1] ?? checkIns[index + 1]
 
   return (
-    <div className="flex h-full min-h-0 flex-col max-md:max-h-[30rem]">
+    <div className={cn('flex h-full min-h-0 flex-col', !maximized && 'max-md:max-h-[30rem]')}>
       <div className="flex shrink-0 flex-wrap items-center gap-x-1 gap-y-1.5 border-border border-b pb-2">
         <Button
           variant="ghost"
