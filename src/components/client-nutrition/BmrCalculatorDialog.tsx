@@ -2,7 +2,7 @@ import { Calculator } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Slider } from '@/components/ui/Slider'
 import { StepSection } from '@/components/ui/StepSection'
@@ -39,10 +39,7 @@ export const BmrCalculatorDialog = resetOnClose(function BmrCalculatorDialog({
         hideClose
         aria-describedby={undefined}
         data-testid="bmr-calculator"
-        className={cn(
-          BARRED_DIALOG_CLASS,
-          'max-w-xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
-        )}
+        className={cn(BARRED_DIALOG_CLASS, 'max-w-xl', PHONE_SCREEN_DIALOG_CLASS)}
       >
         <DialogBar icon={<Calculator />} title="BMR / TDEE Calculator" />
         <CalculatorBody {...props} onClose={() => onOpenChange(false)} />

@@ -1,6 +1,6 @@
 import { ShoppingCart } from 'lucide-react'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { useShoppingList } from '@/hooks/client-nutrition/useShoppingList'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -27,10 +27,7 @@ export const ShoppingListDialog = resetOnClose(function ShoppingListDialog({
       <DialogContent
         hideClose
         {...(!plan && { 'aria-describedby': undefined })}
-        className={cn(
-          BARRED_DIALOG_CLASS,
-          'max-h-[min(52rem,90dvh)] max-w-2xl phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
-        )}
+        className={cn(BARRED_DIALOG_CLASS, 'max-h-[min(52rem,90dvh)] max-w-2xl', PHONE_SCREEN_DIALOG_CLASS)}
       >
         <DialogBar
           icon={<ShoppingCart />}

@@ -12,7 +12,7 @@ import {
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Spinner } from '@/components/ui/Spinner'
@@ -83,7 +83,7 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
         className={cn(
           BARRED_DIALOG_CLASS,
           'h-[94dvh] max-h-none w-[96vw] max-w-none',
-          'phone:h-[var(--dlg-vh,100dvh)] phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
+          PHONE_SCREEN_DIALOG_CLASS,
           '[@media(max-height:499px)]:h-dvh [@media(max-height:499px)]:w-screen [@media(max-height:499px)]:rounded-none',
         )}
       >

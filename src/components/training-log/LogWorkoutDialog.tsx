@@ -2,7 +2,7 @@ import { Dumbbell, HeartPulse } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogClose, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { Field } from '@/components/ui/Field'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
@@ -18,7 +18,6 @@ import { formatLongDate } from '@/lib/base/dayLabel'
 import { pluralize } from '@/lib/base/text'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
 import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
-import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { LogExerciseCard } from './LogExerciseCard'
 
 interface LogWorkoutDialogProps {
@@ -84,7 +83,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
       <DialogContent
         hideClose
         {...(!day && { 'aria-describedby': undefined })}
-        className={`${BARRED_DIALOG_CLASS} max-w-3xl ${WIDE_DIALOG_CLASS}`}
+        className={`${BARRED_DIALOG_CLASS} max-w-3xl ${PHONE_SCREEN_DIALOG_CLASS}`}
       >
         <DialogBar
           icon={isCardio ? <HeartPulse /> : <Dumbbell />}

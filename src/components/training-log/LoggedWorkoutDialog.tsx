@@ -3,7 +3,7 @@ import { Clock, Dumbbell, Pencil, Star } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
 import { type CoachTarget, exercisesOfWorkout } from '@/lib/training-log/coachTargets'
@@ -11,7 +11,6 @@ import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/f
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { HistoryExercise, SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
-import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { LoggedExerciseCard } from './LoggedExerciseCard'
 
 interface LoggedWorkoutDialogProps {
@@ -40,7 +39,10 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
   const notes = log.notes?.trim()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent hideClose className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl ${WIDE_DIALOG_CLASS}`}>
+      <DialogContent
+        hideClose
+        className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl ${PHONE_SCREEN_DIALOG_CLASS}`}
+      >
         <DialogBar
           icon={<Dumbbell />}
           title={workoutName}

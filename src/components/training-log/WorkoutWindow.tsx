@@ -1,13 +1,12 @@
 import { Dumbbell } from 'lucide-react'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import type { DialogProps } from '@/hooks/useDialog'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { feedbackMetricShortName } from '@/lib/training-log/feedback'
 import { painFlagOf, scaleAnswer, workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
-import { WIDE_DIALOG_CLASS } from './dialogSize'
 import { useTrainingDialogs } from './useTrainingDialogs'
 import { WorkoutSpreadsheet } from './WorkoutSpreadsheet'
 
@@ -27,7 +26,7 @@ export function WorkoutWindow({ open, onOpenChange, clientId, data, group, worko
       <DialogContent
         hideClose
         {...(!log && { 'aria-describedby': undefined })}
-        className={`${BARRED_DIALOG_CLASS} h-[92dvh] w-[94vw] max-w-[1160px] ${WIDE_DIALOG_CLASS}`}
+        className={`${BARRED_DIALOG_CLASS} h-[92dvh] w-[94vw] max-w-[1160px] ${PHONE_SCREEN_DIALOG_CLASS}`}
       >
         <DialogBar
           icon={<Dumbbell />}

@@ -13,7 +13,7 @@ import { cn } from '@/lib/base/classes'
 import { Button } from './Button'
 import { Card } from './Card'
 import { Dialog, DialogBar, DialogContent } from './Dialog'
-import { BARRED_DIALOG_CLASS } from './dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from './dialogStyle'
 import { ToneIcon } from './ToneIcon'
 import type { Tone } from './tones'
 
@@ -182,7 +182,7 @@ export function WidgetCard(props: WidgetCardProps) {
             className={cn(
               BARRED_DIALOG_CLASS,
               'h-[85vh] w-[90vw] max-w-none',
-              'phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
+              PHONE_SCREEN_DIALOG_CLASS,
               maximizedClassName,
             )}
           >

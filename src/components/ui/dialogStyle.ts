@@ -23,3 +23,7 @@ export const DIALOG_FOOTER_CLASS = 'flex flex-col-reverse gap-2 sm:flex-row sm:j
 /** The corner button that closes a dialog or a sheet. */
 export const CLOSE_CLASS =
   'finger-margin absolute top-4 right-4 z-10 flex size-7 items-center justify-center rounded-control text-muted-foreground opacity-70 transition-opacity hover:bg-accent hover:opacity-100 phone:top-2 phone:right-2 touch:size-10 phone:opacity-90'
+
+/** A large dialog has the whole screen on a phone. */
+export const PHONE_SCREEN_DIALOG_CLASS =
+  'phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:max-w-none phone:rounded-none phone:border-0 phone:pt-(--safe-top)'

@@ -1,6 +1,6 @@
 import { Suspense, startTransition } from 'react'
 import { Dialog, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { preloadable } from '@/components/ui/preloadable'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
@@ -65,11 +65,7 @@ export const ClientFormEditor = resetOnClose(function OpenFormEditor({
         hideClose
         aria-describedby={undefined}
         onInteractOutside={(event) => event.preventDefault()}
-        className={cn(
-          BARRED_DIALOG_CLASS,
-          'h-[94dvh] max-h-none w-[96vw] max-w-none',
-          'phone:h-[var(--dlg-vh,100dvh)] phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
-        )}
+        className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] max-h-none w-[96vw] max-w-none', PHONE_SCREEN_DIALOG_CLASS)}
       >
         <UnsavedChangesGuard
           when={() => open && (editor.isDirty || hasPendingText())}

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { GoalsSetupWizard } from '@/components/goals/GoalsSetupWizard'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogClose, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Separator } from '@/components/ui/Separator'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
@@ -106,11 +106,7 @@ export const ClientSetupSteps = resetOnClose(function SetupSteps({
     <Dialog open={open} onOpenChange={close}>
       <DialogContent
         hideClose
-        className={cn(
-          BARRED_DIALOG_CLASS,
-          'h-[88dvh] max-w-4xl md:flex-row',
-          'phone:h-[var(--dlg-vh,100dvh)] phone:max-h-none phone:w-screen phone:rounded-none phone:border-0 phone:pt-(--safe-top)',
-        )}
+        className={cn(BARRED_DIALOG_CLASS, 'h-[88dvh] max-w-4xl md:flex-row', PHONE_SCREEN_DIALOG_CLASS)}
       >
         <StepList clientName={client.full_name} progress={progress} index={index} onChoose={goTo} />
         <div className="flex min-h-0 min-w-0 flex-1 flex-col">
