@@ -36,7 +36,7 @@ import { PickerPopover } from '@/components/ui/PickerPopover'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle, SheetTrigger } from '@/components/ui/Sheet'
-import { Hint } from '@/components/ui/Tooltip'
+import { Hint, MarkDetail } from '@/components/ui/Tooltip'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { Refusal } from '@/lib/core/failures'
@@ -133,6 +133,9 @@ export function KitFloating() {
         <Hint text="Explains what the button does">
           <Button variant="outline">Tooltip</Button>
         </Hint>
+        <MarkDetail detail="Tue Mar 3: 1,950 kcal">
+          <button type="button" aria-label="Tue Mar 3" className="h-9 w-11 rounded-t-[4px] bg-success" />
+        </MarkDetail>
         <HoverCard>
           <HoverCardTrigger asChild>
             <Button variant="link">Hover card</Button>

@@ -49,7 +49,7 @@ function Drawing({ weeks, maxHunger, maxSatiety, frame }: DrawingProps) {
         return (
           <g key={at}>
             <line x1={left} x2={right} y1={y} y2={y} className="stroke-border" />
-            <text x={left - 4} y={y} dy="0.35em" textAnchor="end">
+            <text x={left - 3} y={y} dy="0.35em" textAnchor="end">
               {label}
             </text>
           </g>

@@ -22,6 +22,7 @@ export function PeriodChoice({ period, onPeriod }: { period: Period; onPeriod: (
     <Button
       key={value}
       size="sm"
+      className="phone:px-2.5"
       variant={choice === value ? 'default' : 'outline'}
       aria-pressed={choice === value}
       data-testid={value === 'custom' ? 'nc-period-custom' : undefined}
