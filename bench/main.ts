@@ -16,6 +16,7 @@ import { measureMetrics } from './metrics'
 import { measureNutritionCenter } from './nutritionCenter'
 import { measureNutritionPlans } from './nutritionPlans'
 import { measureOperator } from './operator'
+import { measurePhotos } from './photos'
 import { demonstration } from './practice'
 import { measurePrograms } from './programs'
 import { measureProgress } from './progress'
@@ -41,6 +42,7 @@ const PARTS = {
   dailyData: () => withBrowser(measureDailyData),
   metrics: () => withBrowser(measureMetrics),
   progress: measureProgress,
+  photos: () => withBrowser(measurePhotos),
   foods: () => withBrowser(measureFoods),
   nutritionCenter: () => withBrowser(measureNutritionCenter),
   nutritionPlans: () => withBrowser(measureNutritionPlans),
