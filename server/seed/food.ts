@@ -84,7 +84,8 @@ const KCAL_PER_KG: Record<Aim, number> = {
 
 /** Nutrition goals with their changes, and the food that clients logged against them. */
 export function seedFood(practice: Practice) {
-  const { store, orgId, people } = practice
+  const { store, orgId, people, today } = practice
+  const now = today.toISOString()
   for (const person of people.filter((one) => one.story !== 'lead')) {
     seedGoals(store, orgId, person)
     seedStrategies(practice, person)
@@ -96,6 +97,8 @@ export function seedFood(practice: Practice) {
       const targets = targetDays(targetsOf(store, store.must(clients, person.clientId)), days.from, days.to)
       for (const { day, foods, goal } of usualDays(person, targets, seed)) {
         for (const food of retell(day, foods, goal)) {
+          // Nobody has had dinner by noon.
+          if (food.logged_at && food.logged_at > now) continue
           store.insert(foodLogs, { ...food, org_id: orgId, client_id: person.clientId })
         }
       }

@@ -34,7 +34,7 @@ const scaled = (food: LoggedFood, factor: number): LoggedFood => {
 export function foodStoryOf(practice: Practice, person: SeededPerson): Telling | undefined {
   const { story, aim, weeks } = person
   if (weeks < 26) return undefined
-  if (story === 'thriving' && aim === 'health') return onTarget(person)
+  if (story === 'thriving' && aim === 'health') return onTarget(person, practice.today.toISOString())
   if (story === 'thriving' && aim === 'fat_loss') return fromThePlan(person)
   if (story === 'thriving' && aim === 'contest_prep') return fromThePlan(person, withAnotherApp(person))
   if (story === 'steady' && aim === 'fat_loss') return withHighSaturdays(practice, person)
@@ -79,13 +79,13 @@ function portionsFor(goal: NutritionTarget): number[] {
   return grams
 }
 
-/** Weighs everything and keeps calories and macros nearly every day. Hardly a day is missing. */
-function onTarget({ name, lastDay }: SeededPerson): Telling {
+/** Weighs everything and keeps calories and macros nearly every day. Hardly a day is missing; a day is told at its end. */
+function onTarget({ name, lastDay }: SeededPerson, now: string): Telling {
   const random = new Random(`on target ${name}`)
   const streakFrom = shiftIsoDate(lastDay, -17)
   return (day, _foods, goal) => {
     const isRecent = day >= streakFrom
-    if (!isRecent && random.chance(0.05)) return []
+    if (`${day}T20:00` > now || (!isRecent && random.chance(0.05))) return []
     // Dinner with friends, now and then.
     const share = !isRecent && random.chance(0.12) ? random.between(1.09, 1.2, 2) : random.between(0.98, 1.02, 3)
     const portions = portionsFor(goal)
