@@ -11,6 +11,7 @@ import {
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
 import {
+  clientNutritionPlanRemoved,
   clientNutritionPlanStored,
   clientNutritionPlansChanged,
   clientNutritionPlansQuery,
@@ -74,9 +75,9 @@ export const useDeleteClientNutritionPlan = () =>
   useMutation({
     mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientNutritionPlan(id),
     meta: { title: 'Error', failed: 'Failed to delete nutrition plan' },
-    onSuccess: (_nothing, { clientId }) => {
+    onSuccess: (_nothing, { id, clientId }) => {
       toast.success('Plan deleted')
-      return clientNutritionPlansChanged(clientId)
+      void clientNutritionPlanRemoved(clientId, id)
     },
   })
 

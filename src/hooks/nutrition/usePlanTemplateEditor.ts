@@ -13,7 +13,6 @@ import { nutritionPlansChanged } from '@/lib/nutrition/cache'
 import type { EditorPlan, MacrosPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { type NutritionPlan, nutritionPlanBody, nutritionPlanChanges } from '@/lib/nutrition/plans'
-import { mealToRecipeDraft } from '@/lib/nutrition/recipeDetails'
 import {
   draftOf,
   draftOfTemplate,
@@ -25,6 +24,7 @@ import {
   templateName,
 } from '@/lib/nutrition/templateDraft'
 import type { WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
+import { recipeDraftOf } from './recipeDraft'
 import { useDuplicateNutritionPlan } from './useNutritionPlans'
 
 export const PLAN_TEMPLATES_PATH = '/nutrition/meal-plan-templates'
@@ -129,12 +129,9 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     isDirty: editor.status !== 'saving' && editor.isDirty(),
     back: () => navigate(PLAN_TEMPLATES_PATH),
     duplicate: editor.id ? () => void duplicatePlan(editor.id!).catch(() => {}) : undefined,
-    /** A meal as it stands on the page; its foods give the lines their names and categories. */
-    recipeDraftOf: async (dayIndex: number, mealIndex: number, optionKey: OptionLabel) => {
-      const day = plan.days[dayIndex]
-      const foods = day ? await loadFoods(orgId, collectPlanFoodIds([day])).catch(() => []) : []
-      return mealToRecipeDraft(day, mealIndex, optionKey, new Map(foods.map((food) => [food.id, food])))
-    },
+    /** A meal as it stands on the page. */
+    recipeDraftOf: (dayIndex: number, mealIndex: number, optionKey: OptionLabel) =>
+      recipeDraftOf(orgId, plan.days[dayIndex], mealIndex, optionKey),
     /** Gives clients copies of the template as it is stored. */
     assign: editor.id
       ? async (clientIds: string[]) => assignPlansToClients(orgId, [await fetchNutritionPlan(editor.id!)], clientIds)

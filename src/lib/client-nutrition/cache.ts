@@ -63,6 +63,13 @@ export async function clientNutritionPlanStored(plan: ClientNutritionPlan) {
   })
 }
 
+/** A plan is gone: nobody can choose it while the list is read again. */
+export function clientNutritionPlanRemoved(clientId: string, planId: string) {
+  const lists = { queryKey: clientNutritionPlansKey(clientId) }
+  queryClient.setQueriesData<ClientNutritionPlan[]>(lists, (plans) => plans?.filter(({ id }) => id !== planId))
+  return clientNutritionPlansChanged(clientId)
+}
+
 /** The client follows another plan now. The nutrition goal is its own record and stays. */
 export const mainNutritionPlanChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: clientNutritionPlansKey(clientId) })

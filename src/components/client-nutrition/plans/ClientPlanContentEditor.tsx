@@ -2,10 +2,16 @@ import { useMemo } from 'react'
 import { StructuredPlanEditor } from '@/components/nutrition/canvas/StructuredPlanEditor'
 import { MacrosPlanEditor } from '@/components/nutrition/editors/MacrosPlanEditor'
 import { WrittenPlanContentEditor } from '@/components/nutrition/editors/WrittenPlanContentEditor'
+import { SaveAsRecipeDialog } from '@/components/nutrition/recipes/SaveAsRecipeDialog'
 import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
+import { recipeDraftOf } from '@/hooks/nutrition/recipeDraft'
+import { useCreateRecipe } from '@/hooks/nutrition/useRecipes'
+import { useDialog } from '@/hooks/useDialog'
 import { editorPlanOf, macrosPlanOf } from '@/lib/client-nutrition/planDraft'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import type { OptionLabel } from '@/lib/nutrition/editorPlan'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import type { RecipeDraft } from '@/lib/nutrition/recipeDetails'
 import { GuidelinesEditor } from './GuidelinesEditor'
 import { MacroGoalPlanEditor } from './MacroGoalPlanEditor'
 
@@ -53,18 +59,30 @@ function StructuredClientPlan({ plan, editing }: ClientPlanContentEditorProps) {
   const { draft, setDraft, savePlan, isSaving } = editing
   const days = draft?.type === 'structured' ? draft.plan : undefined
   const editorPlan = useMemo(() => days && editorPlanOf(days, plan.name), [days, plan.name])
+  const createRecipe = useCreateRecipe()
+  const recipe = useDialog<RecipeDraft>()
+
+  async function saveAsRecipe(mealIndex: number, optionKey: OptionLabel, dayIndex: number) {
+    const recipeDraft = await recipeDraftOf(plan.org_id, days?.days[dayIndex], mealIndex, optionKey)
+    if (recipeDraft) recipe.show(recipeDraft)
+  }
+
   return (
     editorPlan && (
-      <StructuredPlanEditor
-        embedded
-        plan={editorPlan}
-        persistKey={plan.id}
-        onPlanChange={(next) =>
-          setDraft({ planId: plan.id, type: 'structured', plan: { id: next.id, days: next.days } })
-        }
-        onSave={() => void savePlan()}
-        isSaving={isSaving}
-      />
+      <>
+        <StructuredPlanEditor
+          embedded
+          plan={editorPlan}
+          persistKey={plan.id}
+          onPlanChange={(next) =>
+            setDraft({ planId: plan.id, type: 'structured', plan: { id: next.id, days: next.days } })
+          }
+          onSave={() => void savePlan()}
+          isSaving={isSaving}
+          onSaveOptionAsRecipe={saveAsRecipe}
+        />
+        <SaveAsRecipeDialog {...recipe.props} initialData={recipe.subject} onSaveRecipe={createRecipe.mutateAsync} />
+      </>
     )
   )
 }

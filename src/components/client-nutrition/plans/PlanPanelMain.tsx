@@ -69,9 +69,9 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
   const isLaptop = useLaptopLayout()
   const count = versions.data?.length ?? 0
   return (
-    <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:px-0">
+    <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:contents">
       {leading}
-      <div className="flex min-w-0 flex-1 basis-48 flex-wrap items-center gap-x-2 gap-y-1">
+      <div className="flex min-w-0 flex-1 basis-48 flex-wrap items-center gap-x-2 gap-y-1 phone:flex-none">
         {isRenaming ? (
           <InlineRenameInput
             value={plan.name}
@@ -84,20 +84,23 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
             onCancel={() => setIsRenaming(false)}
           />
         ) : (
-          <button
-            type="button"
-            title="Rename"
-            onClick={() => setIsRenaming(true)}
-            className="wrap-anywhere min-h-9 rounded-control px-1.5 text-left font-semibold text-roomy hover:bg-accent/60 touch:min-h-11"
-          >
-            {plan.name}
-          </button>
+          <h2 className="font-semibold text-roomy">
+            <button
+              type="button"
+              title="Rename"
+              onClick={() => setIsRenaming(true)}
+              className="wrap-anywhere min-h-9 rounded-control px-1.5 text-left hover:bg-accent/60 touch:min-h-11"
+            >
+              {plan.name}
+            </button>
+          </h2>
         )}
         <Badge>{planTypeLabel(plan.plan_type)}</Badge>
         <Badge variant={plan.status === 'active' ? 'success' : 'neutral'}>{plan.status}</Badge>
         {isLaptop && <NutritionGoalChip clientId={panel.clientId} />}
       </div>
-      <div className="flex flex-wrap items-center gap-2">
+      {/* On a phone the way to save stays in reach of a long text. */}
+      <div className="flex flex-wrap items-center gap-2 phone:sticky phone:top-[calc(var(--client-bar-h,3.3rem)-0.5rem)] phone:z-10 phone:-mx-1 phone:bg-background phone:px-1 phone:py-2">
         <SegmentedChoice
           aria-label="View"
           value={view}

@@ -129,7 +129,7 @@ function PlanRow({ panel, plan }: PlanRowProps) {
         <ActionsMenu
           itemName={plan.name}
           triggerLabel="Plan actions"
-          triggerClassName={cn(planRowActionClasses, 'relative')}
+          triggerClassName={cn(planRowActionClasses, 'relative touch:-mb-4')}
           actions={planRowActions(panel, plan)}
         />
       </div>
