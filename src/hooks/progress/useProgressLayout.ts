@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { queryClient } from '@/lib/core/cache'
 import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
 import {
@@ -25,6 +25,11 @@ const shownLayout = (clientId: string) =>
       DEFAULT_PROGRESS_LAYOUT,
   )
 
+function save(clientId: string, widgets: ProgressLayout) {
+  show(progressLayoutKey(clientId), widgets)
+  progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
+}
+
 /** The widgets of a client's progress board: the client's own, else the coach's default, else the built-in ones. */
 export function useProgressLayout(clientId: string) {
   const ofClient = useQuery(progressLayoutQuery(clientId))
@@ -34,10 +39,11 @@ export function useProgressLayout(clientId: string) {
   const layout = useMemo(() => normalizeProgressLayout(shown), [shown])
   const failed = [ofClient, ofCoach].filter((query) => query.isError && query.data === undefined)
 
-  function save(widgets: ProgressLayout) {
-    show(progressLayoutKey(clientId), widgets)
-    progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
-  }
+  /** Saves the board that an edit makes of what is shown. */
+  const change = useCallback(
+    (edit: (layout: ProgressLayout) => ProgressLayout) => save(clientId, edit(shownLayout(clientId))),
+    [clientId],
+  )
 
   return {
     ready: !ofClient.isLoading && !ofCoach.isLoading,
@@ -53,9 +59,7 @@ export function useProgressLayout(clientId: string) {
     layout,
     isCustomized: own !== null,
 
-    save,
-    /** Saves the board that an edit makes of what is shown. */
-    change: (edit: (layout: ProgressLayout) => ProgressLayout) => save(edit(shownLayout(clientId))),
+    change,
     resetToDefault() {
       show(progressLayoutKey(clientId), null)
       progressLayoutWrites(() => deleteProgressLayout(clientId))

@@ -182,7 +182,7 @@ function CardsToReorder() {
     <div ref={board} className="relative grid w-full gap-3 md:grid-cols-3">
       {shown.map((title) => (
         <div key={title} data-slot={title} data-carried={carriedId === title || undefined}>
-          <WidgetCard title={title} dragHandleProps={handleProps(title)} noMaximize>
+          <WidgetCard title={title} dragHandleProps={handleProps} noMaximize>
             <p>Carry this card by its handle.</p>
           </WidgetCard>
         </div>

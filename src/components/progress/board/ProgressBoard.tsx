@@ -1,4 +1,4 @@
-import { type CSSProperties, useRef } from 'react'
+import { type ComponentProps, type CSSProperties, memo, useRef } from 'react'
 import { useCardReorder } from '@/components/ui/board/useCardReorder'
 import { cn } from '@/lib/base/classes'
 import { WIDGET_COLUMN_SPANS } from '@/lib/home/layout'
@@ -52,42 +52,18 @@ export function ProgressBoard({ widgets, editing, onChange, ...client }: Progres
       <div ref={board} className={cn(BOARD_CLASS, !editing && 'lg:grid-flow-dense')}>
         {reorder.shown.map((id) => {
           const widget = widgetOf(id)
-          if (!widget) return null
-          const isCarried = reorder.carriedId === id
-          const colSpan = WIDGET_COLUMN_SPANS[widget.size]
-          const chrome: WidgetChrome = {
-            editing,
-            colSpan,
-            size: widget.size,
-            className: cn(isCarried ? 'shadow-float ring-2 ring-primary/60' : editing && 'border-primary/30'),
-            dragHandleProps: editing ? reorder.handleProps(id) : undefined,
-            editControls: editing && (
-              <WidgetEditControls
-                size={widget.size}
-                minSize={catalogueWidget(widget.type).minSize}
-                onSize={(size) => onChange((layout) => changeWidget(layout, id, { size }))}
-                onRemove={() => onChange((layout) => layout.filter((one) => one.id !== id))}
-              />
-            ),
-          }
           return (
-            <div
-              key={id}
-              data-slot={id}
-              data-item
-              data-carried={isCarried || undefined}
-              style={{ '--span': colSpan } as CSSProperties}
-              className={cn('min-w-0 lg:col-[span_var(--span)]', isCarried && CARRIED_SLOT_CLASS)}
-            >
-              <div className="h-full">
-                <BoardWidget
-                  {...client}
-                  widget={widget}
-                  chrome={chrome}
-                  onSettings={(settings) => onChange((layout) => changeWidget(layout, id, { settings }))}
-                />
-              </div>
-            </div>
+            widget && (
+              <BoardSlot
+                key={id}
+                {...client}
+                widget={widget}
+                editing={editing}
+                isCarried={reorder.carriedId === id}
+                handleProps={reorder.handleProps}
+                onChange={onChange}
+              />
+            )
           )
         })}
       </div>
@@ -99,6 +75,52 @@ export function ProgressBoard({ widgets, editing, onChange, ...client }: Progres
     </>
   )
 }
+
+interface BoardSlotProps extends Omit<ProgressBoardProps, 'widgets'> {
+  widget: ProgressWidget
+  isCarried: boolean
+  handleProps: ComponentProps<'button'>
+}
+
+/** Renders again only when its own widget changes: the others stand still while one is carried past them. */
+const BoardSlot = memo(function BoardSlot(props: BoardSlotProps) {
+  const { widget, editing, isCarried, handleProps, onChange, ...client } = props
+  const { id, type, size } = widget
+  const colSpan = WIDGET_COLUMN_SPANS[size]
+  const chrome: WidgetChrome = {
+    editing,
+    colSpan,
+    size,
+    className: cn(isCarried ? 'shadow-float ring-2 ring-primary/60' : editing && 'border-primary/30'),
+    dragHandleProps: editing ? { ...handleProps, 'aria-pressed': isCarried } : undefined,
+    editControls: editing && (
+      <WidgetEditControls
+        size={size}
+        minSize={catalogueWidget(type).minSize}
+        onSize={(next) => onChange((layout) => changeWidget(layout, id, { size: next }))}
+        onRemove={() => onChange((layout) => layout.filter((one) => one.id !== id))}
+      />
+    ),
+  }
+  return (
+    <div
+      data-slot={id}
+      data-item
+      data-carried={isCarried || undefined}
+      style={{ '--span': colSpan } as CSSProperties}
+      className={cn('min-w-0 lg:col-[span_var(--span)]', isCarried && CARRIED_SLOT_CLASS)}
+    >
+      <div className="h-full">
+        <BoardWidget
+          {...client}
+          widget={widget}
+          chrome={chrome}
+          onSettings={(settings) => onChange((layout) => changeWidget(layout, id, { settings }))}
+        />
+      </div>
+    </div>
+  )
+})
 
 interface BoardWidgetProps extends Pick<ProgressBoardProps, 'clientId' | 'orgId' | 'hasCycle'> {
   widget: ProgressWidget

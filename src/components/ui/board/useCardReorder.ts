@@ -32,6 +32,9 @@ interface Carried {
 
 const STEPS: Record<string, -1 | 1> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }
 
+const idOf = ({ currentTarget }: { currentTarget: EventTarget }) =>
+  (currentTarget as HTMLElement).closest<HTMLElement>('[data-slot]')?.dataset.slot ?? ''
+
 /**
  * Puts the cards of a board in order by their handle: with a mouse, a finger, or the keys (Space picks a card up and
  * drops it, the arrows move it, Escape puts it back).
@@ -80,8 +83,9 @@ export function useCardReorder({ board, order, arrangement = '', titleOf, onDrop
     if (isDropped && isMoved) latest.current.onDrop(last.order)
   }
 
-  const pickUpByPointer = (id: string) => (event: PointerEvent) => {
+  function pickUpByPointer(event: PointerEvent) {
     const element = board.current
+    const id = idOf(event)
     const content = contentOf(id)
     if (event.button !== 0 || latest.current.carried || !element || !content) return
     const pressed = event.nativeEvent
@@ -109,7 +113,8 @@ export function useCardReorder({ board, order, arrangement = '', titleOf, onDrop
     })
   }
 
-  const moveByKeys = (id: string) => (event: KeyboardEvent) => {
+  function moveByKeys(event: KeyboardEvent) {
+    const id = idOf(event)
     const { carried: current, order: stored } = latest.current
     const title = latest.current.titleOf(id)
     const isSwitch = event.key === ' ' || event.key === 'Enter'
@@ -132,19 +137,22 @@ export function useCardReorder({ board, order, arrangement = '', titleOf, onDrop
     event.stopPropagation()
   }
 
+  // They read only what stays or is the latest, so the first ones serve for good, and no card renders for them.
+  const [handleProps] = useState<ComponentProps<'button'>>({
+    title: 'Drag to reorder',
+    onPointerDown: pickUpByPointer,
+    onKeyDown: moveByKeys,
+    // Whoever goes elsewhere is done with moving.
+    onBlur: () => !place.current && end(true),
+  })
+
   return {
     /** The ids in the order to show. */
     shown,
     carriedId: carried?.id,
     /** For a status that screen readers hear. */
     announcement,
-    handleProps: (id: string): ComponentProps<'button'> => ({
-      title: 'Drag to reorder',
-      'aria-pressed': carried?.id === id,
-      onPointerDown: pickUpByPointer(id),
-      onKeyDown: moveByKeys(id),
-      // Whoever goes elsewhere is done with moving.
-      onBlur: () => !place.current && end(true),
-    }),
+    /** For the handle of every card. */
+    handleProps,
   }
 }
