@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { criticalFindings } from '../support/accessibility'
 import { ask, expect, test } from '../support/journey'
 
 const notice = (page: Page, text: string) => page.locator('[data-sonner-toast]').filter({ hasText: text })
@@ -34,6 +35,7 @@ test('a refeed on a copied day shows on the calendar and changes that day’s ta
     .click()
   await page.getByTestId('strategy-more').click()
   await page.getByLabel('Name', { exact: true }).fill('Long run')
+  expect(await criticalFindings(page)).toEqual([])
   // Leaving asks, and staying keeps every word.
   await page.getByTestId('strategy-back').click()
   await page.getByRole('button', { name: 'Keep editing' }).click()

@@ -1,3 +1,4 @@
+import { criticalFindings } from '../support/accessibility'
 import { ask, breakOnce, expect, test } from '../support/journey'
 
 test('by touch alone a supplement plan is made, filled and saved, also when the first save fails', async ({
@@ -17,7 +18,9 @@ test('by touch alone a supplement plan is made, filled and saved, also when the 
   await page.getByTestId('add-supplement-search').fill('Collagen')
   await page.getByTestId('add-supplement-custom').tap()
   await page.getByTestId('supplement-sheet').getByRole('button', { name: 'Evening' }).tap()
+  expect(await criticalFindings(page)).toEqual([])
   await page.getByTestId('supplement-sheet').getByRole('button', { name: 'Close' }).tap()
+  expect(await criticalFindings(page)).toEqual([])
   await page.getByTestId('mobile-supplements-notes').tap()
   await page.getByTestId('supplement-text-input').fill('Nothing new in the last ten days.')
   await page.touchscreen.tap(190, 60)
