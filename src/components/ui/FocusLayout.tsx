@@ -3,25 +3,26 @@ import { type MouseEvent, type ReactNode, useContext, useMemo, useRef, useState 
 import { cn } from '@/lib/base/classes'
 import { Button } from './Button'
 import { CenterFocusContext, CenterFocusItemContext, type FocusItem } from './centerFocus'
+import { isWindow, scrollerOf } from './scrollFrame'
 
 /** Cards of which one at a time can take over the place of all; the way back leads to where the coach was. */
 export function FocusLayout({ className, children }: { className?: string; children: ReactNode }) {
   const root = useRef<HTMLDivElement>(null)
-  const leftAt = useRef(0)
+  const left = useRef<{ scroller: Element; top: number } | null>(null)
   const [item, setItem] = useState<FocusItem | null>(null)
 
   const center = useMemo(() => {
     function focus(next: FocusItem | null) {
-      const scroller = root.current?.closest('[data-center-scroll]')
       if (next?.id !== item?.id) {
-        if (!item && next && scroller) leftAt.current = scroller.scrollTop
+        if (!item && next && root.current) {
+          const scroller = scrollerAround(root.current)
+          left.current = { scroller, top: scroller.scrollTop }
+        }
         setItem(next)
       }
-      if (scroller) {
-        requestAnimationFrame(() => {
-          scroller.scrollTop = next ? 0 : leftAt.current
-        })
-      }
+      requestAnimationFrame(() => {
+        if (left.current) left.current.scroller.scrollTop = next ? 0 : left.current.top
+      })
     }
     return { item, focus }
   }, [item])
@@ -42,6 +43,14 @@ export function FocusLayout({ className, children }: { className?: string; child
       </div>
     </CenterFocusContext>
   )
+}
+
+/** The scrolling area of the center; on phones, where that grows with its content, the page. */
+function scrollerAround(layout: Element): Element {
+  const area = layout.closest('[data-center-scroll]')
+  if (area && (area.scrollTop > 0 || area.scrollHeight > area.clientHeight)) return area
+  const scroller = scrollerOf(layout)
+  return isWindow(scroller) ? document.documentElement : scroller
 }
 
 export interface FocusCardProps {
