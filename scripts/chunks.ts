@@ -24,7 +24,7 @@ export const codeSplitting: Rolldown.CodeSplittingOptions = {
   groups: [
     { ...chunk('start', SIGN_IN), priority: 3 },
     // Common icons on their own: a client's page must not load the coach's dashboard for a tick.
-    { name: 'icons', test: /lucide-react.*icons/, minShareCount: 12, priority: 2 },
+    { name: 'icons', test: /lucide-react.*icons/, minShareCount: 16, priority: 2 },
     { ...chunk('home', FIRST_SCREEN), priority: 1 },
   ],
 }
