@@ -175,8 +175,5 @@ export interface MacroGoalMeal extends Partial<Macros> {
   notes: string
 }
 
-/** The content of a client's new written plan. */
-export const emptyTextContent = () => ({ textContent: '', attachments: [] as PlanAttachment[] })
-
 /** The content of new guidelines. */
 export const emptyRichContent = () => ({ html: '', attachments: [] as PlanAttachment[] })
