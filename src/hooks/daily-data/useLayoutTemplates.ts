@@ -22,7 +22,7 @@ export const useUpdateSpreadsheetViewTemplate = () =>
   useMutation({
     mutationFn: ({ id, orgId: _, ...changes }: { id: string; orgId: string } & Partial<SpreadsheetViewTemplate>) =>
       updateSpreadsheetViewTemplate(id, changes),
-    meta: { failed: 'Could not save the template' },
+    meta: { failed: 'Could not rename the template' },
     onSuccess: (_template, { orgId }) => spreadsheetViewTemplatesChanged(orgId),
   })
 

@@ -26,7 +26,7 @@ export function useOrgMetrics(orgId: string | null | undefined) {
 export const useCreateOrgMetric = () =>
   useMutation({
     mutationFn: (metric: NewOrgMetric) => createOrgMetric({ ...metric, is_system: false }),
-    meta: { failed: 'Failed to create the metric' },
+    meta: { failed: 'Failed to create metric' },
     onSuccess: (_created, { org_id }) => orgMetricsChanged(org_id),
   })
 
@@ -35,7 +35,7 @@ interface OrgMetricRef {
   orgId: string
 }
 
-export const useUpdateOrgMetric = (failed = 'Failed to update the metric') =>
+export const useUpdateOrgMetric = (failed = 'Failed to update metric') =>
   useMutation({
     mutationFn: async ({ id, orgId, updates }: OrgMetricRef & { updates: Partial<OrgMetric> }) => {
       await updateOrgMetric(id, updates)
@@ -52,6 +52,6 @@ export const useDeleteOrgMetric = () =>
       await deleteOrgMetric(id)
       return { id, orgId }
     },
-    meta: { failed: 'Failed to delete the metric' },
+    meta: { failed: 'Failed to delete metric' },
     onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
   })
