@@ -23,7 +23,9 @@ export async function measurePhotos(browser: Browser): Promise<Figure[]> {
   const page = await context.newPage()
   await page.goto(`/clients/${clientId}?tab=cockpit`)
   await page.locator('[data-slot="photos"]').getByRole('button', { name: 'Compare' }).click()
-  await page.getByText('Auto-aligned · see original').waitFor({ timeout: 120_000 })
+  await untilQuiet(page)
+  // The analysis of the two photos, which only the first run needs, would hold up every frame.
+  await page.getByText('Detecting body…').waitFor({ state: 'hidden', timeout: 120_000 })
   await untilQuiet(page)
   const photo = (await page.getByRole('region', { name: 'Before' }).getByRole('img').boundingBox())!
   const [x, y] = [photo.x + photo.width / 2, photo.y + photo.height / 2]

@@ -64,7 +64,8 @@ function weights(store: Store, client: ClientRow) {
   const recorded = store.list(metricEntries, { client_id: client.id, metric_key: 'sys-weight' })
   const weighIns = [...valuesByDay(recorded)].map(([day, values]) => ({ day, value: values['sys-weight']!.value }))
   const byDay = new Map(weighIns.map(({ day, value }) => [day, value]))
-  const weekOf = (day: IsoDay) => weekStartKey(day, weekStartOfClient(store, client))
+  const weekStart = weekStartOfClient(store, client)
+  const weekOf = (day: IsoDay) => weekStartKey(day, weekStart)
   const averages = [...groupBy(weighIns, ({ day }) => weekOf(day))].map(([week_start, inWeek]) => ({
     week_start,
     value: Math.round((100 * inWeek.reduce((sum, { value }) => sum + value, 0)) / inWeek.length) / 100,

@@ -1,9 +1,9 @@
 /**
  * Behind everything modal: the page, tinted and out of focus. Of several only the topmost blurs, which blurs all below
- * it: the browser does that anew for every letter typed.
+ * it: the browser does that anew for every letter typed. Below content with `data-fills-screen` nothing needs it.
  */
 export const OVERLAY_CLASS =
-  'modal-overlay motion-fade fixed inset-0 z-50 bg-foreground/15 backdrop-blur-[6px] [&:has(~.modal-overlay)]:backdrop-blur-none dark:bg-black/50'
+  'modal-overlay motion-fade fixed inset-0 z-50 bg-foreground/15 backdrop-blur-[6px] [&:has(~.modal-overlay)]:backdrop-blur-none [&:has(+[data-fills-screen])]:backdrop-blur-none dark:bg-black/50'
 
 /**
  * The box of dialogs and confirmations. Start-up keeps --dlg-top and --dlg-vh at the middle and the height of what the

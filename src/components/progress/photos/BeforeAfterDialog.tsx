@@ -42,6 +42,7 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
     <Dialog open onOpenChange={onClose}>
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         className="flex h-[var(--dlg-vh,100dvh)] max-h-none w-screen max-w-none flex-col gap-0 overflow-hidden rounded-none border-0 p-0 pt-(--safe-top) pb-(--safe-bottom) phone:p-0 phone:pt-(--safe-top) phone:pb-(--safe-bottom)"
       >

@@ -50,11 +50,13 @@ export function CompareFrame(props: CompareFrameProps) {
 
 type PlacedPhotoProps = CompareFrameProps & { photo: ProgressPhoto; placement: PhotoPlacement }
 
-function PlacedPhoto({ photo, pose, placement, settings, onMove, onWheel, onSize }: PlacedPhotoProps) {
+function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel, onSize }: PlacedPhotoProps) {
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
   const [retries, setRetries] = useState(0)
   const area = useWheel(onWheel)
   const grip = useRef<{ x: number; y: number } | null>(null)
+  // The whole comparison takes too long to render for every pixel of a move: it is told where the move ended.
+  const [moved, setMoved] = useState({ x: 0, y: 0 })
 
   if (state === 'failed') {
     return (
@@ -76,20 +78,22 @@ function PlacedPhoto({ photo, pose, placement, settings, onMove, onWheel, onSize
     )
   }
 
-  const letGo = () => {
-    grip.current = null
-  }
   function handleGrip(event: PointerEvent<HTMLDivElement>) {
     if (event.button !== 0) return
     event.currentTarget.setPointerCapture(event.pointerId)
     grip.current = { x: event.clientX, y: event.clientY }
   }
-  function handleMove({ clientX: x, clientY: y }: PointerEvent) {
+  function handleMove({ clientX, clientY }: PointerEvent) {
+    if (grip.current) setMoved({ x: clientX - grip.current.x, y: clientY - grip.current.y })
+  }
+  function letGo() {
     if (!grip.current) return
-    onMove(x - grip.current.x, y - grip.current.y)
-    grip.current = { x, y }
+    grip.current = null
+    setMoved({ x: 0, y: 0 })
+    onMove(moved.x, moved.y)
   }
 
+  const placement = { ...atRest, x: atRest.x + moved.x, y: atRest.y + moved.y }
   const { x, y, w, h } = placement
   return (
     <div

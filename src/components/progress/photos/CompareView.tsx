@@ -67,6 +67,7 @@ export function CompareView({ open, onOpenChange, photoSets, settings, onSetting
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         hideClose
+        data-fills-screen
         className="flex h-[var(--dlg-vh,100dvh)] max-h-none w-screen max-w-none flex-col gap-0 rounded-none border-0 p-0 pt-(--safe-top) pb-(--safe-bottom) phone:p-0 phone:pt-(--safe-top) phone:pb-(--safe-bottom)"
       >
         <DialogTitle className="sr-only">Compare progress photos</DialogTitle>
