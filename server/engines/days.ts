@@ -99,7 +99,7 @@ export function targetDays({ versions, strategyDays }: TargetRecords, from: IsoD
     const strategy = strategies.get(day.date)
     if (!strategy) return day
     const nutrition_strategy = { type: strategy.strategy_type, name: strategy.name }
-    return { ...day, nutrition: adjusted(day.nutrition, strategy), nutrition_strategy }
+    return { ...day, nutrition: adjusted(day.nutrition, strategy), nutrition_strategy, nutrition_goal: day.nutrition }
   })
 }
 

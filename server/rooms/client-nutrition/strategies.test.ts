@@ -39,6 +39,7 @@ test('the targets of a day are those of the strategy scheduled last; fibre, tole
   expect(days.at(-2)).toMatchObject({
     nutrition: { protein: 150, carbs: 320, fats: 80, tolerance_pct: days[3].nutrition.tolerance_pct },
     nutrition_strategy: { type: 'refeed', name: 'Refeed' },
+    nutrition_goal: { calories: 2120 },
   })
   expect(days.at(-1)).toMatchObject({ nutrition_strategy: { type: 'off_plan', name: 'Wedding' } })
 

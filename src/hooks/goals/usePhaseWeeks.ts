@@ -34,4 +34,9 @@ export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOp
   }
 }
 
-const pickTargets = ({ nutrition, steps, cardio }: TargetDay): StartTargets => ({ nutrition, steps, cardio })
+/** A phase is told by its goal, also where the day that is read is a refeed. */
+const pickTargets = ({ nutrition, nutrition_goal, steps, cardio }: TargetDay): StartTargets => ({
+  nutrition: nutrition_goal ?? nutrition,
+  steps,
+  cardio,
+})

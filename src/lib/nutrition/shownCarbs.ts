@@ -21,7 +21,11 @@ const shownChange = (change: TargetChange, basis: CarbDisplayBasis): TargetChang
 
 export const targetsForDisplay = (targets: ClientTargets, basis: CarbDisplayBasis): ClientTargets => ({
   ...targets,
-  days: targets.days.map((day) => ({ ...day, nutrition: shownNutrition(day.nutrition, basis) })),
+  days: targets.days.map((day) => ({
+    ...day,
+    nutrition: shownNutrition(day.nutrition, basis),
+    nutrition_goal: shownNutrition(day.nutrition_goal, basis),
+  })),
   weeks: targets.weeks.map((week) => ({ ...week, changes: week.changes.map((change) => shownChange(change, basis)) })),
 })
 

@@ -46,6 +46,8 @@ export type TargetDay = {
   date: string
   /** The diet strategy that the day's nutrition target comes from. */
   nutrition_strategy?: { type: string; name: string } | null
+  /** The nutrition goal that this strategy changes for the day. */
+  nutrition_goal?: NutritionTarget | null
 } & { [Kind in TargetKind]?: TargetValues[Kind] | null }
 
 export interface TargetWeek {

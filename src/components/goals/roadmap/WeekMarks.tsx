@@ -15,15 +15,12 @@ export function WeekMarks({ week, weeks }: { week: WeekStats; weeks: WeekStats[]
   const fatigue = normalizeFatigueType(week.fatigue_type)
   return (
     <>
-      {(week.diet_strategies ?? []).map((strategy) => {
+      {(week.diet_strategies ?? []).map((strategy, index) => {
         if (!isStrategyType(strategy.type)) return null
         const { label, badge } = DIET_STRATEGY_TYPES[strategy.type]
         const Icon = STRATEGY_TYPE_ICONS[strategy.type]
         return (
-          <Hint
-            key={`${strategy.type} ${strategy.name}`}
-            text={strategyWeekLabel(strategy, label, week.week_start, weeks)}
-          >
+          <Hint key={index} text={strategyWeekLabel(strategy, label, week.week_start, weeks)}>
             <span className={cn(PILL_CLASS, badge)}>
               <Icon aria-hidden className="size-3" />
               {label}

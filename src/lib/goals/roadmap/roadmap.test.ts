@@ -3,6 +3,7 @@ import type { TargetChange, WeekStats } from '@/lib/training-log/statistics'
 import { normalizeRoadmapColumns, ROADMAP_STANDARD_COLUMNS } from './columns'
 import { resolveRoadmapRange } from './ranges'
 import { weekTargetStatus, weekWorkoutsStatus, weightTrendStatus } from './status'
+import { strategyWeekLabel } from './strategies'
 import { buildTargetRows, targetRowSideKinds } from './targetRows'
 import { placeMilestones, splitProgramLanes, timeScale } from './timeline'
 
@@ -105,5 +106,19 @@ test('programs that follow each other share a lane; one beside them has its own'
   expect([main, others].map((lane) => lane.map(({ id }) => id))).toEqual([
     ['second', 'first'],
     ['beside', 'runs'],
+  ])
+})
+
+test('a diet break runs through its weeks in a row; another one of the same name is another break', () => {
+  const held = [['2026-06-01'], ['2026-06-08'], [], ['2026-06-22']]
+  const weeks = held.map((dates, index) => ({
+    week_start: `2026-06-${String(1 + 7 * index).padStart(2, '0')}`,
+    diet_strategies: dates.length > 0 ? [{ type: 'diet_break', name: 'Diet Break', dates }] : [],
+  })) as unknown as WeekStats[]
+  const labelOf = ({ week_start, diet_strategies }: WeekStats) =>
+    strategyWeekLabel(diet_strategies![0]!, 'Diet Break', week_start, weeks)
+  expect([weeks[1]!, weeks[3]!].map(labelOf)).toEqual([
+    'Diet Break · 1 Jun–8 Jun · week 2 of 2',
+    'Diet Break · 22 Jun–22 Jun · week 1 of 1',
   ])
 })

@@ -16,15 +16,17 @@ export function strategyWeekLabel(
   const base = isOwnName ? `${kindLabel}: ${name}` : kindLabel
   if (dates.length === 0) return base
   if (type === 'diet_break') {
-    const runs = weeks.flatMap((week) => {
-      const same = week.diet_strategies?.find((one) => one.type === type && one.name === name && one.dates.length > 0)
-      return same ? [{ start: week.week_start, dates: same.dates }] : []
-    })
-    const all = runs.flatMap((run) => run.dates).sort()
-    const place = runs.findIndex(({ start }) => start === weekStart) + 1
-    const [first, last] = [all[0], all.at(-1)]
-    if (first && last && place > 0) {
-      return `${base} · ${shortDay(first)}–${shortDay(last)} · week ${place} of ${runs.length}`
+    const datesOf = weeks.map(
+      (week) => week.diet_strategies?.find((one) => one.type === type && one.name === name)?.dates ?? [],
+    )
+    const at = weeks.findIndex((week) => week.week_start === weekStart)
+    // A phase may hold several breaks of the same name: only weeks in a row are one.
+    const start = datesOf.findLastIndex((days, week) => week < at && days.length === 0) + 1
+    const next = datesOf.findIndex((days, week) => week > at && days.length === 0)
+    const run = datesOf.slice(start, next < 0 ? undefined : next)
+    const all = run.flat().sort()
+    if (at >= 0 && all.length > 0) {
+      return `${base} · ${shortDay(all[0]!)}–${shortDay(all.at(-1)!)} · week ${at - start + 1} of ${run.length}`
     }
   }
   return `${base} · ${dates.map(formatDayLabel).join(', ')}`
