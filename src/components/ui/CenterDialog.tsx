@@ -33,6 +33,8 @@ export const CenterDialog = ({
       hideClose
       aria-describedby={undefined}
       data-testid={testId}
+      // Little of the page is left around it, and blurring that would cost time with every change in here.
+      data-fills-screen=""
       className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] w-[94vw] max-w-[81rem]', className)}
     >
       <DialogBar
