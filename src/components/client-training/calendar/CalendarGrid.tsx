@@ -181,10 +181,11 @@ const CalendarDayCell = memo(function CalendarDayCell({
 function StrategyLabel({ strategy, onOpen }: { strategy: DietStrategy; onOpen: (strategyId: string) => void }) {
   const { id, strategy_type, name, calories } = strategy
   const Icon = STRATEGY_TYPE_ICONS[strategy_type]
+  const text = calories ? `${name} · ${calories.toLocaleString('en-US')}` : name
   return (
     <button
       type="button"
-      title={name}
+      title={text}
       data-testid="day-strategy-label"
       onClick={() => onOpen(id)}
       className={cn(
@@ -193,10 +194,7 @@ function StrategyLabel({ strategy, onOpen }: { strategy: DietStrategy; onOpen: (
       )}
     >
       <Icon className="mt-0.5 size-3 shrink-0 max-md:mt-0" aria-hidden />
-      <span className="wrap-anywhere line-clamp-2 min-w-0">
-        {name}
-        {calories != null && ` · ${calories.toLocaleString('en-US')}`}
-      </span>
+      <span className="wrap-anywhere line-clamp-3 min-w-0">{text}</span>
     </button>
   )
 }
