@@ -1,8 +1,8 @@
 import type { IsoDay } from '@/lib/base/dates'
+import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import { average } from '@/lib/nutrition-center/days'
 import type { GlanceTrend } from '@/lib/progress/glance/week'
 import type { TargetDay } from '@/lib/training-log/statistics'
-import type { DayValues } from '../../../engines/days'
 
 /** What every part of the week at a glance is worked out from. */
 export interface GlanceDays {
@@ -11,7 +11,8 @@ export interface GlanceDays {
   /** The days of up to eight weeks before it, each in the order of the shown one. */
   usual: IsoDay[][]
   today: IsoDay
-  values: ReadonlyMap<IsoDay, DayValues>
+  /** As coaches read them, carbohydrate on the organisation's basis. */
+  values: ReadonlyMap<IsoDay, EffectiveMetricDay['values']>
   targets: ReadonlyMap<IsoDay, TargetDay>
 }
 

@@ -7,6 +7,7 @@ import { clientSessions } from '../../client-training/records'
 import { orgMetrics } from '../../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../../forms/records'
 import { targetVersions } from '../../goals/targets'
+import { foodLogs } from '../../nutrition-center'
 import { workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
 import { clockMean } from './sleep'
@@ -194,6 +195,28 @@ test('days are held against the goals of that day; today counts once it is hit, 
 
   await record('sys-calories', [SATURDAY, 1990])
   expect((await glance()).nutrition).toMatchObject({ on_target: 3, goal_days: 6 })
+})
+
+test('carbohydrate counts as coaches read it, and what a client has now can be switched from any week', async () => {
+  const { store, anna, orgId, glance } = await inMarch()
+  const own = { client_id: anna.id, org_id: orgId }
+  store.insert(targetVersions, {
+    ...own,
+    kind: 'nutrition',
+    effective_date: march(2),
+    values: { calories: 2000, protein: null, carbs: 180, fats: null, fiber: 40 } as any,
+    source: 'target_change',
+    created_at: `${march(2)}T08:00:00Z`,
+    changed_by_name: null,
+  })
+  const nutrients_snapshot_json = { kcal: 2000, carbs: 200, fiber: 20 }
+  store.insert(foodLogs, { ...own, logged_date: march(3), quantity_g: 100, nutrients_snapshot_json } as any)
+  const { nutrition, chart } = await glance('chart=sys-carbs')
+  expect(nutrition, '220 g of 220 g with the fibre, not 200 g of 180 g').toMatchObject({ macros_on_target: 1 })
+  expect(chart.current).toBe(220)
+
+  const before = await glance(`week=${march(-5)}`)
+  expect(before.parts.nutrition).toEqual({ shown: false, available: true, reason: null })
 })
 
 test('nights have their hours and their questions, next to those of the weeks before', async () => {

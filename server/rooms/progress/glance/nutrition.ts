@@ -1,7 +1,10 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { dayGoalOutcome, macroStatuses, parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GlanceNutrition, GlanceNutritionDay, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
 import { byWeekday, type GlanceDays, type PartFigures, shareTrend, valueOn } from './days'
+
+type Account = Pick<OrgSettings, 'nutritionDeviationThreshold' | 'carbDisplayBasis'>
 
 interface JudgedDay extends GlanceNutritionDay {
   /** It had a goal and is over, or reached it today. */
@@ -10,9 +13,9 @@ interface JudgedDay extends GlanceNutritionDay {
 
 export function nutritionFigures(
   days: GlanceDays,
-  defaultTolerance: number | null,
+  account: Account,
 ): PartFigures<GlanceNutrition, GlanceUsual['nutrition'], NonNullable<GlanceUsualDay['nutrition']>> {
-  const judge = (date: IsoDay) => judgedDay(days, date, defaultTolerance)
+  const judge = (date: IsoDay) => judgedDay(days, date, account)
   const week = days.week.map(judge)
   const usualWeeks = days.usual.map((dates) => dates.map(judge))
   const now = countOf(week)
@@ -39,7 +42,7 @@ export function nutritionFigures(
   }
 }
 
-function judgedDay(days: GlanceDays, date: IsoDay, defaultTolerance: number | null): JudgedDay {
+function judgedDay(days: GlanceDays, date: IsoDay, account: Account): JudgedDay {
   const eaten = (metric: string) => valueOn(days, metric, date) ?? 0
   const calories = valueOn(days, 'sys-calories', date)
   const totals = {
@@ -50,7 +53,7 @@ function judgedDay(days: GlanceDays, date: IsoDay, defaultTolerance: number | nu
   }
   const goal = parseNutritionGoal(days.targets.get(date)?.nutrition)
   const goal_calories = goal?.calories || null
-  const tolerance = resolveTolerancePct(goal, defaultTolerance)
+  const tolerance = resolveTolerancePct(goal, account.nutritionDeviationThreshold)
   const outcome = dayGoalOutcome(totals, goal, tolerance)
   const isToday = date === days.today
   // Dinner may still bring today to its goal.
@@ -60,8 +63,7 @@ function judgedDay(days: GlanceDays, date: IsoDay, defaultTolerance: number | nu
     status: isOpen && outcome !== 'hit' ? 'open' : outcome,
     calories: calories || null,
     goal_calories,
-    // Both sides without fibre, as they are stored.
-    macros: macroStatuses(totals, goal, tolerance, 'eu'),
+    macros: macroStatuses(totals, goal, tolerance, account.carbDisplayBasis),
     counts: goal_calories !== null && (date < days.today || (isToday && outcome === 'hit')),
   }
 }

@@ -5,14 +5,18 @@ import type { UnitSystem } from '@/lib/base/units'
 import { buildDailyDataColumns, columnsOfField, type DailyDataColumn } from '@/lib/daily-data/columns'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { targetForColumn } from '@/lib/daily-data/targets'
+import { effectiveForDisplay } from '@/lib/nutrition/shownCarbs'
 import { GLANCE_PARTS, type GlancePart, type GlanceSettings } from '@/lib/progress/glance/settings'
 import type { GlanceQuestion, WeekGlance } from '@/lib/progress/glance/week'
+import type { TargetDay } from '@/lib/training-log/statistics'
 import { daysOfWeek, weekStartKey, weeksAgoLabel } from '@/lib/training-log/weeks'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { targetDays } from '../../../engines/days'
 import type { Store } from '../../../store'
 import { workoutsInWeeks } from '../../client-training/planned'
+import { clientPlans } from '../../client-training/records'
 import { dailyLogConfigs, orgMetrics } from '../../daily-data/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { metricEntries } from '../../metrics/entries'
@@ -31,7 +35,17 @@ import { workoutFigures } from './workouts'
 
 const USUAL_WEEKS = 8
 
-const WEEK_METRICS = ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats', 'sys-steps', 'sys-sleep']
+const WEEK_METRICS = ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats', 'sys-fiber', 'sys-steps', 'sys-sleep']
+
+/** Why a part can't be shown. */
+const REASONS: Record<GlancePart, string | null> = {
+  wellness: 'This client is asked no scale questions.',
+  workouts: 'This client has no program.',
+  nutrition: 'This client has no calorie goal.',
+  steps: 'This client has no steps target.',
+  sleep: 'This client has no sleep target.',
+  chart: null,
+}
 
 interface Asked {
   settings: GlanceSettings
@@ -72,15 +86,20 @@ export function weekGlanceOf(
     { store, client, columns, metrics, isLogActive: log?.is_active !== false, checkIns: seesCheckIns ? span : null },
     settings.questions,
   )
-  const values = clientValues(store, client, span, [
+  const org = settingsOf(store, client.org_id)
+  const recorded = clientValues(store, client, span, [
     ...new Set([...WEEK_METRICS, settings.chart_metric, ...[...questions, ...nightColumns].map(({ key }) => key)]),
   ])
+  const shownDays = [...recorded].map(([date, values]) => ({ date, values }))
+  const values = new Map(
+    effectiveForDisplay({ days: shownDays, weeks: [] }, org.carbDisplayBasis).days.map((day) => [day.date, day.values]),
+  )
   for (const [day, clocks] of clockValues(store, client.id, nightColumns, [from, end])) {
     values.set(day, { ...values.get(day), ...clocks })
   }
-  const targets = new Map(targetDays(targetsOf(store, client), from, end).map((day) => [day.date, day]))
+  const targetVersions = targetsOf(store, client)
+  const targets = new Map(targetDays(targetVersions, from, end).map((day) => [day.date, day]))
   const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets }
-  const org = settingsOf(store, client.org_id)
 
   const wellness = wellnessFigures(days, questions)
   const workouts = workoutFigures(
@@ -91,9 +110,10 @@ export function weekGlanceOf(
       [...usual, days.week].map((dates) => ({ week_start: dates[0]!, week_end: dates[6]! })),
     ),
   )
-  const nutrition = nutritionFigures(days, org.nutritionDeviationThreshold)
-  const steps = rangeFigures(days, columnOf(columns, 'sys-steps'))
-  const sleep = rangeFigures(days, columnOf(columns, 'sys-sleep'))
+  const nutrition = nutritionFigures(days, org)
+  const [stepsColumn, sleepColumn] = [columnOf(columns, 'sys-steps'), columnOf(columns, 'sys-sleep')]
+  const steps = rangeFigures(days, stepsColumn)
+  const sleep = rangeFigures(days, sleepColumn)
   const nights = nightColumns.map((column) => sleepAnswers(days, column))
   const chart = chartFigures(days, charted, {
     key: settings.chart_metric,
@@ -106,25 +126,31 @@ export function weekGlanceOf(
     unitSystem: (client.unit_system as UnitSystem | null) || org.unitSystem || 'metric',
   })
 
-  const hasGoal = [...days.week, today].some((date) => (targets.get(date)?.nutrition?.calories ?? 0) > 0)
-  const hasRange = ({ week: { bound }, usual: { usual_avg }, week: { avg } }: typeof steps) =>
+  // What a client has now can be switched on and off from any week, also from one in which there was none of it.
+  const [current] = targetDays(targetVersions, today, today)
+  const hasGoal = (day: TargetDay | undefined) => (day?.nutrition?.calories ?? 0) > 0
+  const hasRange = ({ week: { bound, avg }, usual: { usual_avg } }: typeof steps) =>
     bound !== null || avg !== null || usual_avg !== null
-  const reasons: Record<GlancePart, string | null> = {
-    wellness: questions.length > 0 ? null : 'This client is asked no scale questions.',
-    workouts: workouts.isPlanned ? null : 'This client has no program.',
-    nutrition: hasGoal ? null : 'This client has no calorie goal.',
-    steps: hasRange(steps) ? null : 'This client has no steps target.',
-    sleep:
-      hasRange(sleep) || nights.some(({ question }) => question.answered > 0)
-        ? null
-        : 'This client has no sleep target.',
-    chart: null,
-  }
-  const hasContent: Partial<Record<GlancePart, boolean>> = {
+  const hasTarget = (column: DailyDataColumn) => targetForColumn(column, current, null) !== null
+  const hasNights = nights.some(({ question }) => question.answered > 0)
+  const { planned, done, extra } = workouts.week
+  const hasContent: Record<GlancePart, boolean> = {
     wellness: questions.some((question) => question.selected),
-    workouts: workouts.week.planned + workouts.week.done + workouts.week.extra > 0,
+    workouts: planned + done + extra > 0,
+    nutrition: days.week.some((date) => hasGoal(targets.get(date))),
+    steps: hasRange(steps),
+    sleep: hasRange(sleep) || hasNights,
+    chart: true,
   }
-  const isShown = (part: GlancePart) => settings.show[part] && reasons[part] === null && hasContent[part] !== false
+  const isAvailable: Record<GlancePart, boolean> = {
+    chart: true,
+    wellness: questions.length > 0,
+    workouts: hasContent.workouts || workouts.isPlanned || hasProgram(store, client, today),
+    nutrition: hasContent.nutrition || hasGoal(current),
+    steps: hasContent.steps || hasTarget(stepsColumn),
+    sleep: hasContent.sleep || hasTarget(sleepColumn),
+  }
+  const isShown = (part: GlancePart) => settings.show[part] && hasContent[part]
   const ifShown = <Figures>(part: GlancePart, figures: Figures) => (isShown(part) ? figures : null)
 
   const missed = { wellness, workouts, nutrition, steps, sleep }
@@ -137,7 +163,7 @@ export function weekGlanceOf(
     parts: Object.fromEntries(
       GLANCE_PARTS.map((part) => [
         part,
-        { shown: isShown(part), available: reasons[part] === null, reason: reasons[part] },
+        { shown: isShown(part), available: isAvailable[part], reason: isAvailable[part] ? null : REASONS[part] },
       ]),
     ) as WeekGlance['parts'],
     wellness: ifShown('wellness', wellness.week),
@@ -202,6 +228,10 @@ function firstDayOf(store: Store, client: ClientRow, today: IsoDay): IsoDay {
   ]
   return days.reduce<IsoDay>((first, day) => (day && day < first ? day : first), today)
 }
+
+/** One that runs, or is about to. */
+const hasProgram = (store: Store, { id }: ClientRow, today: IsoDay) =>
+  store.list(clientPlans, { client_id: id }).some(({ end_date }) => !end_date || end_date >= today)
 
 /** The organisation's own list holds the built-in ones only once somebody has opened it. */
 function metricsOf(store: Store, org_id: string): Map<string, OrgMetric> {

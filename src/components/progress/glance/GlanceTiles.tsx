@@ -71,6 +71,8 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
             <span className="text-warning">{missed} missed</span>
           ) : to_go > 0 ? (
             `${to_go} to go`
+          ) : planned === 0 ? (
+            'none planned'
           ) : (
             <span className="text-success">all done</span>
           )}
