@@ -7,7 +7,6 @@ import { DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLA
 import { useReturnFocus } from './useReturnFocus'
 
 export const AlertDialog = Primitive.Root
-export const AlertDialogTrigger = Primitive.Trigger
 
 export function AlertDialogContent({
   onOpenAutoFocus,

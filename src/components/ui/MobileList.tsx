@@ -2,9 +2,6 @@ import { ChevronRight, MoreHorizontal, Plus } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 
-/** Gives a small control the size of a finger in the phone layout. */
-export const touchTargetClasses = 'phone:h-11 phone:min-w-11'
-
 /** The rows of a phone's list, with a thin line between them. */
 export function MobileList({ className, ...props }: ComponentProps<'div'>) {
   return <div className={cn('divide-y divide-border', className)} {...props} />

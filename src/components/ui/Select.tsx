@@ -3,7 +3,7 @@ import * as Primitive from 'radix-ui/select'
 import type { ComponentProps } from 'react'
 import { cn } from '@/lib/base/classes'
 import { FIELD_CLASS } from './Input'
-import { FLOATING_CLASS, MENU_ITEM_CLASS, MENU_LABEL_CLASS, MENU_SEPARATOR_CLASS } from './menuStyle'
+import { FLOATING_CLASS, MENU_ITEM_CLASS, MENU_LABEL_CLASS } from './menuStyle'
 
 export const Select = Primitive.Root
 export const SelectGroup = Primitive.Group
@@ -106,7 +106,3 @@ export const ChoiceSelect = <Value extends string>({
     </SelectContent>
   </Select>
 )
-
-export function SelectSeparator({ className, ...props }: ComponentProps<typeof Primitive.Separator>) {
-  return <Primitive.Separator className={cn(MENU_SEPARATOR_CLASS, className)} {...props} />
-}

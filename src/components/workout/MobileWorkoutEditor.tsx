@@ -1,16 +1,8 @@
-import { LIST_FAB_BOTTOM_OFFSET } from '@/components/ui/FloatingActionButton'
 import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { useWorkoutEditor } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { MobileWorkoutScreen, type MobileWorkoutScreenProps } from './phone/MobileWorkoutScreen'
 import type { PhoneEditorState } from './phone/phoneEditor'
-
-/** Clear of the app's tab bar and of the band above it. */
-export const DEFAULT_FAB_BOTTOM = LIST_FAB_BOTTOM_OFFSET
-
-/** A name that is edited in place: it looks like text until it is pointed at or reached by the keyboard. */
-export const INLINE_EDIT_INPUT_CLASS =
-  'border-transparent bg-transparent shadow-none hover:border-input hover:bg-card focus-visible:border-field-focus focus-visible:bg-card'
 
 interface MobileWorkoutEditorProps extends MobileWorkoutScreenProps {
   /** An editor that the host holds and saves. Without one, the workout is loaded and saved by itself. */

@@ -36,5 +36,3 @@ export const SETTINGS_LANGUAGES = [
   'Indonesian',
   'Malay',
 ] as const
-
-export type SettingsLanguage = (typeof SETTINGS_LANGUAGES)[number]

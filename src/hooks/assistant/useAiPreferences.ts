@@ -4,7 +4,6 @@ import { muteAiHealthItem, runAiMigration, saveAiDigestPreferences, setAiContent
 import {
   aiHealthQuery,
   coachProfileQuery,
-  contentIdeasQuery,
   digestPreferencesQuery,
   preferenceKeys,
 } from '@/lib/assistant/preferences/cache'
@@ -13,7 +12,6 @@ import { queryClient } from '@/lib/core/cache'
 export const useAiDigestPreferences = () => useQuery(digestPreferencesQuery)
 export const useAiHealth = () => useQuery(aiHealthQuery)
 export const useAiCoachProfile = () => useQuery(coachProfileQuery)
-export const useAiContentIdeas = (enabled: boolean) => useQuery({ ...contentIdeasQuery, enabled })
 
 export const useSaveAiDigestPreferences = () =>
   useMutation({
@@ -42,7 +40,6 @@ export const useSetAiContentConsent = () =>
         digestPreferencesQuery.queryKey,
         (known) => known && { ...known, content_consent: consented },
       )
-      return queryClient.invalidateQueries({ queryKey: preferenceKeys.contentIdeas })
     },
   })
 

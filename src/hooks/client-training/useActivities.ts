@@ -1,13 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
-import {
-  createScheduledActivities,
-  deleteScheduledActivity,
-  updateScheduledActivity,
-} from '@/lib/client-training/activities/api'
+import { deleteScheduledActivity, updateScheduledActivity } from '@/lib/client-training/activities/api'
 import { clientActivitiesQuery, scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
-import type { ActivityStatus, NewScheduledActivity } from '@/lib/client-training/activities/records'
+import type { ActivityStatus } from '@/lib/client-training/activities/records'
 import { updateClientSession } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { failureReason } from '@/lib/core/failures'
@@ -15,14 +11,6 @@ import { failureReason } from '@/lib/core/failures'
 /** What one client has on the calendar between two days, beside workouts. */
 export const useScheduledActivities = (clientId: string, from: IsoDay, to: IsoDay) =>
   useQuery(clientActivitiesQuery(clientId, from, to))
-
-/** Adds a run of activities in one request. */
-export const useCreateActivities = () =>
-  useMutation({
-    mutationFn: (activities: NewScheduledActivity[]) => createScheduledActivities(activities),
-    meta: { title: 'Error', failed: 'Failed to schedule activities' },
-    onSuccess: scheduledActivitiesChanged,
-  })
 
 export const useSetActivityStatus = () =>
   useMutation({

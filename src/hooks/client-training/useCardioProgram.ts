@@ -94,5 +94,3 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
     schedule: (id: string, scheduling: CardioScheduling) => schedule.mutate({ id, scheduling }),
   }
 }
-
-export type CardioProgram = ReturnType<typeof useCardioProgram>

@@ -143,5 +143,3 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
     isBusy: archive.isPending || moveToPast.isPending,
   }
 }
-
-export type PlanLifecycle = ReturnType<typeof usePlanLifecycle>

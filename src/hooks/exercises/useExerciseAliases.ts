@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useCallback } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { memoize } from '@/lib/base/memoize'
-import { exerciseAliasesChanged, exerciseAliasesQuery } from '@/lib/exercises/cache'
+import { exerciseAliasesQuery } from '@/lib/exercises/cache'
 import { type ExerciseAliasMap, exerciseAliasMap } from '@/lib/exercises/records'
 
 const NO_ALIASES: ExerciseAliasMap = new Map()
@@ -13,11 +12,4 @@ export function useExerciseAliasMap(): ExerciseAliasMap {
   const orgId = useOrgId()
   const { data } = useQuery(exerciseAliasesQuery(orgId))
   return data ? aliasMapOf(data) : NO_ALIASES
-}
-
-export function useInvalidateExerciseAliases() {
-  const orgId = useOrgId()
-  return useCallback(async () => {
-    if (orgId) await exerciseAliasesChanged(orgId)
-  }, [orgId])
 }

@@ -110,7 +110,6 @@ export function useFormEditor(formId: string) {
   }
 }
 
-export type FormEditor = ReturnType<typeof useFormEditor>
 type Builder = ReturnType<typeof useFormStructureEditor>
 
 /** Loads what the server holds into the editor, anew after each refetch, but never over unsaved edits. */

@@ -5,14 +5,6 @@ import type { MetricEntryToSave } from '@/lib/metrics/entries'
 
 type Id = string | null | undefined
 
-/** A client's recorded values, of one metric when its key is given. */
-export const useClientMetricEntries = (clientId: Id, metricKey?: string) =>
-  useQuery({
-    queryKey: metricEntryKeys.ofClient(clientId, metricKey),
-    queryFn: () => fetchClientMetricEntries(clientId as string, { metric_key: metricKey }),
-    enabled: Boolean(clientId),
-  })
-
 /** The values of several metrics at once. */
 export function useClientMetricEntriesBulk(clientId: Id, metricKeys: string[]) {
   return useQuery({

@@ -63,8 +63,6 @@ export function useNutritionBuilderData({ requiredFoodIds = NO_IDS }: { required
   }
 }
 
-export type NutritionBuilderData = ReturnType<typeof useNutritionBuilderData>
-
 /** Every food seen so far by its id: one that another filter hides can still be looked up. */
 function useKnownFoods(hydrated: NormalizedFood[], paged: NormalizedFood[]): ReadonlyMap<string, NormalizedFood> {
   const [known, setKnown] = useState<ReadonlyMap<string, NormalizedFood>>(() => new Map())

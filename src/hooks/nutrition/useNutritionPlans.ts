@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { createNutritionPlan, deleteNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
-import { nutritionPlanQuery, nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
+import { nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
   filterNutritionPlans,
   type NutritionPlan,
@@ -21,12 +21,6 @@ export function useNutritionPlans(filters?: NutritionPlanFilters) {
     [query.data, filters],
   )
   return { ...query, data }
-}
-
-export function useNutritionPlan(planId: string | null | undefined) {
-  const orgId = useOrgId()
-  const query = nutritionPlanQuery(planId)
-  return useQuery({ ...query, enabled: Boolean(planId && orgId) })
 }
 
 /** Saves a new template, with the macros and allergens that its content holds. */
@@ -50,9 +44,9 @@ export const useUpdateNutritionPlan = () =>
     mutationFn: ({ id, ...changes }: { id: string } & Partial<NutritionPlanInput>) =>
       updateNutritionPlan(id, nutritionPlanChanges(changes)),
     meta: { failed: 'Failed to update nutrition plan' },
-    onSuccess: (plan) => {
+    onSuccess: () => {
       toast.success('Nutrition plan updated')
-      return nutritionPlansChanged(plan.id)
+      return nutritionPlansChanged()
     },
   })
 

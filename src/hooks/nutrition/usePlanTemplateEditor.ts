@@ -167,6 +167,6 @@ function templateWrites(orgId: string, noteStatus: (stored: NutritionPlan) => Nu
       const changes = nutritionPlanChanges(name === before?.plan.title ? input : { name, ...input })
       return noteStatus(await updateNutritionPlan(planId, { ...changes, ...fields }))
     },
-    changed: (planId) => nutritionPlansChanged(planId),
+    changed: () => nutritionPlansChanged(),
   } satisfies RecordWrites<TemplateDraft>
 }

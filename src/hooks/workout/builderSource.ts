@@ -15,7 +15,7 @@ import {
   sectionTemplateBody,
   workoutBody,
 } from '@/lib/workout/builderPage'
-import { libraryWorkoutsChanged, sectionTemplatesChanged, workoutTagsChanged } from '@/lib/workout/cache'
+import { libraryWorkoutsChanged, sectionTemplatesChanged } from '@/lib/workout/cache'
 import {
   createSectionTemplate,
   fetchSectionTemplate,
@@ -40,9 +40,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
   update: (id, draft, fields, before) =>
     updateWorkoutSession(id, { ...bodyOf(draft, orgId, place), ...sameName(draft, before), ...fields }),
   saveRelated: async (id, draft, before) => {
-    if (hasSameTags(draft, before)) return
-    await saveWorkoutSessionTags(id, draft.tagIds)
-    void workoutTagsChanged(id)
+    if (!hasSameTags(draft, before)) await saveWorkoutSessionTags(id, draft.tagIds)
   },
   changed: () => libraryWorkoutsChanged(),
 })

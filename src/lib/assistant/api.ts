@@ -140,10 +140,6 @@ export async function muteAiHealthItem(feature: string, muted: boolean): Promise
   await apiPost(path`/ai/health/${feature}/mute`, { muted })
 }
 
-export async function generateContentIdeas(days = 30, count = 5) {
-  return (await apiPost<{ consented: boolean }>('/ai/content/ideas', { days, count })).data
-}
-
 export async function setAiContentConsent(consented: boolean): Promise<void> {
   await apiPut('/ai/content/consent', { consented })
 }

@@ -1,4 +1,4 @@
-import { subDays, subMonths, subYears } from 'date-fns'
+import { subDays, subMonths } from 'date-fns'
 
 /** A calendar day, "yyyy-MM-dd", without a time or a zone. */
 export type IsoDay = string
@@ -33,4 +33,3 @@ export function daysBetween(from: IsoDay, to: IsoDay): number {
 
 export const subtractMonths = (date: Date, months: number) => subMonths(date, months)
 export const subtractWeeks = (date: Date, weeks: number) => subDays(date, 7 * weeks)
-export const subtractYears = (date: Date, years: number) => subYears(date, years)

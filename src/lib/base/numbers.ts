@@ -14,12 +14,6 @@ export function parseIntegerInput(text: string): number | null {
   return number === null ? null : Math.round(number)
 }
 
-/** Kilometres as typed, in whole metres. */
-export function parseThousandthsInput(text: string): number | null {
-  const number = parseNumberInput(text)
-  return number === null ? null : Math.round(number * 1000)
-}
-
 export function median(values: number[]): number | null {
   const sorted = values.toSorted((a, b) => a - b)
   const middle = (sorted.length - 1) / 2

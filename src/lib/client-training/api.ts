@@ -26,11 +26,6 @@ export async function fetchClientPlans(clientId: string, orgId: string, signal?:
   return (await apiGet<ClientPlan[]>('/client-plans', { client_id: clientId, org_id: orgId }, { signal })).data
 }
 
-/** None for an id that the client does not have. */
-export async function findClientPlan(clientId: string, orgId: string, planId: string): Promise<ClientPlan | undefined> {
-  return (await fetchClientPlans(clientId, orgId)).find((plan) => plan.id === planId)
-}
-
 export async function createClientPlan(plan: NewClientPlan): Promise<ClientPlan> {
   return (await apiPost<ClientPlan>('/client-plans', plan)).data
 }

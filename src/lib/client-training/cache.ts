@@ -118,11 +118,6 @@ export function clientSessionsChanged(clientId?: string) {
   ])
 }
 
-/** What the plan holds changed, so its calendar may lack something now. */
-export function planCalendarChanged(planId: string) {
-  return queryClient.invalidateQueries({ queryKey: clientTrainingKeys.calendarGaps(planId) })
-}
-
 /** The calendar was filled, and this is what it still lacks. */
 export async function calendarFilled(planId: string, clientId: string, gaps: CalendarGaps) {
   void clientSessionsChanged(clientId)

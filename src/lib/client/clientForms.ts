@@ -1,6 +1,4 @@
-import { pluralize } from '@/lib/base/text'
 import type { WeekdayName } from '@/lib/base/weekdays'
-import { countFormQuestions } from '@/lib/forms/questions'
 import type { Form, FormCategory } from '@/lib/forms/records'
 import type { FormStructure } from '@/lib/forms/structure'
 
@@ -29,9 +27,6 @@ export function clientFormSubtitle(kind: ClientFormKind, clientName: string, che
   if (kind === 'feedback') return `${clientName} · what this client is asked for feedback`
   return `${clientName} · what this client answers ${checkInDay ? `every ${checkInDay}` : 'at each check-in'}`
 }
-
-export const questionCountText = (structure: Form['fields_json']) =>
-  pluralize(countFormQuestions(structure), 'question')
 
 /** What the editor was filled with: a template's id, "blank", or nothing. */
 export type LoadedChoice = string | null

@@ -14,10 +14,6 @@ export async function fetchExercises(orgId: string, signal?: AbortSignal): Promi
   return (await apiGet<ExerciseListing>('/exercises', { org_id: orgId }, { signal })).data
 }
 
-export async function fetchExerciseList(orgId: string): Promise<Exercise[]> {
-  return (await fetchExercises(orgId)).exercises
-}
-
 export async function fetchExerciseOverrides(orgId: string): Promise<ExerciseOverride[]> {
   return (await fetchExercises(orgId)).overrides
 }

@@ -14,8 +14,6 @@ export const EXERCISE_METRIC_OPTIONS = [
   { value: 'real_10rm', label: 'Real 10RM' },
 ] as const
 
-export type ExerciseMetric = (typeof EXERCISE_METRIC_OPTIONS)[number]['value']
-
 /** The repetition maximums that were really lifted, and how many repetitions each has. */
 export const REAL_REP_MAX_REPS = { real_1rm: 1, real_3rm: 3, real_5rm: 5, real_10rm: 10 } as const
 

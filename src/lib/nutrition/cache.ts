@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchNutritionPlan, fetchNutritionPlans, fetchRecipes, type NutritionPlanQuery, type PlanScope } from './api'
+import { fetchNutritionPlans, fetchRecipes, type NutritionPlanQuery, type PlanScope } from './api'
 import type { NutritionPlanFilters } from './plans'
 import type { Recipe } from './recipes'
 
@@ -9,7 +9,6 @@ type Id = string | null | undefined
 const nutritionPlanKeys = {
   lists: ['nutrition-plans'] as const,
   list: (orgId: Id, asked: NutritionPlanQuery) => ['nutrition-plans', orgId, asked] as const,
-  detail: (planId: Id) => ['nutrition-plan', planId] as const,
 }
 
 const SCOPES: Record<string, PlanScope> = { system: 'system', coach: 'org' }
@@ -27,19 +26,8 @@ export const nutritionPlansQuery = (
   })
 }
 
-export const nutritionPlanQuery = (planId: Id) =>
-  queryOptions({
-    queryKey: nutritionPlanKeys.detail(planId),
-    queryFn: () => fetchNutritionPlan(planId as string),
-    enabled: Boolean(planId),
-  })
-
-/** A template was made, changed or deleted; its id when its own record may be on screen. */
-export const nutritionPlansChanged = (planId?: string) =>
-  Promise.all([
-    queryClient.invalidateQueries({ queryKey: nutritionPlanKeys.lists }),
-    planId && queryClient.invalidateQueries({ queryKey: nutritionPlanKeys.detail(planId) }),
-  ])
+/** A template was made, changed or deleted. */
+export const nutritionPlansChanged = () => queryClient.invalidateQueries({ queryKey: nutritionPlanKeys.lists })
 
 const recipeKeys = {
   lists: ['recipes'] as const,

@@ -19,8 +19,6 @@ export type MeasuredFood = Pick<BuilderFood, 'nutrientsPerGram' | 'servingUnits'
 /** Which option of a meal counts. */
 export type OptionSelector = (meal: MealBlock) => OptionLabel
 
-const MACROS = Object.keys(EMPTY_MACROS) as (keyof MacroTotals)[]
-
 const eachMacro = (amountOf: (macro: keyof MacroTotals) => number): MacroTotals => ({
   calories: amountOf('calories'),
   protein: amountOf('protein'),
@@ -34,8 +32,6 @@ export const addMacros = (a: MacroTotals, b: MacroTotals): MacroTotals => eachMa
 /** Rounded to 0.1. */
 export const scaleMacros = (totals: MacroTotals, factor: number): MacroTotals =>
   eachMacro((macro) => toTenth(totals[macro] * factor))
-
-export const isEmptyMacros = (totals: MacroTotals) => MACROS.every((macro) => totals[macro] === 0)
 
 export function computeLineMacros(
   food: MeasuredFood | null | undefined,

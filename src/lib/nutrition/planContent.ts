@@ -135,12 +135,6 @@ export const ATTACHMENT_TYPES: Record<string, AttachmentType> = {
 export const MAX_ATTACHMENTS = 10
 export const MAX_ATTACHMENT_BYTES = 10 * 1024 * 1024
 
-/** The content of a macros plan: numbers for each meal, without foods. */
-export interface MacrosPlanContent {
-  days: MacrosPlanDay[]
-  updatedAt?: string
-}
-
 export interface MacrosPlanDay {
   id: string
   nutritionPlanId: string

@@ -52,8 +52,6 @@ export function readLibraryDrop(transfer: Transfer): LibraryDrop | null {
 export const sidebarRecipe = (item: Pick<SidebarItem, 'name' | 'originalRecipe'>): RecipeInput =>
   normalizeRecipeInput({ ...item.originalRecipe, name: item.name })
 
-export const readIngredientMove = (transfer: Transfer) => readJson<IngredientMove>(transfer, INGREDIENT_MOVE_TYPE)
-
 /** Where among the lines something lands: above the first one whose middle is below the pointer. */
 export function dropPositionAt(lines: Iterable<Element>, pointerY: number): number {
   const boxes = [...lines].map((line) => line.getBoundingClientRect())

@@ -3,19 +3,11 @@ import { fetchClientPlanProgressions } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
 import { fetchWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
 import { normalizeSections } from '@/lib/workout/sections'
-import {
-  fetchFatigue,
-  fetchProgramActivities,
-  fetchProgramProgressions,
-  fetchPrograms,
-  fetchProgramTags,
-  previewFatigue,
-} from './api'
+import { fetchFatigue, fetchProgramActivities, fetchProgramProgressions, fetchPrograms, previewFatigue } from './api'
 import type { FatigueOwner, FatiguePlan } from './fatigue'
 
 const programKeys = {
   library: (orgId: string) => ['master-programs', orgId] as const,
-  tags: (programId: string) => ['program-tags', programId] as const,
   activities: (programId: string) => ['program-scheduled-activities', programId] as const,
   fatigue: ({ kind, id }: FatigueOwner) => ['fatigue', kind, id] as const,
   fatiguePreview: ({ kind, id }: FatigueOwner) => ['fatigue-preview', kind, id] as const,
@@ -27,13 +19,6 @@ export const programsQuery = (orgId: string) =>
     queryKey: programKeys.library(orgId),
     queryFn: ({ signal }) => fetchPrograms(orgId, signal),
     enabled: Boolean(orgId),
-  })
-
-export const programTagsQuery = (programId: string) =>
-  queryOptions({
-    queryKey: programKeys.tags(programId),
-    queryFn: () => fetchProgramTags(programId),
-    enabled: Boolean(programId),
   })
 
 /** Whatever lies on the program's calendar besides workouts. */
@@ -72,10 +57,6 @@ export function programsChanged() {
     queryClient.invalidateQueries({ queryKey: ['master-programs'] }),
     queryClient.invalidateQueries({ queryKey: ['program-templates'] }),
   ])
-}
-
-export function programTagsChanged(programId: string) {
-  return Promise.all([queryClient.invalidateQueries({ queryKey: programKeys.tags(programId) }), programsChanged()])
 }
 
 export function programActivitiesChanged(programId: string) {

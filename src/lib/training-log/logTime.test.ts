@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseIntegerInput, parseNumberInput, parseThousandthsInput } from '@/lib/base/numbers'
+import { parseIntegerInput, parseNumberInput } from '@/lib/base/numbers'
 import { logTimestampForDay } from './logTime'
 
 it.each([
@@ -22,5 +22,4 @@ it.each([
 it('reads typed numbers with a comma or a point', () => {
   expect([' 2,5 ', 'abc', '', '1e999'].map(parseNumberInput)).toEqual([2.5, null, null, null])
   expect(parseIntegerInput('7.5')).toBe(8)
-  expect(parseThousandthsInput('5,25')).toBe(5250)
 })

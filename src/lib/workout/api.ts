@@ -90,11 +90,6 @@ export async function bulkTagWorkoutSessions(
   await apiPost('/workout-sessions/bulk-tags', { ids, add_tag_ids: addTagIds, remove_tag_ids: removeTagIds })
 }
 
-/** The ids of the workout's tags. */
-export async function fetchWorkoutSessionTags(workoutId: string): Promise<string[]> {
-  return (await apiGet<string[]>(path`/workout-sessions/${workoutId}/tags`)).data
-}
-
 /** The workout's tags become exactly these. */
 export async function saveWorkoutSessionTags(workoutId: string, tagIds: string[]): Promise<void> {
   await apiPut(path`/workout-sessions/${workoutId}/tags`, { tag_ids: tagIds })

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { flushRecord } from '@/lib/base/saveChain'
 import { queryClient } from '@/lib/core/cache'
-import { fetchWorkoutSession, fetchWorkoutSessions, fetchWorkoutSessionTags } from './api'
+import { fetchWorkoutSession, fetchWorkoutSessions } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
 export const workoutKeys = {
@@ -10,7 +10,6 @@ export const workoutKeys = {
   workoutTemplates: (orgId: string) => ['master-workouts', orgId] as const,
   cardioTemplates: (orgId: string) => ['cardio-workouts', orgId] as const,
   workout: (workoutId: string | null | undefined) => ['workout-session', workoutId] as const,
-  tags: (workoutId: string | null | undefined) => ['workout-tags', workoutId] as const,
   sectionTemplates: (orgId: string) => ['section-templates', orgId] as const,
 }
 
@@ -54,13 +53,6 @@ export const workoutQuery = (workoutId: string | null | undefined) =>
     retry: false,
   })
 
-export const workoutTagsQuery = (workoutId: string | null | undefined) =>
-  queryOptions({
-    queryKey: workoutKeys.tags(workoutId),
-    queryFn: () => fetchWorkoutSessionTags(workoutId!),
-    enabled: Boolean(workoutId),
-  })
-
 export const sectionTemplatesQuery = (orgId: string) =>
   queryOptions({
     queryKey: workoutKeys.sectionTemplates(orgId),
@@ -75,13 +67,6 @@ export const libraryWorkoutsChanged = () =>
     queryClient.invalidateQueries({ queryKey: ['master-workouts'] }),
     queryClient.invalidateQueries({ queryKey: ['cardio-workouts'] }),
   ])
-
-export function workoutTagsChanged(workoutId: string) {
-  return Promise.all([
-    queryClient.invalidateQueries({ queryKey: workoutKeys.tags(workoutId) }),
-    libraryWorkoutsChanged(),
-  ])
-}
 
 /** Section templates were made, changed or removed, or got other tags. */
 export const sectionTemplatesChanged = () => queryClient.invalidateQueries({ queryKey: ['section-templates'] })

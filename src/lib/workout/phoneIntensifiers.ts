@@ -1,16 +1,12 @@
 import {
-  INTENSIFIER_OPTIONS,
   INTENSIFIER_PARAMETERS,
   type IntensifierOption,
   type IntensifierParameter,
   type IntensifierSettings,
-  NO_INTENSIFIER,
   offeredIntensifiers,
 } from './intensifiers'
 
 /* The techniques as the phone's exercise sheet offers them: one below the other, so with room for longer labels. */
-
-export const MOBILE_INTENSIFIER_OPTIONS = INTENSIFIER_OPTIONS.filter(({ value }) => value !== NO_INTENSIFIER)
 
 const LONGER_LABELS: Record<string, string> = {
   activationReps: 'Activation reps',

@@ -14,5 +14,3 @@ export function useOpenNotes(notes: Notes) {
     setState((before) => ({ ...before, open: { ...before.open, [id]: isOpen } }))
   return { isOpen: (id: string) => state.open[id] ?? false, setOpen }
 }
-
-export type OpenNotes = ReturnType<typeof useOpenNotes>

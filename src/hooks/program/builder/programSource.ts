@@ -11,7 +11,7 @@ import {
   updateProgram,
   updateProgramPhase,
 } from '@/lib/program/api'
-import { programsChanged, programTagsChanged } from '@/lib/program/cache'
+import { programsChanged } from '@/lib/program/cache'
 import {
   type EditorProgram,
   editorProgramOf,
@@ -40,9 +40,8 @@ export function programSource(
     update: (id, program, fields) => updateProgram(id, { ...bodyOf(program), ...fields }),
     saveRelated: async (id, program, before) => {
       await savePhases(orgId, id, program, before)
-      if (isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])) return
-      await saveProgramTags(id, program.tagIds)
-      void programTagsChanged(id)
+      const hasSameTags = isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])
+      if (!hasSameTags) await saveProgramTags(id, program.tagIds)
     },
     changed: () => programsChanged(),
   }

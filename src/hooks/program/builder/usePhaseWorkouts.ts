@@ -39,5 +39,3 @@ export function usePhaseWorkouts(phases: EditorPhase[], shownPhaseId: string | n
   const of = (phaseId: string | undefined) => results[phases.findIndex(({ id }) => id === phaseId)]
   return { known, of }
 }
-
-export type PhaseWorkouts = ReturnType<typeof usePhaseWorkouts>

@@ -108,5 +108,3 @@ export function useWorkoutOperations({ phaseId, onListChange, onCreated }: Worko
 
   return { create, addFromLibrary, duplicate, rename, reorder, remove }
 }
-
-export type WorkoutOperations = ReturnType<typeof useWorkoutOperations>

@@ -140,9 +140,6 @@ export interface TaxFilingProvider {
   notes: string
 }
 
-export const PAYER_ENTITIES = ['foreign_entity', 'us_llc', 'us_corp', 'us_partnership'] as const
-export const PLATFORM_ROLES = ['saas_vendor', 'payment_settlement_entity', 'both'] as const
-export const CONNECTED_ACCOUNT_TYPES = ['express', 'custom', 'standard'] as const
 export const OWN_FORMS = ['w8bene', 'w9'] as const
 
 export interface TaxPayerSettings {

@@ -1,11 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
-import { fetchAiDigestPreferences, fetchAiHealth, fetchAiProfile, generateContentIdeas } from '../api'
+import { fetchAiDigestPreferences, fetchAiHealth, fetchAiProfile } from '../api'
 
 export const preferenceKeys = {
   digest: ['ai-digest-preferences'] as const,
   health: ['ai-health'] as const,
   profile: ['ai-coach-profile'] as const,
-  contentIdeas: ['ai-content-ideas'] as const,
 }
 
 const MINUTE = 60_000
@@ -26,12 +25,4 @@ export const coachProfileQuery = queryOptions({
   queryKey: preferenceKeys.profile,
   queryFn: fetchAiProfile,
   staleTime: 5 * MINUTE,
-})
-
-/** Reads many clients' words, so it is asked for seldom. */
-export const contentIdeasQuery = queryOptions({
-  queryKey: preferenceKeys.contentIdeas,
-  queryFn: () => generateContentIdeas(30, 5),
-  staleTime: 6 * 60 * MINUTE,
-  retry: false,
 })
