@@ -11,7 +11,7 @@ import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { isStructuredPlan } from '@/lib/client-nutrition/planDraft'
-import { planToShow } from '@/lib/client-nutrition/plans'
+import { type ClientNutritionPlan, planToShow } from '@/lib/client-nutrition/plans'
 import { NutritionGoalStrip } from './NutritionGoalStrip'
 import { AssignNutritionPlanDialog } from './plans/AssignNutritionPlanDialog'
 import { CreateNutritionPlanDialog } from './plans/CreateNutritionPlanDialog'
@@ -25,7 +25,8 @@ export interface ClientNutritionTabProps {
 /** The client's nutrition plans: one of them to edit, and the ways to another. */
 export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps) {
   const query = useClientNutritionPlans(clientId, orgId)
-  const plans = query.data
+  const [edited, setEdited] = useState<ClientNutritionPlan | null>(null)
+  const plans = query.data && withEditedPlan(query.data, edited)
   const [chosenId, choose] = useState<string | null>(null)
   const goal = useNutritionGoal(clientId).data
   const goalEditor = useGoalEditor(goal)
@@ -90,6 +91,7 @@ export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps)
           onCreateCustom={() => creating.show()}
           onPlanDeactivated={() => choose(null)}
           onOpenCalculator={goalEditor.calculate}
+          onEdit={setEdited}
         />
       )}
       <AssignNutritionPlanDialog {...assigning.props} clientId={clientId} orgId={orgId} onAssigned={choose} />
@@ -98,3 +100,7 @@ export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps)
     </div>
   )
 }
+
+/** A plan that a colleague deletes stays while it has unsaved edits. */
+const withEditedPlan = (plans: ClientNutritionPlan[], edited: ClientNutritionPlan | null) =>
+  edited && !plans.some(({ id }) => id === edited.id) ? [edited, ...plans] : plans

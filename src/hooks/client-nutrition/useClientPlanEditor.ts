@@ -4,7 +4,7 @@ import { toast } from '@/hooks/toast'
 import { useRecordEditor } from '@/hooks/useRecordEditor'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
-import { updateClientNutritionPlan } from '@/lib/client-nutrition/api'
+import { createClientNutritionPlan, updateClientNutritionPlan } from '@/lib/client-nutrition/api'
 import {
   clientNutritionPlanStored,
   clientNutritionPlansChanged,
@@ -17,14 +17,23 @@ import {
   macrosOfContent,
   NO_DRAFT,
 } from '@/lib/client-nutrition/planDraft'
-import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import {
+  type ClientNutritionPlan,
+  clientNutritionPlanBody,
+  type NutritionPlanSnapshot,
+} from '@/lib/client-nutrition/plans'
+import { queryClient } from '@/lib/core/cache'
 import { Refusal, reportFailure } from '@/lib/core/failures'
+import { isNotFound } from '@/lib/core/request'
 import { loadFoods } from '@/lib/foods/cache'
+import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { keepPlanVersion } from './planSnapshots'
+import { copyOf } from './useClientPlanActions'
 
 const KIND = "client's nutrition plan"
+const GONE = 'This plan is no longer there.'
 const FAILED = { title: 'Error', failed: 'Failed to update nutrition plan' }
 
 export type ClientPlanEditor = ReturnType<typeof useClientPlanEditor>
@@ -41,7 +50,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
 
   const storedPlan = (id: string) => {
     const stored = knownClientNutritionPlan(clientId, orgId, id)
-    if (!stored) throw new Refusal('This plan is no longer there.')
+    if (!stored) throw new Refusal(GONE)
     return stored
   }
 
@@ -62,13 +71,22 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       return { value: draftOfClientPlan(stored), revision: stored.revision }
     },
     update: async (id, draft, fields) => {
-      const stored = storedPlan(id)
+      const stored = knownClientNutritionPlan(clientId, orgId, id) ?? plan
+      if (stored?.id !== id) throw new Refusal(GONE)
       const content = await storedContent(draft, orgId)
-      if (stored.content_json && kept.current !== stored.content_json) {
-        await keepPlanVersion(stored)
-        kept.current = stored.content_json
+      const changes = { content_json: content, ...macrosOfContent(stored, content), ...fields }
+      try {
+        if (stored.content_json && kept.current !== stored.content_json) {
+          await keepPlanVersion(stored)
+          kept.current = stored.content_json
+        }
+        return await write(stored, changes)
+      } catch (error) {
+        if (!isNotFound(error)) throw error
+        const made = await createAgain({ ...stored, ...changes })
+        known.current = made.content_json
+        return made
       }
-      return write(stored, { content_json: content, ...macrosOfContent(stored, content), ...fields })
     },
     changed: () => clientNutritionPlansChanged(clientId),
     nameOf: () => plan?.name ?? '',
@@ -129,7 +147,10 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     editor,
     /** Undefined while it loads. */
     draft: isOpen ? value : undefined,
-    setDraft: editor.set,
+    /** An upload may end once another plan is open: it belongs to none then. */
+    setDraft: (draft: ClientPlanDraft) => {
+      if (draft.planId === history.current().planId) editor.set(draft)
+    },
     isDirty: editor.status !== 'saved',
     isSaving: editor.status === 'saving',
     savePlan: () => savePlan(),
@@ -154,6 +175,16 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       prompts.discard()
     },
   }
+}
+
+/** Somebody has deleted the plan meanwhile: what was written into it must not go with it. */
+async function createAgain(plan: ClientNutritionPlan) {
+  const { id, client_id, start_date, revision } = plan
+  const today = clientTodayFromCache(queryClient, client_id)
+  const body = clientNutritionPlanBody({ ...copyOf(plan), id, start_date }, today)
+  const made = await createClientNutritionPlan(client_id, { ...body, revision })
+  await clientNutritionPlanStored(made)
+  return made
 }
 
 async function storedContent(draft: ClientPlanDraft, orgId: string) {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { DirtyGuard } from '@/hooks/dirtyGuards'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { hasPendingText, takePendingText } from '@/hooks/pendingText'
@@ -25,13 +25,15 @@ export interface PlanPanelOptions {
   /** The plan on view has gone to the past ones. */
   onPlanDeactivated: () => void
   onOpenCalculator: () => void
+  /** The plan on view has unsaved edits, or with null no longer. */
+  onEdit: (plan: ClientNutritionPlan | null) => void
 }
 
 export type PlanPanel = ReturnType<typeof usePlanPanel>
 
 /** A client's plans, one of them being edited, for the desk and for phones. Unsaved edits are asked about before they go. */
 export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: DirtyGuard) => Promise<boolean>) {
-  const { planId, clientId, orgId, allPlans, onSwitchPlan } = options
+  const { planId, clientId, orgId, allPlans, onSwitchPlan, onEdit } = options
   const plan = allPlans.find(({ id }) => id === planId)
   const editing = useClientPlanEditor(clientId, orgId, plan)
   const actions = useClientPlanActions(clientId)
@@ -43,6 +45,9 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const [isRestoring, setIsRestoring] = useState(false)
   const shoppingList = useDialog()
   const deletion = useDialog<ClientNutritionPlan>()
+
+  const edited = (editing.isDirty && plan) || null
+  useEffect(() => onEdit(edited), [onEdit, edited])
 
   const guarded = (act: () => void) => async () => {
     if (await confirmLeave(editing.guard)) act()
@@ -81,7 +86,10 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
 
   async function remove(one: ClientNutritionPlan) {
     const isRemoved = await actions.remove(one)
-    if (isRemoved && one.id === planId) editing.guard.discard()
+    if (isRemoved && one.id === planId) {
+      editing.guard.discard()
+      onEdit(null)
+    }
     return isRemoved
   }
 
