@@ -58,6 +58,7 @@ const declared: Resource<FormRow> = {
   notStored: ['started_by_count'],
   read: 'can_view_check_ins',
   write: 'can_respond_check_ins',
+  revisions: ({ fields_json }) => fields_json,
   present: withHolders,
   beforeWrite: (changes, _call, before) => {
     if (changes.status === 'active') refuseUnfinished(changes.fields_json ?? before?.fields_json)

@@ -33,8 +33,15 @@ test('what is typed during a save stays, unsaved, and no refetch takes it away',
   await owner.patch(`/forms/${id}`, { fields_json: [{ ...WEIGHT, label: 'Elsewhere' }] })
   await act(() => queryClient.refetchQueries({ queryKey: ['forms', id] }))
   expect(editor.current.builder).toMatchObject({ isDirty: true, fields: [{ label: 'Second' }] })
+
+  // The other version is replaced only once the coach says so.
+  expect(await editor.current.save()).toBe(false)
+  expect((await stored()).fields_json).toMatchObject([{ label: 'Elsewhere' }])
+  await waitFor(() => expect(editor.current.leaving.prompts.conflict).not.toBeNull())
+  editor.current.leaving.prompts.overwrite()
   expect(await editor.current.save()).toBe(true)
   expect((await stored()).fields_json.fields[0]!.label).toBe('Second')
+  await waitFor(() => expect(editor.current.leaving.prompts.conflict).toBeNull())
   await waitFor(() => expect(editor.current.builder).toMatchObject({ isDirty: false, fields: [{ label: 'Second' }] }))
 })
 

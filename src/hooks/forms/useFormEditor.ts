@@ -1,12 +1,14 @@
-import { useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { hasPendingText, takePendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { UnfinishedWork } from '@/hooks/unfinishedWork'
 import { useLatest } from '@/hooks/useLatest'
 import { useUnfinishedWork } from '@/hooks/useUnfinishedWork'
+import { type Following, RevisionTrail } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure } from '@/lib/core/failures'
+import { isChangedElsewhere } from '@/lib/core/storedRecord'
 import { updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
@@ -19,7 +21,7 @@ import { useFormDetail } from './useForms'
 
 const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
 
-interface Work {
+interface Work extends Following {
   name?: string
   structure: FormStructure
 }
@@ -31,14 +33,18 @@ export function useFormEditor(formId: string) {
   const builder = useFormStructureEditor()
   const latest = useLatest(builder)
   const [running, setRunning] = useState<'save' | 'status' | null>(null)
-  const isReady = useStoredStructure(form, builder)
+  /** Which stored questions the editor's build on. */
+  const trail = useRef(new RevisionTrail())
+  const isReady = useStoredStructure(form, builder, trail)
+  const [conflict, setConflict] = useState<object | null>(null)
 
   /** Sends changes together with the questions, as far as those have unsaved edits. */
   async function send(changes: Partial<Form>): Promise<FormStructure | null> {
     if (hasPendingText()) await takePendingText().catch(() => {})
     const edited = latest.current.isDirty ? builder.current() : null
     const questions = edited && { fields_json: await createMetricsForNewQuestions(edited, form?.org_id ?? '') }
-    await updateForm(formId, { ...changes, ...questions })
+    if (questions) await trail.current.write((about) => updateForm(formId, { ...changes, ...questions, ...about }))
+    else await updateForm(formId, changes)
     // What was typed meanwhile stays, and stays unsaved.
     if (edited) builder.markSaved(edited)
     void formsChanged()
@@ -47,11 +53,13 @@ export function useFormEditor(formId: string) {
 
   async function run(kind: 'save' | 'status', failed: string, work: () => Promise<void>): Promise<boolean> {
     setRunning(kind)
+    setConflict(null)
     try {
       await work()
       return true
     } catch (error) {
-      reportFailure(error, { failed })
+      if (isChangedElsewhere(error)) setConflict({})
+      else reportFailure(error, { failed })
       return false
     } finally {
       setRunning(null)
@@ -80,7 +88,7 @@ export function useFormEditor(formId: string) {
   }
 
   const update = useUpdateForm()
-  const leftWork = useLeftWork(formId, builder, isReady, form?.name)
+  const leftWork = useLeftWork(formId, builder, trail, isReady, form?.name)
   return {
     builder,
     form,
@@ -100,10 +108,9 @@ export function useFormEditor(formId: string) {
       prompts: {
         kind: 'form',
         savesByItself: false,
-        // Nobody else's version is looked for.
-        conflict: null,
-        closeConflict: () => {},
-        overwrite: () => {},
+        conflict,
+        closeConflict: () => setConflict(null),
+        overwrite: () => trail.current.writeOver(),
         ...leftWork,
       },
     },
@@ -111,9 +118,10 @@ export function useFormEditor(formId: string) {
 }
 
 type Builder = ReturnType<typeof useFormStructureEditor>
+type Trail = RefObject<RevisionTrail>
 
 /** Loads what the server holds into the editor, anew after each refetch, but never over unsaved edits. */
-function useStoredStructure(form: Form | undefined, { edits, isDirty }: Builder): boolean {
+function useStoredStructure(form: Form | undefined, { edits, isDirty }: Builder, trail: Trail): boolean {
   const shown = useRef<{ formId: string; stored: unknown } | null>(null)
   const [readyId, setReadyId] = useState<string | null>(null)
   useEffect(() => {
@@ -124,15 +132,16 @@ function useStoredStructure(form: Form | undefined, { edits, isDirty }: Builder)
     // Also one that unsaved edits keep out: it is older than they are, and must not come in once they are saved.
     shown.current = { formId: form.id, stored: form.fields_json }
     if (isDirty && !isOther) return
+    trail.current = new RevisionTrail(form)
     const structure = normalizeFormStructure(form.fields_json)
     if (isOther || !isSameValue(structure, edits.current())) edits.load(structure)
     setReadyId(form.id)
-  }, [form, isDirty, edits])
+  }, [form, isDirty, edits, trail])
   return form !== undefined && readyId === form.id
 }
 
 /** Keeps unsaved questions in the browser, for a tab that is closed or crashes, and offers them again. */
-function useLeftWork(formId: string, builder: Builder, isReady: boolean, name?: string) {
+function useLeftWork(formId: string, builder: Builder, trail: Trail, isReady: boolean, name?: string) {
   const userId = String(useAuth().user?.id)
   const [held, hold] = useState(() => ({ formId, unfinished: new UnfinishedWork<Work>(userId, `form:${formId}`) }))
   if (held.formId !== formId) hold({ formId, unfinished: new UnfinishedWork<Work>(userId, `form:${formId}`) })
@@ -143,13 +152,16 @@ function useLeftWork(formId: string, builder: Builder, isReady: boolean, name?: 
   useEffect(() => {
     if (!isReady) return
     if (!isDirty) return unfinished.clear()
-    unfinished.edited(() => ({ name, structure: edits.current() }))
+    unfinished.edited(() => ({ name, structure: edits.current(), follows: trail.current.follows }))
   }, [isReady, isDirty, fields, groups, sections, steps, unfinished, edits, name])
 
   const leftWork = useUnfinishedWork(unfinished, {
     isReady,
     isShown: ({ structure }) => isSameValue(structure, edits.current()),
-    restore: ({ structure }) => edits.load(structure, { dirty: true }),
+    restore: ({ structure, follows = trail.current.follows }) => {
+      trail.current.follows = follows
+      edits.load(structure, { dirty: true })
+    },
   })
   return { discard: unfinished.clear, ...leftWork }
 }

@@ -1,3 +1,4 @@
+import type { ContentRevision } from '@/lib/base/revisions'
 import type { ChatMessage } from '@/lib/chat/records'
 import type { FormContent } from './structure'
 
@@ -6,7 +7,7 @@ export type FormCategory = (typeof FORM_CATEGORY_KEYS)[number]
 export type FormStatus = 'draft' | 'active' | 'paused' | 'archived'
 
 /** A template of the organisation, or one client's own copy when `client_id` is set. */
-export interface Form {
+export interface Form extends ContentRevision {
   id: string
   org_id: string
   name: string
