@@ -36,7 +36,8 @@ test('the keys walk the days, and the donut follows; a failed read is no empty t
   expect(screen.getByText('No goal set for this period')).toBeTruthy()
   // It opens at the newest day with food. Carbohydrate is shown with its fibre.
   expect(selected()).toContain('1,8001002205020')
-  expect(screen.getByText('Protein 100g (23%)')).toBeTruthy()
+  // Of the energy, the fibre is no part: 400 of 1,650 kcal are protein's.
+  expect(screen.getByText('Protein 100g (24%)')).toBeTruthy()
   grid.focus()
   await user.keyboard('{ArrowUp}')
   expect(screen.getByText('No data for selected period')).toBeTruthy()

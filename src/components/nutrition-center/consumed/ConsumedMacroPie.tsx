@@ -1,7 +1,10 @@
 import { DonutChart } from '@/components/ui/chart/Chart'
 import { type ChartColor, cssColor } from '@/components/ui/chart/props'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { formatInt } from '@/lib/base/formats'
+import { netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { ConsumedPeriodRow } from '@/lib/nutrition-center/consumed'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { NUTRITION_SERIES_COLORS } from './seriesColors'
 
 interface MacroSlice {
@@ -13,10 +16,12 @@ interface MacroSlice {
   color: ChartColor
 }
 
-function slicesOf({ protein_g, carbs_g, fat_g }: ConsumedPeriodRow): MacroSlice[] {
+function slicesOf({ protein_g, carbs_g, fat_g, fiber_g }: ConsumedPeriodRow, basis: CarbDisplayBasis): MacroSlice[] {
+  // Fibre is among the shown grams, but brings none of the calories.
+  const carbKcal = netCarbsFromTotal(carbs_g, fiber_g, basis) * 4
   const parts = [
     { label: 'Protein', grams: protein_g ?? 0, value: (protein_g ?? 0) * 4, color: NUTRITION_SERIES_COLORS.protein },
-    { label: 'Carbs', grams: carbs_g ?? 0, value: (carbs_g ?? 0) * 4, color: NUTRITION_SERIES_COLORS.carbs },
+    { label: 'Carbs', grams: carbs_g ?? 0, value: carbKcal, color: NUTRITION_SERIES_COLORS.carbs },
     { label: 'Fat', grams: fat_g ?? 0, value: (fat_g ?? 0) * 9, color: NUTRITION_SERIES_COLORS.fat },
   ]
   const sum = parts.reduce((total, { value }) => total + value, 0)
@@ -25,7 +30,8 @@ function slicesOf({ protein_g, carbs_g, fat_g }: ConsumedPeriodRow): MacroSlice[
 
 /** Where the calories of a day came from. */
 export function ConsumedMacroPie({ row }: { row: ConsumedPeriodRow | null }) {
-  const slices = row ? slicesOf(row) : []
+  const basis = useCarbDisplayBasis()
+  const slices = row ? slicesOf(row, basis) : []
   const hasMacros = row?.calories && slices.some(({ value }) => value > 0)
   if (!hasMacros) {
     return (
