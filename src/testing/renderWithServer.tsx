@@ -1,7 +1,7 @@
 import { cleanup, configure, render, waitFor } from '@testing-library/react'
 import { type ReactElement, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { createMemoryRouter, Outlet, type RouteObject, RouterProvider } from 'react-router'
-import { afterEach, expect, vi } from 'vitest'
+import { afterAll, afterEach, expect, vi } from 'vitest'
 import { Toaster } from '@/components/core/Toaster'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { useAuth } from '@/hooks/core/useAuth'
@@ -115,7 +115,12 @@ configure({ asyncUtilTimeout: 10_000 })
 const defaults = queryClient.getDefaultOptions()
 queryClient.setDefaultOptions({ ...defaults, queries: { ...defaults.queries, retryDelay: 0 } })
 
+// A toast on its way out sets its state once more, which breaks the run if the page is gone by then.
+let isToastLeaving = false
+afterAll(() => (isToastLeaving ? new Promise<void>((resolve) => setTimeout(resolve, 300)) : undefined))
+
 afterEach(() => {
+  isToastLeaving = document.querySelector('[data-sonner-toast][data-removed="true"]') !== null
   cleanup()
   queryClient.clear()
   localStorage.clear()
