@@ -10,7 +10,7 @@ import { effectiveForDisplay } from '@/lib/nutrition/shownCarbs'
 import { GLANCE_PARTS, type GlancePart, type GlanceSettings } from '@/lib/progress/glance/settings'
 import type { GlanceQuestion, WeekGlance } from '@/lib/progress/glance/week'
 import type { TargetDay } from '@/lib/training-log/statistics'
-import { daysOfWeek, weekStartKey, weeksAgoLabel } from '@/lib/training-log/weeks'
+import { countBefore, daysOfWeek, weekStartKey, weeksAgoLabel } from '@/lib/training-log/weeks'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { targetDays } from '../../../engines/days'
@@ -245,7 +245,7 @@ const columnOf = (columns: DailyDataColumn[], key: string): DailyDataColumn =>
 
 function weeksAgo(start: IsoDay, last: IsoDay, today: IsoDay): string {
   const weeks = Math.round((Date.parse(last) - Date.parse(start)) / (7 * 86_400_000))
-  return weeksAgoLabel(weeks, daysOfWeek(last).filter((day) => day <= today).length)
+  return weeksAgoLabel(weeks, countBefore(daysOfWeek(last), today))
 }
 
 const missing = ({ avg, bound }: { avg: number | null; bound: number | null }) =>

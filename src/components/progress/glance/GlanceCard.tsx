@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
+import { useIsPhoneWidth } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import type { GlanceSettings } from '@/lib/progress/glance/settings'
@@ -33,6 +34,7 @@ export interface GlanceViewProps {
 /** The week of a client as the body of its card. */
 export function GlanceCard({ size = 'M', ...view }: GlanceViewProps & { size?: 'S' | 'M' | 'L' }) {
   const { data, onWeek, settings, onSettings, clientId, orgId } = view
+  const isPhone = useIsPhoneWidth()
   if (!data) return <NoGlance {...view} />
   const { parts, chart } = data
   return (
@@ -40,7 +42,7 @@ export function GlanceCard({ size = 'M', ...view }: GlanceViewProps & { size?: '
       <GlanceWeekHeader data={data} onWeek={onWeek} />
       <Tiles data={data} size={size} />
       {parts.chart.shown && chart && <GlanceChart {...{ chart, settings, onSettings, clientId, orgId }} />}
-      <GlanceDayStrip data={data} compact={size === 'S'} />
+      <GlanceDayStrip data={data} compact={size === 'S' || isPhone} />
       {data.nothing_to_show && <NothingToShow />}
     </div>
   )

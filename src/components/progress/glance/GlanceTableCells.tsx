@@ -46,7 +46,12 @@ interface CellProps<Tone> {
 export const GlanceDayCell = ({ tone, tough = false, tooltip, children }: CellProps<DayTone> & { tough?: boolean }) => (
   <GlanceTooltip lines={tooltip} isMark className="h-full w-full">
     <span
-      className={cn(CELL_CLASS, tone ? DAY_TONES[tone] : 'bg-muted/45', tough && 'ring-1 ring-warning/70 ring-inset')}
+      className={cn(
+        CELL_CLASS,
+        'phone:px-0',
+        tone ? DAY_TONES[tone] : 'bg-muted/45',
+        tough && 'ring-1 ring-warning/70 ring-inset',
+      )}
     >
       {children}
     </span>

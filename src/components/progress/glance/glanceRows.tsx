@@ -49,7 +49,9 @@ export interface GlanceRow {
   usualDay: (day: GlanceUsualDay) => UsualCell
 }
 
-const muted = (text: ReactNode) => <span className="text-muted-foreground">{text}</span>
+/** Small enough on a phone for a seventh of its width. */
+const word = (text: string) => <span className="phone:text-micro">{text}</span>
+const muted = (text: string) => <span className="text-muted-foreground">{word(text)}</span>
 const check = <Check className="size-4" strokeWidth={2.5} aria-hidden="true" />
 const noData = (about: string): UsualCell => ({ tone: 'nd', content: '-', about })
 
@@ -96,8 +98,8 @@ function wellnessRow({ parts, wellness, usual }: WeekGlance): GlanceRow[] {
 
 const WORKOUT_DAYS: Record<string, Omit<DayCell, 'date'>> = {
   done: { tone: 'ok', content: check, about: 'done' },
-  extra: { tone: 'ok', content: '+ extra', about: 'extra workout' },
-  missed: { tone: 'miss', content: 'missed', about: 'missed' },
+  extra: { tone: 'ok', content: word('+ extra'), about: 'extra workout' },
+  missed: { tone: 'miss', content: word('missed'), about: 'missed' },
   rest: { tone: null, content: muted('rest'), about: 'rest day' },
   planned: { tone: null, content: muted('planned'), about: 'planned' },
 }

@@ -24,6 +24,13 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
   )
   const current = videos[index]!
   const list = useRef<HTMLUListElement>(null)
+  const player = useRef<HTMLDivElement>(null)
+
+  function handleChoice(id: string) {
+    onSelect(id)
+    // On a phone the list is below the player, which may be out of sight by then.
+    player.current?.scrollIntoView({ block: 'nearest' })
+  }
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     const step = STEPS[event.key]
@@ -43,7 +50,7 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
 
   return (
     <div className="grid gap-4 md:h-full md:grid-cols-[minmax(0,1fr)_minmax(15rem,20rem)]">
-      <div className="flex min-h-0 min-w-0 items-center justify-center rounded-card bg-black/90 md:h-full">
+      <div ref={player} className="flex min-h-0 min-w-0 items-center justify-center rounded-card bg-black/90 md:h-full">
         <PlayableVideo
           key={current.id}
           url={current.url}
@@ -61,11 +68,11 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
         <p className="text-muted-foreground text-xs touch:hidden">← → to change video</p>
         <ul ref={list} aria-label="Videos" className="grid min-h-0 content-start gap-1 md:overflow-y-auto">
           {videos.map((video) => (
-            <VideoRow key={video.id} video={video} isCurrent={video === current} onSelect={onSelect} />
+            <VideoRow key={video.id} video={video} isCurrent={video === current} onSelect={handleChoice} />
           ))}
         </ul>
         {current.note && (
-          <section className="shrink-0 rounded-control border border-border bg-muted/50 p-3 md:max-h-[40%] md:overflow-y-auto">
+          <section className="shrink-0 rounded-control border border-border bg-muted/50 p-3 max-md:order-first md:max-h-[40%] md:overflow-y-auto">
             <h3 className="mb-1 font-semibold text-heading">Client's note</h3>
             <p className="wrap-anywhere whitespace-pre-line text-sm">{current.note}</p>
           </section>

@@ -25,12 +25,12 @@ export const VideoThumbnail = ({ video, onOpen }: VideoThumbnailProps) => (
       tabIndex={-1}
       className="pointer-events-none size-full object-cover"
     >
-      <span className="grid size-full place-items-center p-2 text-center text-caption text-muted-foreground">
+      <span className="grid size-full place-items-center px-0.5 pt-1 pb-10 text-center text-micro text-muted-foreground">
         Video unavailable
       </span>
     </PlayableVideo>
     {video.url && (
-      <span className="absolute inset-0 grid place-items-center">
+      <span className="absolute inset-x-0 top-0 bottom-10 grid place-items-center">
         <span className="grid size-8 place-items-center rounded-full bg-black/50 text-white transition-colors group-hover:bg-black/70">
           <Play className="size-4 fill-current" />
         </span>
