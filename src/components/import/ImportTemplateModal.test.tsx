@@ -5,9 +5,10 @@ import { expect, test } from 'vitest'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import ImportTemplateModal from './ImportTemplateModal'
 
+/** The last row repeats the first. */
 const foods = (count: number) => {
   const rows = Array.from({ length: count }, (_, at) => `Food ${at + 1},${100 + at},5`)
-  return new File([['Name,Calories,Protein', ...rows].join('\n')], 'foods.csv', { type: 'text/csv' })
+  return new File([['Name,Calories,Protein', ...rows, rows[0]].join('\n')], 'foods.csv', { type: 'text/csv' })
 }
 
 async function openPreview(file: File) {

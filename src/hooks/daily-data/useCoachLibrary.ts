@@ -21,7 +21,8 @@ export const useCreateCoachLibraryItem = (failed = 'Failed to create the item') 
   useMutation({
     mutationFn: createCoachLibraryItem,
     meta: { failed },
-    onSuccess: (_item, { org_id }) => coachLibraryChanged(org_id),
+    // Also after a failure: when only the response was lost, the list shows that it is there.
+    onSettled: (_item, _error, { org_id }) => coachLibraryChanged(org_id),
   })
 
 export const useSaveCoachLibraryItem = (failed = 'Failed to save the item') =>

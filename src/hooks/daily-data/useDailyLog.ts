@@ -25,7 +25,8 @@ export const useCreateDailyLogTemplate = (failed = 'Failed to create the templat
   useMutation({
     mutationFn: createDailyLogTemplate,
     meta: { failed },
-    onSuccess: (template) => dailyLogTemplatesChanged(template.org_id),
+    // Also after a failure: when only the response was lost, the list shows that it is there.
+    onSettled: (_template, _error, { org_id }) => dailyLogTemplatesChanged(org_id),
   })
 
 export const useUpdateDailyLogTemplate = () =>

@@ -67,10 +67,12 @@ export function useTemplateImport() {
     for (const [at, plan] of plans.entries()) {
       const onProgress = (share: number) => change({ progress: ((at + share) / plans.length) * 100 })
       if (plan.type === 'food_library') {
-        const records = plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? [])
+        const records = distinct(plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? []))
         summary.foods += await createAll(records, createFood, 'Food', summary.errors, onProgress)
       } else if (plan.type === 'exercise_library') {
-        const records = plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? [])
+        const records = distinct(
+          plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? []),
+        )
         summary.exercises += await createAll(records, createExercise, 'Exercise', summary.errors, onProgress)
       } else if (plan.type === 'daily_log') {
         summary.templates += await createTemplate(orgId, plan, summary.errors)
@@ -85,6 +87,11 @@ export function useTemplateImport() {
 
   return { run, start, forget: reset }
 }
+
+/** Without rows that stand in the file more than once. Two that differ in a value are both kept. */
+const distinct = <Record>(records: Record[]): Record[] => [
+  ...new Map(records.map((record) => [JSON.stringify(record), record])).values(),
+]
 
 /** Waits for every request of a chunk, so that what was created is counted and nobody imports it again. */
 async function createAll<Record extends { name: string }>(
