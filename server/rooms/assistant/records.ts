@@ -59,6 +59,7 @@ export const turns = collection<TurnRow>('ai_turns', { parent: 'thread_id', labe
 
 export type ActionRow = Row & AssistantAction & { thread_id: string; turn_id: string; client_id: string }
 export const actions = collection<ActionRow>('ai_actions', {
+  client: 'client_id',
   parent: 'thread_id',
   parentOf: () => threads,
   label: 'Action',

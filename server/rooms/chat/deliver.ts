@@ -75,6 +75,28 @@ export function showAsNewest(store: Store, message: MessageRow) {
   })
 }
 
+/** Before a client is deleted: group chats lose their messages and reactions, and show the newest of the others. */
+export function removeFromGroupChats(store: Store, client: Pick<ClientRow, 'id' | 'org_id'>) {
+  for (const { id } of store.list(conversations, { org_id: client.org_id, type: 'group' })) {
+    const messages = store.list(chatMessages, { conversation_id: id }, { order: 'created_at' })
+    for (const message of messages) {
+      const reactions = message.reactions?.filter((one) => one.reactor_id !== client.id)
+      if (reactions?.length !== message.reactions?.length) store.update(chatMessages, message.id, { reactions })
+    }
+    const others = messages.filter((message) => message.from_client_id !== client.id)
+    if (others.length === messages.length) continue
+    store.removeWhere(chatMessages, { conversation_id: id, from_client_id: client.id })
+    store.update(conversations, id, {
+      last_message: null,
+      last_message_at: null,
+      last_message_sender_name: null,
+      last_client_message_at: others.findLast((message) => message.sender_type === 'client')?.created_at ?? null,
+    })
+    const newest = others.findLast((message) => message.delivery_status !== 'draft')
+    if (newest) showAsNewest(store, newest)
+  }
+}
+
 /** Only drafts go: they stand in no list of newest messages. */
 export function deleteDraft({ store, files }: { store: Store; files: Files }, draft: MessageRow) {
   store.remove(chatMessages, draft.id)

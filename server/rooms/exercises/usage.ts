@@ -12,7 +12,7 @@ interface WorkoutUse extends Row {
   used_at: string
 }
 
-const uses = collection<WorkoutUse>('exercise_uses', { org: 'org_id', label: 'Use' })
+const uses = collection<WorkoutUse>('exercise_uses', { org: 'org_id', parent: 'id', label: 'Use' })
 
 /** A workout was saved. */
 export function noteExercisesUsed(store: Store, workout: { id: string; org_id: string; content_json: unknown }) {

@@ -6,7 +6,7 @@ import { freeForm, link, notStored } from '../../fields'
 import { job } from '../../jobs'
 import { type Resource, resource } from '../../resource'
 import { contentFiles } from '../content/records'
-import { actingMember, ofMembersSeen, withAuthors } from './members'
+import { actingMember, ofMembersSeen, removeAnswers, withAuthors } from './members'
 import {
   type CommentRow,
   type GroupRow,
@@ -60,10 +60,7 @@ const posts: Resource<PostRow> = {
     }
     return allowed
   },
-  beforeRemove: (post, call) => {
-    call.store.removeWhere(groupComments, { post_id: post.id })
-    call.store.removeWhere(groupReactions, { target_id: post.id })
-  },
+  beforeRemove: (post, call) => removeAnswers(call.store, post.id),
 }
 resource(posts)
 

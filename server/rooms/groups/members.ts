@@ -7,7 +7,16 @@ import { forbidden, invalid } from '../../errors'
 import { isoMoment } from '../../fields'
 import { createRecord, oneOrMany, type Resource, resource } from '../../resource'
 import type { Row, Store } from '../../store'
-import { type GroupRow, groupMembers, groups, type MemberRow } from './records'
+import {
+  type GroupRow,
+  groupComments,
+  groupMembers,
+  groupPoints,
+  groupPosts,
+  groupReactions,
+  groups,
+  type MemberRow,
+} from './records'
 
 /** The names behind memberships. A coach's own has none: screens call it "Coach". */
 function withNames(members: MemberRow[], { store }: Call) {
@@ -45,6 +54,21 @@ export const addCoach = (store: Store, group: GroupRow, userId: string) =>
     user_id: userId,
     role: 'coach',
   })
+
+/** What others answered to a post goes with it. */
+export function removeAnswers(store: Store, postId: string) {
+  store.removeWhere(groupComments, { post_id: postId })
+  store.removeWhere(groupReactions, { target_id: postId })
+}
+
+/** Before a client is deleted: what hangs on their posts and memberships, and doesn't name them itself. */
+export function removeFromGroups(store: Store, { id: client_id }: { id: string }) {
+  for (const post of store.list(groupPosts, { author_client_id: client_id })) removeAnswers(store, post.id)
+  for (const { id: member_id, group_id } of store.list(groupMembers, { client_id })) {
+    store.removeWhere(groupPoints, { group_id, member_id })
+    store.removeWhere(groupReactions, { group_id, member_id })
+  }
+}
 
 /** Joins the authors to what was written in a group, without what comes from clients whom the caller may not see. */
 export function withAuthors<T extends Row & { author_member_id: string; author_client_id?: string | null }>(

@@ -1,4 +1,3 @@
-import { rmSync } from 'node:fs'
 import { z } from 'zod'
 import type { ImportStatus } from '@/lib/import/jobs/records'
 import { importFileProblem, MAX_IMPORT_FILE_MB } from '@/lib/import/jobs/records'
@@ -9,7 +8,8 @@ import { organisationAsked } from '../../resource'
 import { confirmImport, planAsked } from './confirm'
 import { analyseImports, presentImport } from './job'
 import { previewOf } from './preview'
-import { type ImportRow, imports, journal, readFiles } from './records'
+import { type ImportRow, imports } from './records'
+import { removeImport } from './removal'
 import { undoImport } from './undo'
 
 const context = z.object({
@@ -82,11 +82,7 @@ function importIn(call: Call, statuses: ImportStatus[]): ImportRow {
 route('GET', '/imports/:id', (call) => presentImport(call, importAsked(call)))
 
 route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
-  const job = importAsked(call)
-  call.store.remove(imports, job.id)
-  call.store.remove(readFiles, job.id)
-  call.store.remove(journal, job.id)
-  call.store.afterCommit(() => rmSync(call.files.pathOf(job), { force: true }))
+  removeImport(call, importAsked(call))
   return null
 })
 

@@ -2,7 +2,7 @@ import { normalizeSearchText } from '@/lib/base/search'
 import type { FoundClient } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
 
-const plain = (name: string) =>
+export const plainName = (name: string) =>
   normalizeSearchText(name)
     .replace(/[^\p{L}\p{N}@.]+/gu, ' ')
     .trim()
@@ -42,16 +42,20 @@ export interface NamedPerson {
 
 /** Whom the names of a file mean: clients of the practice, or others that the file itself adds. */
 export function findPeople(people: NamedPerson[], clients: ClientRow[], added: string[]): FoundClient[] {
-  const known = clients.map((client) => ({ client, name: plain(client.full_name), email: client.email?.toLowerCase() }))
-  const newNames = added.filter((name) => !known.some((one) => one.name === plain(name)))
+  const known = clients.map((client) => ({
+    client,
+    name: plainName(client.full_name),
+    email: client.email?.toLowerCase(),
+  }))
+  const newNames = added.filter((name) => !known.some((one) => one.name === plainName(name)))
   return people.map(({ label, rows, email }) => {
-    const name = plain(label)
+    const name = plainName(label)
     const byMail = email ? known.filter((one) => one.email === email.toLowerCase()) : []
     const sameName = known.filter((one) => one.name === name)
     const exact = byMail.length === 1 ? byMail : sameName
     if (exact.length === 1) return { label, rows, match_kind: 'exact', client_id: exact[0]!.client.id }
     const like = exact.length > 1 ? exact : known.filter((one) => isLike(name, one.name))
-    const fromFile = newNames.filter((one) => plain(one) !== name && isLike(name, plain(one)))
+    const fromFile = newNames.filter((one) => plainName(one) !== name && isLike(name, plainName(one)))
     const suggestions = [
       ...fromFile.map((full_name) => ({ full_name, from_file: true })),
       ...like.slice(0, 5).map(({ client }) => ({ full_name: client.full_name })),
