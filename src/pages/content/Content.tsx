@@ -11,6 +11,7 @@ import { UploadFilesDialog } from '@/components/content/UploadFilesDialog'
 import { useFileReplacement } from '@/components/content/useFileReplacement'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
+import { LibrarySkeletonGrid } from '@/components/ui/LibrarySkeletonGrid'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import type { ViewMode } from '@/components/ui/ViewToggle'
@@ -72,6 +73,7 @@ export default function Content() {
   }, [folders.data, files.data, isSearching, type])
 
   const failed = [files, folders].find((query) => query.isError && !query.data)
+  const isLoading = items.length === 0 && !failed && (files.isPending || folders.isPending)
   const isEmpty = !search && folders.data?.length === 0 && files.data?.length === 0
   const isNarrowed = search !== '' || type !== 'all'
   const isUnmatched = isNarrowed && !isEmpty && files.data !== undefined && items.length === 0
@@ -116,6 +118,7 @@ export default function Content() {
       {failed && (
         <LoadFailed what="The library" error={failed.error} onRetry={failed.refetch} busy={failed.isFetching} />
       )}
+      {isLoading && <LibrarySkeletonGrid />}
       {isEmpty && !failed && (
         <EmptyState
           icon={<Upload />}
