@@ -75,16 +75,16 @@ export const MACRO_NAMES = { p: 'Protein', c: 'Carbs', f: 'Fat' }
 
 function BuilderTarget({ builder: { client, goal, typed, setTyped, settings } }: { builder: SmartBuilder }) {
   const lead = settings.dmode === 'tr' ? 'Week average' : 'Daily target'
-  if (client?.goal) {
+  if (client?.goal && goal) {
     return (
       <BuilderSection title={`${lead} · from the nutrition goal`}>
         <p className="flex flex-wrap items-baseline gap-x-4 gap-y-1 tabular-nums">
           <span className="font-semibold text-title">
-            {formatInt(client.goal.kcal)} <span className="font-normal text-dense text-muted-foreground">kcal</span>
+            {formatInt(goal.kcal)} <span className="font-normal text-dense text-muted-foreground">kcal</span>
           </span>
           {MACROS.map((macro) => (
             <span key={macro} title={MACRO_NAMES[macro]}>
-              <span className="text-muted-foreground">{macro.toUpperCase()}</span> {Math.round(client.goal![macro])} g
+              <span className="text-muted-foreground">{macro.toUpperCase()}</span> {Math.round(goal[macro])} g
             </span>
           ))}
         </p>

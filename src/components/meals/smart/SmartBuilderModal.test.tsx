@@ -107,6 +107,7 @@ function Host() {
 test('a client’s plan starts from the goal, and training days can widen its tolerance', async () => {
   await renderWithServer(practice().owner, <Host />)
   await screen.findByText('Daily target · from the nutrition goal')
+  expect(screen.getByTitle('Carbs').textContent).toBe('C 230 g')
   await choose('Days are', 'Training & rest')
   await screen.findByText(/In Progress these days are \+6.4% and −8.6% from Anna's goal/)
   await userEvent.click(screen.getByRole('button', { name: "Set Anna's tolerance to ±9%" }))
