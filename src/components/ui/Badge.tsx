@@ -3,7 +3,7 @@ import { cn } from '@/lib/base/classes'
 
 const VARIANTS = {
   default: 'bg-primary text-primary-foreground',
-  primary: 'bg-primary/8 text-primary dark:text-foreground',
+  primary: 'bg-primary/8 text-primary-strong dark:text-foreground',
   outline: 'border border-border text-muted-foreground',
   neutral: 'bg-muted text-muted-foreground',
   secondary: 'bg-muted text-muted-foreground',

@@ -4,7 +4,7 @@ import { cn } from '@/lib/base/classes'
 
 const VARIANTS = {
   picker: 'border-border bg-card text-foreground',
-  primary: 'border-primary/40 bg-primary/8 text-primary dark:text-foreground',
+  primary: 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground',
   icon: 'w-10 justify-center border-border bg-card px-0 text-foreground after:-inset-x-[3px]',
 }
 

@@ -25,7 +25,7 @@ export const ToggleChip = ({ pressed, className, ...props }: ComponentProps<'but
     className={cn(
       'inline-flex h-8 items-center rounded-full border px-3 font-medium text-dense transition-colors touch:h-11 phone:text-roomy',
       pressed
-        ? 'border-primary/40 bg-primary/8 text-primary dark:text-foreground'
+        ? 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground'
         : 'border-border bg-card hover:bg-accent/60',
       className,
     )}

@@ -119,7 +119,8 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
       }}
       className={cn(
         'h-6.5 rounded-full border border-border px-3 font-medium text-xs transition-colors duration-150 hover:bg-accent/60 touch:h-11 phone:text-sm',
-        quickFilter === key && 'border-primary/40 bg-primary/8 text-primary hover:bg-primary/12 dark:text-foreground',
+        quickFilter === key &&
+          'border-primary/40 bg-primary/8 text-primary-strong hover:bg-primary/12 dark:text-foreground',
       )}
     >
       {label}

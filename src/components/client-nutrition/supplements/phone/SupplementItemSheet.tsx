@@ -103,7 +103,7 @@ export function SupplementItemSheet({
                   onClick={() => set({ timeOfDay: preset })}
                   className={cn(
                     'h-11 shrink-0 rounded-full border border-border px-3.5 text-sm',
-                    isChosen && 'border-primary/40 bg-primary/8 text-primary dark:text-foreground',
+                    isChosen && 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground',
                   )}
                 >
                   {preset}
