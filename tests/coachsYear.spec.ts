@@ -1,21 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { test as base, expect, type Page } from '@playwright/test'
-import { ask, startServer } from './support/journey'
-
-/** The page of somebody new, on a server that holds nothing yet. */
-const test = base.extend<{ coach: Page }>({
-  coach: async ({ browser }, use) => {
-    const dataDir = mkdtempSync(join(tmpdir(), 'kalvoro-empty-'))
-    const server = await startServer(dataDir, { DEMO: 'off' })
-    const context = await browser.newContext({ baseURL: server.url, locale: 'en-GB' })
-    await use(await context.newPage())
-    await context.close()
-    await server.stop()
-    rmSync(dataDir, { recursive: true, force: true })
-  },
-})
+import type { Page } from '@playwright/test'
+import { test } from './support/emptyAccount'
+import { ask, expect } from './support/journey'
 
 /** To another page without loading the application anew. */
 async function follow(coach: Page, name: string) {
@@ -38,13 +23,7 @@ test('from an empty account to a client who is coached, without a sample or a re
   const said = (text: string | RegExp) => expect(coach.getByText(text).first()).toBeVisible()
   const dialog = coach.getByRole('dialog')
 
-  await test.step('signs up and runs the wizard', async () => {
-    await coach.goto('/register')
-    await coach.getByLabel('Full name').fill('Nora Lind')
-    await coach.getByLabel('Email').fill('nora@example.com')
-    await coach.getByLabel('Password', { exact: true }).fill('long enough')
-    await coach.getByLabel('Confirm password').fill('long enough')
-    await coach.getByRole('button', { name: 'Create account' }).click()
+  await test.step('runs the setup wizard', async () => {
     await coach.getByRole('button', { name: 'Account menu' }).click()
     await coach.getByRole('menuitem', { name: 'Setup Wizard' }).click()
     await coach.getByText('Full Coaching').click()
