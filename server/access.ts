@@ -1,4 +1,5 @@
 import { type OrgPermissions, type Right, ROLE_PERMISSION_DEFAULTS, ROLE_RANK } from '@/lib/core/roles'
+import { TEAM_PERMISSIONS } from '@/lib/settings/team/permissions'
 import { type ClientRow, clients, type Membership, memberships, PLATFORM_ORG_ID, type User } from './accounts'
 import { forbidden, notFound, notSignedIn } from './errors'
 import type { Collection, Row, Store } from './store'
@@ -24,7 +25,13 @@ function meets(user: User, member: Membership, need: Need = 'member'): boolean {
   return permissionsOf(member)[need]
 }
 
-const refused = (need: Need) => forbidden(need === 'admin' ? 'Only the owner or an admin can do this.' : undefined)
+/** Says what is missing, so that a member knows what to ask the owner for. */
+function refused(need: Need) {
+  if (need === 'admin') return forbidden('Only the owner or an admin can do this.')
+  const right = TEAM_PERMISSIONS.find(({ key }) => key === need)
+  if (!right) return forbidden()
+  return forbidden(`This needs the right "${right.label}". The owner of your organization can give it to you.`)
+}
 
 /** Refuses unless the membership meets what the route demands, and what this one step needs besides. */
 function demand(caller: Caller, member: Membership, need?: Need) {

@@ -30,7 +30,7 @@ function seedColleagues({ store, orgId, passwordHash }: Practice) {
   })
   store.insert(memberships, {
     org_id: orgId,
-    user_id: account('Jonas Weber', 'jonas@northside.example'),
+    user_id: account('Lotte Brink', 'lotte@northside.example'),
     role: 'assistant',
     permissions: { can_edit_nutrition: true, can_view_check_ins: false },
   })

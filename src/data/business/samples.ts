@@ -32,7 +32,7 @@ const PEOPLE = [
   'Grace Okafor',
   'Hugo Lindqvist',
   'Irene Papadaki',
-  'Jonas Weber',
+  'Jonas Weidner',
   'Keira Doyle',
   'Luca Ferrante',
 ]

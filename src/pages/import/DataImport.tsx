@@ -1,4 +1,4 @@
-import { FileSpreadsheet, Trash2 } from 'lucide-react'
+import { FileSpreadsheet, ShieldAlert, Trash2 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { ImportStatusBadge } from '@/components/import/ImportStatusBadge'
 import { ImportUploadCard } from '@/components/import/ImportUploadCard'
@@ -10,6 +10,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { TableRowSkeleton } from '@/components/ui/PageSkeleton'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useDeleteImport, useImports } from '@/hooks/import/useImports'
 import { pluralize } from '@/lib/base/text'
@@ -17,15 +18,26 @@ import { formatImportFileSize, type ImportJob, isImportRunning } from '@/lib/imp
 
 /** Brings a practice's spreadsheets into the system. */
 export default function DataImport() {
+  const canImport = useOrg().permissions.can_manage_clients
   return (
     <div className="flex flex-col gap-4">
       <PageHeader
         title="Data Import"
         subtitle="Bring client data from any spreadsheet. The AI reads it, proposes the mapping, and you approve before anything is written."
       />
-      <ImportUploadCard />
+      {canImport ? (
+        <ImportUploadCard />
+      ) : (
+        <Card>
+          <EmptyState
+            icon={<ShieldAlert />}
+            title="Data imports are not open to you"
+            description="Importing client data needs the right to manage clients. The owner of your organization can give it to you."
+          />
+        </Card>
+      )}
       <ProgramFromTextCard />
-      <ImportHistory />
+      {canImport && <ImportHistory />}
     </div>
   )
 }
