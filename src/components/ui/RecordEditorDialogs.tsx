@@ -21,7 +21,7 @@ import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 /** `onSave` is for an editor that validates before it saves. */
 type GuardProps = Pick<
   ComponentProps<typeof UnsavedChangesGuard>,
-  'onSave' | 'needsName' | 'namePlaceholder' | 'guardsQuery' | 'onDiscard'
+  'onSave' | 'isSaving' | 'needsName' | 'namePlaceholder' | 'guardsQuery' | 'onDiscard'
 >
 
 type Props = GuardProps & { editor: EditorPrompts }

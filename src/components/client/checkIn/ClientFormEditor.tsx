@@ -2,11 +2,10 @@ import { Suspense, startTransition } from 'react'
 import { Dialog, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { preloadable } from '@/components/ui/preloadable'
+import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
 import { resetOnClose } from '@/components/ui/resetOnClose'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { type ClientFormSubject, useClientFormEditor } from '@/hooks/client/checkIn/useClientFormEditor'
 import { useHeldLayout, usePhoneLayout } from '@/hooks/layout'
-import { hasPendingText } from '@/hooks/pendingText'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { canonicalWeekday } from '@/lib/base/weekdays'
@@ -37,7 +36,7 @@ export const ClientFormEditor = resetOnClose(function OpenFormEditor({
 }: ClientFormEditorProps) {
   const { client, category, orgId } = subject
   const editor = useClientFormEditor(subject)
-  const { builder, isSaving } = editor
+  const { builder } = editor
   const isPhone = usePhoneLayout()
   useHeldLayout(open)
   const preview = useDialog()
@@ -67,10 +66,9 @@ export const ClientFormEditor = resetOnClose(function OpenFormEditor({
         onInteractOutside={(event) => event.preventDefault()}
         className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] max-h-none w-[96vw] max-w-none', PHONE_SCREEN_DIALOG_CLASS)}
       >
-        <UnsavedChangesGuard
-          when={() => open && (editor.isDirty || hasPendingText())}
-          onSave={editor.save}
-          isSaving={isSaving}
+        <RecordEditorDialogs
+          editor={{ ...editor.leaving, isDirty: () => open && editor.isDirty }}
+          isSaving={editor.isSaving}
         />
         {isPhone ? <PhoneFormEditor {...layout} /> : <DeskFormEditor {...layout} breadcrumb={breadcrumb} />}
         <Suspense>

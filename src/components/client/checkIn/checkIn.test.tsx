@@ -87,6 +87,15 @@ test('a changed name alone can be saved; saving as a template first doesn’t ma
   await press('Save')
   await waitFor(() => expect(onOpenChange).toHaveBeenCalledWith(false))
   expect(await formsOfAnna()).toMatchObject([{ id, name: 'Weekly for Anna' }])
+
+  // What a colleague has saved meanwhile is replaced only once the coach says so.
+  await owner.patch(`/forms/${id}`, { fields_json: [{ id: 'mood', type: 'text', label: 'Mood' }] })
+  await userEvent.type(name, ' B')
+  await press('Save')
+  await screen.findByText('Changed elsewhere')
+  expect(await formsOfAnna()).toMatchObject([{ name: 'Weekly for Anna', fields_json: [{ id: 'mood' }] }])
+  await press('Replace with mine')
+  await waitFor(async () => expect(await formsOfAnna()).toMatchObject([{ name: 'Weekly for Anna B' }]))
 }, 30_000)
 
 test('a daily log is replaced, and undone to a list that had no columns', async () => {

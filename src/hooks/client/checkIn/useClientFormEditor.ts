@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
 import { useFormAnsweredFields } from '@/hooks/forms/useForms'
@@ -6,6 +6,7 @@ import { hasPendingText, takePendingText } from '@/hooks/pendingText'
 import { toast } from '@/hooks/toast'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { useLatest } from '@/hooks/useLatest'
+import { RevisionTrail } from '@/lib/base/revisions'
 import { pluralize } from '@/lib/base/text'
 import { clientCheckInChanged } from '@/lib/client/checkIn/cache'
 import {
@@ -17,6 +18,7 @@ import {
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
 import { Refusal, reportFailure } from '@/lib/core/failures'
+import { isChangedElsewhere } from '@/lib/core/storedRecord'
 import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formQuery } from '@/lib/forms/cache'
@@ -54,6 +56,9 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const templates = useFormTemplates(orgId, category)
   const [state, setState] = useState<Editing | null>(null)
   const [isSaving, setIsSaving] = useState(false)
+  const [conflict, setConflict] = useState<object | null>(null)
+  /** Which stored questions the editor's build on. */
+  const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
 
   const form = state?.form ?? null
@@ -69,6 +74,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     const start = stored.fresh ?? null
     const structure = normalizeFormStructure(start?.fields_json)
     edits.load(structure)
+    trail.current = new RevisionTrail(start ?? undefined)
     const opened = { form: start, name: start?.name ?? kindLabel, choice: null, undo: null, notice: null }
     setState(withChoice(opened, initialChoice, templates.data ?? [], { structure, isDirty: false }, edits.load))
   }, [state, canStart, stored.fresh, templates.data, initialChoice, kindLabel, edits])
@@ -96,8 +102,9 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     const save = clientFormSave(client.id, { ...editing, kind: category }, questions)
     const saved =
       'update' in save
-        ? await updateForm(save.update, save.changes)
+        ? await trail.current.write((about) => updateForm(save.update, { ...save.changes, ...about }))
         : (await createClientForm(client.id, save.create)).form
+    trail.current = new RevisionTrail(saved)
     // What was edited meanwhile stays, and stays unsaved.
     edits.markSaved(structure)
     setState(
@@ -110,11 +117,13 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
 
   async function run(failed: string, work: () => Promise<void>): Promise<boolean> {
     setIsSaving(true)
+    setConflict(null)
     try {
       await work()
       return true
     } catch (error) {
-      if (error instanceof Refusal) toast.error(error.message)
+      if (isChangedElsewhere(error)) setConflict({})
+      else if (error instanceof Refusal) toast.error(error.message)
       else reportFailure(error, { failed })
       return false
     } finally {
@@ -184,6 +193,21 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     saveAsTemplate,
     /** Whether something was edited while the last save ran. */
     isStillDirty: () => latest.current.isDirty,
+    /** For `RecordEditorDialogs`. */
+    leaving: {
+      flush: save,
+      prompts: {
+        kind: 'form',
+        savesByItself: false,
+        conflict,
+        closeConflict: () => setConflict(null),
+        overwrite: () => trail.current.writeOver(),
+        // Closed with its dialog: nothing is kept for a later tab.
+        discard: () => {},
+        offers: [],
+        postponeOffers: () => {},
+      },
+    },
   }
 }
 
