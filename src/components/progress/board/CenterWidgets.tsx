@@ -61,6 +61,9 @@ export function NutritionBoardWidget({ clientId, orgId, chrome }: ClientWidgetPr
   )
 }
 
+/** On a tablet a week of nutrition is twice as high as its card: it grows, so that no half of it is out of sight. */
+const roomOf = { training: { scrollBody: true }, nutrition: { growsWithBody: true } }
+
 interface CenterWidgetProps {
   type: 'training' | 'nutrition'
   title: string
@@ -91,7 +94,7 @@ function CenterWidget({ type, title, chrome, titleActions, dialog, preload, cent
         icon={<Icon />}
         tone={tone}
         noMaximize
-        {...(isPhone ? { expandedHeight: 'auto' } : { cardHeight: widgetCardHeight(type, size), scrollBody: true })}
+        {...(isPhone ? { expandedHeight: 'auto' } : { cardHeight: widgetCardHeight(type, size), ...roomOf[type] })}
         titleActions={titleActions}
         headerActions={
           editing ? (
