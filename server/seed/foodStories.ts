@@ -129,6 +129,17 @@ const UNITS: Record<string, [unit: string, several: string, grams: number]> = {
   Apple: ['apple', 'apples', 150],
 }
 
+/** What the plan had in the place of a food. */
+const SWAPPED_FOR: Record<string, string> = {
+  'Skyr, plain': 'Cottage cheese',
+  Blueberries: 'Raspberries',
+  'Wholemeal bread': 'Rye bread',
+  'Chicken breast, grilled': 'Turkey breast',
+  'Basmati rice, cooked': 'Potatoes, boiled',
+  'Potatoes, boiled': 'Basmati rice, cooked',
+  Almonds: 'Walnuts',
+}
+
 /** Eats what the plan says, with another amount or another food here and there. Sundays are free. */
 function fromThePlan({ name }: SeededPerson, retell: Telling = (_day, foods) => foods): Telling {
   const random = new Random(`plan ${name}`)
@@ -146,7 +157,7 @@ function fromThePlan({ name }: SeededPerson, retell: Telling = (_day, foods) => 
         ...inUnits,
         source: 'plan',
         ...(isChanged && { menu_quantity_grams: Math.round(Number(food.quantity_grams) / 50 + 1) * 40 }),
-        ...(isSwapped && { instead_of: random.pick(['Potatoes, boiled', 'Cottage cheese', 'Turkey breast']) }),
+        ...(isSwapped && { instead_of: SWAPPED_FOR[food.food_name ?? ''] ?? null }),
       }
     })
     return retell(day, told, goal)
