@@ -80,7 +80,8 @@ test('a declared resource is created, read, changed and removed by those who may
   expect(renamed.data).toMatchObject({ id: made.id, org_id: orgId, name: 'Arms', rank: 7 })
 
   expect((await assistant.get(`/test-shelves/${made.id}`)).status).toBe(200)
-  expect((await assistant.patch(`/test-shelves/${made.id}`, { name: 'X' })).status).toBe(403)
+  const refused = await assistant.patch(`/test-shelves/${made.id}`, { name: 'X' })
+  expect([refused.status, refused.body.message]).toEqual([403, expect.stringContaining('"Edit Training"')])
   expect((await stranger.get(`/test-shelves/${made.id}`)).status).toBe(404)
   expect((await stranger.get(`/test-shelves?org_id=${orgId}`)).status).toBe(403)
   expect((await stranger.post('/test-shelves', { org_id: orgId, name: 'Intruder' })).status).toBe(403)
