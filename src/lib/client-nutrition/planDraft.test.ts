@@ -73,9 +73,11 @@ test('as templates, plans keep their text, their files and their numbers', () =>
     content: writtenContentOf(written as never, 'client'),
   })
 
-  const fromGoal = templateOfClientPlan(planOf('macro_goal', macroGoal('calories_protein'), { calories: 2000 }))
+  const goal = { ...macroGoal('calories_protein'), notes: 'Weigh it' }
+  const fromGoal = templateOfClientPlan(planOf('macro_goal', goal, { calories: 2000 }))
   expect(nutritionPlanBody('org', fromGoal)).toMatchObject({
     plan_type: 'macros',
+    description: 'Weigh it',
     calories: 2000,
     protein: 150,
     content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }] },

@@ -118,8 +118,11 @@ export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanIn
     return { ...shared, plan_type: 'text', content_json: { days: [], notes: text ?? '', attachments } }
   }
   if (plan_type === 'macro_goal') {
-    const days = macrosDaysOf(plan.id, macroGoalContentOf(content_json)) as unknown as NutritionPlanContent['days']
-    return { ...shared, plan_type: 'macros', content_json: { days } }
+    const goal = macroGoalContentOf(content_json)
+    const days = macrosDaysOf(plan.id, goal) as unknown as NutritionPlanContent['days']
+    // A template of numbers has no place for notes but its description.
+    const description = plan.description || goal.notes
+    return { ...shared, ...(description && { description }), plan_type: 'macros', content_json: { days } }
   }
   return { ...shared, plan_type: plan_type as 'macros' | 'pdf', content_json: content_json ?? { days: [] } }
 }

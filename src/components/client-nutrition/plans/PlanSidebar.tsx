@@ -1,5 +1,5 @@
 import { Calculator, ChevronDown, Library, Plus, ShoppingCart } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -7,6 +7,7 @@ import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/component
 import { Hint } from '@/components/ui/Tooltip'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals, planMacroLine, planPeriod } from '@/lib/client-nutrition/planTexts'
@@ -17,6 +18,14 @@ import { planRowActions } from './planActions'
 /** The client's nutrition plans, and the ways to a new one. */
 export function PlanSidebar({ panel }: { panel: PlanPanel }) {
   const { active, past, overrides } = panel.groups
+  const list = useRef<HTMLElement>(null)
+  const isPhone = usePhoneLayout()
+
+  // A new plan comes first, while its button is below a long list. On a phone the page itself would move.
+  useEffect(() => {
+    if (panel.planId && !isPhone) list.current?.querySelector('[aria-current]')?.scrollIntoView?.({ block: 'nearest' })
+  }, [panel.planId, isPhone])
+
   const rows = (plans: ClientNutritionPlan[]) => (
     <ul className="flex flex-col gap-1">
       {plans.map((plan) => (
@@ -27,7 +36,7 @@ export function PlanSidebar({ panel }: { panel: PlanPanel }) {
     </ul>
   )
   return (
-    <nav aria-label="Nutrition plans" className="flex flex-col gap-3">
+    <nav ref={list} aria-label="Nutrition plans" className="flex flex-col gap-3">
       {past.length > 0 && (
         <PlanGroup label="Past Plans" count={past.length}>
           {rows(past)}
