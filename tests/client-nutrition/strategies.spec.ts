@@ -49,7 +49,7 @@ test('a refeed on a copied day shows on the calendar and changes that day’s ta
 
   await dialog.getByRole('button', { name: 'Close' }).click()
   await notice(page, 'Saved').getByRole('button', { name: 'Edit meals' }).click()
-  await expect(dialog.getByText('Long run').first()).toBeVisible()
+  await expect(dialog.getByRole('button', { name: /^Long run/, pressed: true })).toBeVisible()
   await dialog.getByRole('button', { name: 'Save & back' }).click()
   await page.getByRole('button', { name: 'Next month' }).click()
   const badge = page.getByRole('button', { name: /Long run/ }).first()

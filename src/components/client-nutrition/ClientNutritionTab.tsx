@@ -12,6 +12,7 @@ import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { isStructuredPlan } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, planToShow } from '@/lib/client-nutrition/plans'
+import type { PlanPlace } from '@/lib/client-nutrition/strategyMeals'
 import { NutritionGoalStrip } from './NutritionGoalStrip'
 import { AssignNutritionPlanDialog } from './plans/AssignNutritionPlanDialog'
 import { CreateNutritionPlanDialog } from './plans/CreateNutritionPlanDialog'
@@ -20,14 +21,16 @@ import { NutritionPlanPanel } from './plans/NutritionPlanPanel'
 export interface ClientNutritionTabProps {
   clientId: string
   orgId: string
+  /** The plan that is shown first, and its day; the client's main plan when left out. */
+  opensOn?: PlanPlace
 }
 
 /** The client's nutrition plans: one of them to edit, and the ways to another. */
-export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps) {
+export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutritionTabProps) {
   const query = useClientNutritionPlans(clientId, orgId)
   const [edited, setEdited] = useState<ClientNutritionPlan | null>(null)
   const plans = query.data && withEditedPlan(query.data, edited)
-  const [chosenId, choose] = useState<string | null>(null)
+  const [chosenId, choose] = useState<string | null>(opensOn?.planId ?? null)
   const goal = useNutritionGoal(clientId).data
   const goalEditor = useGoalEditor(goal)
   const assigning = useDialog()
@@ -83,6 +86,7 @@ export function ClientNutritionTab({ clientId, orgId }: ClientNutritionTabProps)
       {plans && plans.length > 0 && (
         <NutritionPlanPanel
           planId={planId}
+          firstDayId={opensOn?.dayId}
           clientId={clientId}
           orgId={orgId}
           allPlans={plans}

@@ -15,7 +15,7 @@ import { cn } from '@/lib/base/classes'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import type { DietStrategy, DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { blankStrategyForm, type StrategyFormState, strategyToForm } from '@/lib/client-nutrition/strategyForm'
-import { strategyEats } from '@/lib/client-nutrition/strategyMeals'
+import { type PlanPlace, strategyEats } from '@/lib/client-nutrition/strategyMeals'
 import { StrategyForm } from './strategies/StrategyForm'
 import { StrategyList } from './strategies/StrategyList'
 
@@ -31,21 +31,22 @@ export interface NutritionAdjustmentDialogProps extends DialogProps {
 export function NutritionAdjustmentDialog(props: NutritionAdjustmentDialogProps) {
   const { clientId, orgId } = props
   // A message can open the plan after the dialog is closed.
-  const [isEditingPlan, setIsEditingPlan] = useState(false)
+  const [editedPlace, setEditedPlace] = useState<PlanPlace | null>(null)
 
   return (
     <>
-      <AdjustmentDialog {...props} onEditPlan={() => setIsEditingPlan(true)} />
-      {isEditingPlan && (
+      <AdjustmentDialog {...props} onEditPlan={setEditedPlace} />
+      {editedPlace && (
         <MaterialEditorOverlay
           kind="plan"
+          opensOn={editedPlace}
           clientId={clientId}
           orgId={orgId}
           backLabel="Save & back"
           breadcrumb="Nutrition Adjustment"
           below="the adjustment"
           onClose={() => {
-            setIsEditingPlan(false)
+            setEditedPlace(null)
             void clientNutritionPlansChanged(clientId)
           }}
         />
@@ -55,7 +56,7 @@ export function NutritionAdjustmentDialog(props: NutritionAdjustmentDialogProps)
 }
 
 interface AdjustmentProps extends NutritionAdjustmentDialogProps {
-  onEditPlan: () => void
+  onEditPlan: (place: PlanPlace) => void
 }
 
 const TITLE = 'Nutrition Adjustment'

@@ -9,6 +9,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
 import { cn } from '@/lib/base/classes'
+import type { PlanPlace } from '@/lib/client-nutrition/strategyMeals'
 
 // Loaded on first use: these tabs open dialogs that open this overlay.
 const EDITORS = {
@@ -33,6 +34,8 @@ interface MaterialEditorOverlayProps {
   onClose: (isDone: boolean) => void
   backLabel?: string
   breadcrumb?: string
+  /** The plan that is shown first, and its day; the client's main plan when left out. */
+  opensOn?: PlanPlace
   /** What waits below the overlay: "the phase". */
   below?: string
 }
@@ -46,6 +49,7 @@ export function MaterialEditorOverlay({
   backLabel = 'Save & back to new phase',
   breadcrumb = 'New phase',
   below = 'the phase',
+  opensOn,
 }: MaterialEditorOverlayProps) {
   const [guards] = useState(() => new Set<DirtyGuard>())
   const [dialog, setDialog] = useState<HTMLElement | null>(null)
@@ -86,7 +90,7 @@ export function MaterialEditorOverlay({
           <FloatingHost value={dialog}>
             <DirtyGuardsProvider guards={guards}>
               <Suspense fallback={<Skeleton className="h-64" />}>
-                <Tab clientId={clientId} orgId={orgId} />
+                <Tab clientId={clientId} orgId={orgId} opensOn={opensOn} />
               </Suspense>
             </DirtyGuardsProvider>
           </FloatingHost>

@@ -15,6 +15,8 @@ import { useSaveAsNewVersion } from './useSaveAsNewVersion'
 export interface PlanPanelOptions {
   /** The plan on view, if there is one. */
   planId: string | null
+  /** The day that it opens on, in place of its first. */
+  firstDayId?: string | null
   clientId: string
   orgId: string
   /** Every plan of the client. */

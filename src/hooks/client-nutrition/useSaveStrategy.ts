@@ -7,7 +7,7 @@ import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/cl
 import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@/lib/client-nutrition/strategyForm'
-import { withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
+import { type PlanPlace, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
 import { queryClient } from '@/lib/core/cache'
 import { acceptStored, isNotFound } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
@@ -95,8 +95,8 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
     for (const copy of old) copies.current.delete(copy)
   }
 
-  /** True when a copy waits to be edited. */
-  return async function save(form: StrategyFormState): Promise<boolean> {
+  /** Gives the new copy, if there is one: it waits to be edited. */
+  return async function save(form: StrategyFormState): Promise<PlanPlace | null> {
     const name = form.name.trim() || DIET_STRATEGY_TYPES[form.type].label
     const numbers = strategyNumbers(form, data.goal)
     const { fields, isCopied } = await prepareMeals(form, name, numbers)
@@ -117,7 +117,7 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
     }
     await schedule({ clientId, strategyId: id, rows: scheduleRowsFromForm(form, data.calendar) })
     await removeOldCopies(form.type, fields)
-    return isCopied
+    return isCopied ? { planId: fields.override_plan_id ?? data.plans.main!.id, dayId: fields.plan_day_id } : null
   }
 }
 

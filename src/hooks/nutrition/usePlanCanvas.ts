@@ -22,17 +22,18 @@ interface PlanCanvasOptions {
   onPlanChange: (plan: EditorPlan) => void
   singleItemMode: boolean
   persistKey?: string
+  firstDayId?: string | null
 }
 
 /** The state of the structured canvas: what is shown of the plan, and everything that can be done from there. */
-export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey }: PlanCanvasOptions) {
+export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, firstDayId }: PlanCanvasOptions) {
   const workingPlan = useWorkingPlan(plan)
   const { days } = workingPlan
   const foods = useCanvasFoods(workingPlan)
   const { findFood, library } = foods
 
-  const [dayPosition, setDayPosition] = useState(0)
-  const dayIndex = Math.min(dayPosition, days.length - 1)
+  const [dayPosition, setDayPosition] = useState(() => days.findIndex(({ id }) => id === firstDayId))
+  const dayIndex = Math.max(0, Math.min(dayPosition, days.length - 1))
   const activeDay = days[dayIndex]!
   const [activeMealId, setActiveMealId] = useState<string | null>(null)
   const [selectedOptions, setSelectedOptions] = useState<Record<string, OptionLabel>>({})

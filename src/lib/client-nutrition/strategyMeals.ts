@@ -21,6 +21,12 @@ export interface StrategyPlans {
   others: ClientNutritionPlan[]
 }
 
+/** Where the meals are that a strategy may change: a plan, or one day of it. */
+export interface PlanPlace {
+  planId: string
+  dayId?: string | null
+}
+
 export function strategyPlansOf(all: ClientNutritionPlan[]): StrategyPlans {
   const main = activeClientNutritionPlan(all) ?? null
   const days = Array.isArray(main?.content_json?.days) ? main.content_json.days : []

@@ -25,7 +25,7 @@ interface MobileNutritionEditorProps {
 export function MobileNutritionEditor({ panel, plan, content }: MobileNutritionEditorProps) {
   const { editing } = panel
   const { isDirty, isSaving } = editing
-  const [dayPosition, setDayPosition] = useState(0)
+  const [dayPosition, setDayPosition] = useState(() => content.days.findIndex(({ id }) => id === panel.firstDayId))
   const dayIndex = Math.max(0, Math.min(dayPosition, content.days.length - 1))
   const findFood = usePlanFoods(content.days)
   const editorPlan = useMemo(() => editorPlanOf(content, plan.name), [content, plan.name])

@@ -18,12 +18,15 @@ import { MacroGoalPlanEditor } from './MacroGoalPlanEditor'
 interface ClientPlanContentEditorProps {
   plan: ClientNutritionPlan
   editing: ClientPlanEditor
+  /** The day that a plan of days opens on, in place of its first. */
+  firstDayId?: string | null
 }
 
 /** The content of a client's plan, in the editor of its type. */
-export function ClientPlanContentEditor({ plan, editing }: ClientPlanContentEditorProps) {
+export function ClientPlanContentEditor(props: ClientPlanContentEditorProps) {
+  const { plan, editing } = props
   const { draft, setDraft } = editing
-  if (draft?.type === 'structured') return <StructuredClientPlan plan={plan} editing={editing} />
+  if (draft?.type === 'structured') return <StructuredClientPlan {...props} />
   return (
     <div className="mx-auto max-w-5xl p-4 pb-24 phone:px-0">
       {draft?.type === 'text' && (
@@ -55,7 +58,7 @@ export function ClientPlanContentEditor({ plan, editing }: ClientPlanContentEdit
   )
 }
 
-function StructuredClientPlan({ plan, editing }: ClientPlanContentEditorProps) {
+function StructuredClientPlan({ plan, editing, firstDayId }: ClientPlanContentEditorProps) {
   const { draft, setDraft, savePlan, isSaving } = editing
   const days = draft?.type === 'structured' ? draft.plan : undefined
   const editorPlan = useMemo(() => days && editorPlanOf(days, plan.name), [days, plan.name])
@@ -74,6 +77,7 @@ function StructuredClientPlan({ plan, editing }: ClientPlanContentEditorProps) {
           embedded
           plan={editorPlan}
           persistKey={plan.id}
+          firstDayId={firstDayId}
           onPlanChange={(next) =>
             setDraft({ planId: plan.id, type: 'structured', plan: { id: next.id, days: next.days } })
           }

@@ -43,7 +43,7 @@ export function PlanPanelMain({ panel, plan, leading }: PlanPanelMainProps) {
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
           {draft ? (
-            <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} />
+            <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} firstDayId={panel.firstDayId} />
           ) : (
             <PlanLoading editor={editing.editor} />
           )}

@@ -22,6 +22,7 @@ import {
   scheduleRowsFromForm,
   strategyConflictWarning,
 } from '@/lib/client-nutrition/strategyForm'
+import type { PlanPlace } from '@/lib/client-nutrition/strategyMeals'
 import { hasStrategyDay, strategyScheduleSummary } from '@/lib/client-nutrition/strategySchedule'
 import { StrategyCaloriesSection } from './StrategyCaloriesSection'
 import { StrategyDaysSection } from './StrategyDaysSection'
@@ -39,7 +40,7 @@ interface StrategyFormProps {
   /** Set while a save runs. */
   isSaving: { current: boolean }
   onBack: () => void
-  onEditPlan: () => void
+  onEditPlan: (place: PlanPlace) => void
 }
 
 export type ChangeStrategyForm = (changes: Partial<StrategyFormState>) => void
@@ -78,15 +79,15 @@ export function StrategyForm(props: StrategyFormProps) {
     if (!isComplete()) return false
     isSaving.current = true
     try {
-      const isCopied = await save(form)
+      const copy = await save(form)
       const name = form.name.trim() || label
       const rows = scheduleRowsFromForm(form, data.calendar)
       const copied =
         type === 'diet_break' ? `A copy of ${planName} is ready to edit.` : `“${name}” added to ${planName}.`
       toast.success(
         edited ? 'Updated' : 'Saved',
-        isCopied
-          ? { description: copied, duration: 7000, action: { label: 'Edit meals', onClick: onEditPlan } }
+        copy
+          ? { description: copied, duration: 7000, action: { label: 'Edit meals', onClick: () => onEditPlan(copy) } }
           : { description: `${name} · ${strategyScheduleSummary(type, rows, data.calendar)}` },
       )
     } finally {

@@ -15,7 +15,7 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import type { DietStrategy } from '@/lib/client-nutrition/strategies'
 import type { StrategyEats, StrategyFormState } from '@/lib/client-nutrition/strategyForm'
-import { mealPlanHint, mealPlanOptions } from '@/lib/client-nutrition/strategyMeals'
+import { mealPlanHint, mealPlanOptions, type PlanPlace } from '@/lib/client-nutrition/strategyMeals'
 import { DEFAULT_TOLERANCE_PCT } from '@/lib/nutrition/macroStatus'
 import type { ChangeStrategyForm } from './StrategyForm'
 
@@ -25,7 +25,7 @@ interface StrategyMealPlanSectionProps {
   edited: DietStrategy | null
   data: DietStrategies
   dates: IsoDay[]
-  onEditPlan: () => void
+  onEditPlan: (place: PlanPlace) => void
 }
 
 export function StrategyMealPlanSection(props: StrategyMealPlanSectionProps) {
@@ -86,7 +86,7 @@ export function StrategyMealPlanSection(props: StrategyMealPlanSectionProps) {
                 size="sm"
                 data-testid="strategy-edit-meals"
                 className="finger-margin relative h-auto p-0 touch:h-auto touch:px-0"
-                onClick={onEditPlan}
+                onClick={() => onEditPlan({ planId: plans.main!.id, dayId: edited?.plan_day_id })}
               >
                 Edit meals
               </Button>

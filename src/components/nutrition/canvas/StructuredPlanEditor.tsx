@@ -37,6 +37,8 @@ export interface StructuredPlanEditorProps {
   embedded?: boolean
   /** Under which this browser remembers the folded meals; the plan's id when left out. */
   persistKey?: string
+  /** The day that is shown first, in place of the plan's first. */
+  firstDayId?: string | null
   className?: string
 }
 
@@ -57,13 +59,14 @@ export function StructuredPlanEditor({
   recipeMode = false,
   embedded = false,
   persistKey,
+  firstDayId,
   className,
 }: StructuredPlanEditorProps) {
   const isPhone = usePhoneLayout()
   const laptopDense = useLaptopLayout() && !singleItemMode && !recipeMode
   const basis = useCarbDisplayBasis()
   const librarySheet = useDialog()
-  const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey })
+  const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, firstDayId })
   const { actions, canvas, allFoods, findFood, createFood, library, recipes } = state
   const question = useLastGiven(recipes.question)
 
