@@ -107,7 +107,7 @@ export function WidgetCard(props: WidgetCardProps) {
       <div
         className={cn(
           'flex shrink-0 items-center gap-x-2 gap-y-1 py-2 pr-2 pl-3 phone:flex-wrap',
-          dragHandleProps && 'flex-wrap',
+          (dragHandleProps || titleActions) && 'flex-wrap',
         )}
       >
         {dragHandleProps && (
