@@ -67,7 +67,7 @@ test('content must be an upload of the same practice; replacing it frees the old
     storage_path: next.id,
     mime_type: 'application/pdf',
   })
-  expect(replaced.data).toMatchObject({ id: plan.id, name: 'Plan.csv', file_type: 'pdf', storage_path: next.id })
+  expect(replaced.data).toMatchObject({ id: plan.id, name: 'Plan.pdf', file_type: 'pdf', storage_path: next.id })
   expect(store.get(uploads, plan.storage_path)).toBeUndefined()
 })
 

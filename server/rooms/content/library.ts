@@ -117,8 +117,18 @@ route('GET', '/content-files', (call) => {
 
 route('POST', '/content-files/:id/replace', 'can_manage_clients', (call) => {
   const { storage_path, mime_type } = fileFields.pick({ storage_path: true, mime_type: true }).parse(call.body)
-  return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type })
+  const name = withEndingOf(storage_path, reachable(call, contentFiles, call.params.id!).name)
+  return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type, name })
 })
+
+const ENDING = /\.[a-z][a-z0-9]{1,7}$/i
+
+/** By the ending of its name a file is shown and, once downloaded, opened. */
+function withEndingOf(storagePath: string, name: string): string {
+  const [before] = ENDING.exec(name) ?? []
+  const [now] = ENDING.exec(storagePath) ?? []
+  return before && now && before.toLowerCase() !== now ? name.slice(0, -before.length) + now : name
+}
 
 function removeFiles({ store, files }: Call, orgId: string, found: FileRow[]) {
   const ids = found.map((file) => file.id)
