@@ -106,7 +106,8 @@ function seedTalk(practice: Practice, person: SeededPerson) {
   if (last) showAsNewest(store, last)
   store.update(conversations, conversation.id, {
     created_at: `${person.startDay}T00:00:00.000Z`,
-    client_read_at: `${person.lastDay}T20:00:00.000Z`,
+    // Nobody has read what the coach is yet to write.
+    client_read_at: [`${person.lastDay}T20:00:00.000Z`, practice.today.toISOString()].sort()[0]!,
   })
   // What came in after the coach's last word is still to be read.
   const lastOfCoach = sent.findLast((message) => message.sender_type === 'coach')
