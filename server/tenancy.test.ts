@@ -121,7 +121,9 @@ test('a member who sees only some clients reaches nothing about the others', asy
   })
   const before = hiddenIds.map(everythingOf)
   const attempts = [...(await tryEverywhere(member, hidden)), ...(await nameEverywhere(member, hidden, orgId))]
-  const tells = ({ text, status }: Attempt) => status < 400 && hiddenIds.some((id) => text.includes(id))
+  const names = hiddenIds.map((id) => store.must(clients, id).full_name)
+  const tells = ({ text, status }: Attempt) =>
+    status < 400 && [...hiddenIds, ...names].some((word) => text.includes(word))
   expect(attempts.filter(tells)).toEqual([])
   expect(attempts.filter(isFault)).toEqual([])
   expect(hiddenIds.map(everythingOf)).toEqual(before)

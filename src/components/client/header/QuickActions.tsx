@@ -83,7 +83,7 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
             </DropdownMenuItem>
           )}
           {canManage && <DropdownMenuItem onSelect={() => invite.show()}>Send onboarding invite</DropdownMenuItem>}
-          {(isPaused || client.status === 'active') && (
+          {canManage && (isPaused || client.status === 'active') && (
             <>
               <DropdownMenuSeparator />
               <DropdownMenuItem onSelect={() => status.mutate({ status: isPaused ? 'active' : 'paused' })}>
