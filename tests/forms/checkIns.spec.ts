@@ -40,7 +40,7 @@ test('a coach works through the check-ins: notes one down, closes one, answers o
   await opened.getByRole('link', { name: 'Reply' }).click()
   await coach.getByRole('textbox', { name: 'Message' }).fill('Keep it up!')
   await coach.keyboard.press('Enter')
-  await coach.getByRole('button', { name: 'Done' }).click()
+  await coach.getByRole('button', { name: 'Done', exact: true }).click()
   await expect(coach).toHaveURL('/check-ins?tab=inbox')
   await expect(toAnswer).toHaveCount(count - 2)
   await coach.getByRole('tab', { name: /^Done/ }).click()
