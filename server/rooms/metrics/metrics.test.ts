@@ -87,7 +87,7 @@ test('a metric that follows from logs is listed day by day, below what somebody 
   const { owner, restricted, store, anna, orgId } = practice()
   const own = { client_id: anna.id, org_id: orgId }
   const entries = `/clients/${anna.id}/metric-entries`
-  const rice = { ...own, food_name: 'Rice', nutrients_snapshot_json: { kcal: 700, carbs: 150 } }
+  const rice = { ...own, food_name: 'Rice', nutrients_snapshot_json: { kcal: 700, carbs: 150, fiber: 5 } }
   for (const logged_date of ['2026-03-01', '2026-03-02', '2026-03-02']) {
     store.insert(foodLogs, { ...rice, logged_date } as any)
   }
@@ -112,6 +112,9 @@ test('a metric that follows from logs is listed day by day, below what somebody 
     ['2026-03-01', 700, 'food_log'],
   ])
   expect(await list('metric_key=sys-calories&to=2026-03-01')).toEqual([['2026-03-01', 700, 'food_log']])
+  expect(await list('metric_key=sys-carbs&to=2026-03-01'), 'with its fibre, as the goal').toEqual([
+    ['2026-03-01', 155, 'food_log'],
+  ])
   expect(await list('metric_key=sys-workout-duration')).toEqual([['2026-03-02', 40, 'workout_log']])
   expect(await list('metric_key=sys-training-volume')).toEqual([['2026-03-02', 1000, 'workout_log']])
   expect(await list('metric_key=sys-distance')).toEqual([['2026-03-02', 7.5, 'workout_log']])

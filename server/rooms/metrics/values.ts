@@ -1,10 +1,12 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { groupBy } from '@/lib/base/objects'
+import { carbsForDisplayOrNull } from '@/lib/foods/carbDisplay'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import { type DayEntry, type DayValues, valuesByDay } from '../../engines/days'
 import type { Store } from '../../store'
+import { settingsOf } from '../settings/orgSettings'
 import { entryId, metricEntries } from './entries'
 
 interface Days {
@@ -74,15 +76,27 @@ const asRecorded = (client_id: string, { metric_key, recorded_date, value, sourc
 
 type AutomaticEntry = Omit<MetricEntry, 'org_id'>
 
-/** The values of one metric that nobody recorded, because they follow from logged food and workouts. */
+/**
+ * The values of one metric that nobody recorded, because they follow from logged food and workouts. Carbohydrate is as
+ * the organisation reads it, with its fibre or without.
+ */
 export function automaticEntries(
   store: Store,
-  { id }: Someone,
+  { id, org_id }: Pick<ClientRow, 'id' | 'org_id'>,
   metricKey: string,
   { from = EVER.from, to = EVER.to }: Partial<Days> = {},
 ): AutomaticEntry[] {
-  const entries = automaticOf(store, [id])(id)?.get(metricKey) ?? []
-  return entries.filter(({ recorded_date }) => recorded_date >= from && recorded_date <= to)
+  const byMetric = automaticOf(store, [id])(id)
+  const entries = (byMetric?.get(metricKey) ?? []).filter(
+    ({ recorded_date }) => recorded_date >= from && recorded_date <= to,
+  )
+  if (metricKey !== 'sys-carbs') return entries
+  const basis = settingsOf(store, org_id).carbDisplayBasis
+  const fibre = new Map(byMetric?.get('sys-fiber')?.map((entry) => [entry.recorded_date, entry.value]))
+  return entries.map((entry) => ({
+    ...entry,
+    value: carbsForDisplayOrNull(entry.value, fibre.get(entry.recorded_date), basis),
+  }))
 }
 
 /** The oldest of them for each metric. */

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
@@ -16,6 +17,7 @@ import { valueSpecFor } from '@/lib/metrics/chart/valueTexts'
 import { metricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
+import { targetsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientTargetsQuery } from '@/lib/training-log/cache'
 import type { DayRange } from '@/lib/training-log/targets'
 
@@ -55,9 +57,10 @@ export function useMetricChartModel({ clientId, orgId, metric, entries, span: { 
     enabled: Boolean(clientId) && hasTargets,
     staleTime: 60_000,
   })
+  const basis = useCarbDisplayBasis()
   const targets = useMemo(
-    () => (hasTargets ? targetBandsFor(metric.key, history, tolerance) : null),
-    [hasTargets, metric.key, history, tolerance],
+    () => (hasTargets && history ? targetBandsFor(metric.key, targetsForDisplay(history, basis), tolerance) : null),
+    [hasTargets, metric.key, history, tolerance, basis],
   )
 
   /** What hosts may show in a place of their own. */
