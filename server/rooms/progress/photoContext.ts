@@ -68,7 +68,7 @@ function weights(store: Store, client: ClientRow) {
   const weekOf = (day: IsoDay) => weekStartKey(day, weekStart)
   const averages = [...groupBy(weighIns, ({ day }) => weekOf(day))].map(([week_start, inWeek]) => ({
     week_start,
-    value: Math.round((100 * inWeek.reduce((sum, { value }) => sum + value, 0)) / inWeek.length) / 100,
+    value: inWeek.reduce((sum, { value }) => sum + value, 0) / inWeek.length,
   }))
 
   return (day: IsoDay): PhotoDateContext => {

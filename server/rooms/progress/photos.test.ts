@@ -39,11 +39,11 @@ test('each day with photos has its weight, the average of its week or of the clo
       phase: { label: 'Fat Loss', week: 1 },
     },
     '2026-03-25': {
-      week_avg: { value: 78, nearest: true, week_start: '2026-04-06' },
+      week_avg: { value: expect.closeTo(78, 2), nearest: true, week_start: '2026-04-06' },
       phase: { label: 'Build', week: 1 },
     },
     '2026-04-20': {
-      week_avg: { value: 78, nearest: true, week_start: '2026-04-06' },
+      week_avg: { value: expect.closeTo(78, 2), nearest: true, week_start: '2026-04-06' },
       phase: { label: 'Build', week: 4 },
     },
   })

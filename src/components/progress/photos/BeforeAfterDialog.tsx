@@ -74,8 +74,8 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
                 aria-busy={isDrawing}
                 className={cn('flex flex-wrap justify-center gap-4 py-3 transition-opacity', isDrawing && 'opacity-50')}
               >
-                {images.map(({ canvas, fileName }) => (
-                  <Preview key={fileName} canvas={canvas} name={fileName} />
+                {images.map(({ canvas, name }) => (
+                  <Preview key={name} canvas={canvas} name={name} />
                 ))}
               </div>
             )}

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import type { CompareSettings } from '@/hooks/progress/photos/useCompare'
 import {
   type Frame,
+  faceBlur,
   faceEllipse,
   guideLines,
   guideLineTop,
@@ -132,6 +133,8 @@ function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel
   )
 }
 
+const FACE_BLUR_PX = 14
+
 interface TreatmentProps {
   body: BodyAnalysis
   pose: string
@@ -143,6 +146,7 @@ interface TreatmentProps {
 /** What lies over the photo: a dark background, and a blur where the face is. */
 function Treatment({ body, pose, width, height, settings: { background, hideFace } }: TreatmentProps) {
   const face = hideFace ? faceEllipse(body, pose, { w: width, h: height }) : null
+  const blur = face ? `blur(${faceBlur(FACE_BLUR_PX, face)}px)` : undefined
   return (
     <>
       {background > 0 && body.mask && (
@@ -166,8 +170,8 @@ function Treatment({ body, pose, width, height, settings: { background, hideFace
             top: face.y - face.down,
             width: 2 * face.across,
             height: 2 * face.down,
-            backdropFilter: 'blur(14px)',
-            WebkitBackdropFilter: 'blur(14px)',
+            backdropFilter: blur,
+            WebkitBackdropFilter: blur,
           }}
         />
       )}

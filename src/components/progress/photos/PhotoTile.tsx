@@ -82,9 +82,11 @@ export function PhotoTile({ photo, onOpen, imgStyle, onSize, story = false }: Ph
   )
 }
 
-/** The pose at a photo's foot. */
+/** The pose at a photo's foot. A long name must not cover the body: all of it stands above the opened photo. */
 export const PhotoName = ({ children }: { children: string }) => (
-  <span className="wrap-anywhere absolute inset-x-0 bottom-0 bg-gradient-to-t from-black/75 to-transparent px-1.5 pt-5 pb-1 text-left text-caption text-white leading-tight">
-    {children}
+  <span className="absolute inset-x-0 bottom-0 bg-gradient-to-t from-black/75 to-transparent px-1.5 pt-5 pb-1 text-left text-caption text-white leading-tight">
+    <span title={children} className="wrap-anywhere line-clamp-2">
+      {children}
+    </span>
   </span>
 )

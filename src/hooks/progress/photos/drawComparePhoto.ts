@@ -1,5 +1,6 @@
 import {
   alignmentLandmarks,
+  faceBlur,
   faceEllipse,
   findAlignment,
   NO_PAN,
@@ -96,18 +97,19 @@ function blurFace(
 ) {
   const face = faceEllipse(record, pose, placed)
   if (!face) return
+  const blur = faceBlur(FACE_BLUR_PX, face)
   context.save()
   context.beginPath()
   context.ellipse(placed.x + face.x, placed.y + face.y, face.across, face.down, 0, 0, 2 * Math.PI)
   context.clip()
   if ('filter' in context) {
-    context.filter = `blur(${FACE_BLUR_PX}px)`
+    context.filter = `blur(${blur}px)`
     drawImage(context, image, placed)
   } else {
     // Some browsers can't blur on a canvas: a face drawn this small and enlarged again can't be told either.
     const [small, drawing] = newCanvas(
-      Math.max(1, Math.round(placed.w / FACE_BLUR_PX)),
-      Math.max(1, Math.round(placed.h / FACE_BLUR_PX)),
+      Math.max(1, Math.round(placed.w / blur)),
+      Math.max(1, Math.round(placed.h / blur)),
     )
     drawing.drawImage(image, 0, 0, small.width, small.height)
     drawImage(context, small, placed)

@@ -23,6 +23,8 @@ export interface ExportOptions {
 }
 
 interface ComposedImage {
+  /** Its pose, or "All poses". */
+  name: string
   canvas: HTMLCanvasElement
   /** Of what it shows, whatever is ticked by the time it is saved. */
   fileName: string
@@ -70,7 +72,8 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
       return image && { image, record: photo.body, move }
     }
     const { ratio, style, show, make } = options
-    const compose = async (shown: string[], name: string | null) => ({
+    const compose = async (shown: string[], pose: string | null) => ({
+      name: pose ?? 'All poses',
       canvas: await composeBeforeAfter({
         sides,
         photoOf,
@@ -81,7 +84,7 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
         changeText,
         options: drawn,
       }),
-      fileName: beforeAfterFileName(name, ratio),
+      fileName: beforeAfterFileName(pose, ratio),
     })
     return make === 'all' ? [await compose(ticked, null)] : Promise.all(ticked.map((one) => compose([one], one)))
   }
@@ -142,5 +145,5 @@ const messageOf = (error: unknown) => (error instanceof Error && error.message) 
 
 const withoutFace = ({ photos, dateLabel }: CompareSideData, poses: string[]) =>
   poses
-    .filter((pose) => !isBackPose(pose) && photos.has(pose) && !photos.get(pose)?.body)
+    .filter((pose) => !isBackPose(pose) && photos.has(pose) && !photos.get(pose)?.body?.face)
     .map((pose) => `${pose}, ${dateLabel}`)

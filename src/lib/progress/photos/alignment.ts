@@ -135,3 +135,6 @@ export function faceEllipse(
   const [x, y] = body.face
   return { x: x * w, y: y * h, across: body.faceR * w, down: 1.25 * body.faceR * w }
 }
+
+/** The blur over a face, in pixels: on an enlarged photo the usual one would still show who it is. */
+export const faceBlur = (usual: number, { across }: { across: number }) => Math.max(usual, 0.35 * across)

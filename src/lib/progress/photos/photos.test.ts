@@ -3,7 +3,7 @@ import type { MediaEntry } from '../media'
 import { beforeAfterFileName, beforeAfterLayout } from './beforeAfter'
 import { defaultComparePair, type ProgressPhotoMark, quickComparePairs } from './marks'
 import { photoInSlot, photoSetsOf, showablePhotos } from './photoSets'
-import { retriedUrl, weeksApart } from './texts'
+import { formatWeightChange, formatWeightKg, retriedUrl, weeksApart } from './texts'
 import { photoGrid, tileGrid } from './tiles'
 
 const POSES = ['Front', 'Side', 'Back'].map((name) => ({ id: name.toLowerCase(), name }))
@@ -85,6 +85,10 @@ test('a comparison opens with the oldest favourite, else the oldest day, against
   expect(defaultComparePair([JAN], [])).toEqual([JAN, JAN])
   expect(defaultComparePair([], [])).toBeNull()
   expect([weeksApart('2025-01-11', '2025-01-01'), weeksApart('2025-01-01', '2025-01-12')]).toEqual([1, 2])
+})
+
+test('weights are rounded like everywhere else: halves go up, whatever the binary number', () => {
+  expect([formatWeightKg((68.8 + 68.1) / 2), formatWeightChange(-0.35)]).toEqual(['68.5 kg', '−0.4 kg'])
 })
 
 const ALL = { date: true, phase: true, weight: true, diff: true }
