@@ -176,17 +176,21 @@ export const strategyDotClass = (name: string) =>
 function StrategyOverrideRow({ panel, plan }: PlanRowProps) {
   const isSelected = plan.id === panel.planId
   return (
-    <div className={cn(rowClass(isSelected), 'flex items-center gap-1.5')}>
+    <div className={cn(rowClass(isSelected), 'flex items-start gap-1.5')}>
       <button
         type="button"
         aria-current={isSelected || undefined}
         onClick={() => panel.switchPlan(plan.id)}
-        className="flex min-w-0 flex-1 items-center gap-2 text-left touch:min-h-11"
+        className="flex min-w-0 flex-1 gap-2 text-left touch:min-h-11"
       >
-        <span aria-hidden className={cn('size-2 shrink-0 rounded-full', strategyDotClass(plan.name))} />
-        <span className="wrap-anywhere min-w-0 text-dense">{plan.name}</span>
+        <span aria-hidden className={cn('mt-1.5 size-2 shrink-0 rounded-full', strategyDotClass(plan.name))} />
+        <span className="min-w-0">
+          <span className="wrap-anywhere block text-dense leading-5">{plan.name}</span>
+          <Badge variant="outline" className="mt-1">
+            {plan.status}
+          </Badge>
+        </span>
       </button>
-      <Badge variant="outline">{plan.status}</Badge>
       <ActionsMenu
         itemName={plan.name}
         triggerLabel="Plan actions"
