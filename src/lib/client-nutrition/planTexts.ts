@@ -84,7 +84,7 @@ export function planMacroLine(plan: PlanMacros, basis: CarbDisplayBasis): string
 /** "2050 kcal · P: 150g · C: 200g · F: 60g": the numbers that the version has. */
 export function snapshotMacroLine(version: PlanMacros, basis: CarbDisplayBasis): string | null {
   const { calories, protein, carbs, fats, fiber } = version
-  const grams = (label: string, value: number | null) => value != null && `${label}: ${Math.round(value)}g`
+  const grams = (label: string, value: number | null) => value != null && `${label}:\u00a0${Math.round(value)}g`
   const parts = [
     calories != null && `${calories} kcal`,
     grams('P', protein),
