@@ -66,6 +66,14 @@ test.each(READS)('a failed $pattern says so in its place, and comes back', async
   expect(await within(await screen.findByTestId('nc-what-they-eat')).findByText('×14')).toBeTruthy()
 })
 
+test('the Nutrition Center judges each day by its own goal, so it can do without the current one', async () => {
+  const { owner, anna, orgId } = practiceWithFood()
+  network.fail('GET /clients/:id/nutrition-goal')
+  await renderWithServer(owner, <NutritionCenterLoader clientId={anna.id} orgId={orgId} />)
+  expect(within(await screen.findByTestId('nc-avg-calories', {}, { timeout: 10_000 })).getByText('2,100')).toBeTruthy()
+  expect(screen.queryByText(/could not be loaded/)).toBeNull()
+})
+
 test('the nutrition card tells a failure from a client without a goal', async () => {
   const { owner, anna } = practice()
   const mend = network.fail('GET /clients/:id/nutrition-goal')

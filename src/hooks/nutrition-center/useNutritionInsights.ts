@@ -66,7 +66,6 @@ export function useNutritionInsights(clientId: string) {
     basis,
     accountDefault: nutrition.defaultTolerance ?? nutritionDeviationThreshold,
     dailyData: nutrition.dailyData,
-    goals: nutrition.goals,
     goalFor: nutrition.goalFor,
     waterFor: nutrition.waterFor,
     ...weightLookUps,
@@ -77,7 +76,8 @@ export function useNutritionInsights(clientId: string) {
     /** What could not be loaded, so that it never reads as empty. */
     failed: {
       days: nutrition.hasFailed('days'),
-      goals: nutrition.hasFailed('targets') || nutrition.hasFailed('goal'),
+      /** Those of the days; the current goal judges nothing here. */
+      goals: nutrition.hasFailed('targets'),
       weights: own.hasFailed('weights') || own.hasFailed('weekStats'),
       workouts: own.hasFailed('workouts'),
       feelings: feeling.hasFailed('definitions') || feeling.hasFailed('answers'),
