@@ -82,3 +82,33 @@ test('without the model photos show as they were uploaded', async ({ coach }) =>
   // A picture that still shows a face says so.
   await expect(coach.getByText('No face was found to hide in these photos:')).toBeVisible()
 })
+
+test('each pose has its own picture, also where no pose is written in Latin letters', async ({ coach }) => {
+  const [client] = (await ask(coach, '/clients')).filter(
+    (one: { full_name: string }) => one.full_name === 'Δήμητρα Παπακωνσταντίνου',
+  )
+  await coach.route('https://photos.example/**', (route) =>
+    route.fulfill({
+      contentType: 'image/svg+xml',
+      headers: { 'access-control-allow-origin': '*' },
+      body: '<svg xmlns="http://www.w3.org/2000/svg" width="30" height="40"/>',
+    }),
+  )
+  for (const name of ['Μπροστά', 'Πλάι']) {
+    const pose = await ask(coach, '/pose-library', 'POST', { name })
+    for (const recorded_date of ['2026-11-02', '2026-12-07']) {
+      const storage_path = `https://photos.example/${pose.id}-${recorded_date}.svg`
+      const photo = { client_id: client.id, media_type: 'photo', pose_id: pose.id, recorded_date, storage_path }
+      await ask(coach, '/client-media-entries', 'POST', photo)
+    }
+  }
+  await compare(coach, client.full_name)
+  await coach.getByRole('button', { name: 'Before / After' }).click()
+  const panel = coach.getByRole('dialog', { name: 'Before and after images' })
+  await panel.getByRole('button', { name: 'All poses', exact: true }).click()
+  await expect(panel.getByRole('img', { name: 'Μπροστά' })).toBeVisible()
+  await expect(panel.getByRole('img', { name: 'Πλάι' })).toHaveCount(1)
+  await panel.getByText('All poses in one').click()
+  await expect(panel.getByRole('img')).toHaveCount(1)
+  await expect(panel.getByRole('img', { name: 'All poses' })).toBeVisible()
+})
