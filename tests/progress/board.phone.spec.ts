@@ -3,7 +3,9 @@ import { ask, expect, test } from '../support/journey'
 test('on a phone a card of the progress board is carried by its handle', async ({ coach }) => {
   const order = () =>
     coach.locator('[data-slot]').evaluateAll((slots) => slots.map((slot) => slot.getAttribute('data-slot')))
-  const [client] = (await ask(coach, '/clients')).filter((one: { full_name: string }) => one.full_name === 'Jonas Weber')
+  const [client] = (await ask(coach, '/clients')).filter(
+    (one: { full_name: string }) => one.full_name === 'Jonas Weber',
+  )
   await coach.goto(`/clients/${client.id}?tab=cockpit`)
   await coach.getByRole('button', { name: 'Customize' }).tap()
   const handle = coach.getByRole('button', { name: 'Move Latest Check-in' })

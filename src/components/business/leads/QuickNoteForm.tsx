@@ -15,7 +15,10 @@ export function QuickNoteForm({ leadId, onDone }: { leadId: string; onDone: () =
     // Read now: another tab may have added a note since this list was drawn.
     const notes = demoDataStore.getLeads().find(({ id }) => id === leadId)?.notes ?? ''
     const change = { notes: withQuickNote(notes, text, new Date()) }
-    if (storeAndTell(() => demoDataStore.updateLead(leadId, change), 'Note saved')) onDone()
+    if (!storeAndTell(() => demoDataStore.updateLead(leadId, change), 'Note saved')) return
+    // It fades out for a moment, in which nothing may ask about a note that is saved.
+    setText('')
+    onDone()
   }
 
   return (
