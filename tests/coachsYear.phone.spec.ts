@@ -35,6 +35,7 @@ test('on a phone, from an empty account to a client with a goal, a meal plan, a 
   await button('Create New').tap()
   await button(/^Smart Builder/).tap()
   await button('Create plan').tap()
+  await expect(coach.getByText('Building the plan…')).toBeHidden()
   await button('Save plan').tap()
   await expect(coach.getByText(/^on target/)).toBeVisible()
   const carbs = await coach.getByText(/^\d+ \/ 220g$/).innerText()

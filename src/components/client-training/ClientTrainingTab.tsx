@@ -45,7 +45,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
       )}
       {plans?.length === 0 && (
         <>
-          <h2 className="font-semibold text-subtitle">Training Programs</h2>
+          <h2 className="mt-2 font-semibold text-subtitle">Training Programs</h2>
           <p className="text-muted-foreground text-sm">Manage this client's training programs</p>
           <EmptyState
             icon={<Dumbbell />}

@@ -46,7 +46,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
         // biome-ignore lint/a11y/noNoninteractiveTabindex: a scrolling table must be reached by the keyboard
         tabIndex={0}
         aria-label="Weeks of the phase"
-        className="max-h-[560px] overflow-auto overscroll-x-contain rounded-card border border-border bg-card"
+        className="isolate max-h-[560px] overflow-auto overscroll-x-contain rounded-card border border-border bg-card"
       >
         <table className="w-full border-separate border-spacing-0 text-dense">
           <thead className="sticky top-0 z-20 bg-card text-caption text-muted-foreground">
