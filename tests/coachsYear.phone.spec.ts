@@ -35,7 +35,9 @@ test('on a phone, from an empty account to a client with a goal, a meal plan, a 
   await button('Create New').tap()
   await button(/^Smart Builder/).tap()
   await button('Create plan').tap()
-  await expect(coach.getByText('Building the plan…')).toBeHidden()
+  await button('Save plan').waitFor()
+  // At once it would be a double tap, whose second half must not skip the review.
+  await coach.waitForTimeout(600)
   await button('Save plan').tap()
   await expect(coach.getByText(/^on target/)).toBeVisible()
   const carbs = await coach.getByText(/^\d+ \/ 220g$/).innerText()

@@ -9,10 +9,9 @@ test('on a phone photos compared from the roadmap are moved by a finger', async 
   const monday = new Date(`${newest.recorded_date.slice(0, 10)}T12:00:00Z`)
   monday.setUTCDate(monday.getUTCDate() - ((monday.getUTCDay() + 6) % 7))
   await coach.goto(`/clients/${client.id}?tab=roadmap`)
-  await coach
-    .getByRole('button', { name: `Week of ${monday.toISOString().slice(0, 10)}` })
-    .first()
-    .tap()
+  // The timeline above has a button of the same name, which leads to the week's row.
+  const phases = coach.getByRole('article')
+  await phases.getByRole('button', { name: `Week of ${monday.toISOString().slice(0, 10)}` }).tap()
   await coach.getByRole('button', { name: 'Compare' }).tap()
   const comparison = coach.getByRole('dialog', { name: 'Compare progress photos' })
   await expect(comparison.getByText('Auto-aligned · see original')).toBeVisible({ timeout: 60_000 })
