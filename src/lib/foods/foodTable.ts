@@ -1,4 +1,5 @@
 import type { DietaryTag, NutritionTag } from '@/data/foods/tags'
+import { toTenth } from '@/lib/base/numbers'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { computeFoodTags } from './autoTags'
 import { carbsForDisplay } from './carbDisplay'
@@ -75,8 +76,6 @@ export function foodsToShow(
   if (!typed.trim()) return found
   return isAnswered ? found.slice(0, RESULT_LIMIT) : smartFoodSearch(found, typed, { limit: RESULT_LIMIT })
 }
-
-const toTenth = (value: number) => Math.round(value * 10) / 10
 
 /** What 100 g hold, as the table shows it. The ring gets `carbs`, without fibre, the text `carbsDisplay`. */
 export function foodRowMacros({ nutrientsPerGram }: NormalizedFood, basis: CarbDisplayBasis) {

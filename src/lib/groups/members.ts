@@ -1,4 +1,5 @@
 import { initialsOf } from '@/lib/base/names'
+import { toTenth } from '@/lib/base/numbers'
 import type { GroupMember, GroupPointsEntry, GroupRole } from './records'
 
 /** A coach's own membership has no client and so no name. */
@@ -42,7 +43,7 @@ export function leaderboardOf(entries: Pick<GroupPointsEntry, 'member_id' | 'poi
     .map(([id, total]) => {
       const { display_name, avatar_initials } = withName(byId.get(id)!)
       // Bonuses for streaks come in tenths, which don't add up exactly.
-      return { member_id: id, display_name, avatar_initials, total_points: Math.round(total * 10) / 10 }
+      return { member_id: id, display_name, avatar_initials, total_points: toTenth(total) }
     })
     .sort((a, b) => b.total_points - a.total_points)
     .map((row, index): LeaderboardRow => ({ ...row, rank: index + 1 }))

@@ -1,4 +1,5 @@
 import { formatInt } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 
@@ -165,7 +166,7 @@ export function goalRanges(goal: GoalValues, tolerancePct: number, basis: CarbDi
 export const formatRange = ({ low, high }: Pick<GoalRange, 'low' | 'high'>) => `${formatInt(low)}–${formatInt(high)}`
 
 /** To a tenth: "5", "7.5". */
-export const formatPct = (value: number) => String(Math.round(value * 10) / 10)
+export const formatPct = (value: number) => String(toTenth(value))
 
 /** How far an amount is from its goal: "+12%", "-0.4%", "0%". */
 export function formatSignedPct(percent: number): string {

@@ -1,4 +1,5 @@
 import { MEAL_CATEGORIES } from '@/data/nutrition/mealCategories'
+import { toTenth } from '@/lib/base/numbers'
 import type { ContentRevision } from '@/lib/base/revisions'
 import { matchesSearch } from '@/lib/base/search'
 import { detectAllergens, type FoodLine } from './allergens'
@@ -105,7 +106,6 @@ const lineFields = (lines: RecipeIngredient[]) => ({
 /** The whole recipe: whole calories, the others to one decimal. */
 export function sumIngredientMacros(lines: Partial<Macros>[]): Macros {
   const sum = (macro: keyof Macros) => lines.reduce((total, line) => total + (Number(line[macro]) || 0), 0)
-  const toTenth = (value: number) => Math.round(value * 10) / 10
   return {
     calories: Math.round(sum('calories')),
     protein: toTenth(sum('protein')),

@@ -1,4 +1,5 @@
 import { formatMinSec } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 
 export const CARDIO_ACTIVITY_LABELS: Record<string, string> = {
@@ -73,7 +74,7 @@ export function formatDistance(metres: number | null | undefined, unitSystem: Un
   return unitSystem === 'imperial' ? `${oneDecimal(metres / METERS_PER_MILE)} mi` : `${oneDecimal(metres / 1000)} km`
 }
 
-const oneDecimal = (value: number) => (Math.round(value * 10) / 10).toFixed(1)
+const oneDecimal = (value: number) => toTenth(value).toFixed(1)
 
 export interface CardioRow {
   distanceM?: number | null
