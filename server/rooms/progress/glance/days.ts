@@ -1,4 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { roundTo } from '@/lib/base/numbers'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import { average } from '@/lib/nutrition-center/days'
 import type { GlanceTrend } from '@/lib/progress/glance/week'
@@ -51,12 +52,12 @@ const trend = (difference: number, least: number): GlanceTrend =>
 /** Ten points make a difference between shares. */
 export function shareTrend({ now, usual, weeks }: Comparison): GlanceTrend {
   if (now === null || usual === null || weeks < LEAST_USUAL_WEEKS) return null
-  return trend(Math.round((now - usual) * 1000) / 1000, 0.1)
+  return trend(roundTo(now - usual, 3), 0.1)
 }
 
 /** Five percent make a difference between averages, of which the higher is the better one. */
 export function averageTrend({ now, usual, weeks }: Comparison, { lowerIsBetter = false } = {}): GlanceTrend {
   if (now === null || usual === null || weeks < LEAST_USUAL_WEEKS) return null
   const rise = usual === 0 ? Math.sign(now) : (now - usual) / Math.abs(usual)
-  return trend(Math.round((lowerIsBetter ? -rise : rise) * 1000) / 1000, 0.05)
+  return trend(roundTo(lowerIsBetter ? -rise : rise, 3), 0.05)
 }

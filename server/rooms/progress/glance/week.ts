@@ -1,6 +1,6 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { UnitSystem } from '@/lib/base/units'
 import { buildDailyDataColumns, columnsOfField, type DailyDataColumn } from '@/lib/daily-data/columns'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
@@ -244,7 +244,7 @@ const columnOf = (columns: DailyDataColumn[], key: string): DailyDataColumn =>
   columns.find((column) => column.key === key) ?? columnsOfField(metricFieldFromCatalog(key, 0)!)[0]!
 
 function weeksAgo(start: IsoDay, last: IsoDay, today: IsoDay): string {
-  const weeks = Math.round((Date.parse(last) - Date.parse(start)) / (7 * 86_400_000))
+  const weeks = Math.round(daysBetween(start, last) / 7)
   return weeksAgoLabel(weeks, countBefore(daysOfWeek(last), today))
 }
 

@@ -10,7 +10,8 @@ import { type GlanceViewProps, NoGlance, NothingToShow } from './GlanceCard'
 import { GlanceChart } from './GlanceChart'
 import { GlanceDayCell, GlanceRowLabel, GlanceUsualCell, GlanceWeekCell } from './GlanceTableCells'
 import { GlanceWeekHeader } from './GlanceWeekHeader'
-import { type GlanceRow, glanceRows, iconOf } from './glanceRows'
+import { glanceRows, iconOf } from './glanceRows'
+import type { GlanceRow } from './rowParts'
 
 /** The week as a table, each day and the whole against what is usual for the client. */
 export function GlanceTable(view: GlanceViewProps) {

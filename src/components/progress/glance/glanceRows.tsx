@@ -1,59 +1,19 @@
-import { Check } from 'lucide-react'
-import type { ReactNode } from 'react'
-import type { IsoDay } from '@/lib/base/dates'
-import { formatInt, formatNumber } from '@/lib/base/formats'
+import { formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
-import { shortColumnLabel } from '@/lib/daily-data/columnLabels'
-import type { GlancePart } from '@/lib/progress/glance/settings'
 import {
-  formatAnswerAverage,
-  formatClockMinutes,
   formatCompactCount,
   formatGlanceValue,
-  formatHoursGoal,
   formatShare,
   formatStepsGoal,
   formatTenth,
   glanceUnit,
-  type TooltipLine,
   usualShareTone,
 } from '@/lib/progress/glance/texts'
-import type { GlanceSleepQuestion, GlanceTrend, GlanceUsualDay, WeekGlance } from '@/lib/progress/glance/week'
-import type { DayTone, UsualTone } from './GlanceTableCells'
-import { GlanceBar } from './GlanceTile'
+import type { WeekGlance } from '@/lib/progress/glance/week'
 import { GLANCE_PART_LOOKS } from './parts'
+import { check, type DayCell, type GlanceRow, muted, NO_ENTRY, noData, sharesOf, withBar, word } from './rowParts'
+import { sleepRows } from './sleepRows'
 import { WellnessFace } from './WellnessFace'
-
-interface DayCell {
-  date: IsoDay
-  tone: DayTone
-  content: ReactNode
-  /** What follows the day in its tooltip. */
-  about?: string
-}
-
-interface UsualCell {
-  tone: UsualTone
-  content: ReactNode
-  about: string
-}
-
-export interface GlanceRow {
-  key: string
-  /** Questions of the night stand under their part, without an icon. */
-  part?: GlancePart
-  label: string
-  sub?: string | null
-  days: DayCell[]
-  week: { value: ReactNode; trend?: GlanceTrend; usual?: string | null; tooltip?: TooltipLine[] }
-  usualDay: (day: GlanceUsualDay) => UsualCell
-}
-
-/** Small enough on a phone for a seventh of its width. */
-const word = (text: string) => <span className="phone:text-micro">{text}</span>
-const muted = (text: string) => <span className="text-muted-foreground">{word(text)}</span>
-const check = <Check className="size-4" strokeWidth={2.5} aria-hidden="true" />
-const noData = (about: string): UsualCell => ({ tone: 'nd', content: '-', about })
 
 /** The rows of the table, one for each part that is shown and each question about the night. */
 export const glanceRows = (data: WeekGlance): GlanceRow[] => [
@@ -103,8 +63,6 @@ const WORKOUT_DAYS: Record<string, Omit<DayCell, 'date'>> = {
   rest: { tone: null, content: muted('rest'), about: 'rest day' },
   planned: { tone: null, content: muted('planned'), about: 'planned' },
 }
-const NO_ENTRY: Omit<DayCell, 'date'> = { tone: null, content: muted('-'), about: 'no entry' }
-
 function workoutsRow({ parts, workouts, usual }: WeekGlance): GlanceRow[] {
   if (!parts.workouts.shown || !workouts) return []
   return [
@@ -125,17 +83,6 @@ function workoutsRow({ parts, workouts, usual }: WeekGlance): GlanceRow[] {
       },
     },
   ]
-}
-
-/** A share of the week next to the usual one. */
-function sharesOf(
-  label: string,
-  compared: { trend: GlanceTrend; week_pct: number | null; usual_pct: number | null } | null | undefined,
-): Pick<GlanceRow['week'], 'trend' | 'usual' | 'tooltip'> {
-  if (!compared) return {}
-  const { trend, week_pct, usual_pct } = compared
-  const usual = formatShare(usual_pct)
-  return { trend, usual, tooltip: [{ label, value: `${formatShare(week_pct)} · usual ${usual}` }] }
 }
 
 const OFF = { content: 'off', about: 'off target' }
@@ -186,13 +133,6 @@ function nutritionRow({ parts, nutrition, usual, today }: WeekGlance): GlanceRow
   ]
 }
 
-const withBar = (part: GlancePart, text: string, value: number, bound: number | null) => (
-  <>
-    {text}
-    <GlanceBar part={part} value={value} bound={bound} className="my-0 mt-1 h-1 w-4/5" />
-  </>
-)
-
 function stepsRow({ parts, steps, usual }: WeekGlance): GlanceRow[] {
   if (!parts.steps.shown || !steps) return []
   const goal = formatStepsGoal(steps.target_min, steps.target_max)
@@ -232,98 +172,6 @@ function stepsRow({ parts, steps, usual }: WeekGlance): GlanceRow[] {
           : noData('· no entries'),
     },
   ]
-}
-
-function sleepRows({ parts, sleep, usual }: WeekGlance): GlanceRow[] {
-  if (!parts.sleep.shown || !sleep) return []
-  const goal = formatHoursGoal(sleep.target_min, sleep.target_max)
-  const compared = usual?.sleep
-  const night: GlanceRow = {
-    key: 'sleep',
-    part: 'sleep',
-    label: 'Sleep',
-    sub: goal && `goal ${goal}`,
-    days: sleep.days.map(({ date, value, bound, reached }) =>
-      value === null
-        ? { date, ...NO_ENTRY }
-        : {
-            date,
-            tone: reached ? 'ok' : null,
-            content: withBar('sleep', formatTenth(value), value, bound),
-            about: `${formatTenth(value)} h${goal && ` · goal ${goal}`}`,
-          },
-    ),
-    week: {
-      value: sleep.avg === null ? '-' : `${formatTenth(sleep.avg)} h`,
-      trend: compared?.trend,
-      usual: compared?.usual_avg == null ? null : `${formatTenth(compared.usual_avg)} h`,
-      tooltip: compared
-        ? [{ label: 'Average', value: `${formatTenth(sleep.avg)} · usual ${formatTenth(compared.usual_avg)}` }]
-        : undefined,
-    },
-    usualDay: ({ sleep: day }) =>
-      day
-        ? {
-            tone: day.reached ? 'ok' : null,
-            content: formatTenth(day.avg),
-            about: `· ${formatTenth(day.avg)} h on average`,
-          }
-        : noData('· no entries'),
-  }
-  return [night, ...sleep.questions.map((question) => questionRow(question, usual?.sleep_questions?.[question.key]))]
-}
-
-type ComparedQuestion = NonNullable<NonNullable<WeekGlance['usual']>['sleep_questions']>[string]
-
-function questionRow(question: GlanceSleepQuestion, compared: ComparedQuestion | undefined): GlanceRow {
-  const { key, label, kind } = question
-  const isYesNo = kind === 'yesno'
-  const answer = (value: number) => {
-    if (isYesNo) return value > 0.5 ? 'Yes' : 'No'
-    return kind === 'time' ? formatClockMinutes(value) : formatNumber(value, Number.isInteger(value) ? 0 : 1)
-  }
-  const toneOf = (value: number): DayTone => (isYesNo ? (value > 0.5 ? 'ok' : 'miss') : null)
-  const shares = compared && 'usual_pct' in compared ? compared : null
-  const usualAverage = compared && 'usual_avg' in compared ? compared.usual_avg : null
-
-  return {
-    key: `question ${key}`,
-    label: shortColumnLabel(key, label),
-    days: question.days.map(({ date, value }) =>
-      value === null
-        ? { date, tone: null, content: muted('-'), about: `${label} · no answer` }
-        : {
-            date,
-            tone: toneOf(value),
-            content: isYesNo ? answer(value).toLowerCase() : answer(value),
-            about: `${label} · ${answer(value)}`,
-          },
-    ),
-    week: isYesNo
-      ? {
-          value: question.answered ? `${question.yes}/${question.answered}` : '-',
-          ...sharesOf(`${label} Yes`, shares),
-          trend: compared?.trend,
-        }
-      : {
-          value: formatAnswerAverage(question.avg, kind),
-          trend: compared?.trend,
-          usual: usualAverage === null ? null : formatAnswerAverage(usualAverage, kind),
-        },
-    usualDay: ({ sleep_questions }) => {
-      const day = sleep_questions?.[key]
-      if (!day) return noData('· no answers')
-      if ('pct' in day) {
-        return {
-          tone: usualShareTone(day.pct),
-          content: formatShare(day.pct),
-          about: `· ${label} Yes on ${day.yes} of ${day.answered}`,
-        }
-      }
-      const average = formatAnswerAverage(day.avg, kind)
-      return { tone: null, content: average, about: `· ${average} on average` }
-    },
-  }
 }
 
 function chartRow({ parts, chart, usual }: WeekGlance): GlanceRow[] {
