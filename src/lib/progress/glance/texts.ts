@@ -2,6 +2,7 @@ import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt, formatNumber } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
+import { formatSignedPercent } from '@/lib/nutrition-center/texts'
 import type { GlanceNutritionDay, GlanceSleepQuestion } from './week'
 
 /** "850", "8k", "12.3k" */
@@ -100,10 +101,9 @@ export function nutritionDayLines(day: GlanceNutritionDay, today: IsoDay | null)
   if (day.status === 'nogoal') return [...lines, { label: 'no goal' }]
   const { calories, goal_calories: goal } = day
   if (calories !== null && goal) {
-    const difference = ((calories - goal) / goal) * 100
     lines.push({
       label: `Calories ${formatInt(calories)} of ${formatInt(goal)}`,
-      value: `${difference >= 0 ? '+' : '−'}${formatNumber(Math.abs(difference), 1)}%`,
+      value: formatSignedPercent(((calories - goal) / goal) * 100),
     })
   } else if (calories !== null) {
     lines.push({ label: `Calories ${formatInt(calories)}` })
