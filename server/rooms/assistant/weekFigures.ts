@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/lib/base/dates'
-import { parseNumberInput } from '@/lib/base/numbers'
+import { meanOf, parseNumberInput } from '@/lib/base/numbers'
 import { formQuestions } from '@/lib/forms/questions'
 import { KG_PER_LB } from '@/lib/training-log/loads'
 import type { ClientRow } from '../../accounts'
@@ -22,7 +22,6 @@ export function weekFigures(store: Store, client: ClientRow, submission: Submiss
       if (source !== 'form_submission') byMetric.set(metric, [...(byMetric.get(metric) ?? []), value])
     }
   }
-  const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 
   const answered = formQuestions(submission.form_fields_json).flatMap(({ id, type, metricId, unit }) => {
     const value = type === 'number' && metricId ? parseNumberInput(String(submission.responses_json[id] ?? '')) : null
@@ -31,6 +30,6 @@ export function weekFigures(store: Store, client: ClientRow, submission: Submiss
   })
   return {
     answered: new Map(answered),
-    logged: new Map([...byMetric].map(([metric, values]) => [metric, average(values)])),
+    logged: new Map([...byMetric].map(([metric, values]) => [metric, meanOf(values)])),
   }
 }

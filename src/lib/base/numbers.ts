@@ -14,6 +14,9 @@ export function parseIntegerInput(text: string): number | null {
   return number === null ? null : Math.round(number)
 }
 
+/** NaN without any value. */
+export const meanOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+
 export function median(values: number[]): number | null {
   const sorted = values.toSorted((a, b) => a - b)
   const middle = (sorted.length - 1) / 2

@@ -1,5 +1,5 @@
 import { formatNumber } from '@/lib/base/formats'
-import { roundTo } from '@/lib/base/numbers'
+import { meanOf, roundTo } from '@/lib/base/numbers'
 import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
 import type { DailyDataColumn } from './columns'
@@ -67,8 +67,6 @@ export function targetForColumn(
   return (range && targetFromMinMax(day?.[range])) || targetFromGoal(column)
 }
 
-const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
-
 /** What the week as a whole is measured against. */
 export function weekTargetForColumn(
   column: DailyDataColumn,
@@ -87,16 +85,16 @@ export function weekTargetForColumn(
       const all = same('range')
       return {
         kind: 'range',
-        min: roundTo(mean(all.map((one) => one.min)), 1),
-        max: roundTo(mean(all.map((one) => one.max)), 1),
+        min: roundTo(meanOf(all.map((one) => one.min)), 1),
+        max: roundTo(meanOf(all.map((one) => one.max)), 1),
       }
     }
     case 'near': {
       const all = same('near')
       return {
         kind: 'near',
-        value: Math.round(mean(all.map((one) => one.value))),
-        tolerance: roundTo(mean(all.map((one) => one.tolerance)), 1),
+        value: Math.round(meanOf(all.map((one) => one.value))),
+        tolerance: roundTo(meanOf(all.map((one) => one.tolerance)), 1),
       }
     }
     case 'week_minutes': {
@@ -104,12 +102,12 @@ export function weekTargetForColumn(
       const tops = all.flatMap((one) => one.max ?? [])
       return {
         kind: 'week_minutes',
-        min: Math.round(mean(all.map((one) => one.min))),
-        max: tops.length === all.length ? Math.round(mean(tops)) : null,
+        min: Math.round(meanOf(all.map((one) => one.min))),
+        max: tops.length === all.length ? Math.round(meanOf(tops)) : null,
       }
     }
     default:
-      return { kind: last.kind, value: roundTo(mean(same('gte', 'lte').map((one) => one.value)), 1) }
+      return { kind: last.kind, value: roundTo(meanOf(same('gte', 'lte').map((one) => one.value)), 1) }
   }
 }
 

@@ -1,5 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { formatNumber } from '@/lib/base/formats'
+import { meanOf } from '@/lib/base/numbers'
 import type { EffectiveWeekValue } from '@/lib/metrics/effectiveMetrics'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import type { CellLookup, ColumnWeekFigure, DailyDataCellValue, DaySessions } from './cells'
@@ -19,8 +20,6 @@ interface WeekSources {
   weekSummary: (weekStart: IsoDay, metric: string) => EffectiveWeekValue | undefined
   today: IsoDay
 }
-
-const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 
 const valuesOf = <Kind extends 'number' | 'rating' | 'compliance' | 'bool'>(cells: DailyDataCellValue[], kind: Kind) =>
   cells.flatMap((cell) => (cell.kind === kind ? (cell as { value: number }).value : []))
@@ -70,7 +69,7 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
       const values = valuesOf(cells(), 'number')
       const summary = values.length ? undefined : answered()
       const said = summary?.avg ?? summary?.sum
-      const value = values.length ? mean(values) : said == null ? null : inColumnUnit(column, said)
+      const value = values.length ? meanOf(values) : said == null ? null : inColumnUnit(column, said)
       return value === null ? none : judged(value, formatNumber(value, decimalsOf(column)))
     }
     case 'bool':
@@ -87,11 +86,11 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
       return choiceFigure(column, cells(), none)
     case 'post_workout': {
       const ratings = valuesOf(cells(), 'rating')
-      return ratings.length ? plain(mean(ratings), formatNumber(mean(ratings), 1)) : none
+      return ratings.length ? plain(meanOf(ratings), formatNumber(meanOf(ratings), 1)) : none
     }
     case 'compliance': {
       const shares = valuesOf(cells(), 'compliance')
-      return shares.length ? plain(mean(shares), `${formatNumber(mean(shares), 1)}%`) : none
+      return shares.length ? plain(meanOf(shares), `${formatNumber(meanOf(shares), 1)}%`) : none
     }
     default:
       return none
@@ -109,7 +108,7 @@ function choiceFigure(
   if (ordered && options.length > 0) {
     const values = choices.flatMap((choice) => choice.value ?? [])
     if (values.length === 0) return none
-    const value = mean(values)
+    const value = meanOf(values)
     const option = nearestEntryByValue(options, value)
     return { ...none, value, text: option?.label ?? formatNumber(value, 1), option }
   }

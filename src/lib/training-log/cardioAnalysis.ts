@@ -1,4 +1,5 @@
 import { formatMinSec } from '@/lib/base/formats'
+import { meanOf } from '@/lib/base/numbers'
 import { type CardioSample, numberOrNull } from './records'
 
 /*
@@ -15,7 +16,6 @@ const SMOOTHING_SEC = 20
 
 const roundTo = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals
 const speedOf = (sample: CardioSample) => numberOrNull(sample.speed_mps)
-const meanOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 const roundedMean = (values: number[]) => (values.length > 0 ? Math.round(meanOf(values)) : null)
 
 /** Sum and count of the values inside a moving window. */

@@ -1,4 +1,5 @@
 import { daysBetween } from '@/lib/base/dates'
+import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type BestSet, estimateOneRepMax, SAME_LOAD_KG, setLoadAndReps } from './bestSets'
@@ -79,8 +80,6 @@ const STEADY_PCT_PER_WEEK = 0.5 + 1e-9
 
 type Estimated = ExerciseSession & { est: number }
 const hasEstimate = (session: ExerciseSession): session is Estimated => session.est !== null
-
-const meanOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 
 /** How the client's estimated strength changed from one day to another ("yyyy-MM-dd"). */
 export function overallProgress(

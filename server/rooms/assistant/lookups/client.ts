@@ -3,6 +3,7 @@ import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth, formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
 import { firstNameOf } from '@/lib/base/names'
+import { meanOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
@@ -55,7 +56,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
         ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
         : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
       calories.length > 0
-        ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(averageOf(calories))} kcal a day on average`
+        ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
         : '• Food: nothing logged',
       `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
       `• Messages from ${firstNameOf(client.full_name)}: ${written.length}`,
@@ -63,8 +64,6 @@ export function monthOf(call: Call, client: ClientRow): Found {
     lookups: ['workouts', 'weight', 'food log', 'check-ins', 'messages'],
   }
 }
-
-const averageOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
 
 /** Days with food, each with the goal that held on it. */
 function foodDays(call: Call, client: ClientRow, from: IsoDay, to: IsoDay) {
@@ -97,7 +96,7 @@ export function eatingOf(call: Call, client: ClientRow): Found {
   const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
   return {
     text: [
-      `**${client.full_name}** logged food on ${days.length} of the last ${EATING_DAYS} days, ${formatInt(averageOf(days.map(({ kcal }) => kcal)))} kcal a day on average.`,
+      `**${client.full_name}** logged food on ${days.length} of the last ${EATING_DAYS} days, ${formatInt(meanOf(days.map(({ kcal }) => kcal)))} kcal a day on average.`,
       withGoal.length > 0
         ? `**${onTarget.length} of ${withGoal.length}** days were on target.`
         : 'There is no calorie goal for these days.',

@@ -1,4 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { meanOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { MetricChartEntry } from '../normalizeEntries'
 import { type DayNumber, type DayNumberRange, isoToDayNumber, weekStartOf } from './dayNumbers'
@@ -84,8 +85,6 @@ export interface MetricWeekBucket {
 
 const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
 
-export const averageOrNaN = (numbers: number[]) => sumOf(numbers) / numbers.length
-
 /** The weeks that have a value. */
 export function bucketByWeek(
   points: Pick<MetricChartPoint, 't' | 'value'>[],
@@ -101,7 +100,7 @@ export function bucketByWeek(
   return [...weeks]
     .sort(([a], [b]) => a - b)
     .map(([start, values]) => {
-      const value = mode === 'sum' ? sumOf(values) : averageOrNaN(values)
+      const value = mode === 'sum' ? sumOf(values) : meanOf(values)
       return { start, mid: start + 3, values, n: values.length, value }
     })
 }
@@ -116,7 +115,7 @@ export interface MetricTrend {
 export function linearTrend(points: Pick<MetricChartPoint, 't' | 'value'>[]): MetricTrend | null {
   const valued = points.filter(({ value }) => value !== null) as { t: number; value: number }[]
   if (valued.length < 2) return null
-  const [meanDay, meanValue] = [averageOrNaN(valued.map(({ t }) => t)), averageOrNaN(valued.map(({ value }) => value))]
+  const [meanDay, meanValue] = [meanOf(valued.map(({ t }) => t)), meanOf(valued.map(({ value }) => value))]
   const spread = sumOf(valued.map(({ t }) => (t - meanDay) ** 2))
   const slope = spread ? sumOf(valued.map(({ t, value }) => (t - meanDay) * (value - meanValue))) / spread : 0
   return { slope, intercept: meanValue - slope * meanDay, perWeek: 7 * slope }

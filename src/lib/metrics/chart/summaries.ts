@@ -1,8 +1,8 @@
+import { meanOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type DayNumber, formatDayNumberShort, formatDayWithWeekday, weekStartOf } from './dayNumbers'
 import type { MetricChartKind } from './metricChartModel'
 import {
-  averageOrNaN,
   bucketByWeek,
   linearTrend,
   type MetricChartPoint,
@@ -136,7 +136,7 @@ function yesNoSummary({ points, weekStartsOn, today }: MetricSummaryInput): Metr
     const yesDays = week.values.filter((value) => value === 1).length
     lines.push({ label: weekCaption(week.start, today, weekStartsOn), value: `${yesDays} of ${week.n}`, unit: 'yes' })
   }
-  const share = averageOrNaN(answers.map(({ value }) => value))
+  const share = meanOf(answers.map(({ value }) => value))
   return [...lines, { label: 'This period', value: answers.length ? percentOf(share) : 'n/a', unit: 'yes' }]
 }
 

@@ -1,6 +1,6 @@
-import { roundTo } from '@/lib/base/numbers'
+import { meanOf, roundTo } from '@/lib/base/numbers'
 import { weekStartOf } from '@/lib/metrics/chart/dayNumbers'
-import { averageOrNaN, bucketByWeek } from '@/lib/metrics/chart/points'
+import { bucketByWeek } from '@/lib/metrics/chart/points'
 import { formatMetricValue } from '@/lib/metrics/chart/valueTexts'
 import { TipValue } from '../ChartSurface'
 import { metricChartColors as colors, scaleCellColor, scaleIntensity } from '../colors'
@@ -26,7 +26,7 @@ export function ScaleCalendarChart({ spec, unit, ...props }: MetricKindProps) {
             }
       }
       numberOf={({ value }) => value}
-      weekText={(values) => roundTo(averageOrNaN(values), 1).toFixed(1)}
+      weekText={(values) => roundTo(meanOf(values), 1).toFixed(1)}
       footLabel="Avg"
       tip={({ t, value }) => (
         <>

@@ -1,5 +1,6 @@
+import { meanOf } from '@/lib/base/numbers'
 import { weekStartOf } from '@/lib/metrics/chart/dayNumbers'
-import { averageOrNaN, bucketByWeek, type MetricChartPoint, yesNoOf } from '@/lib/metrics/chart/points'
+import { bucketByWeek, type MetricChartPoint, yesNoOf } from '@/lib/metrics/chart/points'
 import { weekOfDay } from '@/lib/metrics/chart/targetBands'
 import { TipLine, TipValue } from '../ChartSurface'
 import { metricChartColors as colors } from '../colors'
@@ -11,7 +12,7 @@ const answerOf = (point: MetricChartPoint) => {
   return answer === null ? null : Number(answer)
 }
 
-const yesShare = (answers: number[]) => `${Math.round(100 * averageOrNaN(answers))}%`
+const yesShare = (answers: number[]) => `${Math.round(100 * meanOf(answers))}%`
 
 /** Days of yes are filled, days of no are outlined. */
 export function YesNoCalendarChart(props: MetricKindProps) {
