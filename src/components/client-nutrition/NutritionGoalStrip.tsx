@@ -3,6 +3,9 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useGoalTexts } from '@/hooks/client-nutrition/useGoalTexts'
 import { GoalOnDashboardLink } from './goal/GoalOnDashboardLink'
 
+/** Lines break between the figures, never inside "F 65 g". */
+const keepFiguresWhole = (text: string) => text.replace(/ (?=\d|g\b|kcal\b)/g, '\u00a0')
+
 /** The client's nutrition goal in one line, above the plans. */
 export function NutritionGoalStrip({ clientId }: { clientId: string }) {
   const { isKnown, hasFailed, retry, summary, targetLine } = useGoalTexts(clientId)
@@ -17,8 +20,8 @@ export function NutritionGoalStrip({ clientId }: { clientId: string }) {
       <Target aria-hidden className="size-4 shrink-0 text-muted-foreground" />
       <p className="min-w-0 flex-1 basis-60 text-muted-foreground">
         <span className="font-medium text-foreground">{summary ? 'Nutrition goal' : 'No nutrition goal'}</span>
-        {summary ? ` ${summary}` : ' · optional'}
-        {targetLine && ` · ${targetLine}`}
+        {summary ? ` ${keepFiguresWhole(summary)}` : ' · optional'}
+        {targetLine && ` · ${keepFiguresWhole(targetLine)}`}
       </p>
       <GoalOnDashboardLink clientId={clientId} hasGoal={summary !== null} />
     </section>

@@ -8,6 +8,7 @@ import { SearchField } from '@/components/ui/SearchField'
 import { useSupplementTemplates } from '@/hooks/meals/useSupplementPlans'
 import type { DialogProps } from '@/hooks/useDialog'
 import { matchesSearch } from '@/lib/base/search'
+import { pluralize } from '@/lib/base/text'
 import type { SupplementPlan } from '@/lib/meals/supplements'
 
 interface AssignSupplementTemplateDialogProps extends DialogProps {
@@ -69,7 +70,7 @@ function Templates({ search, onAssign, isAssigning }: TemplatesProps) {
                 <span className="block truncate text-muted-foreground text-xs">{template.description}</span>
               )}
             </span>
-            <Badge>{template.supplements_json.length} items</Badge>
+            <Badge>{pluralize(template.supplements_json.length, 'item')}</Badge>
           </button>
         </li>
       ))}

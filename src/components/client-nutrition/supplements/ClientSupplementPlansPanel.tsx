@@ -7,6 +7,7 @@ import { Separator } from '@/components/ui/Separator'
 import type { SupplementsPanel } from '@/hooks/client-nutrition/useSupplementsPanel'
 import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import type { SupplementPlan } from '@/lib/meals/supplements'
 import { SupplementPlanEditor } from './phone/SupplementPlanEditor'
 
@@ -92,7 +93,7 @@ function PlanCard({ panel, plan }: { panel: SupplementsPanel; plan: SupplementPl
         <span className="min-w-0">
           <span className="wrap-anywhere block font-medium text-dense leading-5">{plan.name}</span>
           <span className="flex flex-wrap items-center gap-1.5 text-caption text-muted-foreground">
-            {plan.supplements_json.length} supplements
+            {pluralize(plan.supplements_json.length, 'supplement')}
             {plan.is_active && <Badge variant="success">Active</Badge>}
           </span>
         </span>
