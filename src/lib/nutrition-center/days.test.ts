@@ -82,10 +82,11 @@ test('each day is judged by its own goal, and the week by the mean of its goals'
   const summary = weekGoalSummary(['2026-03-02', '2026-03-03'], goalFor, 5)
   expect(summary).toMatchObject({ goal: { calories: 2250, tolerance_pct: 10 }, tolerance: 10, changed: true })
   expect(weekGoalSummary(['2026-03-04'], goalFor, 7)).toEqual({ goal: null, tolerance: 7, changed: false })
-  const row = macroWeekRow(days, [day('2026-02-24', { protein: 120 })], 'protein', { summary, goalFor, basis: 'us' })
+  const row = macroWeekRow(days, [day('2026-02-24', { protein: 119.6 })], 'protein', { summary, goalFor, basis: 'us' })
   expect(row).toMatchObject({ goal: 150, tone: 'near', within: 1, judged: 2 })
   expect(row.avg).toBeCloseTo(133.33, 1)
-  expect(row.diffVsPrev).toBeCloseTo(13.33, 1)
+  // 133 g after 120 g, as the two weeks show them.
+  expect(row.diffVsPrev).toBe(13)
 })
 
 test.each([

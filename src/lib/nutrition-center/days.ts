@@ -11,6 +11,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
+import { shownDifference } from './texts'
 
 /** What was logged on one day. */
 export interface NutritionDay {
@@ -191,7 +192,8 @@ interface Judging {
   basis: CarbDisplayBasis
 }
 
-const less = (value: number | null, other: number | null) => (value === null || other === null ? null : value - other)
+const less = (value: number | null, other: number | null, decimals?: 1) =>
+  value === null || other === null ? null : shownDifference(value, other, decimals)
 
 export function macroWeekRow(
   week: NutritionDay[],
@@ -269,7 +271,7 @@ export function waterWeekRow(
             : 'off',
     inRange: judged.filter(Boolean).length,
     judged: judged.length,
-    diffVsPrev: less(avg, average(waterOf(before).map(({ water }) => water))),
+    diffVsPrev: less(avg, average(waterOf(before).map(({ water }) => water)), 1),
   }
 }
 

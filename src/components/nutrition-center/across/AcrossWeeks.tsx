@@ -108,7 +108,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
           right="observations · the coach decides"
           {...ofDiary}
         >
-          <NeedsAttention attention={attention} />
+          <NeedsAttention attention={attention} hasLogs={weeksWithoutLog < weeks.length} />
         </InsightBox>
       ),
     ],

@@ -1,7 +1,7 @@
 import { formatInt } from '@/lib/base/formats'
 import { FOOD_LOG_MODES, type FoodDiaryDay, type FoodLogMode } from '@/lib/nutrition-center/diary'
 import { caloriesByMealPosition, countMealModes, findHighDays, type PeriodDay } from '@/lib/nutrition-center/patterns'
-import { formatSignedValue } from '@/lib/nutrition-center/texts'
+import { formatSignedValue, shownDifference } from '@/lib/nutrition-center/texts'
 import { Figure, NothingYet, SectionLabel } from './InsightBox'
 
 interface HowTheyEatProps {
@@ -104,7 +104,7 @@ function HighDays({ days }: Pick<HowTheyEatProps, 'days'>) {
           <span>
             {formatInt(avgHigh)} kcal on high days, {formatInt(avgOthers)} on the others
           </span>
-          <Figure>{formatSignedValue(avgHigh - avgOthers, 'kcal')}</Figure>
+          <Figure>{formatSignedValue(shownDifference(avgHigh, avgOthers), 'kcal')}</Figure>
         </p>
       )}
       <p className="text-caption text-muted-foreground">

@@ -38,12 +38,22 @@ const CHECKS = {
   late: 'meals logged late',
 } satisfies Record<keyof PeriodAttention, string>
 
+interface NeedsAttentionProps {
+  attention: PeriodAttention
+  /** Whether any food was logged in the period: without it there was nothing to check. */
+  hasLogs: boolean
+}
+
 /** What stands out in a period, in words. It states observations only. */
-export function NeedsAttention({ attention }: { attention: PeriodAttention }) {
+export function NeedsAttention({ attention, hasLogs }: NeedsAttentionProps) {
   const { withoutLog, halfDays, above, caloriesOnly, photos, late } = attention
   const checks = Object.keys(CHECKS) as (keyof PeriodAttention)[]
   const quiet = checks.filter((check) => attention[check] === null)
-  if (quiet.length === checks.length) return <NothingYet>Nothing needs attention in this period.</NothingYet>
+  if (quiet.length === checks.length) {
+    return (
+      <NothingYet>{hasLogs ? 'Nothing needs attention in this period.' : 'No food logs in this period.'}</NothingYet>
+    )
+  }
   return (
     <>
       <ul className="flex flex-col gap-2">

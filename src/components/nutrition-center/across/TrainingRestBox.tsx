@@ -3,7 +3,7 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
 import type { GoalFor } from '@/lib/nutrition-center/days'
-import { formatSignedPercent, formatSignedValue } from '@/lib/nutrition-center/texts'
+import { formatSignedPercent, formatSignedValue, shownDifference } from '@/lib/nutrition-center/texts'
 import { type DaysSummary, type NutritionWeek, splitTrainingRestDays } from '@/lib/nutrition-center/weekSeries'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { Figure, InsightBox, InsightNote, NothingYet } from './InsightBox'
@@ -86,7 +86,7 @@ export function TrainingRestBox(props: TrainingRestBoxProps) {
 
 function difference(training: DaysSummary, rest: DaysSummary, field: (typeof ROWS)[number]['field']): number | null {
   const [onTraining, onRest] = [training[field].avg, rest[field].avg]
-  return onTraining === null || onRest === null ? null : onTraining - onRest
+  return onTraining === null || onRest === null ? null : shownDifference(onTraining, onRest)
 }
 
 function GroupCell({ cell, unit }: { cell: DaysSummary['calories']; unit: string }) {

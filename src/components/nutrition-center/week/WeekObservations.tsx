@@ -5,7 +5,7 @@ import type { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { FOOD_LOG_MODES } from '@/lib/nutrition-center/diary'
-import { formatSignedValue, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatSignedValue, formatWeekdayDate, shownDifference } from '@/lib/nutrition-center/texts'
 import { MISS_WORTH_TELLING_KCAL, type WeekFigures } from '@/lib/nutrition-center/weekFigures'
 import { mealBehindExcess, menuAdherence } from '@/lib/nutrition-center/weekMeals'
 
@@ -46,8 +46,8 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
     observations.push([
       'trend',
       <>
-        Calories <Strong>{formatSignedValue(calories.avg - caloriesBefore, 'kcal')}</Strong> a day vs the week before ·{' '}
-        {formatInt(caloriesBefore)} → {formatInt(calories.avg)}
+        Calories <Strong>{formatSignedValue(shownDifference(calories.avg, caloriesBefore), 'kcal')}</Strong> a day vs
+        the week before · {formatInt(caloriesBefore)} → {formatInt(calories.avg)}
       </>,
     ])
   }
