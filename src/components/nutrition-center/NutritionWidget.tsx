@@ -12,6 +12,7 @@ import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { WeekStart } from '@/lib/base/weekStart'
 import type { WidgetSize } from '@/lib/home/layout'
 import { daysLoggedText, weekWindow } from '@/lib/nutrition-center/days'
 import { formatSignedValue, formatWeekdayDate } from '@/lib/nutrition-center/texts'
@@ -59,7 +60,7 @@ export function NutritionWidget(props: NutritionWidgetProps) {
 
 interface NutritionWeekProps extends NutritionWidgetProps {
   data: ReturnType<typeof useNutritionCenterData>
-  weekStartsOn: number
+  weekStartsOn: WeekStart
 }
 
 const COLUMNS = { S: '', M: '@xl:grid-cols-2', L: '@xl:grid-cols-2 @5xl:grid-cols-3' }

@@ -5,6 +5,8 @@ import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
+import type { WeekStart } from '@/lib/base/weekStart'
+import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
   formatPct,
   type GoalValues,
@@ -17,7 +19,6 @@ import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/t
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { GoalBand } from '../GoalBand'
-import { weekdayInitials } from './weekdayInitials'
 
 /** What the bars show: one sum, or its parts. */
 export type DayBoxMode = 'total' | 'macros'
@@ -31,7 +32,7 @@ interface NutritionDaysBoxProps {
   accountDefault: number | null | undefined
   basis: CarbDisplayBasis
   today: IsoDay
-  weekStartsOn: number
+  weekStartsOn: WeekStart
   /** Of the week's goal, in percent. */
   tolerance: number
   mode: DayBoxMode
@@ -125,7 +126,7 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
       <div className="flex gap-1 text-center text-caption tabular-nums">
         {days.map(({ date, day, tone }, at) => (
           <span key={date} className="flex min-w-0 flex-1 flex-col">
-            <span className={date === today ? 'font-bold' : 'text-muted-foreground'}>{initials[at]!.initial}</span>
+            <span className={date === today ? 'font-bold' : 'text-muted-foreground'}>{initials[at]}</span>
             <span
               data-testid={`nutrition-day-value-${date}`}
               className={cn(mode === 'macros' && day ? statusTextClass(tone) : 'text-muted-foreground')}

@@ -6,6 +6,8 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
+import type { WeekStart } from '@/lib/base/weekStart'
+import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
   type DayOutcome,
   dayGoalOutcome,
@@ -19,7 +21,6 @@ import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
 import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { hitStreak, thirtyDayGrid } from '@/lib/nutrition-center/thirtyDays'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { weekdayInitials } from './weekdayInitials'
 
 interface NutritionThirtyDaysProps {
   dailyData: NutritionDay[]
@@ -30,7 +31,7 @@ interface NutritionThirtyDaysProps {
   /** The last of the thirty days. */
   end: IsoDay
   today: IsoDay
-  weekStartsOn: number
+  weekStartsOn: WeekStart
 }
 
 const LEGEND = ['hit', 'partial', 'miss', 'nogoal', 'nodata'] as const
@@ -80,8 +81,8 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
           data-testid="nutrition-30-grid"
           className="grid grid-cols-[repeat(7,1.625rem)] touch:grid-cols-[repeat(7,2.75rem)]"
         >
-          {weekdayInitials(weekStartsOn).map(({ key, initial }) => (
-            <span key={key} aria-hidden className="text-center text-caption text-muted-foreground">
+          {weekdayInitials(weekStartsOn).map((initial, column) => (
+            <span key={column} aria-hidden className="text-center text-caption text-muted-foreground">
               {initial}
             </span>
           ))}
