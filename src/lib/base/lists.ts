@@ -13,6 +13,13 @@ export function moveItem(list: string[], key: string, delta: -1 | 1): string[] {
   return list.with(from, neighbour).with(from + delta, key)
 }
 
+/** Takes an item out and puts it in the place of another one. The same list when either is not there. */
+export function moveOnto<Item extends { id: string }>(items: Item[], id: string, overId: string): Item[] {
+  const from = items.findIndex((item) => item.id === id)
+  const to = items.findIndex((item) => item.id === overId)
+  return from < 0 || to < 0 ? items : items.toSpliced(from, 1).toSpliced(to, 0, items[from]!)
+}
+
 /** Takes a value out of the chosen ones, or adds it at the end. */
 export const toggled = <T>(values: readonly T[], value: T): T[] =>
   values.includes(value) ? values.filter((one) => one !== value) : [...values, value]

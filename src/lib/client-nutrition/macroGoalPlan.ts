@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { moveOnto } from '@/lib/base/lists'
 import type {
   MacroGoalDay,
   MacroGoalMeal,
@@ -103,12 +104,10 @@ export const addMacroGoalMeal = (day: MacroGoalDay): MacroGoalDay => ({
 })
 
 /** The meal takes the place of the other one. */
-export function moveMacroGoalMeal(day: MacroGoalDay, mealId: string, overId: string): MacroGoalDay {
-  const from = day.meals.findIndex((meal) => meal.id === mealId)
-  const to = day.meals.findIndex((meal) => meal.id === overId)
-  if (from < 0 || to < 0) return day
-  return { ...day, meals: day.meals.toSpliced(from, 1).toSpliced(to, 0, day.meals[from]!) }
-}
+export const moveMacroGoalMeal = (day: MacroGoalDay, mealId: string, overId: string): MacroGoalDay => ({
+  ...day,
+  meals: moveOnto(day.meals, mealId, overId),
+})
 
 export const changeMacroGoalMeal = (
   day: MacroGoalDay,

@@ -1,3 +1,4 @@
+import { moveOnto } from '@/lib/base/lists'
 import { carbsBalanceForBasis } from '@/lib/foods/carbDisplay'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { type MacrosPlan, newMacrosDay, newMacrosMeal } from './editorPlan'
@@ -34,13 +35,8 @@ export const addMacrosMeal = (day: MacrosPlanDay): MacrosPlanMeal[] => [
 ]
 
 /** The meal takes the place of the other one. */
-export function moveMacrosMeal(meals: MacrosPlanMeal[], mealId: string, overId: string): MacrosPlanMeal[] {
-  const from = meals.findIndex((meal) => meal.id === mealId)
-  const to = meals.findIndex((meal) => meal.id === overId)
-  if (from < 0 || to < 0) return meals
-  const moved = meals.toSpliced(from, 1).toSpliced(to, 0, meals[from]!)
-  return moved.map((meal, mealIndex) => ({ ...meal, mealIndex }))
-}
+export const moveMacrosMeal = (meals: MacrosPlanMeal[], mealId: string, overId: string): MacrosPlanMeal[] =>
+  moveOnto(meals, mealId, overId).map((meal, mealIndex) => ({ ...meal, mealIndex }))
 
 /** With another fibre the carbohydrate that is shown stays the same. */
 export const changeFiber = (
