@@ -3,6 +3,7 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { isStrategyDay } from '@/lib/nutrition/planDays'
+import { isStructuredPlan } from './planDraft'
 import type { ClientNutritionPlan } from './plans'
 
 /*
@@ -222,7 +223,7 @@ type ShoppedPlan = Pick<ClientNutritionPlan, 'id' | 'name' | 'content_json'>
 /** The plan that the client shops for: of those in use that are made of foods, the one changed last. */
 export const planToShopFor = (plans: ClientNutritionPlan[]): ClientNutritionPlan | undefined =>
   plans
-    .filter((plan) => plan.status === 'active' && ['structured', 'smart_builder'].includes(plan.plan_type))
+    .filter((plan) => plan.status === 'active' && isStructuredPlan(plan))
     .sort((a, b) => (a.updated_at ?? '').localeCompare(b.updated_at ?? ''))
     .at(-1)
 

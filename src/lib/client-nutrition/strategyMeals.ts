@@ -4,6 +4,7 @@ import { formatInt } from '@/lib/base/formats'
 import { isWithinTolerance } from '@/lib/nutrition/macroStatus'
 import type { PlanContentDay } from '@/lib/nutrition/planContent'
 import { isStrategyDay, primaryOption } from '@/lib/nutrition/planDays'
+import { isStructuredPlan } from './planDraft'
 import { activeClientNutritionPlan, type ClientNutritionPlan } from './plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy } from './strategies'
 import type { StrategyEats, StrategyFormState } from './strategyForm'
@@ -33,7 +34,7 @@ export function strategyPlansOf(all: ClientNutritionPlan[]): StrategyPlans {
   return {
     all,
     main,
-    isStructured: main?.plan_type === 'structured' || main?.plan_type === 'smart_builder',
+    isStructured: main !== null && isStructuredPlan(main),
     days,
     regularDays: days.filter((day) => !isStrategyDay(day)),
     others: all.filter(({ id, status, plan_category }) => {
