@@ -209,6 +209,15 @@ test('the plan on view is deleted with its unsaved edits', async () => {
   expect(screen.queryByText('Numbers')).toBeNull()
 })
 
+test('a coach without the right to edit nutrition learns so before the first word', async () => {
+  const { assistant, anna, orgId } = await nutrition()
+  await renderWithServer(assistant, <ClientNutritionTab clientId={anna.id} orgId={orgId} />)
+  await userEvent.type(await notes(), ' words')
+  expect(screen.getByRole('note').textContent).toMatch(/^View only/)
+  expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', true)
+  expect(await notes()).toHaveProperty('value', 'Old words')
+})
+
 test('files that arrive after the coach has left their plan go nowhere', async () => {
   const { open, stored } = await nutrition()
   await open()

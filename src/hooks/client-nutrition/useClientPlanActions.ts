@@ -59,6 +59,7 @@ export function useClientPlanActions(clientId: string) {
   }
 
   return {
+    canEdit,
     duplicate,
     saveAsTemplate,
     deactivate,

@@ -100,6 +100,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     plan,
     groups: clientPlanGroups(allPlans),
     editing,
+    /** Whether this coach may save what they change in a plan. */
+    canEdit: actions.canEdit,
     versions,
     /** The client's nutrition goal. */
     goal: goalValues,

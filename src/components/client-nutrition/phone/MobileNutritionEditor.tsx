@@ -45,7 +45,7 @@ export function MobileNutritionEditor({ panel, plan, content }: MobileNutritionE
             variant={isDirty ? 'default' : 'outline'}
             aria-label={isDirty ? 'Save changes' : 'Saved'}
             busy={isSaving}
-            disabled={!isDirty}
+            disabled={!isDirty || !panel.canEdit}
             onClick={() => void editing.savePlan()}
             className="relative rounded-full"
           >

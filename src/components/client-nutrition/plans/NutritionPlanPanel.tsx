@@ -1,5 +1,5 @@
-import { Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
-import { useState } from 'react'
+import { Eye, Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -27,9 +27,16 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
   const isPhone = usePhoneLayout()
   const [ref, width] = useElementWidth()
   const isNarrow = !isPhone && width > 0 && width < WIDTH_FOR_SIDEBAR && plan !== undefined
+  useBeginAtTop(options.planId, isPhone)
 
   return (
     <>
+      {plan && !panel.canEdit && (
+        <p role="note" className="flex shrink-0 items-center gap-2 text-muted-foreground text-sm">
+          <Eye aria-hidden className="size-4 shrink-0" />
+          View only: you don't have the right to edit nutrition, so changes can't be saved.
+        </p>
+      )}
       {isPhone && plan && isStructuredPlan(plan) ? (
         <PhonePlan panel={panel} plan={plan} />
       ) : (
@@ -59,6 +66,15 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
     </>
   )
+}
+
+/** On a phone the whole page scrolls, and would open the next plan as far down as the last one was read. */
+function useBeginAtTop(planId: string | null, isPhone: boolean) {
+  const shownId = useRef(planId)
+  useEffect(() => {
+    if (isPhone && shownId.current !== planId) window.scrollTo(0, 0)
+    shownId.current = planId
+  }, [planId, isPhone])
 }
 
 function PhonePlan({ panel, plan }: { panel: PlanPanel; plan: ClientNutritionPlan }) {

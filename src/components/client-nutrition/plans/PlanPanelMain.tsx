@@ -41,9 +41,9 @@ export function PlanPanelMain({ panel, plan, leading }: PlanPanelMainProps) {
           />
         </div>
       ) : (
-        <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+        <div key={`editor ${plan.id}`} className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
           {draft ? (
-            <ClientPlanContentEditor key={plan.id} plan={plan} editing={editing} firstDayId={panel.firstDayId} />
+            <ClientPlanContentEditor plan={plan} editing={editing} firstDayId={panel.firstDayId} />
           ) : (
             <PlanLoading editor={editing.editor} />
           )}
@@ -111,7 +111,11 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
           onChange={panel.setView}
         />
         {editing.draft?.type !== 'none' && (
-          <Button busy={panel.isBusy} disabled={!editing.draft} onClick={() => void editing.savePlan()}>
+          <Button
+            busy={panel.isBusy}
+            disabled={!editing.draft || !panel.canEdit}
+            onClick={() => void editing.savePlan()}
+          >
             <Save />
             Save
           </Button>
