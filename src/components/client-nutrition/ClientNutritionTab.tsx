@@ -1,10 +1,11 @@
 import { Calculator, Library, Plus, UtensilsCrossed } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { NutritionGoalDialogs } from '@/components/goals/nutrition/NutritionGoalDialogs'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
+import { scrollerOf } from '@/components/ui/scrollFrame'
 import { useClientNutritionPlans } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
@@ -43,9 +44,17 @@ export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutrition
   // The plan on view stays when another one becomes the main plan.
   if (plans && planId !== chosenId) choose(planId)
 
+  const page = useRef<HTMLDivElement>(null)
+  const shownId = useRef(planId)
+  // On a phone the whole page scrolls, and would open the next plan as far down as the last one was read.
+  useEffect(() => {
+    if (isPhone && shownId.current && shownId.current !== planId) scrollerOf(page.current!).scrollTo(0, 0)
+    shownId.current = planId
+  }, [planId, isPhone])
+
   const hasGoalElsewhere = plan && (isLaptop || (isPhone && isStructuredPlan(plan)))
   return (
-    <div className="flex min-h-full flex-col gap-3 md:h-full">
+    <div ref={page} className="flex min-h-full flex-col gap-3 md:h-full">
       {plans && !hasGoalElsewhere && <NutritionGoalStrip clientId={clientId} />}
       {!plans && !query.isError && (
         <div className="flex justify-center py-24">

@@ -1,5 +1,5 @@
 import { Eye, Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -27,7 +27,6 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
   const isPhone = usePhoneLayout()
   const [ref, width] = useElementWidth()
   const isNarrow = !isPhone && width > 0 && width < WIDTH_FOR_SIDEBAR && plan !== undefined
-  useBeginAtTop(options.planId, isPhone)
 
   return (
     <>
@@ -66,15 +65,6 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
     </>
   )
-}
-
-/** On a phone the whole page scrolls, and would open the next plan as far down as the last one was read. */
-function useBeginAtTop(planId: string | null, isPhone: boolean) {
-  const shownId = useRef(planId)
-  useEffect(() => {
-    if (isPhone && shownId.current !== planId) window.scrollTo(0, 0)
-    shownId.current = planId
-  }, [planId, isPhone])
 }
 
 function PhonePlan({ panel, plan }: { panel: PlanPanel; plan: ClientNutritionPlan }) {
