@@ -31,7 +31,7 @@ test('on a phone, from an empty account to a client with a goal, a meal plan, a 
 
   // The plan is built for the goal, and both are shown in the same grams.
   await toSection('Meal plans')
-  await expect(coach.getByText(/1,985 kcal · P 130 g · C 220 g · F 65 g/)).toBeVisible()
+  await expect(coach.getByText(/1,985\skcal · P\s130\sg · C\s220\sg · F\s65\sg/)).toBeVisible()
   await button('Create New').tap()
   await button(/^Smart Builder/).tap()
   await button('Create plan').tap()
