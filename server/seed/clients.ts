@@ -1,6 +1,8 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { inLatinLetters } from '@/lib/base/text'
 import { clients, memberships, users } from '../accounts'
+import { earliest } from '../engines/calendar'
 import { createCoach } from '../rooms/core/session'
 import type { Person } from './people'
 import { makePortrait } from './portraits'
@@ -56,7 +58,8 @@ export function seedClients(practice: Practice, people: Person[]): SeededPerson[
       clientId: client.id,
       firstName: person.name.split(' ')[0]!,
       startDay,
-      lastDay: shiftIsoDate(day, -person.silentDays),
+      // After a first start at night it is still yesterday further west.
+      lastDay: shiftIsoDate(earliest(day, clientLocalDate(person.timezone, today)), -person.silentDays),
     }
   })
 }

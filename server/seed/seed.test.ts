@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { Client } from '@/lib/client/records'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
@@ -10,7 +11,9 @@ import type { PlansRenewal } from '@/lib/home/plansRenewal'
 import { FOOD_LOG_MODES, groupFoodDiary } from '@/lib/nutrition-center/diary'
 import { memberships, organizations, users } from '../accounts'
 import { foods } from '../rooms/foods/records'
+import { metricEntries } from '../rooms/metrics/entries'
 import { foodLogs } from '../rooms/nutrition-center'
+import { mediaEntries } from '../rooms/progress/mediaEntries'
 import { workoutLogs } from '../rooms/training-log/records'
 import { TestServer } from '../testing'
 import { DEMO_EMAIL, seedIfEmpty } from './index'
@@ -39,6 +42,16 @@ test.each([
     if (story === 'thriving') expect(client.is_quiet, client.full_name).toBe(false)
     if (story === 'quiet') expect(client.is_quiet, client.full_name).toBe(true)
     if (story === 'lead') expect(client, client.full_name).not.toHaveProperty('days_since_activity')
+  }
+  for (const { id, full_name, timezone } of clients) {
+    const tomorrow = { from: shiftIsoDate(clientLocalDate(timezone, today), 1) }
+    const ahead = [
+      ...server.store.list(metricEntries, { client_id: id, recorded_date: tomorrow }),
+      ...server.store.list(mediaEntries, { client_id: id, recorded_date: tomorrow }),
+      ...server.store.list(foodLogs, { client_id: id, logged_date: tomorrow }),
+      ...server.store.list(workoutLogs, { client_id: id, log_date: tomorrow }),
+    ]
+    expect(ahead, `${full_name} has done nothing tomorrow`).toEqual([])
   }
   const submissions = await read<FormSubmission[]>('/form-submissions')
   const waiting = submissions.filter(isAwaitingReply)
