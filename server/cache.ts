@@ -1,5 +1,5 @@
-import { addReads, type Reads } from './changes'
 import type { Collection, Row, Store } from './store'
+import { addReads, type Reads } from './store/changes'
 
 /*
  * What would take long to read again and again is cached in memory, and read anew only where a record has changed.

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { isOutsideUrl } from './outside'
+import { isOutsideUrl } from './edge/outside'
 import { deliverNotices, notify } from './push'
 import { practice } from './testing'
-import { pushService } from './testingPush'
+import { pushService } from './testing/push'
 
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {

@@ -2,8 +2,8 @@ import webPush from 'web-push'
 import { clientLocalNow } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
+import { sendOutside } from './edge/outside'
 import { asyncJob } from './jobs'
-import { sendOutside } from './outside'
 import { collection, type Row, type Store } from './store'
 
 export interface Device extends Row, PushRegistration {

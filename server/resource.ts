@@ -15,8 +15,8 @@ import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
 import { idList, takesAnything } from './fields'
 import { newRecordId } from './ids'
-import { followRevision, revisionFields } from './revisions'
 import type { Collection, Order, Row, Where } from './store'
+import { followRevision, revisionFields } from './store/revisions'
 
 export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
 

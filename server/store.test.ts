@@ -1,7 +1,7 @@
 import type Database from 'libsql'
 import { expect, test } from 'vitest'
-import { type ListOptions, orderOf, orderSql, searchFor } from './query'
 import { collection, ifGiven, type Row, Store, type Where } from './store'
+import { type ListOptions, orderOf, orderSql, searchFor } from './store/query'
 
 interface Log extends Row {
   org_id: string

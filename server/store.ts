@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import { types } from 'node:util'
 import type Database from 'libsql'
-import { Changes } from './changes'
-import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './collection'
-import { NAMES_A_FILE, openDatabase, refillColumns } from './database'
 import { conflict, notFound, tooLarge } from './errors'
-import { comparison, fieldSql, type ListOptions, orderOf, orderSql, pathOf, searchFor, type Where } from './query'
+import { Changes } from './store/changes'
+import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './store/collection'
+import { NAMES_A_FILE, openDatabase, refillColumns } from './store/database'
+import { comparison, fieldSql, type ListOptions, orderOf, orderSql, pathOf, searchFor, type Where } from './store/query'
 
-export { type Collection, collection, type Row, type Stored } from './collection'
-export { beginning, comparison, holding, ifGiven, type Order, type Where } from './query'
+export { type Collection, collection, type Row, type Stored } from './store/collection'
+export { beginning, comparison, holding, ifGiven, type Order, type Where } from './store/query'
 
 /** What a function may return when it must have finished by then: anything but a promise. */
 export type Immediate<T> = T extends PromiseLike<unknown> ? never : T

@@ -3,11 +3,11 @@ import { ZodError } from 'zod'
 import { groupBy } from '@/lib/base/objects'
 import { memberships, organizations, PLATFORM_ORG_ID, type User, users } from './accounts'
 import { type Route, routes } from './app'
-import { type Collection, collections, type Row } from './collection'
 import { Refusal } from './errors'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
+import { type Collection, collections, type Row } from './store/collection'
 import { TestServer } from './testing'
-import { type Example, exampleFor, type Path, type Probe, type Sample, valueAt, withValue } from './testingRequests'
+import { type Example, exampleFor, type Path, type Probe, type Sample, valueAt, withValue } from './testing/requests'
 
 /*
  * Puts wrong values into every field of every route, those of later rooms included: each must be refused, or be stored

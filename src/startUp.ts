@@ -1,4 +1,4 @@
-import { keepFocusInLists } from '@/hooks/neighbourFocus'
+import { keepFocusInLists } from '@/hooks/screen/neighbourFocus'
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
 import { getAuthToken } from '@/lib/core/request'
 import { preloadPage } from '@/routes'

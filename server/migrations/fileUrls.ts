@@ -1,6 +1,6 @@
-import { collections } from '../collection'
 import { withoutFileOrigins } from '../files'
 import type { Store } from '../store'
+import { collections } from '../store/collection'
 
 /** Records used to name stored files with the host and port of the day of their upload. */
 export function dropFileOrigins(store: Store) {

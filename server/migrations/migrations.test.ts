@@ -5,12 +5,12 @@ import Database from 'libsql'
 import { afterAll, expect, test } from 'vitest'
 import { clients, memberships, PLATFORM_ORG_ID, users } from '../accounts'
 import { createApp, routes } from '../app'
-import { COLUMNS, collections } from '../collection'
 import { Files } from '../files'
 import { startSession } from '../rooms/core/session'
 import { exercises } from '../rooms/exercises/records'
 import { DEMO_EMAIL } from '../seed'
 import { collection, type Row, Store } from '../store'
+import { COLUMNS, collections } from '../store/collection'
 import { MIGRATIONS, type Migration, migrate } from '.'
 
 const folder = mkdtempSync(join(tmpdir(), 'kalvoro-migrations-'))

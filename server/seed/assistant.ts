@@ -11,7 +11,7 @@ import { foods } from '../rooms/foods/records'
 import { setNutritionGoal } from '../rooms/goals/nutritionGoal'
 import { settingsOf } from '../rooms/settings/orgSettings'
 import type { SeededPerson } from './clients'
-import { platformFoodId } from './platformFoods'
+import { platformFoodId } from './food/platformFoods'
 import type { Practice } from './practice'
 
 /** Name in the list of foods, and grams. */

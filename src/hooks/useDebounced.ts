@@ -1,5 +1,5 @@
 import { startTransition, useEffect, useRef, useState } from 'react'
-import { afterPaint } from './afterPaint'
+import { afterPaint } from './screen/afterPaint'
 
 /** A render that takes longer than this is not done before a fast typist's next key. */
 const BETWEEN_KEYS_MS = 100

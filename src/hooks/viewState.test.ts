@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useInView } from './screen/useInView'
 import { useCountUp } from './useCountUp'
-import { useInView } from './useInView'
 import { useListSelection } from './useListSelection'
 import { usePersistedState } from './usePersistedState'
 import { useTableSort } from './useTableSort'

@@ -1,4 +1,4 @@
-import { type Need, testRecords } from '../../testingRecords'
+import { type Need, testRecords } from '../../testing/records'
 
 const chat: Need = ['chat', '/conversations', { type: 'direct', client_id: '$client' }]
 

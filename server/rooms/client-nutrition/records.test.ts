@@ -1,4 +1,4 @@
-import { type Need, ofClient, testRecords } from '../../testingRecords'
+import { type Need, ofClient, testRecords } from '../../testing/records'
 
 const diet: Need = ['diet', '/clients/$client/nutrition-plans', { name: 'Cut', plan_type: 'structured' }]
 

@@ -1,4 +1,4 @@
-import { type Need, named, renamed, testRecords } from '../../testingRecords'
+import { type Need, named, renamed, testRecords } from '../../testing/records'
 
 const workout: Need = ['workout', '/workout-sessions', { org_id: '$org', name: 'Legs' }]
 const plan: Need = ['plan', '/client-plans', { client_id: '$client', start_date: '2026-03-02' }]

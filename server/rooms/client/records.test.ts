@@ -1,4 +1,4 @@
-import { ofClient, ofOrg, testRecords } from '../../testingRecords'
+import { ofClient, ofOrg, testRecords } from '../../testing/records'
 
 testRecords({
   client: ofOrg('/clients', { full_name: 'Nina' }, { change: { full_name: 'Nina Ek' }, wrong: { full_name: '' } }),

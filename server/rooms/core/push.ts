@@ -3,8 +3,8 @@ import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
 import { asyncRoute, route } from '../../app'
+import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
-import { isOutsideUrl } from '../../outside'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
 
 const registration = z.object({

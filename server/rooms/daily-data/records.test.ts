@@ -1,4 +1,4 @@
-import { ofOrg, testRecords } from '../../testingRecords'
+import { ofOrg, testRecords } from '../../testing/records'
 
 testRecords({
   'metric definition': ofOrg('/org-metrics', { key: 'custom-grip', name: 'Grip' }),

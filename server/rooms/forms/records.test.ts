@@ -1,4 +1,4 @@
-import { type Need, ofOrg, testRecords } from '../../testingRecords'
+import { type Need, ofOrg, testRecords } from '../../testing/records'
 
 const form: Need = ['form', '/forms', { org_id: '$org', name: 'Goals', category: 'intake' }]
 

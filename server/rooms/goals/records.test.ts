@@ -1,4 +1,4 @@
-import { ofClient, testRecords } from '../../testingRecords'
+import { ofClient, testRecords } from '../../testing/records'
 
 const goal = { source_type: 'custom', source_key: 'custom-fruit', name: 'Fruit', goal_value: 2, goal_operator: 'gte' }
 

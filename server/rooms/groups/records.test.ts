@@ -1,4 +1,4 @@
-import { type Need, ofOrg, testRecords } from '../../testingRecords'
+import { type Need, ofOrg, testRecords } from '../../testing/records'
 
 const group: Need = ['group', '/groups', { org_id: '$org', name: 'Runners' }]
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { practice } from '../../testing'
-import { ofOrg, testRecords } from '../../testingRecords'
+import { ofOrg, testRecords } from '../../testing/records'
 
 testRecords({
   'supplement template': ofOrg('/supplement-plans'),

@@ -1,9 +1,9 @@
 import { type Caller, clientsSeen, reachable } from '../../access'
 import { clients, PLATFORM_ORG_ID } from '../../accounts'
-import { collections } from '../../collection'
 import { notFound } from '../../errors'
 import { recordsNaming, type Upload, uploads } from '../../files'
 import type { Mention, Store } from '../../store'
+import { collections } from '../../store/collection'
 import { contentFiles } from '../content/records'
 
 /**

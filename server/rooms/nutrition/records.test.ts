@@ -1,4 +1,4 @@
-import { ofOrg, testRecords } from '../../testingRecords'
+import { ofOrg, testRecords } from '../../testing/records'
 
 testRecords({
   'nutrition plan': ofOrg('/nutrition-plans', { name: 'Cut', plan_type: 'structured' }),

@@ -1,4 +1,4 @@
-import { type Need, named, ofOrg, renamed, testRecords } from '../../testingRecords'
+import { type Need, named, ofOrg, renamed, testRecords } from '../../testing/records'
 
 const program: Need = ['program', '/programs', { org_id: '$org', name: 'Base' }]
 const programPhase: Need = ['phase', '/programs/$program/phases', { name: 'Block' }]

@@ -1,4 +1,4 @@
-import { ofClient, testRecords } from '../../testingRecords'
+import { ofClient, testRecords } from '../../testing/records'
 
 testRecords({
   'photo or video': ofClient(

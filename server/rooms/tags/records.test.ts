@@ -1,4 +1,4 @@
-import { ofOrg, testRecords } from '../../testingRecords'
+import { ofOrg, testRecords } from '../../testing/records'
 
 testRecords({
   tag: ofOrg('/tags', { name: 'VIP', category: 'client' }),

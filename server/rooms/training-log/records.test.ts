@@ -1,4 +1,4 @@
-import { testRecords } from '../../testingRecords'
+import { testRecords } from '../../testing/records'
 
 testRecords({
   'workout log': {

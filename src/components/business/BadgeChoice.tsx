@@ -1,6 +1,5 @@
 import { ChevronDown } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
-import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -8,6 +7,7 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
+import { ChoiceSheet } from '@/components/ui/phone/ChoiceSheet'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import type { StatusTone } from '@/lib/business/tones'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Chip } from '@/components/ui/Chip'
-import { type ChoiceItem, ChoiceSheet } from '@/components/ui/ChoiceSheet'
+import { type ChoiceItem, ChoiceSheet } from '@/components/ui/phone/ChoiceSheet'
 import { useDialog } from '@/hooks/useDialog'
 
 interface ChoiceChipProps {

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
-import { PhoneTabs } from '@/components/ui/PhoneTabs'
+import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
+import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
-import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
-import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { usePhoneLayout } from '@/hooks/layout'
 
 export interface PageSection {

@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Popover, PopoverAnchor, PopoverContent } from '@/components/ui/Popover'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useHeldLayout, usePhoneLayout } from '@/hooks/layout'
-import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
 import type { DialogProps } from '@/hooks/useDialog'
 
 /** The button that opened a small form, and where it stood then. */

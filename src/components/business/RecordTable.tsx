@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Card } from '@/components/ui/Card'
+import { VirtualTableBody } from '@/components/ui/lists/VirtualTableBody'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { cn } from '@/lib/base/classes'
 
 export interface RecordColumn<Item> {

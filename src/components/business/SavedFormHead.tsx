@@ -1,6 +1,6 @@
 import { Save } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import type { useStoredForm } from '@/hooks/business/useStoredForm'
 
 interface SavedFormHeadProps {

@@ -1,4 +1,4 @@
-import { SheetCard } from '@/components/ui/SheetCard'
+import { SheetCard } from '@/components/ui/phone/SheetCard'
 import { Spinner } from '@/components/ui/Spinner'
 
 /** Stands where a list of workouts is about to be. */

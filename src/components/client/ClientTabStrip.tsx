@@ -9,7 +9,7 @@ import {
   Pill,
   Scale,
 } from 'lucide-react'
-import { PhoneTabs } from '@/components/ui/PhoneTabs'
+import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { TONE_SOFT_BG_CLASSES, TONE_TEXT_CLASSES, toneForTab } from '@/components/ui/tones'
 import { usePhoneLayout } from '@/hooks/layout'

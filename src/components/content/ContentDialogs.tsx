@@ -7,9 +7,9 @@ import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { useCreateContentFolder, useDeleteContentItem, useRenameContentItem } from '@/hooks/content/useContentChanges'
 import { useContentFileUsage, useContentFolderUsage } from '@/hooks/content/useContentLibrary'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
-import { useKeptInput } from '@/hooks/useKeptInput'
 import { type LibraryItem, nameStemLength, usageText } from '@/lib/content/items'
 
 const blankFolder = () => ({ name: '' })

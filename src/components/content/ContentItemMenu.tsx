@@ -1,6 +1,5 @@
 import { Check, Download, Ellipsis, Pencil, RefreshCw, Trash2, UserPlus, UsersRound } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import {
   DropdownMenu,
@@ -10,7 +9,8 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
-import { SheetRow } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { usePhoneLayout } from '@/hooks/layout'
 import { isViewOnly, kindAndSize, type LibraryItem } from '@/lib/content/items'
 

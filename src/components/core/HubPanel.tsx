@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Link } from 'react-router'
-import { useSwap } from '@/hooks/useSwap'
+import { useSwap } from '@/hooks/screen/useSwap'
 import { cn } from '@/lib/base/classes'
 import { activeHubPage, type NavHub, RAIL_GEOMETRY, railWidth } from '@/lib/core/navigation'
 import { NavIcon } from './NavIcon'

@@ -1,6 +1,6 @@
 import { Activity, type CSSProperties, type ReactNode, Suspense, useLayoutEffect, useMemo, useRef } from 'react'
 import { type Location, UNSAFE_LocationContext as LocationContext, useLocation, useNavigationType } from 'react-router'
-import { useSwap } from '@/hooks/useSwap'
+import { useSwap } from '@/hooks/screen/useSwap'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 import { keepScrollPosition, scrollPositionOf } from './scrollPositions'
 

@@ -1,7 +1,7 @@
 import { Ellipsis, Sheet } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { WidgetCard } from '@/components/ui/WidgetCard'
+import { WidgetCard } from '@/components/ui/board/WidgetCard'
 import { useDailyDataController } from '@/hooks/daily-data/useDailyDataController'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
 import { widgetCardHeight } from '@/lib/progress/board'

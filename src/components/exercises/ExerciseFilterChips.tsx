@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
-import { onTagColor } from '@/components/ui/TagDot'
+import { onTagColor } from '@/components/ui/tags/TagDot'
 import { cn } from '@/lib/base/classes'
 import { exerciseFilterChips } from '@/lib/exercises/filterChips'
 import type { ExerciseFilters } from '@/lib/exercises/filters'

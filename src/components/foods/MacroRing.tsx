@@ -1,6 +1,6 @@
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
+import { useInView } from '@/hooks/screen/useInView'
 import { useCountUp } from '@/hooks/useCountUp'
-import { useInView } from '@/hooks/useInView'
 
 const SIZES = {
   sm: { diameter: 28, stroke: 3 },

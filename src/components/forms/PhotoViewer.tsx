@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogContent, DialogTitle } from '@/components/ui/Dialog'
-import { useSwipe } from '@/hooks/useSwipe'
+import { useSwipe } from '@/hooks/screen/useSwipe'
 
 export interface OpenPhotos {
   urls: string[]

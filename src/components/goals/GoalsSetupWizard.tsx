@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react'
 import type { ComponentType } from 'react'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useWizardSummaries } from '@/hooks/goals/useWizardSummaries'
-import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
 import { cn } from '@/lib/base/classes'
 import {
   continueWizard,

@@ -12,7 +12,7 @@ import {
 } from '@/components/ui/DropdownMenu'
 import { type ItemAction, ItemActionsSheet } from '@/components/ui/ItemActions'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { PhoneTabs } from '@/components/ui/PhoneTabs'
+import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useCreateGroupPost } from '@/hooks/groups/useGroupFeed'
 import { useCreateGroupStory, useGroupResources, useGroupStories } from '@/hooks/groups/useGroupFiles'

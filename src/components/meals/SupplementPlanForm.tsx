@@ -3,7 +3,7 @@ import { type RefObject, useLayoutEffect } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
-import { SortableRows } from '@/components/ui/SortableRows'
+import { SortableRows } from '@/components/ui/lists/SortableRows'
 import { Textarea } from '@/components/ui/Textarea'
 import {
   type SupplementPlanGuard,

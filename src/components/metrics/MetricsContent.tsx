@@ -11,7 +11,7 @@ import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/componen
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
 import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
-import { useElementSize } from '@/hooks/useElementSize'
+import { useElementSize } from '@/hooks/screen/useElementSize'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'

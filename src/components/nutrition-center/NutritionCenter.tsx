@@ -1,4 +1,4 @@
-import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
+import { CenterScrollArea } from '@/components/ui/board/CenterScrollArea'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import { useWeekNav } from '@/hooks/nutrition-center/useWeekNav'

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
+import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/board/FocusLayout'
 import { Card } from '@/components/ui/Card'
-import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/FocusLayout'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { WeekControl } from '@/components/ui/WeekControl'
 import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'

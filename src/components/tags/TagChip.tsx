@@ -1,4 +1,4 @@
-import { TagDot } from '@/components/ui/TagDot'
+import { TagDot } from '@/components/ui/tags/TagDot'
 import { cn } from '@/lib/base/classes'
 import type { Tag } from '@/lib/tags/records'
 

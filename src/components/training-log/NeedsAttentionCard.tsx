@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { ExpandButton } from '@/components/ui/board/FocusLayout'
 import { Card } from '@/components/ui/Card'
-import { ExpandButton } from '@/components/ui/FocusLayout'
 import { cn } from '@/lib/base/classes'
 import { ATTENTION_FLAGS, type AttentionCategory, type AttentionObservation } from '@/lib/training-log/attention'
 

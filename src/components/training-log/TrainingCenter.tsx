@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { CenterScrollArea } from '@/components/ui/CenterScrollArea'
+import { CenterScrollArea } from '@/components/ui/board/CenterScrollArea'
 import { preloadCharts } from '@/components/ui/chart/Chart'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useClientTrainingData } from '@/hooks/training-log/useClientTrainingData'

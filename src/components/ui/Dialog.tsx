@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import type { ComponentProps, ReactNode } from 'react'
-import { LeaveScopes, useLeaveScope } from '@/hooks/leavePage'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
 import { CLOSE_CLASS, DIALOG_BOX_CLASS, DIALOG_FOOTER_CLASS, DIALOG_HEADER_CLASS, OVERLAY_CLASS } from './dialogStyle'

@@ -11,13 +11,13 @@ import { useFormValues } from '@/hooks/useFormValues'
 import { Refusal } from '@/lib/core/failures'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { Field } from './Field'
 import { FormDialog } from './FormDialog'
 import { Input } from './Input'
 import { resetOnClose } from './resetOnClose'
 import { SearchField } from './SearchField'
-import { SmartTagsInput } from './SmartTagsInput'
-import { UnsavedChangesGuard } from './UnsavedChangesGuard'
+import { SmartTagsInput } from './tags/SmartTagsInput'
 
 interface FormProps {
   save?: (values: { name: string; tagIds: string[] }) => Promise<unknown>

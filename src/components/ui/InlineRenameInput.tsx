@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { usePendingText } from '@/hooks/pendingText'
+import { usePendingText } from '@/hooks/editing/pendingText'
 import { cn } from '@/lib/base/classes'
-import { SHEET_INPUT_CLASS } from './SheetCard'
+import { SHEET_INPUT_CLASS } from './phone/SheetCard'
 
 export interface InlineRenameInputProps {
   value: string

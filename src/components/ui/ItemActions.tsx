@@ -1,8 +1,8 @@
 import { Ellipsis, EllipsisVertical } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { cn } from '@/lib/base/classes'
-import { BottomSheet } from './BottomSheet'
-import { SheetRow, type SheetRowTone } from './SheetRow'
+import { BottomSheet } from './phone/BottomSheet'
+import { SheetRow, type SheetRowTone } from './phone/SheetRow'
 
 export interface ItemAction {
   key?: string

@@ -2,11 +2,11 @@ import { X } from 'lucide-react'
 import * as Primitive from 'radix-ui/dialog'
 import { type ComponentProps, cloneElement, type MouseEvent, type ReactElement, type ReactNode, useEffect } from 'react'
 import { usePhoneLayout } from '@/hooks/layout'
-import { useVisualViewportBox } from '@/hooks/useVisualViewportBox'
+import { useVisualViewportBox } from '@/hooks/screen/useVisualViewportBox'
 import { cn } from '@/lib/base/classes'
 import { BackCloses } from './BackCloses'
 import { Popover, PopoverContent, PopoverTrigger } from './Popover'
-import { keepKeyboardOpen, releaseKeyboardInput } from './phoneKeyboard'
+import { keepKeyboardOpen, releaseKeyboardInput } from './phone/phoneKeyboard'
 
 export interface PickerPopoverProps {
   open: boolean

@@ -1,8 +1,8 @@
 import { ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { cn } from '@/lib/base/classes'
-import { BottomSheet } from './BottomSheet'
-import { type ChoiceItem, ChoiceRow } from './ChoiceSheet'
+import { BottomSheet } from './phone/BottomSheet'
+import { type ChoiceItem, ChoiceRow } from './phone/ChoiceSheet'
 
 export interface SectionPickerProps {
   title?: string

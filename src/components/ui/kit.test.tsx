@@ -4,15 +4,15 @@ import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { Avatar } from './Avatar'
+import { ExpandButton, FocusCard, FocusLayout } from './board/FocusLayout'
+import { WidgetCard } from './board/WidgetCard'
 import { Calendar, type DateRange } from './Calendar'
 import { ConfirmDialog } from './ConfirmDialog'
 import { weekTickFormatter } from './chartStyle'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './DropdownMenu'
 import { EmptyState } from './EmptyState'
-import { ExpandButton, FocusCard, FocusLayout } from './FocusLayout'
-import { VirtualList } from './VirtualList'
-import { WidgetCard } from './WidgetCard'
+import { VirtualList } from './lists/VirtualList'
 
 afterEach(cleanup)
 

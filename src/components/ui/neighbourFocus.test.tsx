@@ -3,10 +3,10 @@ import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { keepFocusInLists } from '@/hooks/neighbourFocus'
+import { keepFocusInLists } from '@/hooks/screen/neighbourFocus'
 import { useListSelection } from '@/hooks/useListSelection'
-import { BulkActionBar } from './BulkActionBar'
 import { ConfirmDialog } from './ConfirmDialog'
+import { BulkActionBar } from './library/BulkActionBar'
 
 beforeEach(keepFocusInLists)
 afterEach(cleanup)

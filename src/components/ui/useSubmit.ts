@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { hasPendingText, takePendingText } from '@/hooks/pendingText'
+import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'

@@ -1,14 +1,14 @@
 import { Ellipsis, LayoutTemplate, Redo2, Save, Tag, Undo2 } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Chip } from '@/components/ui/Chip'
+import { SaveStatusPill } from '@/components/ui/editing/SaveStatusPill'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   BUILDER_FAB_BOTTOM_OFFSET,
   BUILDER_SHEET_BOTTOM_OFFSET,
   MobileBuilderTopBar,
-} from '@/components/ui/MobileBuilderTopBar'
-import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
-import { SheetRow } from '@/components/ui/SheetRow'
-import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
+} from '@/components/ui/phone/MobileBuilderTopBar'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
+import { SmartTagsInput } from '@/components/ui/tags/SmartTagsInput'
 import { useDialog } from '@/hooks/useDialog'
 import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'

@@ -1,4 +1,4 @@
-import { RecordEditorDialogs } from '@/components/ui/RecordEditorDialogs'
+import { RecordEditorDialogs } from '@/components/ui/editing/RecordEditorDialogs'
 import { useWorkoutEditor } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { MobileWorkoutScreen, type MobileWorkoutScreenProps } from './phone/MobileWorkoutScreen'

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { RichTextView } from '@/components/ui/RichTextView'
+import { RichTextView } from '@/components/ui/richText/RichTextView'
 import { cn } from '@/lib/base/classes'
 import { isEmptyHtml } from '@/lib/base/html'
 import { textToLines } from '@/lib/base/textLines'

@@ -1,5 +1,5 @@
 import { Check, CircleAlert, Loader2, type LucideIcon } from 'lucide-react'
-import type { SaveStatus } from '@/hooks/useSaveChain'
+import type { SaveStatus } from '@/hooks/editing/useSaveChain'
 import { cn } from '@/lib/base/classes'
 
 export const SAVE_STATUS_META: Record<SaveStatus, { label: string; icon: LucideIcon; className: string }> = {

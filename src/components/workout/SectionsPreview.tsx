@@ -13,8 +13,8 @@ import {
 } from '@/lib/workout/prescription'
 import type { ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
 import { normalizeSections } from '@/lib/workout/sections'
-import { timedProtocolOf } from '@/lib/workout/timedBlocks'
-import { timedSectionSummary } from '@/lib/workout/timedSummary'
+import { timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
+import { timedSectionSummary } from '@/lib/workout/timed/timedSummary'
 import { ProgramTextView } from './ProgramTextView'
 
 /** The sections of a stored workout to read. */

@@ -1,13 +1,13 @@
 import { cn } from '@/lib/base/classes'
 import type { TimedProtocol, TimedSettings, WorkoutSection } from '@/lib/workout/records'
-import { effectiveTimedSettings, emomIntervalLabel, timedProtocolOf } from '@/lib/workout/timedBlocks'
-import { timedSectionSummary } from '@/lib/workout/timedSummary'
+import { effectiveTimedSettings, emomIntervalLabel, timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
+import { timedSectionSummary } from '@/lib/workout/timed/timedSummary'
 import {
   EMOM_INTERVALS,
   TIMED_PROTOCOL_DESCRIPTIONS,
   TIMED_PROTOCOL_OPTIONS,
   TIMED_SETTINGS,
-} from '@/lib/workout/timedTexts'
+} from '@/lib/workout/timed/timedTexts'
 import { TimedRowField } from './rows/TimedRowField'
 
 export interface TimedSectionSettingsProps {

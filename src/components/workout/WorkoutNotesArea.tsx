@@ -3,11 +3,11 @@ import { type Editor, EditorContent, useEditor } from '@tiptap/react'
 import StarterKit from '@tiptap/starter-kit'
 import { Bold, Italic, List, ListOrdered, type LucideIcon, Strikethrough, Underline } from 'lucide-react'
 import { useEffect } from 'react'
-import { EditorToolbarButton, HistoryButtons } from '@/components/ui/RichTextToolbar'
+import { EditorToolbarButton, HistoryButtons } from '@/components/ui/richText/RichTextToolbar'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { cn } from '@/lib/base/classes'
 import { toEditorHtml } from '@/lib/base/html'
-import '@/components/ui/richText.css'
+import '@/components/ui/richText/richText.css'
 
 export interface WorkoutNotesEditorProps {
   /** HTML of this editor, plain text, or nothing. */

@@ -1,4 +1,4 @@
-import { holdSaves } from '@/hooks/pendingText'
+import { holdSaves } from '@/hooks/editing/pendingText'
 import { saveFile } from '@/hooks/saveFile'
 import { toast } from '@/hooks/toast'
 import type { DemoExpense } from '@/lib/business/records'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import { useAttemptId } from '@/hooks/useAttemptId'
+import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { newId } from '@/lib/base/ids'
 import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'

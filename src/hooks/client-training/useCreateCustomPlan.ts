@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useRef } from 'react'
+import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { toast } from '@/hooks/toast'
-import { useAttemptId } from '@/hooks/useAttemptId'
 import type { IsoDay } from '@/lib/base/dates'
 import { createClientPlan, createClientPlanPhase, deleteClientPlan } from '@/lib/client-training/api'
 import { clientPlansChanged } from '@/lib/client-training/cache'

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
-import { useSaveChain } from '@/hooks/useSaveChain'
+import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { PhaseChange } from '@/lib/client-training/planPhases'
 import type { EditorPhase } from '@/lib/program/editor'

@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { MemoryRouter, useNavigate } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { DirtyGuard } from '../dirtyGuards'
+import type { DirtyGuard } from '../editing/dirtyGuards'
 import { useClientTab } from './useClientTab'
 
 afterEach(cleanup)

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { type DirtyGuard, type DirtyGuards, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { type DirtyGuard, type DirtyGuards, findDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { type ClientTabKey, normalizeClientTab } from '@/lib/client/tabs'
 
 /**

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { leavePage } from '@/hooks/leavePage'
+import { leavePage } from '@/hooks/editing/leavePage'
 import { useAuth } from './useAuth'
 
 /** Ends the session and leads to the sign-in page. */

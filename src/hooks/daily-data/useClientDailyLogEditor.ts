@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
-import { takePendingText } from '@/hooks/pendingText'
+import { takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { useLatest } from '@/hooks/useLatest'

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { foodsChanged } from '@/lib/foods/cache'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { foods } from '../../../server/rooms/foods/records'
-import { seedPlatformFoods } from '../../../server/seed/platformFoods'
+import { seedPlatformFoods } from '../../../server/seed/food/platformFoods'
 import { useFoodPickerSearch, useHydratedFoods, usePagedFoods } from './useFoods'
 
 function kitchen() {

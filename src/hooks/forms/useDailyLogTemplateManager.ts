@@ -8,8 +8,8 @@ import {
   useUpdateDailyLogTemplate,
 } from '@/hooks/daily-data/useDailyLog'
 import { useDailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEditor'
-import type { DirtyGuard } from '@/hooks/dirtyGuards'
-import { takePendingText } from '@/hooks/pendingText'
+import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
+import { takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'

@@ -1,5 +1,5 @@
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useKeptInput } from '@/hooks/useKeptInput'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { failureReason } from '@/lib/core/failures'
 import { createDailyLogTemplate } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'

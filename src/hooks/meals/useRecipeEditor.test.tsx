@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { migrate } from '../../../server/migrations'
-import { platformFoodId } from '../../../server/seed/platformFoods'
+import { platformFoodId } from '../../../server/seed/food/platformFoods'
 import { useRecipeEditor } from './useRecipeEditor'
 
 const line = (name: string, more = {}) => ({

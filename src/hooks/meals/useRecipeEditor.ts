@@ -1,6 +1,6 @@
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
-import { useRecordEditor } from '@/hooks/useRecordEditor'
 import { changedFields } from '@/lib/base/objects'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'

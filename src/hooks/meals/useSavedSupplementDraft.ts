@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useSaveChain } from '@/hooks/useSaveChain'
+import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
 

@@ -21,7 +21,7 @@ import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import type { Recipe } from '@/lib/nutrition/recipes'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { afterPaint } from '../afterPaint'
+import { afterPaint } from '../screen/afterPaint'
 
 /** The client that a plan is built for. */
 export interface SmartBuilderClientContext {

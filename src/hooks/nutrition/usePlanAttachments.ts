@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { holdSaves } from '@/hooks/pendingText'
+import { holdSaves } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'

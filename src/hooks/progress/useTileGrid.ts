@@ -1,4 +1,4 @@
-import { useElementSize } from '@/hooks/useElementSize'
+import { useElementSize } from '@/hooks/screen/useElementSize'
 import { tileGrid } from '@/lib/progress/photos/tiles'
 
 /** Sizes the portrait tiles of the element that gets `areaRef`, `perRow` of them in each of two rows. */

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
-import { useSaveChain } from '@/hooks/useSaveChain'
 import { changedFields } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { orgSettingsChanged } from '@/lib/settings/cache'

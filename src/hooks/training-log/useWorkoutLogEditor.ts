@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useRecordEditor } from '@/hooks/useRecordEditor'
+import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { newId } from '@/lib/base/ids'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'

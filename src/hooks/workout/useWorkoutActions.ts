@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
+import type { UndoControls } from '@/hooks/editing/useUndoableState'
 import { useLatest } from '@/hooks/useLatest'
-import type { UndoControls } from '@/hooks/useUndoableState'
 import { pluralize } from '@/lib/base/text'
 import type { LibraryExercise } from '@/lib/exercises/records'
 import { newExerciseGroup, newSection } from '@/lib/workout/factories'
@@ -8,7 +8,7 @@ import { alignSharedSets } from '@/lib/workout/groupEdits'
 import { renumberOrderIndex } from '@/lib/workout/groups'
 import { createExerciseRow, type RowContext } from '@/lib/workout/modalityRecipes'
 import type { EditorWorkout, ExerciseGroup, ExerciseRow, WorkoutContent, WorkoutSection } from '@/lib/workout/records'
-import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from '@/lib/workout/rowMoves'
+import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from '@/lib/workout/rows/rowMoves'
 import {
   duplicateSectionIn,
   moveSectionIn,

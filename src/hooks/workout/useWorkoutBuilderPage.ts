@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { type RecordEditor, useRecordEditor } from '@/hooks/editing/useRecordEditor'
+import type { Update } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
-import { type RecordEditor, useRecordEditor } from '@/hooks/useRecordEditor'
-import type { Update } from '@/hooks/useUndoableState'
 import { reportFailure } from '@/lib/core/failures'
 import {
   type BuilderDraft,

@@ -2,7 +2,7 @@ import { DEFAULT_SETS } from './counts'
 import { parseDurationSeconds } from './durations'
 import { toIntOrUndefined } from './numbers'
 import type { ExerciseRow, WorkoutSection } from './records'
-import { timedSectionSummary } from './timedSummary'
+import { timedSectionSummary } from './timed/timedSummary'
 
 /** Work counted for a set whose first metric is not a readable time. */
 export const DEFAULT_WORK_SECONDS_PER_SET = 40

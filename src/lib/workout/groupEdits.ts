@@ -3,8 +3,8 @@ import { DEFAULT_SETS } from './counts'
 import { copyExerciseRow, newRestGroup } from './factories'
 import { normalizeSectionGroups, renumberOrderIndex } from './groups'
 import type { ExerciseGroup, ExerciseRow, WorkoutSection } from './records'
-import { mapRowsBelow } from './rowFields'
-import type { TimedField } from './timedSummary'
+import { mapRowsBelow } from './rows/rowFields'
+import type { TimedField } from './timed/timedSummary'
 
 /* Changes inside one section: each gives its new groups, or null when there is nothing to do. */
 

@@ -4,9 +4,9 @@ import { sectionStats, type WorkoutStats } from './counts'
 import { DEFAULT_TIMED_ROUNDS, setsColumnLabel } from './factories'
 import { formatCountWithUnit, prescriptionLine } from './prescription'
 import type { ExerciseRow, WorkoutSection } from './records'
-import { effectiveTimedSettings, timedProtocolOf } from './timedBlocks'
-import { timedFieldVisibility, timedRoundsLabel, timedSectionSummary } from './timedSummary'
-import { timedGroupKindLabel } from './timedTexts'
+import { effectiveTimedSettings, timedProtocolOf } from './timed/timedBlocks'
+import { timedFieldVisibility, timedRoundsLabel, timedSectionSummary } from './timed/timedSummary'
+import { timedGroupKindLabel } from './timed/timedTexts'
 
 /* What the phone editor writes on its cards, where the desk has room for fields. */
 

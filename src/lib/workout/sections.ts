@@ -1,8 +1,8 @@
 import { newId } from '@/lib/base/ids'
 import { defaultTimedSettings, newExerciseGroup } from './factories'
 import { normalizeSectionGroups, withFreshGroupIds } from './groups'
-import { migrateTimedSection, needsTimedMigration } from './legacyTimed'
 import type { EditorWorkout, ExerciseGroup, SectionTimedJson, WorkoutSection, WorkoutSession } from './records'
+import { migrateTimedSection, needsTimedMigration } from './timed/legacyTimed'
 
 /** Makes stored sections ready for editing. Every loader of a workout runs it; ids never change here. */
 export function normalizeSections(sections: WorkoutSection[] | null | undefined): WorkoutSection[] {

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { rest, row, section, shapeOf, single, superset, workout } from './fixtures'
 import type { EditorWorkout } from './records'
-import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from './rowMoves'
+import { dropExerciseOnExercise, duplicateExerciseRow, moveExerciseInGroup } from './rows/rowMoves'
 import {
   groupIntoSuperset,
   insertExercise,

@@ -10,9 +10,9 @@ import { SubscriptionsTab } from '@/components/business/payments/SubscriptionsTa
 import { TransactionsTable } from '@/components/business/payments/TransactionsTable'
 import { Button } from '@/components/ui/Button'
 import { Chip } from '@/components/ui/Chip'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
 import { ItemActionsSheet } from '@/components/ui/ItemActions'
 import { PageHeader } from '@/components/ui/PageHeader'
+import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 

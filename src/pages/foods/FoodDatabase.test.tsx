@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest'
 import type { Food } from '@/lib/foods/records'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { foods } from '../../../server/rooms/foods/records'
-import { seedPlatformFoods } from '../../../server/seed/platformFoods'
+import { seedPlatformFoods } from '../../../server/seed/food/platformFoods'
 import FoodDatabase from './FoodDatabase'
 
 const FOODS = ['Apple', 'Banana', 'Chicken breast, grilled', 'Wholemeal bread']

@@ -2,9 +2,9 @@ import { useSortable } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import { GripVertical } from 'lucide-react'
 import { useState } from 'react'
+import { SortableRows } from '@/components/ui/lists/SortableRows'
 import { PanelResizeHandle } from '@/components/ui/PanelResizeHandle'
-import { SortableRows } from '@/components/ui/SortableRows'
-import { usePanelWidth } from '@/hooks/usePanelWidth'
+import { usePanelWidth } from '@/hooks/screen/usePanelWidth'
 
 /** Rows to put in order, in a panel whose left edge can be dragged. */
 export function KitPanel() {

@@ -1,12 +1,13 @@
 import { Copy, Dumbbell, Pencil, Salad, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
-import { CardList, CardRow, VirtualCardList } from '@/components/ui/CardList'
-import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
 import { FoldSection, FoldToggle, RowHint, SectionTitleRow } from '@/components/ui/FoldSection'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import { NumberStepper } from '@/components/ui/NumberStepper'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { CardList, CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
+import { ChoiceSheet } from '@/components/ui/phone/ChoiceSheet'
 import {
   MobileList,
   MobileListAddRow,
@@ -14,11 +15,10 @@ import {
   MobileListIcon,
   MobileListRow,
   MobileMoreButton,
-} from '@/components/ui/MobileList'
-import { MobileListToolbar } from '@/components/ui/MobileListToolbar'
-import { NumberStepper } from '@/components/ui/NumberStepper'
-import { PhoneTabs } from '@/components/ui/PhoneTabs'
-import { SheetCard, SheetFieldRow, SheetSection, SheetThumbnail } from '@/components/ui/SheetCard'
+} from '@/components/ui/phone/MobileList'
+import { MobileListToolbar } from '@/components/ui/phone/MobileListToolbar'
+import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
+import { SheetCard, SheetFieldRow, SheetSection, SheetThumbnail } from '@/components/ui/phone/SheetCard'
 import { StepSection } from '@/components/ui/StepSection'
 import type { SortDirection } from '@/components/ui/sortChoice'
 import type { ViewMode } from '@/components/ui/ViewToggle'

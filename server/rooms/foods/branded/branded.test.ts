@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { seedSampleProducts } from '../../../seed/sampleProducts'
+import { seedSampleProducts } from '../../../seed/food/sampleProducts'
 import { practice } from '../../../testing'
 import { foods } from '../records'
 

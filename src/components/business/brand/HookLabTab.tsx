@@ -1,6 +1,6 @@
 import { Library, PenLine } from 'lucide-react'
 import { useState } from 'react'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { useStoredRecords } from '@/hooks/business/useStoredRecords'
 import { getHooks } from '@/lib/business/marketingDataStore'
 import { composeCaption } from '@/lib/business/texts'

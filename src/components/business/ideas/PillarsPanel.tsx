@@ -1,7 +1,7 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { useStoredRecords } from '@/hooks/business/useStoredRecords'
 import { usePhoneLayout } from '@/hooks/layout'

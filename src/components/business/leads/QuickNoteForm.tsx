@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import { withQuickNote } from '@/lib/business/leads'

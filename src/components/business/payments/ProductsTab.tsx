@@ -1,7 +1,7 @@
 import { Power, PowerOff, Trash2 } from 'lucide-react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
-import { CardList, CardRow } from '@/components/ui/CardList'
+import { CardList, CardRow } from '@/components/ui/phone/CardList'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'

@@ -1,5 +1,5 @@
 import { Badge } from '@/components/ui/Badge'
-import { CardRow, VirtualCardList } from '@/components/ui/CardList'
+import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'

@@ -1,7 +1,7 @@
 import { Copy, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { CardList, CardRow } from '@/components/ui/CardList'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import { CardList, CardRow } from '@/components/ui/phone/CardList'
 import { copyAndTell } from '@/hooks/business/copyAndTell'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { usePhoneLayout } from '@/hooks/layout'

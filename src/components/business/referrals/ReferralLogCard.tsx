@@ -1,7 +1,7 @@
 import { CircleCheck, Gift, Trash2 } from 'lucide-react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
-import { CardRow, VirtualCardList } from '@/components/ui/CardList'
+import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'

@@ -1,7 +1,7 @@
 import { Badge } from '@/components/ui/Badge'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
-import { CardRow, VirtualCardList } from '@/components/ui/CardList'
 import { Chart } from '@/components/ui/chart/Chart'
+import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'

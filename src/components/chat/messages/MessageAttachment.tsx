@@ -8,7 +8,7 @@ import { FileCard } from './FileCard'
 import { Transcript } from './Transcript'
 
 const FilePreviewNavigator = preloadable(
-  async () => (await import('@/components/ui/FilePreviewNavigator')).FilePreviewNavigator,
+  async () => (await import('@/components/ui/files/FilePreviewNavigator')).FilePreviewNavigator,
 )
 
 export interface MessageAttachmentProps {

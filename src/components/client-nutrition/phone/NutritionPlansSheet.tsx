@@ -14,10 +14,10 @@ import {
   Trash2,
 } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { type ItemAction, ItemActionsSheet } from '@/components/ui/ItemActions'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'

@@ -1,4 +1,4 @@
-import { BottomSheet } from '@/components/ui/BottomSheet'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import type { DialogProps } from '@/hooks/useDialog'
 import { PlanHistoryList } from '../plans/PlanHistoryList'

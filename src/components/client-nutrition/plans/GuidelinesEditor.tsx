@@ -1,6 +1,6 @@
 import { AttachmentsCard } from '@/components/nutrition/editors/AttachmentsCard'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
-import { RichTextEditor } from '@/components/ui/RichTextEditor'
+import { RichTextEditor } from '@/components/ui/richText/RichTextEditor'
 import { usePlanAttachments } from '@/hooks/nutrition/usePlanAttachments'
 import type { GuidelinesContent } from '@/lib/client-nutrition/planDraft'
 import { checkClientAttachments } from '@/lib/nutrition/writtenPlan'

@@ -11,10 +11,10 @@ import {
   Salad,
 } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Chip, ChipRow } from '@/components/ui/Chip'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
 import { MonthPickerSheet } from './MonthPickerSheet'

@@ -1,9 +1,9 @@
 import { format } from 'date-fns'
 import { CalendarCheck, Check, ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { DialogProps } from '@/hooks/useDialog'
 import { MONTH_INDEXES } from './calendarItems'
 

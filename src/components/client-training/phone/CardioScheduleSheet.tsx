@@ -1,10 +1,10 @@
 import { Check } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { NumberStepper } from '@/components/ui/NumberStepper'
-import { SheetFieldRow } from '@/components/ui/SheetCard'
-import { SheetRow } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetFieldRow } from '@/components/ui/phone/SheetCard'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { CardioEntry } from '@/hooks/client-training/useCardioProgram'
 import type { DialogProps } from '@/hooks/useDialog'
 import {

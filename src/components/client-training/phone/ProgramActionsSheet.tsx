@@ -1,6 +1,6 @@
 import { Archive, CalendarDays, Copy, Flag, HeartPulse, ListOrdered, TableProperties, Trash2 } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import type { DialogProps } from '@/hooks/useDialog'
 import { planDay } from '@/lib/client-training/planLabels'

@@ -1,6 +1,6 @@
 import { Check, Ellipsis } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { SheetRow, type SheetRowProps } from '@/components/ui/SheetRow'
+import { SheetRow, type SheetRowProps } from '@/components/ui/phone/SheetRow'
 import { cn } from '@/lib/base/classes'
 
 interface SheetItemProps extends SheetRowProps {

@@ -12,10 +12,10 @@ import {
   Trash2,
 } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
-import { SheetRow } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { workoutMetaLabel } from '@/lib/client-training/workoutLabel'

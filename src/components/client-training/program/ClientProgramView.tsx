@@ -1,4 +1,4 @@
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { type ClientProgramOptions, useClientProgram } from '@/hooks/client-training/useClientProgram'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'

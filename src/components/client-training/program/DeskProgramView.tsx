@@ -4,7 +4,7 @@ import { Sheet, SheetContent, SheetDescription, SheetTitle } from '@/components/
 import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { useLaptopLayout } from '@/hooks/layout'
-import { useElementWidth } from '@/hooks/useElementWidth'
+import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { CardioView } from './CardioView'

@@ -2,11 +2,11 @@ import { Check, Pencil, Plus, Sparkles, X } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import {
   type NoteDecision,
   useAiSuggestedNotes,

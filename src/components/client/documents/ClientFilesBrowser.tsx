@@ -1,5 +1,5 @@
 import { Suspense, useRef, useState } from 'react'
-import { FilePreviewNavigator } from '@/components/ui/FilePreviewNavigator'
+import { FilePreviewNavigator } from '@/components/ui/files/FilePreviewNavigator'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Separator } from '@/components/ui/Separator'
 import { useClientDocumentBrowser } from '@/hooks/client/useClientDocumentBrowser'

@@ -1,18 +1,18 @@
 import { Folder, FolderHeart, Plus, Trash2, X } from 'lucide-react'
 import { Suspense, startTransition } from 'react'
 import { Badge } from '@/components/ui/Badge'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   MobileList,
   MobileListAddRow,
   MobileListEmpty,
   MobileListIcon,
   MobileListRow,
-} from '@/components/ui/MobileList'
+} from '@/components/ui/phone/MobileList'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { preloadable } from '@/components/ui/preloadable'
-import { SheetRow } from '@/components/ui/SheetRow'
 import { Spinner } from '@/components/ui/Spinner'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { useRemoveContentAssignments } from '@/hooks/content/useContentChanges'

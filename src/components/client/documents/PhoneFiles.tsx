@@ -1,20 +1,20 @@
 import { format, parseISO } from 'date-fns'
 import { ArrowLeft, Eye, Folder, FolderPlus, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { type ItemAction, ItemActionsMenu } from '@/components/ui/ItemActions'
+import { VirtualList } from '@/components/ui/lists/VirtualList'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   MobileList,
   MobileListAddRow,
   MobileListEmpty,
   MobileListIcon,
   MobileListRow,
-} from '@/components/ui/MobileList'
-import { SheetRow } from '@/components/ui/SheetRow'
+} from '@/components/ui/phone/MobileList'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Spinner } from '@/components/ui/Spinner'
 import { ToneIcon } from '@/components/ui/ToneIcon'
-import { VirtualList } from '@/components/ui/VirtualList'
 import type { ClientFilesProps } from '@/hooks/client/useClientDocumentBrowser'
 import { useDialog } from '@/hooks/useDialog'
 import type { ClientFile, ClientFolder } from '@/lib/client/documents/records'

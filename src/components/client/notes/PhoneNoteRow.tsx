@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { MobileListRow } from '@/components/ui/MobileList'
+import { MobileListRow } from '@/components/ui/phone/MobileList'
 import { noteDay, type WrittenNote } from './NoteRow'
 
 interface PhoneNoteRowProps {

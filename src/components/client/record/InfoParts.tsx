@@ -1,6 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
-import { MobileListIcon } from '@/components/ui/MobileList'
+import { MobileListIcon } from '@/components/ui/phone/MobileList'
 import { cn } from '@/lib/base/classes'
 
 /** A value on the desk that opens its editor. */

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useInlineEdit } from '@/hooks/client/useInlineEdit'
 import { valueButton } from './InfoParts'
 

@@ -1,7 +1,7 @@
 import { Settings2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
-import { MobileList, MobileListRow, MobileMoreButton } from '@/components/ui/MobileList'
+import { MobileList, MobileListRow, MobileMoreButton } from '@/components/ui/phone/MobileList'
 import { type ClientSetupStatus, useClientSetupStatus } from '@/hooks/client/setup/useClientSetup'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { SetupSectionStatus } from '@/lib/client/setup'

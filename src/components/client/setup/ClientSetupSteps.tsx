@@ -4,15 +4,15 @@ import { GoalsSetupWizard } from '@/components/goals/GoalsSetupWizard'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogClose, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Separator } from '@/components/ui/Separator'
-import { useLeaveConfirm } from '@/components/ui/useLeaveConfirm'
 import {
   type ClientSetupProgress,
   useClientSetupProgress,
   useSaveClientSetup,
 } from '@/hooks/client/setup/useClientSetup'
-import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/dirtyGuards'
+import { type DirtyGuard, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'

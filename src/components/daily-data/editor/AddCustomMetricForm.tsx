@@ -1,10 +1,10 @@
 import { CircleCheck, Clock, Hash, List, Plus, SlidersHorizontal, Type, X } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import type { DailyLogItem } from '@/lib/daily-data/dailyLog'
 import type { DailyLogInputType } from '@/lib/daily-data/metricCatalog'
 import {

@@ -3,7 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { RemovableChip } from '@/components/ui/RemovableChip'
-import { usePendingText } from '@/hooks/pendingText'
+import { usePendingText } from '@/hooks/editing/pendingText'
 
 interface AliasFieldProps {
   aliases: string[]

@@ -1,4 +1,4 @@
-import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
+import { AssignToClientsModal } from '@/components/ui/library/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { scheduleWorkouts } from '@/lib/client-training/api'

@@ -13,7 +13,7 @@ import {
   deleteSectionTemplate,
   duplicateSectionTemplate,
 } from '@/lib/workout/sectionTemplates/api'
-import { timedSectionSummary } from '@/lib/workout/timedSummary'
+import { timedSectionSummary } from '@/lib/workout/timed/timedSummary'
 
 export interface TaggedSectionTemplate extends SectionTemplate {
   tags: Tag[]

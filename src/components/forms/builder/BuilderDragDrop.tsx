@@ -17,7 +17,7 @@ import { GripVertical } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import type { FormStructureEdits } from '@/hooks/forms/builder/useFormStructureEditor'
-import { isTouchDevice, TOUCH_HOLD_DELAY_MS } from '@/hooks/touchDragDrop'
+import { isTouchDevice, TOUCH_HOLD_DELAY_MS } from '@/hooks/screen/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
 import {
   type BuilderDragData,

@@ -1,7 +1,7 @@
 import { format } from 'date-fns'
 import { Sparkles } from 'lucide-react'
 import { useId } from 'react'
-import { RichTextView } from '@/components/ui/RichTextView'
+import { RichTextView } from '@/components/ui/richText/RichTextView'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate } from '@/lib/base/dates'
 import { conditionsMet, effectiveConditions, type FormAnswers } from '@/lib/forms/builder/conditions'

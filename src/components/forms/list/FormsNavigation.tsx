@@ -1,7 +1,7 @@
 import { ClipboardList, Database } from 'lucide-react'
 import { useState } from 'react'
 import { Chip } from '@/components/ui/Chip'
-import { ChoiceSheet } from '@/components/ui/ChoiceSheet'
+import { ChoiceSheet } from '@/components/ui/phone/ChoiceSheet'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useFormCounts } from '@/hooks/forms/useForms'
 import type { FormsSection } from '@/hooks/forms/useFormsView'

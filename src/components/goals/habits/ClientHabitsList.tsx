@@ -1,16 +1,16 @@
 import { Trash2, X } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   MobileList,
   MobileListAddRow,
   MobileListEmpty,
   MobileListIcon,
   MobileListRow,
-} from '@/components/ui/MobileList'
-import { SheetRow } from '@/components/ui/SheetRow'
+} from '@/components/ui/phone/MobileList'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientHabits } from '@/hooks/daily-data/useClientHabits'
 import { usePhoneLayout } from '@/hooks/layout'

@@ -3,10 +3,10 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
+import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
-import { useAttemptId } from '@/hooks/useAttemptId'
 import { useFormValues } from '@/hooks/useFormValues'
 
 interface MilestoneDialogProps {

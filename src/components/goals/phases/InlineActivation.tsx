@@ -1,6 +1,6 @@
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import type { CoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { usePhaseActivation } from '@/hooks/goals/usePhaseActivation'
 import type { CoachingPhase } from '@/lib/goals/phases'

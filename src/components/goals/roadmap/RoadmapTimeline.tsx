@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { Card } from '@/components/ui/Card'
-import { useElementWidth } from '@/hooks/useElementWidth'
+import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'

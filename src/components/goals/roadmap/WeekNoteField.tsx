@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Textarea } from '@/components/ui/Textarea'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
+import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useRoadmapWeekNotes } from '@/hooks/goals/useRoadmapSettings'
-import { useKeptInput } from '@/hooks/useKeptInput'
-import { useSaveChain } from '@/hooks/useSaveChain'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
 

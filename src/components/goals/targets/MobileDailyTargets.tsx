@@ -1,15 +1,15 @@
 import { History, Pencil, Target, Trash2 } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   MobileList,
   MobileListAddRow,
   MobileListEmpty,
   MobileListIcon,
   MobileListRow,
-} from '@/components/ui/MobileList'
-import { keepKeyboardOpen } from '@/components/ui/phoneKeyboard'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+} from '@/components/ui/phone/MobileList'
+import { keepKeyboardOpen } from '@/components/ui/phone/phoneKeyboard'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { TONE_SOFT_BG_CLASSES, TONE_TEXT_CLASSES } from '@/components/ui/tones'
 import type { DailyTargets } from '@/hooks/goals/useDailyTargets'

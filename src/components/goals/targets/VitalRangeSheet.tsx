@@ -1,6 +1,6 @@
 import { useId } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { Vital } from '@/lib/goals/coreVitals'

@@ -1,9 +1,9 @@
 import { useCallback, useMemo, useState } from 'react'
 import { Card } from '@/components/ui/Card'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { Skeleton } from '@/components/ui/Skeleton'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
-import { VirtualList } from '@/components/ui/VirtualList'
 import {
   useAddGroupComment,
   useDeleteGroupPost,

@@ -5,9 +5,9 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { NewStory } from '@/hooks/groups/useGroupFiles'
 import type { DialogProps } from '@/hooks/useDialog'
-import { useKeptInput } from '@/hooks/useKeptInput'
 
 const KINDS = [
   { value: 'photo', label: 'Photo' },

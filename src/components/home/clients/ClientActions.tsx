@@ -2,7 +2,6 @@ import { Archive, ArchiveRestore, Ellipsis, MessageSquare, Pause, Play, Tags, Tr
 import type { FocusEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { ClientTagPicker } from '@/components/tags/ClientTagPicker'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import {
   DropdownMenu,
@@ -15,6 +14,7 @@ import {
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import type { ClientAction, RowTools } from '@/hooks/home/clients/useClientActions'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'

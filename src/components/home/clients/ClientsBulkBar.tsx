@@ -1,6 +1,6 @@
 import { Archive, Download, MessageSquare, Pause, Play, Tags } from 'lucide-react'
 import { ClientTagPicker } from '@/components/tags/ClientTagPicker'
-import { BulkAction, BulkActionBar } from '@/components/ui/BulkActionBar'
+import { BulkAction, BulkActionBar } from '@/components/ui/library/BulkActionBar'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import type { TagChange } from '@/hooks/home/clients/useClientChanges'
 import { pluralize } from '@/lib/base/text'

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
+import { VirtualTableBody } from '@/components/ui/lists/VirtualTableBody'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 

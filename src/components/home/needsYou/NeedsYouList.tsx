@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { BarButton, BarText, FloatingBar } from '@/components/ui/FloatingBar'
-import { useFirstInView } from '@/components/ui/useFirstInView'
-import { VirtualList } from '@/components/ui/VirtualList'
+import { useFirstInView } from '@/components/ui/lists/useFirstInView'
+import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { useHideClientToday } from '@/hooks/home/useHideClientToday'
 import { cn } from '@/lib/base/classes'
 import {

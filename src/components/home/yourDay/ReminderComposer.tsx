@@ -1,7 +1,7 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import { useSendReminders } from '@/hooks/home/useSendReminders'
 import { fillReminderTemplate, REMINDER_TEMPLATE } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { VirtualTableBody } from '@/components/ui/lists/VirtualTableBody'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import type { ListSelection } from '@/hooks/useListSelection'
 import { cn } from '@/lib/base/classes'
 

@@ -5,7 +5,7 @@ import { RecipePhotoControl } from '@/components/nutrition/recipes/RecipePhotoCo
 import { Badge } from '@/components/ui/Badge'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
-import { VirtualGrid } from '@/components/ui/VirtualGrid'
+import { VirtualGrid } from '@/components/ui/lists/VirtualGrid'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'

@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useEffectEvent } from 'react'
 import { createPortal } from 'react-dom'
 import { type MetricChartReport, useMetricChartModel } from '@/hooks/metrics/useMetricChartModel'
-import { useElementSize } from '@/hooks/useElementSize'
+import { useElementSize } from '@/hooks/screen/useElementSize'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'

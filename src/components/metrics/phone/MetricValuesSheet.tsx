@@ -1,4 +1,4 @@
-import { BottomSheet } from '@/components/ui/BottomSheet'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import type { DialogProps } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
 import { MetricSpreadsheet, type MetricSpreadsheetProps } from '../table/MetricSpreadsheet'

@@ -1,6 +1,6 @@
 import { CalendarDays, Ellipsis } from 'lucide-react'
 import { Chip, ChipRow } from '@/components/ui/Chip'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
+import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
 import { useDialog } from '@/hooks/useDialog'
 import { rangePresets } from '@/lib/metrics/chart/periods'

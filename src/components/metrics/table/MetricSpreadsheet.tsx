@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { VirtualTableBody } from '@/components/ui/lists/VirtualTableBody'
 import { Table, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { useMediaQuery } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useMemo, useState } from 'react'
-import { useCenterFocusedId } from '@/components/ui/centerFocus'
-import { FocusCard } from '@/components/ui/FocusLayout'
+import { useCenterFocusedId } from '@/components/ui/board/centerFocus'
+import { FocusCard } from '@/components/ui/board/FocusLayout'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'

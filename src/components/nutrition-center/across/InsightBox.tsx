@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { ExpandButton } from '@/components/ui/board/FocusLayout'
 import { Card } from '@/components/ui/Card'
-import { ExpandButton } from '@/components/ui/FocusLayout'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { FLOATING_CLASS } from '@/components/ui/menuStyle'
-import { useElementWidth } from '@/hooks/useElementWidth'
+import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import { cn } from '@/lib/base/classes'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { labelEvery } from '@/lib/nutrition-center/chartAxes'

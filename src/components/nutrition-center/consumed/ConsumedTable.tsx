@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { VirtualTableBody } from '@/components/ui/lists/VirtualTableBody'
 import { Table, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
-import { VirtualTableBody } from '@/components/ui/VirtualTableBody'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useMediaQuery } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'

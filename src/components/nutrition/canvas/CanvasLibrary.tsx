@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { type PlanCanvas, targetLabel } from '@/hooks/nutrition/usePlanCanvas'
 import { useLatest } from '@/hooks/useLatest'
 import { FoodRecipeSidebar } from '../library/FoodRecipeSidebar'

@@ -1,10 +1,10 @@
 import { type KeyboardEvent, type ReactNode, type RefObject, useId, useRef, useState } from 'react'
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverAnchor, PopoverContent } from '@/components/ui/Popover'
-import { scrollIntoViewOnPhone } from '@/components/ui/phoneKeyboard'
+import { scrollIntoViewOnPhone } from '@/components/ui/phone/phoneKeyboard'
 import { OverflowTooltip } from '@/components/workout/rows/OverflowTooltip'
 import { useFoodSuggestions } from '@/hooks/nutrition/useFoodSuggestions'
-import { useHighlightedIntoView } from '@/hooks/useHighlightedIntoView'
+import { useHighlightedIntoView } from '@/hooks/screen/useHighlightedIntoView'
 import { cn } from '@/lib/base/classes'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 

@@ -2,7 +2,7 @@ import { X } from 'lucide-react'
 import { useId } from 'react'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 
 interface NotesFieldProps {
   label: string

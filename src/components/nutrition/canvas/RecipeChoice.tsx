@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react'
-import { SearchList } from '@/components/ui/SearchList'
+import { SearchList } from '@/components/ui/lists/SearchList'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { SidebarItem } from '@/lib/nutrition/builderFoods'

@@ -7,7 +7,7 @@ import type { Food } from '@/lib/foods/records'
 import { type EditorPlan, newStructuredPlan } from '@/lib/nutrition/editorPlan'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { foods } from '../../../../server/rooms/foods/records'
-import { seedPlatformFoods } from '../../../../server/seed/platformFoods'
+import { seedPlatformFoods } from '../../../../server/seed/food/platformFoods'
 import { StructuredPlanEditor, type StructuredPlanEditorProps } from './StructuredPlanEditor'
 
 const FOODS = ['Apple', 'Banana', 'Chicken breast, grilled', 'Olive oil']

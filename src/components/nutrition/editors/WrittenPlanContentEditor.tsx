@@ -1,5 +1,5 @@
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
-import { RichTextEditor } from '@/components/ui/RichTextEditor'
+import { RichTextEditor } from '@/components/ui/richText/RichTextEditor'
 import { usePlanAttachments } from '@/hooks/nutrition/usePlanAttachments'
 import type { WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
 import { AttachmentsCard } from './AttachmentsCard'

@@ -3,7 +3,7 @@ import type { FieldControl } from '@/components/ui/Field'
 import { FIELD_CLASS } from '@/components/ui/Input'
 import { Popover, PopoverAnchor, PopoverContent } from '@/components/ui/Popover'
 import { RemovableChip } from '@/components/ui/RemovableChip'
-import { usePendingText } from '@/hooks/pendingText'
+import { usePendingText } from '@/hooks/editing/pendingText'
 import { cn } from '@/lib/base/classes'
 import { matchingTags, withTag } from '@/lib/nutrition/recipeDetails'
 

@@ -9,7 +9,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
-import { setRowDragImage } from '@/hooks/touchDragDrop'
+import { setRowDragImage } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 import type { PhaseWeeks } from '@/lib/program/editor'
 import { FATIGUE_KINDS, type WeekFatigue } from '@/lib/program/fatigue'

@@ -8,7 +8,7 @@ import { scrollAtEdges, scrollingParent } from '@/components/workout/builder/can
 import { usePhoneLayout } from '@/hooks/layout'
 import type { ActivityRequest } from '@/hooks/program/builder/useActivityOperations'
 import type { useScheduleOperations } from '@/hooks/program/builder/useScheduleOperations'
-import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { AssignToClientsModal } from '@/components/ui/AssignToClientsModal'
+import { AssignToClientsModal } from '@/components/ui/library/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { toast } from '@/hooks/toast'

@@ -10,20 +10,20 @@ import {
   Repeat,
   RotateCcw,
 } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
-import { FloatingActionButton } from '@/components/ui/FloatingActionButton'
+import { SaveStatusPill } from '@/components/ui/editing/SaveStatusPill'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { NumberField } from '@/components/ui/NumberField'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import {
   BUILDER_FAB_BOTTOM_OFFSET,
   BUILDER_SHEET_BOTTOM_OFFSET,
   MobileBuilderTopBar,
-} from '@/components/ui/MobileBuilderTopBar'
-import { NumberField } from '@/components/ui/NumberField'
-import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
-import { SheetCard, SheetSection } from '@/components/ui/SheetCard'
-import { SheetRow } from '@/components/ui/SheetRow'
+} from '@/components/ui/phone/MobileBuilderTopBar'
+import { SheetCard, SheetSection } from '@/components/ui/phone/SheetCard'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Spinner } from '@/components/ui/Spinner'
 import { SAVE_STATUS_META } from '@/components/workout/SaveStatusIndicator'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'

@@ -1,15 +1,15 @@
 import { Ellipsis, MonitorSmartphone } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { Chip } from '@/components/ui/Chip'
+import { SaveStatusPill } from '@/components/ui/editing/SaveStatusPill'
 import {
   BUILDER_FAB_BOTTOM_OFFSET,
   BUILDER_SHEET_BOTTOM_OFFSET,
   MobileBuilderTopBar,
-} from '@/components/ui/MobileBuilderTopBar'
-import { SaveStatusPill } from '@/components/ui/SaveStatusPill'
-import { SheetSection } from '@/components/ui/SheetCard'
+} from '@/components/ui/phone/MobileBuilderTopBar'
+import { SheetSection } from '@/components/ui/phone/SheetCard'
 import { MobileWorkoutEditor } from '@/components/workout/MobileWorkoutEditor'
-import type { SaveStatus } from '@/hooks/useSaveChain'
+import type { SaveStatus } from '@/hooks/editing/useSaveChain'
 import { type PhaseWorkoutItem, WORKOUT_TYPE_LABELS } from '@/lib/program/phaseWorkouts'
 
 interface PhoneProgramWorkoutScreenProps {

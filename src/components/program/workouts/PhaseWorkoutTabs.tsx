@@ -27,7 +27,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsPhoneWidth } from '@/hooks/layout'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
-import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 
 export interface PhaseTabWorkout {

@@ -1,4 +1,4 @@
-import { useElementWidth } from '@/hooks/useElementWidth'
+import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import { formatDayMonth, formatMonthDay } from '@/lib/base/dayTexts'
 import { type SparkPoint, sparkline } from '@/lib/progress/glance/sparkline'
 import { formatGlanceValue, glanceUnit } from '@/lib/progress/glance/texts'

@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactNode, useMemo, useState } from 'react'
+import { WidgetCard } from '@/components/ui/board/WidgetCard'
 import type { Tone } from '@/components/ui/tones'
-import { WidgetCard } from '@/components/ui/WidgetCard'
 import { useWeekGlance } from '@/hooks/progress/useWeekGlance'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { widgetCardHeight } from '@/lib/progress/board'

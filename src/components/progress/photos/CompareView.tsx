@@ -5,7 +5,7 @@ import { Dialog, DialogContent, DialogDescription, DialogTitle } from '@/compone
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { type Comparison, type Side, useCompare } from '@/hooks/progress/photos/useCompare'
-import { useElementSize } from '@/hooks/useElementSize'
+import { useElementSize } from '@/hooks/screen/useElementSize'
 import { cn } from '@/lib/base/classes'
 import type { Frame } from '@/lib/progress/photos/alignment'
 import type { ProgressPhoto } from '@/lib/progress/photos/photoSets'

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, X } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { Dialog, DialogClose, DialogContent, DialogTitle } from '@/components/ui/Dialog'
-import { useSwipe } from '@/hooks/useSwipe'
+import { useSwipe } from '@/hooks/screen/useSwipe'
 import { cn } from '@/lib/base/classes'
 import { type ProgressPhoto, type ProgressPhotoSet, showablePhotos } from '@/lib/progress/photos/photoSets'
 import { formatPhotoDate, formatPhotoSetDay } from '@/lib/progress/photos/texts'

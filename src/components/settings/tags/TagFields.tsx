@@ -1,5 +1,5 @@
 import { Select, SelectContent, SelectItem, SelectTrigger } from '@/components/ui/Select'
-import { TagDot } from '@/components/ui/TagDot'
+import { TagDot } from '@/components/ui/tags/TagDot'
 import { TAG_COLOURS } from '@/data/tags/colours'
 import type { TagCategory } from '@/lib/tags/records'
 

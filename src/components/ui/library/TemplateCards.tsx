@@ -1,8 +1,8 @@
 import { memo } from 'react'
 import { usePhoneLayout } from '@/hooks/layout'
-import { TemplateCard } from '../TemplateCard'
-import { VirtualGrid } from '../VirtualGrid'
+import { VirtualGrid } from '../lists/VirtualGrid'
 import type { LibraryItem, LibrarySettings } from './settings'
+import { TemplateCard } from './TemplateCard'
 import { type ItemHandlers, itemActions } from './useItemHandlers'
 
 interface TemplateCardsProps<Item extends LibraryItem> {

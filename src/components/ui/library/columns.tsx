@@ -1,5 +1,5 @@
-import type { FilterOption } from '../filterSections'
-import { TagBadges } from '../TagBadges'
+import { TagBadges } from '../tags/TagBadges'
+import type { FilterOption } from './filterSections'
 import type { LibraryColumn, LibraryFilter, LibraryItem } from './settings'
 
 interface ItemTag {

@@ -1,8 +1,8 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType, ReactNode } from 'react'
 import type { TagCategory } from '@/lib/tags/records'
-import type { FilterOption } from '../filterSections'
-import type { TemplateCardProps } from '../TemplateCard'
+import type { FilterOption } from './filterSections'
+import type { TemplateCardProps } from './TemplateCard'
 
 export interface LibraryItem {
   id: string

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLatest } from '@/hooks/useLatest'
-import type { TemplateActions } from '../TemplateActionsMenu'
 import type { LibraryItem } from './settings'
+import type { TemplateActions } from './TemplateActionsMenu'
 
 export interface ItemHandlers<Item> {
   onOpen: (item: Item) => void

@@ -3,8 +3,8 @@ import { useDebounced } from '@/hooks/useDebounced'
 import { useListSelection } from '@/hooks/useListSelection'
 import { sortedRows, useTableSort } from '@/hooks/useTableSort'
 import { matchesSearch } from '@/lib/base/search'
-import type { FilterOption, FilterSection } from '../filterSections'
 import { applySortChoice, type SortControl } from '../sortChoice'
+import type { FilterOption, FilterSection } from './filterSections'
 import type { LibraryFilter, LibraryItem, LibrarySettings } from './settings'
 
 const byName = (a: LibraryItem, b: LibraryItem) => a.name.localeCompare(b.name)

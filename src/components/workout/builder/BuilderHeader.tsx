@@ -1,7 +1,7 @@
 import { ArrowLeft, FileUp, PanelRight, Redo2, Undo2 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
-import type { SaveStatus } from '@/hooks/useSaveChain'
+import type { SaveStatus } from '@/hooks/editing/useSaveChain'
 import { cn } from '@/lib/base/classes'
 import { SaveStatusIndicator } from '../SaveStatusIndicator'
 

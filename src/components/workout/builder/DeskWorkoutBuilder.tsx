@@ -1,7 +1,7 @@
 import { useCallback, useId, useMemo, useState } from 'react'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
-import { useTouchDragDrop } from '@/hooks/touchDragDrop'
+import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { cn } from '@/lib/base/classes'

@@ -2,7 +2,7 @@ import { NotebookPen, Tag } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { SmartTagsInput } from '@/components/ui/SmartTagsInput'
+import { SmartTagsInput } from '@/components/ui/tags/SmartTagsInput'
 import { WorkoutNotesEditor } from '../WorkoutNotesEditor'
 
 interface NotesAndTagsProps {

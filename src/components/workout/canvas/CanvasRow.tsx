@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { fillDownTimedField } from '@/lib/workout/groupEdits'
 import type { ExerciseGroup, ExerciseRow } from '@/lib/workout/records'
-import { fillDownRowField } from '@/lib/workout/rowFields'
+import { fillDownRowField } from '@/lib/workout/rows/rowFields'
 import { CompactExerciseRow } from '../CompactExerciseRow'
 import { TimedExerciseRow } from '../rows/TimedExerciseRow'
 import type { SectionPlace } from './sectionPlace'

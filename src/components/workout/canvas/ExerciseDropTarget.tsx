@@ -9,7 +9,7 @@ import {
 } from '@/lib/workout/dragPayloads'
 import { type RowIndicator, reorderedRows, rowIndicator } from '@/lib/workout/dropRules'
 import type { ExerciseGroup } from '@/lib/workout/records'
-import { timedGroupKindLabel } from '@/lib/workout/timedTexts'
+import { timedGroupKindLabel } from '@/lib/workout/timed/timedTexts'
 import type { SectionPlace } from './sectionPlace'
 import { useDropIndicator } from './useDropIndicator'
 

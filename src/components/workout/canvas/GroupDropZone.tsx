@@ -1,5 +1,5 @@
 import { type DragEvent, memo, useRef } from 'react'
-import { useOffscreenHeight } from '@/hooks/useOffscreenHeight'
+import { useOffscreenHeight } from '@/hooks/screen/useOffscreenHeight'
 import { cn } from '@/lib/base/classes'
 import {
   carriesGroup,
@@ -13,7 +13,7 @@ import {
 } from '@/lib/workout/dragPayloads'
 import { groupIndicator, halfOf } from '@/lib/workout/dropRules'
 import type { ExerciseGroup } from '@/lib/workout/records'
-import { visibleMetricSlots } from '@/lib/workout/rowFields'
+import { visibleMetricSlots } from '@/lib/workout/rows/rowFields'
 import { CanvasRow } from './CanvasRow'
 import { EmptyGroupHint } from './EmptyGroupHint'
 import { DropLine, ExerciseDropTarget } from './ExerciseDropTarget'

@@ -11,7 +11,7 @@ import {
 import { SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import type { ReactNode, SyntheticEvent } from 'react'
-import { TOUCH_HOLD_DELAY_MS } from '@/hooks/touchDragDrop'
+import { TOUCH_HOLD_DELAY_MS } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 
 /** Long enough that neither a slow tap nor the beginning of a scroll lifts anything. */

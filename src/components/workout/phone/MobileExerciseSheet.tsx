@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp, Copy, Play, Replace, Trash2 } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Textarea } from '@/components/ui/Textarea'
 import { useTaxonomyLabels } from '@/hooks/exercises/useTaxonomyLabels'
 import { useLastGiven } from '@/hooks/useLastGiven'

@@ -14,9 +14,9 @@ import {
   Trash2,
 } from 'lucide-react'
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Switch } from '@/components/ui/Switch'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { mobileSectionSubtitle } from '@/lib/workout/phoneTexts'

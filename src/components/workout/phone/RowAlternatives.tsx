@@ -1,6 +1,6 @@
 import { Plus, RotateCcw } from 'lucide-react'
-import { SheetFieldRow } from '@/components/ui/SheetCard'
-import { SheetRow, SheetSectionLabel } from '@/components/ui/SheetRow'
+import { SheetFieldRow } from '@/components/ui/phone/SheetCard'
+import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { MAX_SWAPS } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow } from '@/lib/workout/records'

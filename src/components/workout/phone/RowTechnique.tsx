@@ -1,7 +1,7 @@
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
-import { SheetFieldRow } from '@/components/ui/SheetCard'
-import { SheetSectionLabel } from '@/components/ui/SheetRow'
+import { SheetFieldRow } from '@/components/ui/phone/SheetCard'
+import { SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Textarea } from '@/components/ui/Textarea'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import {

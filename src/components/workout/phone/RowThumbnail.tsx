@@ -1,5 +1,5 @@
 import { EquipmentIcon } from '@/components/exercises/EquipmentIcon'
-import { SheetThumbnail } from '@/components/ui/SheetCard'
+import { SheetThumbnail } from '@/components/ui/phone/SheetCard'
 import { EXERCISE_PLACEHOLDER_URL } from '@/lib/exercises/records'
 import { normalizeYoutubeThumbnail } from '@/lib/exercises/videoLinks'
 import type { ExerciseRow } from '@/lib/workout/records'

@@ -1,5 +1,5 @@
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { Textarea } from '@/components/ui/Textarea'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import type { WorkoutSection } from '@/lib/workout/records'

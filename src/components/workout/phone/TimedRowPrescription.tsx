@@ -1,14 +1,14 @@
 import { Repeat } from 'lucide-react'
 import { Input } from '@/components/ui/Input'
 import { NumberStepper } from '@/components/ui/NumberStepper'
-import { SheetFieldRow } from '@/components/ui/SheetCard'
-import { SheetRow } from '@/components/ui/SheetRow'
+import { SheetFieldRow } from '@/components/ui/phone/SheetCard'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { exerciseDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import type { ExerciseRow } from '@/lib/workout/records'
-import { effectiveTimedSettings, timedProtocolOf } from '@/lib/workout/timedBlocks'
-import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timedSummary'
+import { effectiveTimedSettings, timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
+import { timedFieldVisibility, timedRoundsLabel } from '@/lib/workout/timed/timedSummary'
 import { type RowFieldsProps, SharedValue } from './RowPrescription'
 
 /** Tabata rows follow their section; the others count from half a minute. */

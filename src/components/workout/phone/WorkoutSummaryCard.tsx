@@ -1,7 +1,7 @@
 import { ChartNoAxesColumn, ChevronRight, NotebookPen } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
-import { SheetCard } from '@/components/ui/SheetCard'
+import { SheetCard } from '@/components/ui/phone/SheetCard'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { notesToPlainText } from '@/lib/workout/notesText'

@@ -4,7 +4,7 @@ import { DropdownMenuItem, DropdownMenuLabel } from '@/components/ui/DropdownMen
 import { cn } from '@/lib/base/classes'
 import { SHOWN_METRIC_TYPES, setMetricOptions, withAddedMetric } from '@/lib/workout/metrics'
 import type { ExerciseRow } from '@/lib/workout/records'
-import type { RowFieldVisibility } from '@/lib/workout/rowFields'
+import type { RowFieldVisibility } from '@/lib/workout/rows/rowFields'
 import { MenuButton } from './FloatingButton'
 import { COLUMN_CLASS } from './fieldStyle'
 import { RowIcon } from './RowIcon'

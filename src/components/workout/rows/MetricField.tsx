@@ -8,7 +8,7 @@ import {
   SHOWN_METRIC_TYPES,
   shownMetricLabel,
 } from '@/lib/workout/metrics'
-import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rowFields'
+import { FILL_DOWN_METRIC_TYPES } from '@/lib/workout/rows/rowFields'
 import { FieldBox, FieldTools } from './FieldBox'
 import { MenuButton } from './FloatingButton'
 import { COLUMN_CLASS, FIELD_MENU_CLASS } from './fieldStyle'

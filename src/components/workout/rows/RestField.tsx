@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '@/components/ui/DropdownMenu'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import {
   appendUnitToNumber,

@@ -1,6 +1,6 @@
 import { GripVertical } from 'lucide-react'
 import type { DragEvent, KeyboardEvent } from 'react'
-import { setRowDragImage } from '@/hooks/touchDragDrop'
+import { setRowDragImage } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 import { type ExerciseRowDragPayload, ROW_DRAG_TYPE, setDraggedExerciseRow } from '@/lib/workout/dragPayloads'
 import type { ExerciseRow } from '@/lib/workout/records'

@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { useDebounced } from '@/hooks/useDebounced'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseRow, TimedProtocol } from '@/lib/workout/records'
-import { rowColumns, timedRowColumns } from '@/lib/workout/rowColumns'
+import { rowColumns, timedRowColumns } from '@/lib/workout/rows/rowColumns'
 
 const PAUSE_MS = 400
 

@@ -1,4 +1,4 @@
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { BARE_INPUT_CLASS } from './fieldStyle'
 import { OverflowTooltip } from './OverflowTooltip'
 import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'

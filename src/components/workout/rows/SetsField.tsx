@@ -1,5 +1,5 @@
 import { NumberField } from '@/components/ui/NumberField'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { FieldBox, FieldTools } from './FieldBox'

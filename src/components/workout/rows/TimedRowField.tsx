@@ -1,5 +1,5 @@
 import { NumberField } from '@/components/ui/NumberField'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { FieldBox, FieldTools } from './FieldBox'
 import { BARE_INPUT_CLASS } from './fieldStyle'

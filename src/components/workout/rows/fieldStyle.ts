@@ -1,4 +1,4 @@
-import type { RowColumn } from '@/lib/workout/rowColumns'
+import type { RowColumn } from '@/lib/workout/rows/rowColumns'
 
 /** Puts a child of `.row-fields` into its column of the `RowTable`. */
 export const COLUMN_CLASS: Record<RowColumn | 'add', string> = {

@@ -1,6 +1,6 @@
 import type { FocusEvent, KeyboardEvent, MouseEvent, WheelEvent } from 'react'
 import { flushSync } from 'react-dom'
-import { renderImmediately } from '@/hooks/useOffscreenHeight'
+import { renderImmediately } from '@/hooks/screen/useOffscreenHeight'
 
 /** The row in which the keyboard is, for shortcuts that move or copy it. */
 export const focusedExerciseRowId = (): string | null =>

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { toast } from '@/hooks/toast'
-import { useKeptInput } from '@/hooks/useKeptInput'
 import { clientsChanged } from '@/lib/client/cache'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'

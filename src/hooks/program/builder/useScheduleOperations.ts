@@ -1,5 +1,5 @@
+import type { RecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
-import type { RecordEditor } from '@/hooks/useRecordEditor'
 import { newId } from '@/lib/base/ids'
 import { type EditorProgram, presentSchedule, type WorkoutsByPhase } from '@/lib/program/editor'
 import type { ProgramScheduleEntry } from '@/lib/program/records'

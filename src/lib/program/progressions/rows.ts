@@ -10,9 +10,9 @@ import {
 } from '@/lib/workout/metrics'
 import type { RowContext } from '@/lib/workout/modalityRecipes'
 import type { ExerciseGroup, ExerciseRow, TimedProtocol, WorkoutSection } from '@/lib/workout/records'
-import { rowFieldVisibility, showsMetric2 } from '@/lib/workout/rowFields'
+import { rowFieldVisibility, showsMetric2 } from '@/lib/workout/rows/rowFields'
 import { normalizeSections } from '@/lib/workout/sections'
-import { timedProtocolOf } from '@/lib/workout/timedBlocks'
+import { timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
 import { metricTypeLabel } from './texts'
 import { timedExerciseLines, timedSectionLines } from './timedLines'
 

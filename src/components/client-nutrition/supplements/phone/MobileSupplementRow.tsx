@@ -1,6 +1,6 @@
 import { ExternalLink, Pill } from 'lucide-react'
 import { memo } from 'react'
-import { MobileListIcon, MobileListRow } from '@/components/ui/MobileList'
+import { MobileListIcon, MobileListRow } from '@/components/ui/phone/MobileList'
 import { contactLink } from '@/lib/base/links'
 import { normalizeLink, type SupplementItem, supplementDoseLine } from '@/lib/meals/supplements'
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { Textarea } from '@/components/ui/Textarea'
 import type { DialogProps } from '@/hooks/useDialog'
 

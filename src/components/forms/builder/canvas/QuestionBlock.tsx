@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, Check, Columns3, Copy, Trash2, TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
 import { Badge } from '@/components/ui/Badge'
-import { RichTextView } from '@/components/ui/RichTextView'
+import { RichTextView } from '@/components/ui/richText/RichTextView'
 import type { FormStructureEdits } from '@/hooks/forms/builder/useFormStructureEditor'
 import { cn } from '@/lib/base/classes'
 import { isEmptyHtml } from '@/lib/base/html'

@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp, ChevronsDownUp, ChevronsUpDown, Copy, Pencil, Plus, Trash2, Ungroup } from 'lucide-react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
-import { SheetRow } from '@/components/ui/SheetRow'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import type { DialogState } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'

@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { BottomSheet } from '@/components/ui/BottomSheet'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
+import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
-import { UnsavedChangesGuard } from '@/components/ui/UnsavedChangesGuard'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { FormSection } from '@/lib/forms/structure'
 

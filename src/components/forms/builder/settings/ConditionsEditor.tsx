@@ -3,8 +3,8 @@ import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { NumberField } from '@/components/ui/NumberField'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
 import type { ConditionRule } from '@/lib/forms/builder/conditions'
 import {
   CHOICE_FIELD_TYPES,

@@ -7,8 +7,8 @@ import { Label } from '@/components/ui/Label'
 import { NumberField } from '@/components/ui/NumberField'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
-import { usePendingText } from '@/hooks/pendingText'
-import { useBufferedInput } from '@/hooks/useBufferedInput'
+import { usePendingText } from '@/hooks/editing/pendingText'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 
 /** A titled part of the question settings. */

@@ -1,4 +1,4 @@
-import { RichTextEditor } from '@/components/ui/RichTextEditor'
+import { RichTextEditor } from '@/components/ui/richText/RichTextEditor'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import { fieldHelperText } from '@/lib/forms/questionKinds'

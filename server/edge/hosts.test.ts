@@ -1,0 +1,45 @@
+import { networkInterfaces } from 'node:os'
+import { afterEach, expect, test, vi } from 'vitest'
+import { type BrandingRow, brandings } from '../rooms/core/branding'
+import { Store } from '../store'
+import { type HostSettings, isOurHost, remoteAddressOf } from './hosts'
+
+afterEach(() => vi.unstubAllEnvs())
+
+const store = new Store()
+for (const status of ['live', 'pending']) {
+  const domain = { org_id: status, custom_domain: `${status}.example`, custom_domain_status: status }
+  store.insert(brandings, domain as BrandingRow)
+}
+
+test.each<[string, Partial<HostSettings>, boolean]>([
+  ['localhost', {}, true],
+  ['northside.localhost', {}, true],
+  ['127.0.0.1', {}, true],
+  ['[::1]', {}, true],
+  ['127.0.0.1.evil.example', {}, false],
+  ['coaching.example', {}, true],
+  ['Northside.coaching.example.', {}, true],
+  ['evilcoaching.example', {}, false],
+  ['live.example', {}, true],
+  ['pending.example', {}, false],
+  ['app.example', { publicUrl: 'https://app.example:8443' }, true],
+  ['192.0.2.7', {}, false],
+  ['192.0.2.7', { host: '192.0.2.7' }, true],
+  ['evil.example', { host: '0.0.0.0' }, false],
+])('%s with %j is answered: %s', (name, settings, isAnswered) => {
+  vi.stubEnv('BASE_DOMAIN', 'coaching.example')
+  expect(isOurHost(store, { host: '127.0.0.1', ...settings }, name)).toBe(isAnswered)
+})
+
+test('listening everywhere, every address of the machine is answered', () => {
+  for (const { address, family } of Object.values(networkInterfaces()).flatMap((all) => all ?? [])) {
+    expect(isOurHost(store, { host: '0.0.0.0' }, family === 'IPv6' ? `[${address}]` : address)).toBe(true)
+  }
+})
+
+test('only a proxy on this machine is believed about where a request comes from', () => {
+  const request = new Request('http://localhost', { headers: { 'x-forwarded-for': 'forged, 192.0.2.7' } })
+  expect(remoteAddressOf(request, '127.0.0.1')).toBe('192.0.2.7')
+  expect(remoteAddressOf(request, '192.0.2.9')).toBe('192.0.2.9')
+})

@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import {
+  AlertDialog,
+  AlertDialogCancel,
+  AlertDialogContent,
+  AlertDialogDescription,
+  AlertDialogFooter,
+  AlertDialogHeader,
+  AlertDialogTitle,
+} from '../AlertDialog'
+import { Button } from '../Button'
+
+export interface DiscardWords {
+  title: string
+  description: string
+}
+
+const USUAL_WORDS: DiscardWords = { title: 'Discard your changes?', description: 'What you entered is not saved.' }
+
+interface DiscardDialogProps {
+  open: boolean
+  words?: DiscardWords
+  onKeep: () => void
+  onDiscard: () => void
+}
+
+/** The question of an `UnsavedChangesGuard` that can't save. Escape keeps the input. */
+export function DiscardDialog({ open, words = USUAL_WORDS, onKeep, onDiscard }: DiscardDialogProps) {
+  // The words stay while the question fades out.
+  const [shown, setShown] = useState(words)
+  if (open && (shown.title !== words.title || shown.description !== words.description)) setShown(words)
+  return (
+    <AlertDialog open={open} onOpenChange={() => open && onKeep()}>
+      <AlertDialogContent className="max-w-sm">
+        <AlertDialogHeader>
+          <AlertDialogTitle>{shown.title}</AlertDialogTitle>
+          <AlertDialogDescription>{shown.description}</AlertDialogDescription>
+        </AlertDialogHeader>
+        <AlertDialogFooter>
+          <AlertDialogCancel>Keep editing</AlertDialogCancel>
+          <Button variant="destructive" onClick={onDiscard}>
+            Discard
+          </Button>
+        </AlertDialogFooter>
+      </AlertDialogContent>
+    </AlertDialog>
+  )
+}

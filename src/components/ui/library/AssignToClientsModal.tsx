@@ -1,0 +1,181 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserPlus } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { toast } from '@/hooks/toast'
+import { toIsoDate } from '@/lib/base/dates'
+import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
+import { pluralize } from '@/lib/base/text'
+import { assignableClientsQuery } from '@/lib/client/cache'
+import { Refusal } from '@/lib/core/failures'
+import { Avatar } from '../Avatar'
+import { Checkbox } from '../Checkbox'
+import { Field } from '../Field'
+import { FormDialog } from '../FormDialog'
+import { Input } from '../Input'
+import { Label } from '../Label'
+import { LoadFailed } from '../LoadFailed'
+import { VirtualList } from '../lists/VirtualList'
+import { RemovableChip } from '../RemovableChip'
+import { resetOnClose } from '../resetOnClose'
+import { SearchField } from '../SearchField'
+import { Spinner } from '../Spinner'
+
+export interface AssignOptions {
+  startDate?: string
+  consecutiveDays?: boolean
+}
+
+interface AssignResult {
+  success: boolean
+  /** How many of the items the client got although it failed. */
+  created?: number
+  /** Why not, or how far it came. */
+  error?: string
+}
+
+interface AssignToClientsModalProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  title?: string
+  description?: ReactNode
+  /** Number of items that are assigned. */
+  itemCount?: number
+  /** Asks for a start date. */
+  showDate?: boolean
+  /** Returns how it went for each client, in their order, or nothing when the page reports that itself. */
+  onAssign: (clientIds: string[], options: AssignOptions) => Promise<AssignResult[] | undefined>
+  /** More to choose, above the button. */
+  extra?: ReactNode
+  assignBlocked?: boolean
+}
+
+/** Picks the clients that get one or several templates. */
+export const AssignToClientsModal = resetOnClose(AssignDialog)
+
+function AssignDialog({
+  title = 'Assign to Clients',
+  itemCount = 1,
+  showDate = false,
+  onAssign,
+  extra,
+  assignBlocked = false,
+  ...dialog
+}: AssignToClientsModalProps) {
+  const orgId = useOrgId()
+  const clients = useQuery(assignableClientsQuery(orgId))
+  const [search, setSearch] = useState('')
+  const [chosen, setChosen] = useState<string[]>([])
+  const [date, setDate] = useState(() => toIsoDate(new Date()))
+  const [consecutiveDays, setConsecutiveDays] = useState(false)
+
+  const offered = clients.data ?? []
+  const matching = offered.filter((client) => matchesSearch(search, client.full_name))
+  const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
+
+  const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
+  const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
+
+  async function assign() {
+    const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
+    if (results) reportResults(results, chosen.map(nameOf))
+  }
+
+  return (
+    <FormDialog
+      {...dialog}
+      icon={<UserPlus />}
+      title={title}
+      isDirty={chosen.length > 0}
+      canSubmit={canAssign}
+      onSubmit={assign}
+      submitLabel={
+        <>
+          <UserPlus />
+          Assign ({pluralize(chosen.length, 'client')})
+        </>
+      }
+      cancelButton={null}
+      failed="Failed to assign to the selected clients"
+    >
+      {showDate && (
+        <div className="grid gap-3">
+          <Field label={itemCount > 1 ? 'Start date' : 'Date'}>
+            {(field) => <Input {...field} type="date" value={date} onChange={(event) => setDate(event.target.value)} />}
+          </Field>
+          {itemCount > 1 && (
+            <Label className="font-normal">
+              <Checkbox checked={consecutiveDays} onCheckedChange={(checked) => setConsecutiveDays(checked === true)} />
+              Schedule the {itemCount} items on consecutive days
+            </Label>
+          )}
+        </div>
+      )}
+      {chosen.length > 0 && (
+        <div className="flex max-h-24 shrink-0 flex-wrap gap-1.5 overflow-y-auto phone:-m-1 phone:p-1">
+          {offered
+            .filter((client) => chosen.includes(client.id))
+            .map((client) => (
+              <RemovableChip key={client.id} label={client.full_name} onRemove={() => toggle(client.id)} />
+            ))}
+        </div>
+      )}
+      <SearchField placeholder="Search clients..." value={search} onChange={setSearch} />
+      <div className="relative -mx-2 min-h-48 md:max-h-48 md:min-h-0 md:overflow-y-auto">
+        {clients.isPending && orgId && (
+          <div className="flex justify-center py-8">
+            <Spinner label="Loading" />
+          </div>
+        )}
+        {clients.isError && (
+          <LoadFailed
+            inline
+            what="Clients"
+            className="px-2"
+            onRetry={() => clients.refetch()}
+            busy={clients.isFetching}
+          />
+        )}
+        {clients.isSuccess && matching.length === 0 && (
+          <p className="py-8 text-center text-muted-foreground text-sm">No clients found</p>
+        )}
+        <VirtualList
+          items={matching}
+          rowHeight={48}
+          label="Clients"
+          getKey={(client) => client.id}
+          renderItem={(client) => (
+            // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
+            <label className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
+              <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
+              <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
+              <span className="wrap-anywhere min-w-0">
+                <span className="block font-medium text-sm">{client.full_name}</span>
+                {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+              </span>
+            </label>
+          )}
+        />
+      </div>
+      {extra}
+    </FormDialog>
+  )
+}
+
+/** Throws when nobody got anything: the dialog then stays open with its choices, as a second try doubles nothing. */
+function reportResults(results: AssignResult[], names: (string | undefined)[]) {
+  const total = results.length
+  const failed = results.filter((result) => !result.success).length
+  // Who is missing what: without it a second try would give the others everything twice.
+  const details = results.flatMap(({ success, error }, at) => (success || !error ? [] : `${names[at]}: ${error}`))
+  if (total > 0 && results.every(({ success, created }) => !success && !created)) {
+    const reasons = new Set(results.map(({ error }) => error))
+    throw new Refusal(reasons.size === 1 ? results[0]?.error : details.join('; '))
+  }
+  const options = { description: details.join('; ') || undefined }
+  if (total === 0) toast.error('Nothing was assigned')
+  else if (failed === 0) toast.success(`Assigned to ${pluralize(total, 'client')}`)
+  else if (failed < total) toast.warning(`Assigned to ${total - failed} of ${total} clients, ${failed} failed`, options)
+  else toast.error('Failed to assign to the selected clients', options)
+}

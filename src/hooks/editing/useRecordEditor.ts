@@ -1,0 +1,201 @@
+import { useEffect, useState } from 'react'
+import { isSameValue } from '@/lib/base/sameValue'
+import { savesSettled } from '@/lib/base/saveChain'
+import type { FailureWords } from '@/lib/core/failures'
+import {
+  isChangedElsewhere,
+  type Loaded,
+  type RecordMemory,
+  type RecordWrites,
+  StoredRecord,
+} from '@/lib/core/storedRecord'
+import { useAuth } from '../core/useAuth'
+import { useLatest } from '../useLatest'
+import { UnfinishedWork } from './unfinishedWork'
+import { useSaveChain } from './useSaveChain'
+import { type UndoOptions, useUndoableState } from './useUndoableState'
+import { useUnfinishedWork } from './useUnfinishedWork'
+
+export interface RecordEditorOptions<T> extends RecordWrites<T>, FailureWords {
+  /** The kind of record, as a coach says it and unique to it: "workout". Also the key of `flushRecord('workout:<id>')`. */
+  kind: string
+  /** Null for a new record. */
+  id: string | null
+  /** What a new record starts as; also the value while an existing one loads. */
+  blank: () => T
+  /** Runs once for each id, and on `reload`: a refetch never replaces edits. */
+  load: (id: string) => Promise<Loaded<T>>
+  /** Milliseconds after the last edit. Left out for an editor with a Save button. */
+  autoSaveDelay?: number
+  /** For an editor whose undo covers only one part of the value, or another number of steps. */
+  undo?: UndoOptions<T>
+  /** For a value that holds something the server doesn't store. */
+  isSame?: (one: T, other: T) => boolean
+  /** Names unfinished work where it is offered. */
+  nameOf?: (value: T) => string
+  /** Keeps unfinished work apart where one kind has several editors, or several sorts of new record. */
+  variant?: string
+  /** The words for the last edits of a closed editor that could not be autosaved. */
+  failedAfterClosing?: string
+}
+
+interface Work<T> {
+  name?: string
+  value: T
+  record: RecordMemory<T>
+}
+
+export type RecordEditor<T> = ReturnType<typeof useRecordEditor<T>>
+
+/** What `RecordEditorDialogs` needs of any editor. */
+export type EditorPrompts = Pick<RecordEditor<unknown>, 'prompts' | 'isDirty' | 'flush'>
+
+/**
+ * Everything between an editor and its record: load, undo, save, status, unfinished work and "Changed elsewhere". The
+ * value is plain JSON. Render `<RecordEditorDialogs editor={editor} />` with the editor.
+ */
+export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
+  const { kind, autoSaveDelay, isSame = isSameValue, nameOf } = options
+  const session = useSession(options)
+  const { record, unfinished } = session
+  const [value, set, history] = useUndoableState(options.blank, options.undo)
+  const [conflict, setConflict] = useState<{ session: Session<T> } | null>(null)
+
+  const saving = useSaveChain({
+    value,
+    recordKey: session.key,
+    autoSaveDelay,
+    isSame,
+    save: (newest) => record.save(newest, options),
+    onSaved: (saved) => {
+      setConflict(null)
+      // Also for a closed editor, whose last autosave has just got through.
+      if (unfinished.current()?.value === saved) unfinished.clear()
+      else unfinished.write()
+    },
+    onFailed: (error) => {
+      setConflict(isChangedElsewhere(error) ? { session } : null)
+      return isChangedElsewhere(error)
+    },
+    failed: options.failed,
+    title: options.title,
+    failedAfterClosing: options.failedAfterClosing,
+  })
+
+  const begin = (loaded?: Loaded<T>) => {
+    if (loaded) record.loaded(loaded)
+    const start = loaded ? loaded.value : session.start
+    history.reset(start)
+    saving.loaded(start)
+  }
+  const { isReady, ...loading } = useLoad(session, options.load, begin)
+
+  const naming = useLatest(nameOf)
+  const { status, isDirty } = saving
+  useEffect(() => {
+    if (!isReady) return
+    if (status !== 'saving' && !isDirty()) return unfinished.clear()
+    const name = naming.current?.(value)
+    unfinished.edited(() => ({ name, value, record: record.memory() }))
+  }, [value, status, isReady, isDirty, unfinished, record, naming])
+
+  const leftWork = useUnfinishedWork(unfinished, {
+    isReady,
+    isShown: (work) => isSame(work.value, record.memory().stored ?? session.start),
+    restore: (work) => {
+      record.recall(work.record)
+      history.checkpoint()
+      set(work.value)
+    },
+  })
+
+  return {
+    value,
+    set,
+    history,
+    /** Null until the record is loaded or, for a new one, first saved. */
+    id: isReady && record.exists ? record.id : null,
+    /** The same at this moment, also between a first save and the next render. */
+    currentId: () => (record.exists ? record.id : null),
+    ...loading,
+    status,
+    isDirty,
+    /** The value as last loaded or saved; undefined for a new record. */
+    saved: () => record.saved,
+    /** Shows a version that came to be elsewhere, such as a refetched one. False while there are edits: these stay. */
+    follow: (loaded: Loaded<T>) => {
+      const canFollow = isReady && status === 'saved' && !isDirty()
+      if (canFollow) begin(loaded)
+      return canFollow
+    },
+    /** Sends the newest value now; true once it is stored. A failure has been reported. */
+    save: saving.save,
+    /** Saves until nothing is left to save, for leaving. */
+    flush: saving.flush,
+    /** For `RecordEditorDialogs`. */
+    prompts: {
+      kind,
+      savesByItself: autoSaveDelay !== undefined,
+      discard: unfinished.clear,
+      /** Set anew by each save that was refused as changed elsewhere. */
+      conflict: conflict?.session === session ? (conflict as object) : null,
+      closeConflict: () => setConflict(null),
+      overwrite: record.overwrite,
+      ...leftWork,
+    },
+  }
+}
+
+type Session<T> = ReturnType<typeof useSession<T>>
+
+/** What lasts as long as one record is open. A new record that the host then names by its id stays the same one. */
+function useSession<T>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>) {
+  const userId = String(useAuth().user?.id)
+  const open = () => {
+    const record = new StoredRecord<T>(id ?? undefined)
+    const unfinished = new UnfinishedWork<Work<T>>(userId, `${kind}:${id ?? 'new'}:${variant}`)
+    return { id, key: `${kind}:${record.id}`, start: blank(), record, unfinished }
+  }
+  const [held, hold] = useState(() => ({ id, session: open() }))
+  if (held.id !== id) hold({ id, session: id === held.session.record.id ? held.session : open() })
+  return held.session
+}
+
+/** `begin` gets the loaded record, or nothing for a new one. */
+function useLoad<T>(
+  session: Session<T>,
+  load: (id: string) => Promise<Loaded<T>>,
+  begin: (loaded?: Loaded<T>) => void,
+) {
+  const [attempt, setAttempt] = useState(0)
+  const [last, setLast] = useState<{ session: Session<T>; attempt: number; error?: unknown }>()
+  const latest = useLatest({ load, begin })
+
+  useEffect(() => {
+    let isWanted = true
+    const finish = (loaded?: Loaded<T>) => {
+      if (!isWanted) return
+      latest.current.begin(loaded)
+      setLast({ session, attempt })
+    }
+    if (session.id === null && !session.record.exists) return finish()
+    // An editor just closed may still be sending its last edits.
+    savesSettled(session.key)
+      .then(() => latest.current.load(session.record.id))
+      .then(finish)
+      .catch((error) => isWanted && setLast({ session, attempt, error }))
+    return () => {
+      isWanted = false
+    }
+  }, [session, attempt, latest])
+
+  const outcome = last?.session === session && last.attempt === attempt ? last : undefined
+  return {
+    isReady: outcome !== undefined && !('error' in outcome),
+    isLoading: outcome === undefined && (session.id !== null || session.record.exists),
+    /** Nothing is saved until a load has succeeded. */
+    loadError: outcome?.error,
+    /** Loads again, after a failure or to revert: edits are dropped. */
+    reload: () => setAttempt((count) => count + 1),
+  }
+}

@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react'
+import { toast } from '../toast'
+import { useLatest } from '../useLatest'
+import { discardExpiredWork, discardLeftWork, type LeftWork, type UnfinishedWork } from './unfinishedWork'
+
+interface UnfinishedWorkSettings<Work> {
+  /** Whether the editor shows what is stored. Until then left work stays where it is: loading may fail. */
+  isReady: boolean
+  /** Whether the editor shows this already, because a save got through after all. */
+  isShown: (work: Work) => boolean
+  restore: (work: Work) => void
+}
+
+export interface WorkOffer {
+  key: string
+  name?: string
+  keptAt: number
+  restore: () => void
+  discard: () => void
+}
+
+const NONE: WorkOffer[] = []
+
+/** A part of `useRecordEditor`. A reloaded tab gets its own work back by itself; work of closed tabs is offered. */
+export function useUnfinishedWork<Work extends { name?: string }>(
+  unfinished: UnfinishedWork<Work>,
+  { isReady, ...handlers }: UnfinishedWorkSettings<Work>,
+) {
+  const editor = useLatest(handlers)
+  const [offers, setOffers] = useState(NONE)
+
+  useEffect(() => {
+    // Phones drop a page in the background without any further event.
+    document.addEventListener('visibilitychange', unfinished.write)
+    window.addEventListener('pagehide', unfinished.write)
+    return () => {
+      document.removeEventListener('visibilitychange', unfinished.write)
+      window.removeEventListener('pagehide', unfinished.write)
+      unfinished.close()
+    }
+  }, [unfinished])
+
+  useEffect(() => {
+    if (!isReady) return
+    let isWanted = true
+    const isMissing = (left: LeftWork<Work>) => {
+      const isShown = editor.current.isShown(left.work)
+      if (isShown) discardLeftWork(left)
+      return !isShown
+    }
+    const restore = (left: LeftWork<Work>) => {
+      unfinished.takeOver(left)
+      editor.current.restore(left.work)
+      setOffers(NONE)
+    }
+    const offerOf = (left: LeftWork<Work>): WorkOffer => ({
+      key: left.key,
+      name: left.work.name,
+      keptAt: left.keptAt,
+      restore: () => restore(left),
+      discard: () => {
+        discardLeftWork(left)
+        setOffers((all) => all.filter(({ key }) => key !== left.key))
+      },
+    })
+
+    discardExpiredWork()
+    const own = unfinished.leftByThisTab()
+    if (own && isMissing(own)) {
+      restore(own)
+      toast.info('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })
+    } else {
+      void unfinished.leftByAnyTab().then((all) => {
+        if (isWanted && all.length > 0) setOffers(all.filter(isMissing).map(offerOf))
+      })
+    }
+    return () => {
+      isWanted = false
+      setOffers(NONE)
+    }
+  }, [unfinished, isReady, editor])
+
+  /** `postponeOffers` leaves the work where it is: it is offered again the next time. */
+  return { offers, postponeOffers: () => setOffers(NONE) }
+}
