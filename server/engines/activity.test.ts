@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { clients } from '../accounts'
 import { chatMessages } from '../rooms/chat/records'
 import { workoutLogs } from '../rooms/training-log/records'
 import { practice } from '../testing'
@@ -25,8 +26,18 @@ test.each([
   expect('quiet_days_typical' in activity).toBe('quiet_days_typical' in expected)
 })
 
+test.each([
+  ['today', 0, false],
+  ['six days ago', 6, false],
+  ['a week ago', 7, true],
+])('a client who joined %s and brought old check-ins along', (_when, joined, is_quiet) => {
+  const activity = activityOf(ago(300, 307), '2026-06-30', ago(joined)[0])
+  expect(activity).toEqual({ days_since_activity: 300, is_quiet })
+})
+
 test('the last sign of life counts however long ago, habits only from the last months', () => {
-  const { store, anna, boris, orgId } = practice()
+  const { store, boris, orgId, ...people } = practice()
+  const anna = store.update(clients, people.anna.id, { created_at: '2025-01-01T08:00:00.000Z' })
   const now = new Date('2026-06-30T12:00:00Z')
   const log = (client_id: string, log_date: string) =>
     store.insert(workoutLogs, { org_id: orgId, client_id, log_date, set_logs: [] } as never)

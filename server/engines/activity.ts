@@ -13,18 +13,20 @@ const DAY_MS = 86_400_000
 
 /**
  * How lately a client did something, and whether the silence since is longer than usual for them.
- * `activeDays` are calendar days ("yyyy-MM-dd") where the client lives, in any order.
+ * All days are calendar days ("yyyy-MM-dd") where the client lives, the active ones in any order. `joined` is the day on
+ * which the coaching began: who brings old check-ins along has not gone quiet before that.
  */
-export function activityOf(activeDays: Iterable<string>, today: string): ClientActivity {
+export function activityOf(activeDays: Iterable<string>, today: string, joined?: string): ClientActivity {
   const days = [...new Set(activeDays)].map(dayNumber).sort((a, b) => a - b)
   const last = days.at(-1)
   if (last === undefined) return {}
   const now = dayNumber(today)
   const silent = Math.max(0, now - last)
+  const missed = joined === undefined ? silent : Math.min(silent, now - dayNumber(joined))
   const typical = usualGap(days.filter((day) => day > now - WINDOW_DAYS))
   return {
     days_since_activity: silent,
-    is_quiet: typical === undefined ? silent >= QUIET_AFTER_DAYS : silent > 2 * typical && silent >= ENOUGH_DAYS,
+    is_quiet: typical === undefined ? missed >= QUIET_AFTER_DAYS : missed > 2 * typical && missed >= ENOUGH_DAYS,
     ...(typical !== undefined && { quiet_days_typical: typical }),
   }
 }
@@ -57,7 +59,7 @@ export function countsAsActivity<T extends Row>(of: Collection<T>) {
   signsOfLife.push(of as unknown as Collection<Row>)
 }
 
-type Who = Pick<ClientRow, 'id' | 'org_id' | 'timezone'>
+type Who = Pick<ClientRow, 'id' | 'org_id' | 'timezone' | 'created_at'>
 
 /** What was worked out last, with the client's day that it is for. It holds until any client does something new. */
 interface Known {
@@ -82,7 +84,7 @@ export function activityOfClients(store: Store, clients: Who[], now: Date): Map<
     for (const client of unknown) {
       found.set(client.id, {
         day: dayOf(client),
-        activity: activityFrom(moments.get(client.id)!, client.timezone, now),
+        activity: activityFrom(moments.get(client.id)!, client, now),
       })
     }
   }
@@ -105,10 +107,10 @@ function momentsOf(store: Store, clients: Who[], now: Date): Map<string, string[
   return moments
 }
 
-function activityFrom(moments: string[], timezone: Who['timezone'], now: Date): ClientActivity {
+function activityFrom(moments: string[], { timezone, created_at }: Who, now: Date): ClientActivity {
   const localDay = localDayFinder(timezone)
   const days = moments.map((moment) => (moment.length === 10 ? moment : localDay(moment)))
-  const activity = activityOf(days, clientLocalDate(timezone, now))
+  const activity = activityOf(days, clientLocalDate(timezone, now), created_at && localDay(created_at))
   const latest = moments.sort().at(-1)
   return latest ? { ...activity, last_activity_at: latest } : activity
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { AssistantThread } from '@/lib/assistant/records'
+import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { workoutLogs } from '../training-log/records'
 import { sendDigests } from './digest'
@@ -7,7 +8,8 @@ import { sendDigests } from './digest'
 test('the digest comes once a day at the coach’s time, with those who need them, and longer on its weekday', async () => {
   const { server, store, owner, orgId, anna, boris } = practice()
   // Both trained every other day until the end of February.
-  for (const client of [anna, boris])
+  for (const client of [anna, boris]) {
+    store.update(clients, client.id, { created_at: '2026-02-01T08:00:00.000Z' })
     for (const day of ['14', '16', '18', '20', '22', '24', '26', '28'])
       store.insert(workoutLogs, {
         org_id: orgId,
@@ -15,6 +17,7 @@ test('the digest comes once a day at the coach’s time, with those who need the
         log_date: `2026-02-${day}`,
         set_logs: [],
       } as never)
+  }
   server.now = () => new Date('2026-03-27T12:00:00Z')
   await owner.get('/dashboard/your-day?tz=America/New_York')
   await owner.put('/ai/digest/preferences', { enabled: true, send_at: '07:30', weekly_dow: 6, max_items: 1 })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
 import { clientNutritionPlans } from '../client-nutrition'
 import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
@@ -32,7 +33,8 @@ it('keeps a layout for each person; none is not the same as an empty one', async
 })
 
 it('lists who has gone quiet until the coach hides them, for that day', async () => {
-  const { server, owner, restricted, stranger, anna, boris, trained } = onThursday()
+  const { server, store, owner, restricted, stranger, anna, boris, trained } = onThursday()
+  store.update(clients, anna.id, { created_at: `${shiftIsoDate(TODAY, -30)}T08:00:00.000Z` })
   for (const daysAgo of [9, 11, 13, 15, 17]) trained(anna, daysAgo)
   for (const daysAgo of [1, 3, 5, 7]) trained(boris, daysAgo)
   const list = async (person: Person = owner) => (await person.get('/dashboard/needs-you')).data
