@@ -57,7 +57,7 @@ export function PhaseHead({ phase, planned, onChangePhase, onStartPhase, onTimel
   return (
     <div className="flex flex-wrap items-start gap-x-3 gap-y-2.5">
       <div className="min-w-0 flex-1">
-        <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-dense">
+        <div className="flex min-h-8 flex-wrap items-center gap-x-2 gap-y-1 text-dense touch:min-h-11 phone:min-h-0">
           <span className="flex min-w-0 items-baseline gap-2">
             <PhaseDot color={phaseTypeColor(phase.phase_type)} />
             <span className="wrap-anywhere min-w-0 font-semibold text-sm">{phaseLabel(phase)}</span>

@@ -52,22 +52,23 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               )}
             </span>
             <span className="min-w-0 flex-1">
-              <span className="flex flex-wrap items-baseline gap-x-2">
-                <span
-                  title={name}
-                  className={cn('wrap-anywhere line-clamp-2 text-sm', unread ? 'font-semibold' : 'font-medium')}
-                >
-                  {name}
-                </span>
-                {pinned && (
-                  <Pin aria-label="Pinned" className="size-3 shrink-0 rotate-45 self-center text-muted-foreground" />
-                )}
+              {/* A long name flows around the time, up to a third line. */}
+              <span className="block max-h-15 overflow-hidden leading-5">
                 {last_message_at && (
                   <TimeAgo
                     brief
                     moment={last_message_at}
-                    className="ml-auto shrink-0 text-caption text-muted-foreground"
+                    className="float-right ml-2 text-caption text-muted-foreground leading-5"
                   />
+                )}
+                <span
+                  title={name}
+                  className={cn('wrap-anywhere text-sm leading-5', unread ? 'font-semibold' : 'font-medium')}
+                >
+                  {name}
+                </span>
+                {pinned && (
+                  <Pin aria-label="Pinned" className="mb-0.5 ml-1.5 inline size-3 rotate-45 text-muted-foreground" />
                 )}
               </span>
               <span className="mt-0.5 flex items-center gap-2">

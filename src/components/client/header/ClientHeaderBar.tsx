@@ -67,10 +67,10 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
           variant="outline"
           aria-label="Add note"
           onClick={props.onAddNote}
-          className="@max-2xl:w-9 touch:@max-2xl:w-11"
+          className="@max-3xl:w-9 touch:@max-3xl:w-11"
         >
           <NotebookPen />
-          <span className="@max-2xl:hidden">Add note</span>
+          <span className="@max-3xl:hidden">Add note</span>
         </Button>
         <QuickActions client={client} onQuickAction={props.onQuickAction} />
         {onCloseProfile && (

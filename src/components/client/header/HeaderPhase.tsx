@@ -10,7 +10,7 @@ const NewPhaseEditor = preloadable(async () => (await import('@/components/goals
 
 /** The phase that the client is in; a click shows them all. */
 export function HeaderPhase(person: { clientId: string; orgId: string }) {
-  const { currentPhase } = useCoachingPhases(person.clientId, person.orgId)
+  const { currentPhase, isLoading, isFailed } = useCoachingPhases(person.clientId, person.orgId)
   const [isOpen, setIsOpen] = useState(false)
   const [isStarting, setIsStarting] = useState(false)
 
@@ -19,6 +19,8 @@ export function HeaderPhase(person: { clientId: string; orgId: string }) {
     startTransition(() => setIsStarting(true))
   }
 
+  // "No Phase" would be a claim about the client.
+  if (isLoading || isFailed) return null
   return (
     <div className="max-w-full max-md:hidden">
       <Popover open={isOpen} onOpenChange={setIsOpen}>
