@@ -1,4 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { meanOf, roundTo, sumOf, toTenth } from '@/lib/base/numbers'
 import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
@@ -51,14 +52,13 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
     weeks: weeks.length,
     weight_start,
     weight_end,
-    weight_change_kg: weights.length > 1 ? Math.round((weight_end! - weight_start!) * 100) / 100 : null,
-    kcal_avg: average(figures('kcal')),
-    kcal_target_avg: average(figures('kcal_target')),
-    steps_avg: average(figures('steps_avg')),
-    cardio_minutes_avg: doesCardio ? average(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
-    adherence: planned.length ? sum(done) / sum(figures('workouts_scheduled', planned)) : null,
+    weight_change_kg: weights.length > 1 ? roundTo(weight_end! - weight_start!, 2) : null,
+    kcal_avg: averageToTenth(figures('kcal')),
+    kcal_target_avg: averageToTenth(figures('kcal_target')),
+    steps_avg: averageToTenth(figures('steps_avg')),
+    cardio_minutes_avg: doesCardio ? averageToTenth(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
+    adherence: planned.length ? sumOf(done) / sumOf(figures('workouts_scheduled', planned)) : null,
   }
 }
 
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
-const average = (values: number[]) => (values.length ? Math.round((sum(values) / values.length) * 10) / 10 : null)
+const averageToTenth = (values: number[]) => (values.length ? toTenth(meanOf(values)) : null)

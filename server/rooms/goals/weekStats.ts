@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { average, roundTo, sumOf } from '@/lib/base/numbers'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
@@ -57,7 +58,7 @@ addWeekStatsSource((store, client, weeks) => {
     const ofWeek = days.slice(7 * index, 7 * index + 7)
     const { nutrition, steps, cardio } = ofWeek.at(-1)!
     const mean = (macro: 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber') =>
-      average(ofWeek.flatMap((day) => day.nutrition?.[macro] ?? []))
+      roundedMean(ofWeek.flatMap((day) => day.nutrition?.[macro] ?? []))
     return {
       kcal_target: mean('calories'),
       protein_target: mean('protein'),
@@ -111,26 +112,24 @@ addWeekStatsSource((store, client, weeks) => {
     daysFrom(week_start, week_end).flatMap((day) => days?.get(day)?.[metric] ?? [])
 
   return weeks.map((week, index) => {
-    const weight = average(recorded(week, 'sys-weight'))
-    const earlier = average(recorded(weeks[index - 1] ?? before, 'sys-weight'))
+    const weight = roundedMean(recorded(week, 'sys-weight'))
+    const earlier = roundedMean(recorded(weeks[index - 1] ?? before, 'sys-weight'))
     const change = weight !== null && earlier ? weight - earlier : null
     const cardio = recorded(week, 'sys-cardio-duration')
     return {
-      kcal: average(recorded(week, 'sys-calories')),
-      protein: average(recorded(week, 'sys-protein')),
-      carbs: average(recorded(week, 'sys-carbs')),
-      fiber: average(recorded(week, 'sys-fiber')),
-      fat: average(recorded(week, 'sys-fats')),
+      kcal: roundedMean(recorded(week, 'sys-calories')),
+      protein: roundedMean(recorded(week, 'sys-protein')),
+      carbs: roundedMean(recorded(week, 'sys-carbs')),
+      fiber: roundedMean(recorded(week, 'sys-fiber')),
+      fat: roundedMean(recorded(week, 'sys-fats')),
       weight_avg: weight,
       weight_change_kg: rounded(change),
       weight_change_pct: rounded(change === null ? null : (change / earlier!) * 100),
-      steps_avg: average(recorded(week, 'sys-steps')),
-      cardio_minutes: cardio.length ? cardio.reduce((sum, minutes) => sum + minutes, 0) : null,
+      steps_avg: roundedMean(recorded(week, 'sys-steps')),
+      cardio_minutes: cardio.length ? sumOf(cardio) : null,
     }
   })
 })
 
-const rounded = (value: number | null) => (value === null ? null : Math.round(value * 100) / 100)
-
-const average = (values: number[]) =>
-  values.length ? rounded(values.reduce((sum, value) => sum + value, 0) / values.length) : null
+const rounded = (value: number | null) => (value === null ? null : roundTo(value, 2))
+const roundedMean = (values: number[]) => rounded(average(values))

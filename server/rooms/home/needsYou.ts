@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
+import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { phaseLabel } from '@/lib/goals/phases'
@@ -156,7 +157,7 @@ function weeklyWeights(store: Store, clients: ClientRow[], now: Date) {
     return [2, 1, 0].map((weeksBack) => {
       const { from, to } = sevenDays(day, weeksBack)
       const known = (weights(client.id) ?? []).filter(({ date }) => date >= from && date <= to)
-      return known.length >= 3 ? known.reduce((sum, { kg }) => sum + kg, 0) / known.length : null
+      return known.length >= 3 ? meanOf(known.map(({ kg }) => kg)) : null
     })
   }
 }

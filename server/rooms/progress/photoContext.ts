@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
 import type { PhotoDateContext, ProgressPhotoContext, ProgressPhotoMark } from '@/lib/progress/photos/marks'
@@ -68,7 +69,7 @@ function weights(store: Store, client: ClientRow) {
   const weekOf = (day: IsoDay) => weekStartKey(day, weekStart)
   const averages = [...groupBy(weighIns, ({ day }) => weekOf(day))].map(([week_start, inWeek]) => ({
     week_start,
-    value: inWeek.reduce((sum, { value }) => sum + value, 0) / inWeek.length,
+    value: meanOf(inWeek.map(({ value }) => value)),
   }))
 
   return (day: IsoDay): PhotoDateContext => {

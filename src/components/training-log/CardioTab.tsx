@@ -12,6 +12,7 @@ import type { TrainingDataState } from '@/hooks/training-log/useClientTrainingDa
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatMinutes } from '@/lib/base/formats'
+import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import { cardioZoneCompliance } from '@/lib/training-log/cardio'
 import {
@@ -58,8 +59,7 @@ const weekRowsOf = (data: ClientTrainingData): WeekRow[] =>
     }
   })
 
-const meanOf = (values: number[]) =>
-  values.length > 0 ? Math.round(values.reduce((sum, value) => sum + value, 0) / values.length) : null
+const wholeMean = (values: number[]) => (values.length > 0 ? Math.round(meanOf(values)) : null)
 
 /** A client's cardio: the last weeks against the target, and every session. */
 export function CardioTab({ training }: { training: TrainingDataState }) {
@@ -83,10 +83,10 @@ export function CardioTab({ training }: { training: TrainingDataState }) {
   const weeks = weekRowsOf(data)
   const firstWeek = firstActiveWeek(data)
   const fullWeeks = weeks.filter((row) => !row.current && firstWeek && row.week >= firstWeek)
-  const average = meanOf(fullWeeks.map((row) => row.minutes))
+  const average = wholeMean(fullWeeks.map((row) => row.minutes))
   const { inRange, of } = cardioZoneCompliance(fullWeeks)
   const heartRates = data.cardioLogs.flatMap((log) => log.avgHr ?? []).slice(0, LOGS_AVERAGED)
-  const averageHr = meanOf(heartRates)
+  const averageHr = wholeMean(heartRates)
   const targetText = hasTarget && cardioBandText(targetMin, targetMax)
 
   return (

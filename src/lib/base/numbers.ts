@@ -14,8 +14,13 @@ export function parseIntegerInput(text: string): number | null {
   return number === null ? null : Math.round(number)
 }
 
+export const sumOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
+
 /** NaN without any value. */
-export const meanOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+export const meanOf = (values: number[]) => sumOf(values) / values.length
+
+/** The mean, or null without any value. */
+export const average = (values: number[]) => (values.length > 0 ? meanOf(values) : null)
 
 export function median(values: number[]): number | null {
   const sorted = values.toSorted((a, b) => a - b)

@@ -1,4 +1,5 @@
 import { FOOD_CATEGORY_META, type FoodCategory } from '@/data/foods/categories'
+import { roundTo } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
@@ -130,12 +131,9 @@ export function sumGramsByFood(lines: FoodLine[]): FoodTotal[] {
   return [...totals.values()]
 }
 
-/** Sums carry trifles such as 1750.0000000000002: they buy nothing. */
-const toThousandth = (grams: number) => Math.round(grams * 1000) / 1000
-
-/** The smallest multiple of the step that is no less. */
+/** The smallest multiple of the step that is no less. Sums carry trifles such as 1750.0000000000002: they buy nothing. */
 export const roundUpTo = (value: number, step: number): number =>
-  Math.ceil(Math.round((toThousandth(value) / step) * 1e6) / 1e6) * step
+  Math.ceil(Math.round((roundTo(value, 3) / step) * 1e6) / 1e6) * step
 
 const EGG = /(?<!\p{L})eggs?(?!\p{L})|αυγ/u
 const EGG_PART = /white|liquid|ασπράδ/
@@ -187,7 +185,7 @@ function gramsToBuy(grams: number, category: string): number {
 
 /** What one buys to have so many grams of a food. */
 export function roundToBuyUnit(exactGrams: number, category: string, foodName: string): ShoppingQuantity {
-  const grams = toThousandth(exactGrams)
+  const grams = roundTo(exactGrams, 3)
   if (!isWholeEgg(foodName)) return toShoppingQuantity(gramsToBuy(grams, category))
   const eggs = roundUpTo(grams, GRAMS_PER_EGG) / GRAMS_PER_EGG
   const shoppingQuantity = EGG_CARTONS.find((carton) => eggs <= carton) ?? roundUpTo(eggs, 12)

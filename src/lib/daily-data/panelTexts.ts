@@ -1,5 +1,5 @@
 import { formatNumber } from '@/lib/base/formats'
-import { roundTo } from '@/lib/base/numbers'
+import { meanOf, roundTo } from '@/lib/base/numbers'
 import type { ColumnWeekFigure } from './cells'
 import type { DailyDataColumn } from './columns'
 import type { DailyLogOption } from './dailyLogRecords'
@@ -53,7 +53,7 @@ function sizeText({ kind, decimals, unit }: DailyDataColumn, size: number): stri
 export function fourWeekAverage(column: DailyDataColumn, figures: ColumnWeekFigure[]): Figure | null {
   const values = figures.slice(-4).flatMap((figure) => figure.value ?? [])
   if (values.length === 0) return null
-  const value = values.reduce((sum, one) => sum + one, 0) / values.length
+  const value = meanOf(values)
   if (column.kind === 'strength') return { value: roundTo(value, 1), text: String(roundTo(value, 1)) }
   if (column.kind === 'choice') {
     const option = column.options?.find((one) => one.numeric_value === Math.round(value))

@@ -1,3 +1,4 @@
+import { meanOf } from '@/lib/base/numbers'
 export type ConsistencyKind = 'training' | 'nutrition'
 
 export interface ConsistencyFigures {
@@ -52,5 +53,5 @@ export function bandClients(clients: ConsistencyClient[], kind: ConsistencyKind)
 /** The mean of all weeks that have a figure. */
 export function usualPercent(history: (number | null)[]): number | null {
   const known = history.filter((percent) => percent !== null)
-  return known.length > 0 ? Math.round(known.reduce((sum, percent) => sum + percent, 0) / known.length) : null
+  return known.length > 0 ? Math.round(meanOf(known)) : null
 }

@@ -7,7 +7,7 @@ import {
   format,
 } from 'date-fns'
 import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
-import { roundTo } from '@/lib/base/numbers'
+import { meanOf, roundTo, sumOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import type { MetricAggregation } from './descriptors'
@@ -77,10 +77,9 @@ export function listPeriods(range: DateRange, granularity: MetricGranularity, we
 /** One number for several, which are in the order of their days. */
 export function reduceValues(values: number[], aggregation: MetricAggregation): number | null {
   if (values.length === 0) return null
-  const sum = values.reduce((total, value) => total + value, 0)
   switch (aggregation) {
     case 'sum':
-      return sum
+      return sumOf(values)
     case 'min':
       return Math.min(...values)
     case 'max':
@@ -88,7 +87,7 @@ export function reduceValues(values: number[], aggregation: MetricAggregation): 
     case 'last':
       return values.at(-1) ?? null
     default:
-      return sum / values.length
+      return meanOf(values)
   }
 }
 

@@ -1,10 +1,11 @@
 import { endOfMonth, endOfWeek, endOfYear, format } from 'date-fns'
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { average } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { TargetDay } from '@/lib/training-log/statistics'
-import { average, loggedDays, type NutritionDay } from './days'
+import { loggedDays, type NutritionDay } from './days'
 
 /** A stretch of days with the same nutrition goal. Carbohydrate is without fibre. */
 export interface NutritionGoalPeriod {

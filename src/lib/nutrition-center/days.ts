@@ -1,4 +1,5 @@
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { average } from '@/lib/base/numbers'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import {
@@ -80,9 +81,6 @@ export function sumNutritionDays(entries: DayEntry[]): NutritionDay[] {
 
 /** A day with only water is none of eating. */
 export const loggedDays = (days: NutritionDay[]) => days.filter(({ calories }) => calories > 0)
-
-export const average = (values: number[]): number | null =>
-  values.length === 0 ? null : values.reduce((sum, value) => sum + value, 0) / values.length
 
 export interface WeekWindow {
   start: IsoDay

@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { average } from './days'
+import { average } from '@/lib/base/numbers'
 
 export type FeelingLabel = 'Hunger' | 'Satiety'
 

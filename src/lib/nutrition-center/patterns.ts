@@ -1,7 +1,7 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { median } from '@/lib/base/numbers'
+import { average, median, sumOf } from '@/lib/base/numbers'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
-import { average, type GoalFor } from './days'
+import type { GoalFor } from './days'
 import type { FoodDiaryDay, FoodDiaryMeal, FoodLogMode } from './diary'
 import { capitalize, type FeelingEntry, type FeelingMetric } from './feelings'
 
@@ -26,7 +26,6 @@ const weekdayOf = (date: IsoDay) => WEEKDAYS[new Date(`${date}T12:00:00Z`).getUT
 export const shortWeekdayOf = (date: IsoDay) => weekdayOf(date).slice(0, 3)
 
 const isLogged = ({ kcal }: { kcal: number }) => kcal > 0
-const sumOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
 export function grouped<Item, Key>(items: Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>()

@@ -1,8 +1,8 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { average } from '@/lib/base/numbers'
 import { isPositiveNumber, type MacroStatus, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import {
-  average,
   countDaysOnTarget,
   type GoalFor,
   loggedDays,

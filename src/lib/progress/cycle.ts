@@ -1,4 +1,5 @@
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { meanOf } from '@/lib/base/numbers'
 import type { MetricEntry } from '@/lib/metrics/entries'
 
 /** The daily question that marks the days of a period. */
@@ -33,8 +34,6 @@ export function periodRuns(days: Iterable<IsoDay>): PeriodRun[] {
 /** The first day of each period. */
 export const periodStarts = (days: Iterable<IsoDay>): IsoDay[] => periodRuns(days).map((run) => run.start)
 
-const meanOf = (values: number[]) => Math.round(values.reduce((sum, value) => sum + value, 0) / values.length)
-
 /** Days from one period to the next. A gap that no cycle has means that days were not marked, and doesn't count. */
 export function averageCycleLength(starts: IsoDay[], fallback = USUAL_CYCLE_LENGTH, window = WINDOW): number {
   const gaps = starts
@@ -42,7 +41,7 @@ export function averageCycleLength(starts: IsoDay[], fallback = USUAL_CYCLE_LENG
     .map((start, index) => daysBetween(starts[index]!, start))
     .filter((gap) => gap >= 15 && gap <= 60)
     .slice(-window)
-  return gaps.length ? meanOf(gaps) : fallback
+  return gaps.length ? Math.round(meanOf(gaps)) : fallback
 }
 
 export function averagePeriodLength(runs: PeriodRun[], fallback = USUAL_PERIOD_LENGTH, window = WINDOW): number {
@@ -50,7 +49,7 @@ export function averagePeriodLength(runs: PeriodRun[], fallback = USUAL_PERIOD_L
     .slice(-window)
     .map((run) => run.length)
     .filter((length) => length <= 12)
-  return lengths.length ? meanOf(lengths) : fallback
+  return lengths.length ? Math.round(meanOf(lengths)) : fallback
 }
 
 export const latestPeriodStart = (starts: IsoDay[], date: IsoDay): IsoDay | undefined =>

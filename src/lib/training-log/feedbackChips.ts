@@ -1,4 +1,5 @@
 import { parseISO } from 'date-fns'
+import { average } from '@/lib/base/numbers'
 import { type FeedbackQuestion, feedbackMetricShortName, isLowFeedbackScore } from './feedback'
 import type { WorkoutLogInstance } from './history'
 
@@ -23,14 +24,11 @@ export interface FeedbackChip {
   low: boolean
 }
 
-const meanOf = (values: number[]): number | null =>
-  values.length > 0 ? values.reduce((sum, value) => sum + value, 0) / values.length : null
-
 const WEEKS_COMPARED = 4
 
 export function feedbackFourWeekAverage(metrics: FeedbackMetric[], key: string): number | null {
   const weeks = metrics.find((metric) => metric.key === key)?.weeklyData ?? []
-  return meanOf(weeks.slice(-WEEKS_COMPARED).map((week) => week.average))
+  return average(weeks.slice(-WEEKS_COMPARED).map((week) => week.average))
 }
 
 /** An answer as a number; none for one that is missing, empty or in words. */
@@ -64,7 +62,7 @@ export const feedbackVsAverage = (
 
 /** The mean answer to one question over several logs; none without answers. */
 export const averageFeedback = (logs: Pick<WorkoutLogInstance, 'feedbackJson'>[], key: string): number | null =>
-  meanOf(logs.flatMap((log) => scaleAnswer(log.feedbackJson, key) ?? []))
+  average(logs.flatMap((log) => scaleAnswer(log.feedbackJson, key) ?? []))
 
 const MOST_EMOJIS = 3
 

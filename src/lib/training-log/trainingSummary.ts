@@ -1,6 +1,6 @@
 import { addWeeks, format, startOfWeek } from 'date-fns'
 import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
-import { toTenth } from '@/lib/base/numbers'
+import { meanOf, toTenth } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { FeedbackQuestion } from './feedback'
@@ -75,8 +75,7 @@ export function trainingSummaryOf(
       weeklyData: weeks.flatMap((week) => {
         const answers = (logsOf.get(week) ?? []).flatMap((log) => scaleAnswer(log.feedback_json, key) ?? [])
         if (answers.length === 0) return []
-        const average = answers.reduce((sum, answer) => sum + answer, 0) / answers.length
-        return { period: weekLabel(week), average: toTenth(average), count: answers.length }
+        return { period: weekLabel(week), average: toTenth(meanOf(answers)), count: answers.length }
       }),
     })),
   }

@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import { visibleByScore } from '@/lib/home/needsYou'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
@@ -123,7 +124,7 @@ const follows = ({ facts, change }: Judged) => {
 
 const shareOf = (people: Judged[], kind: 'training' | 'nutrition') => {
   const shares = people.flatMap(({ facts }) => facts[kind].usual ?? adherencePercent(facts[kind].lately) ?? [])
-  return shares.length > 0 ? `${Math.round(shares.reduce((sum, one) => sum + one, 0) / shares.length)}%` : 'unknown'
+  return shares.length > 0 ? `${Math.round(meanOf(shares))}%` : 'unknown'
 }
 
 /** How well those keep training and nutrition whose weight does what their phase is for, against the others. */

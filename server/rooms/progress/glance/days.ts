@@ -1,7 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { roundTo } from '@/lib/base/numbers'
+import { average, roundTo } from '@/lib/base/numbers'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
-import { average } from '@/lib/nutrition-center/days'
 import type { GlanceTrend } from '@/lib/progress/glance/week'
 import type { TargetDay } from '@/lib/training-log/statistics'
 

@@ -1,12 +1,10 @@
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { average, sumOf, toTenth } from '@/lib/base/numbers'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { DASH } from './texts'
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
-const mean = (values: number[]) => (values.length > 0 ? sum(values) / values.length : null)
 
 export const weeksOfBlock = (weeks: WeekStats[], plan: TimelinePlan, block: TimelineBlock) =>
   weeks.filter(({ plan_id, block_id }) => plan_id === plan.id && block_id === block.id)
@@ -24,10 +22,10 @@ function statusText(block: TimelineBlock, today: IsoDay): string {
 export function blockFacts(weeks: WeekStats[], block: TimelineBlock, today: IsoDay) {
   const started = weeks.filter(({ week_start }) => week_start <= today)
   const total = (field: 'workouts_done' | 'workouts_planned' | 'sets_done' | 'sets_planned') =>
-    sum(started.map((week) => week[field] ?? 0))
-  const sessions = mean(weeks.map((week) => week.workouts_planned ?? 0))
-  const sets = mean(weeks.map((week) => week.sets_planned ?? 0))
-  const tonnes = mean(started.map((week) => (numberOrNull(week.tonnes_kg) ?? 0) / 1000))
+    sumOf(started.map((week) => week[field] ?? 0))
+  const sessions = average(weeks.map((week) => week.workouts_planned ?? 0))
+  const sets = average(weeks.map((week) => week.sets_planned ?? 0))
+  const tonnes = average(started.map((week) => (numberOrNull(week.tonnes_kg) ?? 0) / 1000))
   const fatigue = weeks.flatMap(({ fatigue_type, program_week }) => {
     const kind = normalizeFatigueType(fatigue_type)
     return kind ? `${FATIGUE_KINDS[kind].label.toLowerCase()} W${program_week}` : []
@@ -35,7 +33,7 @@ export function blockFacts(weeks: WeekStats[], block: TimelineBlock, today: IsoD
   return {
     status: statusText(block, today),
     isOver: block.end_date < today,
-    sessions: sessions === null ? DASH : `${Math.round(sessions * 10) / 10} planned`,
+    sessions: sessions === null ? DASH : `${toTenth(sessions)} planned`,
     sets: sets === null ? DASH : `${Math.round(sets)} planned`,
     done:
       started.length === 0

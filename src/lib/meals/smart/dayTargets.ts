@@ -1,4 +1,5 @@
 import { USUAL_MEAL_WEIGHTS } from '@/data/meals/smartBuilder'
+import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import {
   clamp,
@@ -225,7 +226,7 @@ export function weekLine(settings: SmartBuilderSettings, goal: MacroTarget, days
   if (settings.dmode === 'tr' && second) {
     return line(trainingDaysLead(settings.perWeek), averageOfWeek(settings.perWeek, first.T.kcal, second.T.kcal))
   }
-  if (settings.dmode === 'custom') return line('Average', days.reduce((sum, day) => sum + day.T.kcal, 0) / days.length)
+  if (settings.dmode === 'custom') return line('Average', meanOf(days.map((day) => day.T.kcal)))
   return Math.abs(first.T.kcal - goal.kcal) < 0.5 ? null : line('This plan:', first.T.kcal)
 }
 

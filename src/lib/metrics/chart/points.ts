@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { meanOf } from '@/lib/base/numbers'
+import { meanOf, sumOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { MetricChartEntry } from '../normalizeEntries'
 import { type DayNumber, type DayNumberRange, isoToDayNumber, weekStartOf } from './dayNumbers'
@@ -82,8 +82,6 @@ export interface MetricWeekBucket {
   /** Their average or their sum. */
   value: number
 }
-
-const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
 
 /** The weeks that have a value. */
 export function bucketByWeek(

@@ -1,3 +1,4 @@
+import { meanOf } from '@/lib/base/numbers'
 import { formatDayWithWeekday } from '@/lib/metrics/chart/dayNumbers'
 import { buildChartFrame, endMargin, paddedValueRange } from '@/lib/metrics/chart/frame'
 import type { MetricChartPoint } from '@/lib/metrics/chart/points'
@@ -52,7 +53,7 @@ export function BilateralChart(props: MetricKindProps) {
         const heights = sidesOf(point).map(sy)
         return {
           x: sx(point.t),
-          y: heights.reduce((sum, y) => sum + y, 0) / heights.length,
+          y: meanOf(heights),
           date: point.date,
           dot: false,
           tip: () => (

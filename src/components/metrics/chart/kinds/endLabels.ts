@@ -1,3 +1,4 @@
+import { meanOf } from '@/lib/base/numbers'
 import type { MetricTrend, MetricWeekBucket, ValuedPoint } from '@/lib/metrics/chart/points'
 import type { MetricTargetBands } from '@/lib/metrics/chart/targetBands'
 import { formatMetricValue, formatTrendPerWeek, type MetricValueSpec } from '@/lib/metrics/chart/valueTexts'
@@ -29,6 +30,6 @@ export function trendEndLabel(
 export function targetEndLabel(targets: MetricTargetBands | null): ChartEndLabel[] {
   const bounds = [targets?.latest?.low, targets?.latest?.high].filter((bound) => bound != null)
   if (bounds.length === 0) return []
-  const value = bounds.reduce((sum, bound) => sum + bound, 0) / bounds.length
+  const value = meanOf(bounds)
   return [{ value, text: 'Target', color: colors.targetInk }]
 }
