@@ -215,7 +215,7 @@ test('a coach without the right to edit nutrition learns so before the first wor
   await userEvent.type(await notes(), ' words')
   expect(screen.getByRole('note').textContent).toMatch(/^View only/)
   expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', true)
-  expect(await notes()).toHaveProperty('value', 'Old words')
+  expect(await notes()).toHaveProperty('value', 'Old')
 })
 
 test('files that arrive after the coach has left their plan go nowhere', async () => {

@@ -3,6 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useSupplementsPanel } from '@/hooks/client-nutrition/useSupplementsPanel'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -65,6 +66,7 @@ export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
 
   return (
     <div className="flex flex-col gap-3">
+      <ViewOnlyNote right="can_edit_supplements" />
       {content()}
       <UnsavedChangesGuard when={guard.isDirty} onSave={guard.save} />
       {leaving.dialog}

@@ -2,6 +2,7 @@ import { Dumbbell, Library, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { EmptyState } from '@/components/ui/EmptyState'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useClientPrograms } from '@/hooks/client-training/useClientPrograms'
@@ -35,6 +36,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
 
   return (
     <>
+      <ViewOnlyNote right="can_edit_training" className="mb-3" />
       {!plans && !query.isError && (
         <div className="flex justify-center py-24">
           <Spinner label="Loading programs" className="size-6" />

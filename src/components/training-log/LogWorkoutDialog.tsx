@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogClose, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { RecordEditorDialogs } from '@/components/ui/editing/RecordEditorDialogs'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
@@ -104,6 +105,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
           )}
           {isReady && (
             <>
+              <ViewOnlyNote right="can_edit_training" />
               {isCardio ? (
                 <CardioFields form={form} onChange={change} />
               ) : (

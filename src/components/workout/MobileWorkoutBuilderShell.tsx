@@ -1,6 +1,7 @@
 import { Ellipsis, LayoutTemplate, Redo2, Save, Tag, Undo2 } from 'lucide-react'
 import { Chip } from '@/components/ui/Chip'
 import { SaveStatusPill } from '@/components/ui/editing/SaveStatusPill'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import {
   BUILDER_FAB_BOTTOM_OFFSET,
@@ -80,6 +81,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
         // The last card can rise above the messages too, which would cover its "Add exercise".
         style={{ paddingBottom: `calc(${BUILDER_FAB_BOTTOM_OFFSET} + 3.5rem)` }}
       >
+        <ViewOnlyNote right="can_edit_training" className="mb-3" />
         <MobileWorkoutEditor
           state={editor}
           workoutType={isCardio ? 'cardio' : 'structured'}

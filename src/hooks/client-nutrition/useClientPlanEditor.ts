@@ -64,6 +64,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   const editor = useRecordEditor<ClientPlanDraft>({
     kind: KIND,
     id: planId,
+    right: 'can_edit_nutrition',
     blank: () => NO_DRAFT,
     load: async (id) => {
       const stored = storedPlan(id)

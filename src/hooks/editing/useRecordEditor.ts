@@ -1,7 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
+import { useViewOnly } from '@/hooks/core/useViewOnly'
+import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { FailureWords } from '@/lib/core/failures'
+import type { Right } from '@/lib/core/roles'
 import {
   isChangedElsewhere,
   type Loaded,
@@ -13,7 +16,7 @@ import { useAuth } from '../core/useAuth'
 import { useLatest } from '../useLatest'
 import { UnfinishedWork } from './unfinishedWork'
 import { useSaveChain } from './useSaveChain'
-import { type UndoOptions, useUndoableState } from './useUndoableState'
+import { type UndoOptions, type Update, useUndoableState } from './useUndoableState'
 import { useUnfinishedWork } from './useUnfinishedWork'
 
 export interface RecordEditorOptions<T> extends RecordWrites<T>, FailureWords {
@@ -23,6 +26,8 @@ export interface RecordEditorOptions<T> extends RecordWrites<T>, FailureWords {
   id: string | null
   /** What a new record starts as; also the value while an existing one loads. */
   blank: () => T
+  /** What a member must have the right to do to save it. Without it nothing they type is taken; `ViewOnlyNote` says so. */
+  right?: Right
   /** Runs once for each id, and on `reload`: a refetch never replaces edits. */
   load: (id: string) => Promise<Loaded<T>>
   /** Milliseconds after the last edit. Left out for an editor with a Save button. */
@@ -58,7 +63,8 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
   const { kind, autoSaveDelay, isSame = isSameValue, nameOf } = options
   const session = useSession(options)
   const { record, unfinished } = session
-  const [value, set, history] = useUndoableState(options.blank, options.undo)
+  const viewOnly = useViewOnly(options.right)
+  const [value, change, history] = useUndoableState(options.blank, options.undo)
   const [conflict, setConflict] = useState<{ session: Session<T> } | null>(null)
 
   const saving = useSaveChain({
@@ -100,19 +106,28 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
   }, [value, status, isReady, isDirty, unfinished, record, naming])
 
   const leftWork = useUnfinishedWork(unfinished, {
-    isReady,
+    isReady: isReady && !viewOnly,
     isShown: (work) => isSame(work.value, record.memory().stored ?? session.start),
     restore: (work) => {
       record.recall(work.record)
       history.checkpoint()
-      set(work.value)
+      change(work.value)
     },
   })
+
+  const refusal = useLatest(viewOnly)
+  const refuses = useCallback(() => {
+    if (refusal.current) toast.info('View only', { id: 'view-only', description: refusal.current })
+    return refusal.current !== null
+  }, [refusal])
+  const set = useCallback((update: Update<T>) => void (refuses() || change(update)), [refuses, change])
 
   return {
     value,
     set,
     history,
+    /** Whether this person may save what they change. */
+    canEdit: viewOnly === null,
     /** Null until the record is loaded or, for a new one, first saved. */
     id: isReady && record.exists ? record.id : null,
     /** The same at this moment, also between a first save and the next render. */
@@ -129,7 +144,7 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
       return canFollow
     },
     /** Sends the newest value now; true once it is stored. A failure has been reported. */
-    save: saving.save,
+    save: async () => !refuses() && saving.save(),
     /** Saves until nothing is left to save, for leaving. */
     flush: saving.flush,
     /** For `RecordEditorDialogs`. */

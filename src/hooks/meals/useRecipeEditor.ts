@@ -25,6 +25,7 @@ export function useRecipeEditor(recipeId: string | null, onSaved: () => void) {
   const editor = useRecordEditor<EditorPlan>({
     kind: 'recipe',
     id: recipeId,
+    right: 'can_edit_nutrition',
     blank: newRecipePlan,
     load: async (id) => {
       const recipes = await queryClient.fetchQuery({ ...recipesQuery(orgId), staleTime: 0 })

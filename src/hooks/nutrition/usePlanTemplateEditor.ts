@@ -60,6 +60,7 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   const editor = useRecordEditor<TemplateDraft>({
     kind: 'nutrition plan',
     id,
+    right: 'can_edit_nutrition',
     variant: type,
     blank: () => newTemplateDraft(type),
     load: async (planId) => {

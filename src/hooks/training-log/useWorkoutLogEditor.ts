@@ -34,6 +34,7 @@ export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?:
 
   const editor = useRecordEditor<LogForm>({
     kind: KIND,
+    right: 'can_edit_training',
     id: isSession ? target.session.id : target.logId,
     blank: () => EMPTY_LOG_FORM,
     load: writer.load,

@@ -58,6 +58,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
   const record = useRecordEditor<BuilderDraft>({
     kind,
     id: routeId ?? null,
+    right: 'can_edit_training',
     variant: `builder?${query}`,
     blank: () => newDraft(mode),
     ...(isTemplate ? templateSource(orgId) : workoutSource(orgId, opened)),

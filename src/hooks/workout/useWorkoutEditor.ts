@@ -80,6 +80,7 @@ export function useWorkoutEditor({
   const record = useRecordEditor({
     kind: 'workout',
     id: workoutId,
+    right: 'can_edit_training',
     blank: newWorkout,
     load: loadWorkout,
     update: persistWorkoutContent,

@@ -1,10 +1,11 @@
-import { Eye, Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
+import { Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { RecordEditorDialogs } from '@/components/ui/editing/RecordEditorDialogs'
 import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Sheet, SheetContent, SheetDescription, SheetTitle } from '@/components/ui/Sheet'
 import { type PlanPanel, type PlanPanelOptions, usePlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -30,12 +31,7 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
 
   return (
     <>
-      {plan && !panel.canEdit && (
-        <p role="note" className="flex shrink-0 items-center gap-2 text-muted-foreground text-sm">
-          <Eye aria-hidden className="size-4 shrink-0" />
-          View only: you don't have the right to edit nutrition, so changes can't be saved.
-        </p>
-      )}
+      {plan && <ViewOnlyNote right="can_edit_nutrition" />}
       {isPhone && plan && isStructuredPlan(plan) ? (
         <PhonePlan panel={panel} plan={plan} />
       ) : (

@@ -4,6 +4,7 @@ import { CalendarPlus, Repeat } from 'lucide-react'
 import { useState } from 'react'
 import { ReplyTimeHint } from '@/components/client/ReplyTimeHint'
 import { Button } from '@/components/ui/Button'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
@@ -110,6 +111,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
       submitLabel={`Add to Schedule${days.length > 1 ? ` (${days.length})` : ''}`}
       failed="Failed to schedule activity"
     >
+      <ViewOnlyNote right="can_edit_training" />
       <div role="group" aria-label="Kind" className="flex flex-wrap gap-1.5">
         {ADD_ACTIVITY_TYPES.map(({ id, label, icon: Icon }) => (
           <Button

@@ -38,6 +38,7 @@ export const SECTION_TEMPLATES: LibrarySettings<TaggedSectionTemplate> = {
   subtitle: 'Reusable workout sections to speed up your workflow',
   viewKey: 'section-templates-view',
   newPath: '/section-template/new',
+  right: 'can_edit_training',
   editPath: (id) => `/section-template/edit/${encodeURIComponent(id)}`,
   words: {
     item: 'template',

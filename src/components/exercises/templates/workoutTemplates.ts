@@ -21,6 +21,7 @@ export const WORKOUT_TEMPLATES: LibrarySettings<WorkoutSession> = {
   subtitle: 'Create and manage reusable workout templates for your clients',
   viewKey: 'master-workouts-view',
   newPath: '/workout/new/structured',
+  right: 'can_edit_training',
   editPath: (id) => `/workout/edit/${encodeURIComponent(id)}`,
   words: {
     item: 'workout',

@@ -1,6 +1,7 @@
 import { RotateCcw } from 'lucide-react'
 import { useCallback } from 'react'
 import { Button } from '@/components/ui/Button'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -70,6 +71,7 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
         )
       }
     >
+      <ViewOnlyNote right="can_edit_nutrition" />
       <Field
         label="Food Name"
         note={isCustomizing && 'Platform food names cannot be changed. Only nutritional data can be customized.'}

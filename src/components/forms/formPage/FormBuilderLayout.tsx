@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { type FormBuilderPage, type FormBuilderTab, statusAction, templateNote } from '@/hooks/forms/useFormBuilderPage'
@@ -29,6 +30,7 @@ export function FormBuilderLayout({ page, onTabChange }: FormBuilderLayoutProps)
   return (
     <div className={cn('flex flex-col bg-background', scrollWithPage ? 'min-h-full' : 'absolute inset-0')}>
       <FormHeader page={page} />
+      <ViewOnlyNote right="can_respond_check_ins" className="mx-4 mt-3" />
       <div className="flex shrink-0 flex-wrap items-center gap-x-4 gap-y-1.5 border-b px-4 py-2">
         <Tabs value={tab} onValueChange={(next) => onTabChange(next as FormBuilderTab)}>
           <TabsList aria-label="Form">
@@ -121,9 +123,6 @@ function FormHeader({ page }: { page: FormBuilderPage }) {
           <Eye />
           Preview
         </Button>
-        {!canEdit && (
-          <span className="text-muted-foreground text-xs">You can look at this form, but not change it.</span>
-        )}
         {canEdit && (
           <>
             <Button variant={isActive ? 'default' : 'secondary'} disabled={!canSave} onClick={page.save}>

@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { SaveAndMore } from '@/components/ui/editing/SaveAndMore'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { BUILDER_FAB_BOTTOM_OFFSET, MobileBuilderTopBar } from '@/components/ui/phone/MobileBuilderTopBar'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
@@ -63,6 +64,7 @@ export function PhoneFormBuilder({ page, onTabChange }: PhoneFormBuilderProps) {
         className="min-h-0 flex-1 overflow-y-auto overscroll-contain"
         style={{ paddingBottom: isBuilder ? BUILDER_FAB_BOTTOM_OFFSET : 'calc(1.5rem + var(--safe-bottom))' }}
       >
+        <ViewOnlyNote right="can_respond_check_ins" className="m-4" />
         {note && (
           <p className="border-b px-4 py-2 text-muted-foreground text-xs">
             <b className="font-medium text-foreground">Template.</b> {note}

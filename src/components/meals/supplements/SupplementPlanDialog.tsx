@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { leavePage } from '@/hooks/editing/leavePage'
 import { useHeldLayout } from '@/hooks/layout'
@@ -35,6 +36,7 @@ export const SupplementPlanDialog = resetOnClose(function PlanDialog(props: Supp
       >
         <DialogBar icon={<Pill />} title={plan ? 'Edit Supplement Plan' : 'Create Supplement Plan'} />
         <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain p-5 phone:p-4">
+          <ViewOnlyNote right="can_edit_supplements" className="mb-4" />
           <SupplementPlanForm
             plan={plan}
             onSave={onSave}

@@ -1,3 +1,4 @@
+import { formatSignedPercent } from '@/lib/base/signed'
 import { useMemo } from 'react'
 import { statusBgClass, statusTextClass } from '@/components/nutrition/statusTones'
 import { MarkDetail } from '@/components/ui/Tooltip'
@@ -15,7 +16,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { type GoalFor, goalMacroGrams, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
-import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { GoalBand } from '../GoalBand'

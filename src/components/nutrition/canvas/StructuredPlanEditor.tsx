@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from 'react'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
@@ -133,6 +134,7 @@ export function StructuredPlanEditor({
           recipeMode={recipeMode}
         />
       )}
+      {!embedded && <ViewOnlyNote right="can_edit_nutrition" className="mx-4 mt-3" />}
       {!singleItemMode && <DayBar state={state} basis={basis} laptopDense={laptopDense} />}
       <div className="flex min-h-0 flex-1">
         <MealListPanel state={state} tools={tools} laptopDense={laptopDense}>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Chip } from '@/components/ui/Chip'
 import { SaveAndMore } from '@/components/ui/editing/SaveAndMore'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { MobileBuilderTopBar } from '@/components/ui/phone/MobileBuilderTopBar'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
@@ -67,6 +68,7 @@ export function MobileTemplatePlanEditor({
           <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
         </div>
       </MobileBuilderTopBar>
+      <ViewOnlyNote right="can_edit_nutrition" className="mx-4 mt-3" />
       <MobilePlanDays
         plan={plan}
         onPlanChange={onPlanChange}

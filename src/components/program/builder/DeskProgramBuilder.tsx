@@ -8,6 +8,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import { usePhaseSidebar } from '@/hooks/program/builder/usePhaseSidebar'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
@@ -30,6 +31,7 @@ export default function DeskProgramBuilder({ builder, onBack }: DeskProgramBuild
   return (
     <div className="absolute inset-0 flex flex-col bg-background">
       <Header builder={builder} onBack={onBack} />
+      <ViewOnlyNote right="can_edit_training" className="mx-4 mt-3" />
       <div className="flex min-h-0 flex-1">
         <PhaseSidebar builder={builder} isCollapsed={sidebar.isCollapsed} onToggle={sidebar.toggle} />
         <div data-canvas="" className="min-w-0 flex-1 overflow-y-auto px-4 pt-3 pb-20">

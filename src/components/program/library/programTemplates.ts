@@ -29,6 +29,7 @@ export const PROGRAM_TEMPLATES: LibrarySettings<Program> = {
   subtitle: 'Build and manage program templates with phases',
   viewKey: 'master-programs-view',
   newPath: '/program/new',
+  right: 'can_edit_training',
   editPath: (id) => `/program/edit/${encodeURIComponent(id)}`,
   words: {
     item: 'program',

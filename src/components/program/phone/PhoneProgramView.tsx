@@ -13,6 +13,7 @@ import {
 import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { SaveStatusPill } from '@/components/ui/editing/SaveStatusPill'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
@@ -130,6 +131,7 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
         className="min-h-0 flex-1 overflow-y-auto overscroll-contain pt-3 pr-[max(1rem,var(--safe-right))] pl-[max(1rem,var(--safe-left))]"
         style={{ paddingBottom: BUILDER_FAB_BOTTOM_OFFSET }}
       >
+        <ViewOnlyNote right="can_edit_training" className="mb-3" />
         {isCalendar && (
           <div data-testid="mobile-program-calendar" className="flex flex-col gap-3">
             <RunCard builder={builder} />

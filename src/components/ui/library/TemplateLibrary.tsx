@@ -3,6 +3,7 @@ import { Plus } from 'lucide-react'
 import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useViewOnly } from '@/hooks/core/useViewOnly'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { usePersistedState } from '@/hooks/usePersistedState'
@@ -65,7 +66,8 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const previewed = preview.subject
   const selected = shown.filter((item) => selection.isSelected(item.id))
   const selectedIds = selected.map((item) => item.id)
-  const add = { label: words.newItem, onClick: () => navigate(settings.newPath) }
+  const canAdd = useViewOnly(settings.right) === null
+  const add = canAdd ? { label: words.newItem, onClick: () => navigate(settings.newPath) } : undefined
   const edit = (id: string) => navigate(settings.editPath(id))
 
   const handlers = useItemHandlers<Item>({
@@ -83,7 +85,8 @@ export function TemplateLibrary<Item extends LibraryItem>({
         title={settings.title}
         subtitle={settings.subtitle}
         actions={
-          !isPhone && (
+          !isPhone &&
+          add && (
             <Button onClick={add.onClick}>
               <Plus />
               {add.label}
@@ -115,7 +118,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
           <EmptyState
             icon={<Icon />}
             {...(view.isNarrowed ? words.noMatch : words.empty)}
-            action={view.isNarrowed ? undefined : { ...add, label: words.empty.action ?? add.label }}
+            action={view.isNarrowed || !add ? undefined : { ...add, label: words.empty.action ?? add.label }}
             hasActiveFilters={view.isNarrowed}
             onClearFilters={view.clearFilters}
           />

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType, ReactNode } from 'react'
+import type { Right } from '@/lib/core/roles'
 import type { TagCategory } from '@/lib/tags/records'
 import type { FilterOption } from './filterSections'
 import type { TemplateCardProps } from './TemplateCard'
@@ -18,6 +19,8 @@ export interface LibrarySettings<Item extends LibraryItem> {
   /** Where this browser remembers whether cards or a list are shown. */
   viewKey: string
   newPath: string
+  /** What a member must have the right to do to make new ones. */
+  right?: Right
   editPath: (id: string) => string
 
   icon: LucideIcon

@@ -1,4 +1,5 @@
 import { useCallback, useId, useMemo, useState } from 'react'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Label } from '@/components/ui/Label'
 import { Textarea } from '@/components/ui/Textarea'
 import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
@@ -79,6 +80,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
       >
         {notesAndTags}
       </BuilderHeader>
+      <ViewOnlyNote right="can_edit_training" className="mx-4 mt-3" />
 
       <div className="relative flex min-h-0 flex-1">
         {/* Its own background: over a see-through one the browser composes each key typed anew from hundreds of pieces. */}

@@ -38,6 +38,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   const record = useRecordEditor<EditorProgram>({
     kind: 'program',
     id: routeId ?? null,
+    right: 'can_edit_training',
     blank: newEditorProgram,
     ...programSource(orgId, () => knownWorkouts.current),
     undo: { only: 'schedule', limit: 50, coalesceMs: 0 },
@@ -191,7 +192,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     forgetUnsaved,
     duplicate,
     isDuplicating,
-    details: { open: isDetailsOpen, onOpenChange: setIsDetailsOpen },
+    details: { open: isDetailsOpen && (record.canEdit || id !== null), onOpenChange: setIsDetailsOpen },
     nameError,
     phaseWorkouts,
   }

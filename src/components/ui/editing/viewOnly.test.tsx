@@ -1,0 +1,47 @@
+// @vitest-environment jsdom
+import { screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
+
+type People = ReturnType<typeof practice>
+const made = async ({ owner, orgId }: People, path: string, more: object) =>
+  (await owner.post(path, { org_id: orgId, name: 'Base', ...more })).data.id
+
+const EDITORS = [
+  {
+    editor: 'a workout',
+    url: async (people: People) =>
+      `/workout/edit/${await made(people, '/workout-sessions', { workout_type: 'structured' })}`,
+    field: 'Workout Name',
+  },
+  {
+    editor: 'a section template',
+    url: async (people: People) =>
+      `/section-template/edit/${await made(people, '/section-templates', { groups_json: [] })}`,
+    field: 'New Section Template',
+  },
+  { editor: 'a new workout', url: () => '/workout/new/structured', field: 'Workout Name' },
+  {
+    editor: 'a program',
+    url: async (people: People) => {
+      const id = await made(people, '/programs', {})
+      await people.owner.post(`/programs/${id}/phases`, { name: 'Base', order_index: 0 })
+      return `/program/edit/${id}`
+    },
+    field: 'Phase name',
+  },
+]
+
+test.each(EDITORS)('a member without the right learns it before the first word: $editor', async ({ url, field }) => {
+  const people = practice()
+  await renderWithServer(people.assistant, await url(people))
+  const name = await screen.findByRole<HTMLInputElement>('textbox', { name: field })
+  expect(screen.getByRole('note').textContent).toMatch(/^View only/)
+  const before = name.value
+  await userEvent.type(name, 'Words')
+  expect(name.value).toBe(before)
+  // Nothing was changed, so leaving asks nothing and loses nothing.
+  await userEvent.click(screen.getByRole('button', { name: /^Back/ }))
+  expect(screen.queryByRole('alertdialog')).toBeNull()
+})

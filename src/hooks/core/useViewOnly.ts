@@ -1,0 +1,17 @@
+import type { Right } from '@/lib/core/roles'
+import { useOrg } from './useOrg'
+
+const SUBJECT: Partial<Record<Right, string>> = {
+  can_edit_training: 'training',
+  can_edit_nutrition: 'nutrition',
+  can_edit_supplements: 'supplements',
+  can_respond_check_ins: 'forms',
+}
+
+/** Why this person may look at something, but not save changes of it; null when they may. */
+export function useViewOnly(right: Right | undefined): string | null {
+  const { permissions } = useOrg()
+  return !right || permissions[right]
+    ? null
+    : `You don't have the right to edit ${SUBJECT[right]}, so changes can't be saved.`
+}
