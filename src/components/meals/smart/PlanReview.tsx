@@ -1,4 +1,3 @@
-import { formatSignedPercent } from '@/lib/base/signed'
 import { useState } from 'react'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import type { BuiltRecord } from '@/hooks/meals/useSmartBuilder'
@@ -10,6 +9,7 @@ import { EPSILON, missOf } from '@/lib/meals/smart/fitting'
 import { type BuiltPlan, evaluatePlanDay } from '@/lib/meals/smart/plan'
 import type { MacroTarget } from '@/lib/meals/smart/settings'
 import { applySwap } from '@/lib/meals/smart/swaps'
+import { signedPercent } from './builderParts'
 import { ReviewedMeal } from './ReviewedMeal'
 import { WeekAverage } from './WeekAverage'
 
@@ -113,7 +113,7 @@ const DayTotals = ({ total, target, tolerance }: DayTotalsProps) => (
             </span>
             <span className={cn('block text-muted-foreground text-xs', isOff && 'text-warning')}>
               of {formatInt(target[macro])}
-              {unit} · {formatSignedPercent(100 * miss)}
+              {unit} · {signedPercent(miss)}
             </span>
           </dd>
         </div>

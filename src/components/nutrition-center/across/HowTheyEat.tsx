@@ -1,8 +1,7 @@
-import { formatSignedValue } from '@/lib/base/signed'
 import { formatInt } from '@/lib/base/formats'
 import { FOOD_LOG_MODES, type FoodDiaryDay, type FoodLogMode } from '@/lib/nutrition-center/diary'
 import { caloriesByMealPosition, countMealModes, findHighDays, type PeriodDay } from '@/lib/nutrition-center/patterns'
-import { shownDifference } from '@/lib/nutrition-center/texts'
+import { formatSignedValue, shownDifference } from '@/lib/nutrition-center/texts'
 import { Figure, NothingYet, SectionLabel } from './InsightBox'
 
 interface HowTheyEatProps {

@@ -1,4 +1,3 @@
-import { formatSignedPercent } from '@/lib/base/signed'
 import { statusTextClass } from '@/components/nutrition/statusTones'
 import { Button } from '@/components/ui/Button'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
@@ -8,6 +7,7 @@ import { formatInt } from '@/lib/base/formats'
 import { isPositiveNumber, macroStatus, macroStatuses, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionDay } from '@/lib/nutrition-center/days'
 import type { FoodDiaryDay } from '@/lib/nutrition-center/diary'
+import { formatSignedPercent } from '@/lib/nutrition-center/texts'
 import { formatShortDate } from '@/lib/training-log/weeks'
 import { DiaryMealCard } from './DiaryMealCard'
 

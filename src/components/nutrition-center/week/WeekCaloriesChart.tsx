@@ -1,4 +1,3 @@
-import { formatSignedPercent } from '@/lib/base/signed'
 import { format } from 'date-fns'
 import { statusBgClass } from '@/components/nutrition/statusTones'
 import { MarkDetail } from '@/components/ui/Tooltip'
@@ -7,7 +6,7 @@ import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
 import { formatPct, isPositiveNumber, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
-import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
 import { GoalBand } from '../GoalBand'
 

@@ -1,4 +1,3 @@
-import { formatSignedValue } from '@/lib/base/signed'
 import type { ReactNode } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
@@ -6,7 +5,7 @@ import type { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { FOOD_LOG_MODES } from '@/lib/nutrition-center/diary'
-import { formatWeekdayDate, shownDifference } from '@/lib/nutrition-center/texts'
+import { formatSignedValue, formatWeekdayDate, shownDifference } from '@/lib/nutrition-center/texts'
 import { MISS_WORTH_TELLING_KCAL, type WeekFigures } from '@/lib/nutrition-center/weekFigures'
 import { mealBehindExcess, menuAdherence } from '@/lib/nutrition-center/weekMeals'
 

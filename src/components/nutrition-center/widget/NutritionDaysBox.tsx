@@ -1,4 +1,3 @@
-import { formatSignedPercent } from '@/lib/base/signed'
 import { useMemo } from 'react'
 import { statusBgClass, statusTextClass } from '@/components/nutrition/statusTones'
 import { MarkDetail } from '@/components/ui/Tooltip'
@@ -16,7 +15,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { type GoalFor, goalMacroGrams, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
-import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { GoalBand } from '../GoalBand'

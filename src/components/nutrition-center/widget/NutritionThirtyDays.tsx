@@ -1,4 +1,3 @@
-import { formatSignedPercent } from '@/lib/base/signed'
 import { useMemo } from 'react'
 import { HIT_STATE_CLASSES } from '@/components/nutrition/statusTones'
 import { Badge } from '@/components/ui/Badge'
@@ -19,7 +18,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
-import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { hitStreak, thirtyDayGrid } from '@/lib/nutrition-center/thirtyDays'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 

@@ -1,4 +1,3 @@
-import { formatSignedPercent, formatSignedValue } from '@/lib/base/signed'
 import { Droplet } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { statusBgClass, statusTextClass } from '@/components/nutrition/statusTones'
@@ -6,6 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { formatPct, type MacroStatus } from '@/lib/nutrition/macroStatus'
 import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/days'
+import { formatSignedPercent, formatSignedValue } from '@/lib/nutrition-center/texts'
 
 interface GoalBarProps {
   /** All in percent of the bar's length. */
