@@ -29,18 +29,18 @@ export function CalendarGrid({ weeks, today, hasPlan, actions }: CalendarGridPro
     <div className="rounded-panel border border-border bg-card">
       <div
         className={cn(
-          'sticky top-[calc(var(--client-bar-h,0.5rem)-0.5rem)] z-10 grid rounded-t-panel border-border border-b bg-card font-medium text-muted-foreground text-xs max-md:hidden',
+          'sticky top-[calc(var(--client-bar-h,0.5rem)-0.5rem)] z-10 grid rounded-t-panel border-border border-b bg-card font-medium text-caption text-foreground/80 uppercase tracking-[0.06em] max-md:hidden',
           columns,
         )}
       >
-        {hasPlan && <span className="px-2 py-2">Week</span>}
+        {hasPlan && <span className="px-2 py-2.5">Week</span>}
         {weeks[0]?.days.map(({ day }, at) => (
           <span
             key={day}
             className={cn(
-              'px-2 py-2',
-              at >= 5 && 'opacity-70',
-              weekdayOf(day) === weekdayOf(today) && 'font-semibold text-primary',
+              'px-2 py-2.5',
+              at >= 5 && 'text-muted-foreground',
+              weekdayOf(day) === weekdayOf(today) && 'font-semibold text-primary dark:text-foreground',
             )}
           >
             {weekdayOf(day)}

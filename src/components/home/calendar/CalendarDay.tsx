@@ -109,12 +109,12 @@ function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: b
     <span
       title={`${activity.client_name || 'Client'} · ${label}`}
       className={cn(
-        'flex h-5 min-w-0 items-center gap-1 rounded-[5px] px-1.5 text-caption leading-5 max-md:w-fit max-md:px-1',
+        'flex min-w-0 gap-1 rounded-[5px] px-1.5 py-0.5 text-caption leading-4 max-md:w-fit max-md:px-1',
         isFaded ? DEFAULT_ACTIVITY_STYLE.chip : chip,
       )}
     >
-      <Icon className="size-3 shrink-0" aria-hidden />
-      <span className="truncate max-md:hidden">{activity.client_name || label}</span>
+      <Icon className="mt-0.5 size-3 shrink-0" aria-hidden />
+      <span className="wrap-anywhere line-clamp-2 max-md:hidden">{activity.client_name || label}</span>
     </span>
   )
 }
