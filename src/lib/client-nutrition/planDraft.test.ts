@@ -73,13 +73,13 @@ test('as templates, plans keep their text, their files and their numbers', () =>
     content: writtenContentOf(written as never, 'client'),
   })
 
-  const goal = { ...macroGoal('calories_protein'), notes: 'Weigh it' }
+  const goal = { ...macroGoal('calories_protein'), notes: 'Weigh it', attachments }
   const fromGoal = templateOfClientPlan(planOf('macro_goal', goal, { calories: 2000 }))
   expect(nutritionPlanBody('org', fromGoal)).toMatchObject({
     plan_type: 'macros',
     description: 'Weigh it',
     calories: 2000,
     protein: 150,
-    content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }] },
+    content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }], attachments },
   })
 })

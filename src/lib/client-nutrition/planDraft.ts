@@ -122,7 +122,12 @@ export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanIn
     const days = macrosDaysOf(plan.id, goal) as unknown as NutritionPlanContent['days']
     // A template of numbers has no place for notes but its description.
     const description = plan.description || goal.notes
-    return { ...shared, ...(description && { description }), plan_type: 'macros', content_json: { days } }
+    return {
+      ...shared,
+      ...(description && { description }),
+      plan_type: 'macros',
+      content_json: { days, attachments: goal.attachments },
+    }
   }
   return { ...shared, plan_type: plan_type as 'macros' | 'pdf', content_json: content_json ?? { days: [] } }
 }

@@ -13,6 +13,7 @@ test.each([
   ['structured', { days: [{ id: 'a-1', name: 'Day 1', meals: [] }] }],
   ['text', { days: [], notes: '<p>Eat</p>', attachments: [{ id: 'f' }] }],
   ['macros', { days: demoMacrosPlan().days }],
+  ['macros', { days: demoMacrosPlan().days, attachments: [{ id: 'f' }] }],
   ['pdf', { pdfSource: demoPdfPlan().pdfSource }],
 ])('a %s template is stored again as it was loaded', (type, content) => {
   const draft = draftOfTemplate(stored(type, content))

@@ -7,7 +7,7 @@ import {
   type PdfSource,
   type StructuredArtifact,
 } from './editorPlan'
-import type { MacrosPlanDay, NutritionPlanContent, PlanType } from './planContent'
+import type { NutritionPlanContent, PlanType } from './planContent'
 import { type PlanFoodLookup, toEditorPlan, toStoredPlanDays } from './planConverters'
 import type { NutritionPlan } from './plans'
 import { demoTextPlan } from './samplePlans'
@@ -50,7 +50,8 @@ export function draftOfTemplate({ name, plan_type, content_json }: NutritionPlan
   }
   if (type === 'TEXT') return draftOf(newPlan(type, name), writtenContentOf(content, 'template'))
   // A PDF plan is stored with its document, a macros plan with its days. Whatever else is there is kept.
-  return draftOf({ ...newPlan(type, name), ...(content as Partial<EditorPlan>), type, title: name })
+  const plan = { ...newPlan(type, name), ...(content as Partial<EditorPlan>), type, title: name }
+  return draftOf(plan, { ...NOTHING_WRITTEN, attachments: content.attachments ?? [] })
 }
 
 /** Foods are needed by a structured plan alone. */
@@ -61,7 +62,10 @@ export function templateContent({ plan, written }: TemplateDraft, foodById?: Pla
     case 'TEXT':
       return { days: [], notes: written.textContent, attachments: written.attachments }
     case 'MACROS':
-      return { days: plan.days as unknown as MacrosPlanDay[] } as unknown as NutritionPlanContent
+      return {
+        days: plan.days as unknown as NutritionPlanContent['days'],
+        ...(written.attachments.length > 0 && { attachments: written.attachments }),
+      }
     case 'PDF': {
       const { pdfSource, structuredArtifact } = plan
       return { pdfSource, structuredArtifact } satisfies PdfPlanContent as NutritionPlanContent

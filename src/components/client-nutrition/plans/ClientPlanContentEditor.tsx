@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import { StructuredPlanEditor } from '@/components/nutrition/canvas/StructuredPlanEditor'
 import { MacrosPlanEditor } from '@/components/nutrition/editors/MacrosPlanEditor'
+import { PlanFiles } from '@/components/nutrition/editors/PlanFiles'
 import { WrittenPlanContentEditor } from '@/components/nutrition/editors/WrittenPlanContentEditor'
 import { SaveAsRecipeDialog } from '@/components/nutrition/recipes/SaveAsRecipeDialog'
 import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
@@ -42,12 +43,20 @@ export function ClientPlanContentEditor(props: ClientPlanContentEditorProps) {
         <MacroGoalPlanEditor content={draft.content} onContentChange={(content) => setDraft({ ...draft, content })} />
       )}
       {draft?.type === 'macros' && (
-        <MacrosPlanEditor
-          plan={macrosPlanOf(plan.id, draft.content, plan.name)}
-          onPlanChange={({ days }) =>
-            setDraft({ ...draft, content: { ...draft.content, days } as unknown as NutritionPlanContent })
-          }
-        />
+        <div className="flex flex-col gap-4">
+          <MacrosPlanEditor
+            plan={macrosPlanOf(plan.id, draft.content, plan.name)}
+            onPlanChange={({ days }) =>
+              setDraft({ ...draft, content: { ...draft.content, days } as unknown as NutritionPlanContent })
+            }
+          />
+          {draft.content.attachments && (
+            <PlanFiles
+              attachments={draft.content.attachments}
+              onChange={(attachments) => setDraft({ ...draft, content: { ...draft.content, attachments } })}
+            />
+          )}
+        </div>
       )}
       {draft?.type === 'none' && (
         <p className="py-16 text-center text-muted-foreground text-sm">
