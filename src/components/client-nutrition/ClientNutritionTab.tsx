@@ -66,8 +66,9 @@ export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutrition
       )}
       {plans?.length === 0 && (
         <>
-          <header className="flex flex-wrap items-center gap-2">
-            <div className="min-w-0 flex-1 basis-60">
+          {/* On a phone the three share one line, which leaves no room for their icons. */}
+          <header className="flex flex-wrap items-center gap-2 phone:[&_button]:flex-1 phone:[&_button]:px-2 phone:[&_svg]:hidden">
+            <div className="min-w-0 flex-1 basis-60 phone:basis-full">
               <h2 className="font-semibold text-subtitle">Nutrition Plans</h2>
               <p className="text-muted-foreground text-sm">Manage this client's nutrition plans</p>
             </div>

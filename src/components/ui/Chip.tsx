@@ -40,7 +40,7 @@ export function Chip({
       {...props}
     >
       {icon}
-      {hasLabel && children != null && <span className="max-w-28 truncate">{children}</span>}
+      {hasLabel && children != null && <span className="max-w-44 truncate">{children}</span>}
       {hasLabel && !noChevron && <ChevronDown className="-mr-1 size-4 opacity-60" />}
       {dot && (
         <span

@@ -89,14 +89,18 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
               type="button"
               title="Rename"
               onClick={() => setIsRenaming(true)}
-              className="wrap-anywhere min-h-9 rounded-control px-1.5 text-left hover:bg-accent/60 touch:min-h-11"
+              className="wrap-anywhere -ml-1.5 min-h-9 rounded-control px-1.5 text-left hover:bg-accent/60 touch:min-h-11"
             >
               {plan.name}
             </button>
           </h2>
         )}
-        <Badge>{planTypeLabel(plan.plan_type)}</Badge>
-        <Badge variant={plan.status === 'active' ? 'success' : 'neutral'}>{plan.status}</Badge>
+        <span className="flex gap-2">
+          <Badge>{planTypeLabel(plan.plan_type)}</Badge>
+          <Badge variant={plan.status === 'active' ? 'success' : 'neutral'} className="capitalize">
+            {plan.status}
+          </Badge>
+        </span>
         {isLaptop && <NutritionGoalChip clientId={panel.clientId} />}
       </div>
       {/* On a phone the way to save stays in reach of a long text. */}

@@ -115,7 +115,7 @@ export function CardRow({ title, subtitle, trailing, fields = [], actions, onCli
   )
   return (
     <li className={cn('flex flex-col gap-2.5 px-4 py-3', className)} {...place}>
-      <div className="flex items-start gap-2">
+      <div className="flex items-center gap-2">
         {onClick ? (
           <button type="button" className="min-h-11 min-w-0 flex-1 text-left" onClick={onClick}>
             {heading}
@@ -123,7 +123,7 @@ export function CardRow({ title, subtitle, trailing, fields = [], actions, onCli
         ) : (
           <div className="min-w-0 flex-1">{heading}</div>
         )}
-        {trailing && <div className="flex shrink-0 items-center">{trailing}</div>}
+        {trailing && <div className="-my-2.5 flex shrink-0 items-center">{trailing}</div>}
       </div>
       {fields.length > 0 && (
         <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
