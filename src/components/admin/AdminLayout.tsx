@@ -93,7 +93,8 @@ function SectionStrip() {
             )
           }
         >
-          <Icon className="size-4 shrink-0" aria-hidden />
+          {/* On a tablet the names need the room. */}
+          <Icon className="size-4 shrink-0 md:max-xl:hidden" aria-hidden />
           {label}
         </NavLink>
       ))}

@@ -6,7 +6,6 @@ import { CreateAccountDialog } from '@/components/admin/accounts/CreateAccountDi
 import { ChoiceFilter, Filters, SearchFilter } from '@/components/admin/kit/Filters'
 import { operatorPage } from '@/components/admin/operatorPage'
 import { Button } from '@/components/ui/Button'
-import { PageContainer } from '@/components/ui/PageContainer'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { useAccounts } from '@/hooks/admin/useAccounts'
 import { useDialog } from '@/hooks/useDialog'
@@ -46,7 +45,7 @@ export default operatorPage(function Accounts() {
         </>
       }
     >
-      <PageContainer>
+      <div>
         <Filters>
           <SearchFilter placeholder="Name, slug or owner email" value={filters.q} onChange={(q) => change({ q })} />
           <ChoiceFilter
@@ -65,7 +64,7 @@ export default operatorPage(function Accounts() {
           />
         </Filters>
         <AccountsTable query={query} {...list} />
-      </PageContainer>
+      </div>
       <CreateAccountDialog {...opening.props} onCreated={(id) => navigate(`/admin/accounts/${id}`)} />
     </AdminLayout>
   )

@@ -7,7 +7,6 @@ import { ChoiceFilter, DayFilters, Filters, SearchFilter } from '@/components/ad
 import { ListFailed } from '@/components/admin/kit/ListFailed'
 import { operatorPage } from '@/components/admin/operatorPage'
 import { Button } from '@/components/ui/Button'
-import { PageContainer } from '@/components/ui/PageContainer'
 import { useUrlFilters } from '@/hooks/admin/useUrlFilters'
 import { auditQuery } from '@/lib/admin/cache'
 import { formatDateTime } from '@/lib/admin/format'
@@ -94,7 +93,7 @@ export default operatorPage(function Audit() {
           : 'Every recorded event on the platform'
       }
     >
-      <PageContainer>
+      <div>
         <Filters>
           <SearchFilter
             placeholder="Action, entity id, account, actor"
@@ -140,7 +139,7 @@ export default operatorPage(function Audit() {
             page={meta && { ...meta, page, onChange: setPage }}
           />
         )}
-      </PageContainer>
+      </div>
     </AdminLayout>
   )
 })

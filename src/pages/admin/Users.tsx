@@ -5,7 +5,6 @@ import { ListFailed } from '@/components/admin/kit/ListFailed'
 import { operatorPage } from '@/components/admin/operatorPage'
 import { ResetPasswordDialog } from '@/components/admin/users/ResetPasswordDialog'
 import { UsersTable } from '@/components/admin/users/UsersTable'
-import { PageContainer } from '@/components/ui/PageContainer'
 import { useUrlFilters } from '@/hooks/admin/useUrlFilters'
 import { useDialog } from '@/hooks/useDialog'
 import { usersQuery } from '@/lib/admin/cache'
@@ -28,7 +27,7 @@ export default operatorPage(function Users() {
 
   return (
     <AdminLayout title="Users" subtitle={meta ? `${meta.total} logins across all workspaces` : 'All logins'}>
-      <PageContainer>
+      <div>
         <Filters>
           <SearchFilter placeholder="Name or email" value={filters.q} onChange={(q) => change({ q })} />
           <ChoiceFilter
@@ -49,7 +48,7 @@ export default operatorPage(function Users() {
             onResetPassword={resetting.show}
           />
         )}
-      </PageContainer>
+      </div>
       {resetting.subject && <ResetPasswordDialog {...resetting.props} user={resetting.subject} />}
     </AdminLayout>
   )

@@ -33,7 +33,7 @@ export function FinanceFigures({ summary }: { summary: FinanceSummary }) {
           hint={`${formatMoney(revenue.refunds_ytd)} refunded, ${formatMoney(revenue.pending)} pending`}
         />
       </StatTiles>
-      <StatTiles className="md:grid-cols-4 xl:grid-cols-4">
+      <StatTiles>
         <StatTile label="AI cost this month" value={formatUsd(ai.mtd.cost_usd)} hint="provider spend, USD" />
         <StatTile label="AI cost YTD" value={formatUsd(ai.ytd.cost_usd)} />
       </StatTiles>

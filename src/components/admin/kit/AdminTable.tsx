@@ -66,10 +66,10 @@ function DeskTable<Row>({
 }: AdminTableProps<Row>) {
   const isEmpty = loading || rows.length === 0
   return (
-    <div className="relative overflow-x-auto rounded-control border border-border bg-card">
+    <div className="relative overflow-x-auto rounded-panel border border-border bg-card shadow-hairline">
       <table className="w-full text-dense">
-        <thead className="bg-muted text-muted-foreground text-xs">
-          <tr className="bg-muted">
+        <thead className="border-border border-b text-caption text-muted-foreground">
+          <tr className="bg-card">
             {columns.map((column) => (
               <Heading key={column.key} column={column} sort={sort} onSort={onSort} dense={dense} />
             ))}
@@ -124,10 +124,10 @@ function Heading<Row>({ column, sort, onSort, dense }: HeadingProps<Row>) {
   return (
     <th
       className={cn(
-        'px-3 py-2 align-bottom font-medium',
+        'px-3 py-3 align-bottom font-medium uppercase tracking-[0.06em]',
         dense && DENSE_CELL,
         aligned(column),
-        column.header === '' && cn(STAYS_IN_VIEW, 'before:from-muted'),
+        column.header === '' && cn(STAYS_IN_VIEW, 'before:from-card'),
         column.className,
       )}
       aria-sort={isSorted ? (sort.dir === 'asc' ? 'ascending' : 'descending') : undefined}
@@ -135,7 +135,7 @@ function Heading<Row>({ column, sort, onSort, dense }: HeadingProps<Row>) {
       {canSort ? (
         <button
           type="button"
-          className="finger-margin relative select-none hover:text-foreground"
+          className="finger-margin relative select-none text-left uppercase tracking-[inherit] hover:text-foreground"
           onClick={() => onSort(column.sort!)}
         >
           {column.header}
