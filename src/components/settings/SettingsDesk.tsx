@@ -14,7 +14,7 @@ interface SettingsDeskProps {
 
 export function SettingsDesk({ shown, onOpen }: SettingsDeskProps) {
   return (
-    <div className="mx-auto flex w-full max-w-5xl flex-col gap-4">
+    <div className="flex w-full max-w-5xl flex-col gap-4">
       <PageHeader title="Settings" subtitle="Manage your account and preferences" className={RISING} />
       <div className={`flex flex-col gap-3 ${RISING} delay-50`}>
         <nav aria-label="Sections" className="flex flex-wrap gap-2">

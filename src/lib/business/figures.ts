@@ -119,5 +119,5 @@ export function yearsToChoose(records: readonly { date: string }[], currentYear:
   return [...years].sort((a, b) => a - b)
 }
 
-/** "$1,234.5" as a total; single amounts stand as they are, after a "$". */
-export const formatTotal = (amount: number) => `$${amount.toLocaleString()}`
+/** "$1,234.5" or "-$254" as a total; single amounts stand as they are, after a "$". */
+export const formatTotal = (amount: number) => `${amount < 0 ? '-' : ''}$${Math.abs(amount).toLocaleString()}`

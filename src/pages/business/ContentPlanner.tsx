@@ -8,6 +8,7 @@ import { Card } from '@/components/ui/Card'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
+import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useStoredRecords } from '@/hooks/business/useStoredRecords'
 import { isPhoneLayout, usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
@@ -85,16 +86,6 @@ interface PeriodProps {
 }
 
 function PeriodBar({ view, anchor, onViewChange, onAnchorChange }: PeriodProps) {
-  const viewButton = (value: PlannerView, label: string) => (
-    <Button
-      size="sm"
-      variant={view === value ? 'default' : 'outline'}
-      aria-pressed={view === value}
-      onClick={() => onViewChange(value)}
-    >
-      {label}
-    </Button>
-  )
   return (
     <div className="flex items-center gap-2">
       <Button
@@ -116,8 +107,15 @@ function PeriodBar({ view, anchor, onViewChange, onAnchorChange }: PeriodProps) 
       <h2 className="mr-auto ml-1 font-semibold text-subtitle" aria-live="polite">
         {periodLabel(view, anchor, false)}
       </h2>
-      {viewButton('week', 'Week')}
-      {viewButton('month', 'Month')}
+      <SegmentedChoice
+        aria-label="View"
+        value={view}
+        options={[
+          { value: 'week', label: 'Week' },
+          { value: 'month', label: 'Month' },
+        ]}
+        onChange={onViewChange}
+      />
     </div>
   )
 }

@@ -19,7 +19,7 @@ export default function SupplementTemplates() {
       {library.isLoading ? (
         <PageSkeleton />
       ) : (
-        <>
+        <div className="relative flex flex-col gap-4 phone:gap-3">
           <Tabs value={tab} onValueChange={setTab}>
             <TabsList>
               <TabsTrigger value="templates">Templates</TabsTrigger>
@@ -33,7 +33,7 @@ export default function SupplementTemplates() {
             </Card>
           )}
           {tab === 'templates' && !library.error && <SupplementTemplateList library={library} />}
-        </>
+        </div>
       )}
     </div>
   )

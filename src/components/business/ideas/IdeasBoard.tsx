@@ -130,7 +130,9 @@ function IdeaCard({ idea, pillar, onEdit }: IdeaCardProps) {
       }
       footer={
         <>
-          <Badge variant={STATUS_TONES[idea.status]}>{idea.status}</Badge>
+          <Badge variant={STATUS_TONES[idea.status]} className="capitalize">
+            {idea.status}
+          </Badge>
           <Badge variant="secondary">{CONTENT_FORMATS.find(({ value }) => value === format)?.label ?? format}</Badge>
           {pillar && (
             <Badge variant="outline" className="max-w-full shrink text-foreground">

@@ -116,5 +116,5 @@ export function LeadFormsTab() {
 }
 
 const FormStatus = ({ status }: { status: DemoLeadForm['status'] }) => (
-  <Badge variant={status === 'active' ? 'default' : 'secondary'}>{status === 'active' ? 'Active' : 'Paused'}</Badge>
+  <Badge variant={status === 'active' ? 'success' : 'neutral'}>{status === 'active' ? 'Active' : 'Paused'}</Badge>
 )

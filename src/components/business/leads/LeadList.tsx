@@ -10,7 +10,6 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoLead } from '@/lib/business/records'
-import { shorten } from '@/lib/business/texts'
 import { callOutcomeTones, leadStatusTones } from '@/lib/business/tones'
 import { BadgeChoice } from '../BadgeChoice'
 import { EmailText } from '../EmailText'
@@ -97,11 +96,11 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
     },
     {
       title: 'Notes',
-      className: 'w-40',
+      className: 'w-[20%]',
       cell: ({ notes }) =>
         notes ? (
           <Hint text={<span className="whitespace-pre-line">{notes}</span>}>
-            <span className="text-muted-foreground">{shorten(notes, 30)}</span>
+            <span className="wrap-anywhere line-clamp-2 text-muted-foreground">{notes}</span>
           </Hint>
         ) : (
           '—'

@@ -38,7 +38,7 @@ export function ProductsTab() {
     <Badge variant="outline">{type === 'subscription' ? 'Subscription' : 'One-off'}</Badge>
   )
   const statusOf = ({ active }: DemoProduct) => (
-    <Badge variant={active ? 'default' : 'secondary'}>{active ? 'Active' : 'Inactive'}</Badge>
+    <Badge variant={active ? 'success' : 'neutral'}>{active ? 'Active' : 'Inactive'}</Badge>
   )
 
   if (isPhone) {
@@ -52,7 +52,7 @@ export function ProductsTab() {
             fields={[
               { label: 'Type', value: typeOf(product) },
               { label: 'Price', value: `$${product.price}` },
-              { label: 'Billing', value: product.billingInterval || 'None' },
+              { label: 'Billing', value: <span className="capitalize">{product.billingInterval || 'None'}</span> },
               { label: 'Status', value: statusOf(product) },
             ]}
           />
@@ -68,7 +68,11 @@ export function ProductsTab() {
         { title: 'Name', cell: ({ name }) => <span className="wrap-anywhere font-medium">{name}</span> },
         { title: 'Type', className: 'w-32', cell: typeOf },
         { title: 'Price', className: 'w-28', cell: ({ price }) => <span className="tabular-nums">${price}</span> },
-        { title: 'Billing', className: 'w-28', cell: ({ billingInterval }) => billingInterval || '—' },
+        {
+          title: 'Billing',
+          className: 'w-28',
+          cell: ({ billingInterval }) => <span className="capitalize">{billingInterval || '—'}</span>,
+        },
         { title: 'Status', className: 'w-28', cell: statusOf },
         { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
       ]}

@@ -15,7 +15,7 @@ const rewardsOf = ({ referrerReward, refereeReward }: ReferralOffer) =>
   `Referrer: ${referrerReward} • Referee: ${refereeReward}`
 
 const OfferStatus = ({ offer: { isActive } }: { offer: ReferralOffer }) => (
-  <Badge variant={isActive ? 'default' : 'secondary'}>{isActive ? 'Active' : 'Inactive'}</Badge>
+  <Badge variant={isActive ? 'success' : 'neutral'}>{isActive ? 'Active' : 'Inactive'}</Badge>
 )
 
 export function ReferralOffers({ offers }: { offers: ReferralOffer[] }) {

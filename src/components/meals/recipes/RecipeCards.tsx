@@ -59,7 +59,8 @@ const RecipeCard = memo(function RecipeCard({ recipe, isSelected, tools }: Recip
       )}
     >
       <div className="relative h-36 shrink-0">
-        <RecipePhoto url={image_url} alt={title} className="size-full object-cover" />
+        {/* The stand-in makes room for the tags and the button. */}
+        <RecipePhoto url={image_url} alt={title} className="size-full object-cover md:[&>svg]:mt-14 md:[&>svg]:mr-24" />
         <div className="absolute inset-x-2 top-2 flex items-start gap-1.5">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in */}
           {/* biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in */}

@@ -93,7 +93,8 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
       {isPhone ? (
         <MobileListToolbar sort={view.sort} viewMode={viewMode} onViewModeChange={setViewMode} fab={add} />
       ) : (
-        <div className="flex justify-end gap-2">
+        // Beside the tabs of the page.
+        <div className="absolute top-0 right-0 flex gap-2">
           <ViewToggle viewMode={viewMode} onViewModeChange={setViewMode} />
           <Button onClick={add.onClick}>
             <Plus />

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { usePhoneLayout } from '@/hooks/layout'
-import { PageContainer } from '../PageContainer'
 import { MobileListToolbar, type MobileListToolbarProps } from '../phone/MobileListToolbar'
 import { SearchField } from '../SearchField'
 import { ViewToggle } from '../ViewToggle'
@@ -37,7 +36,7 @@ export function LibraryToolbar({
     return <MobileListToolbar {...search} {...phoneControls} chips={phoneChips} activeChips={chips} />
   }
   return (
-    <PageContainer className="flex flex-col gap-3 md:p-4">
+    <div className="flex flex-col gap-3">
       <div className="flex items-center gap-2 max-md:flex-wrap">
         <SearchField
           className="flex-1 max-md:basis-full"
@@ -49,6 +48,6 @@ export function LibraryToolbar({
         {viewMode && onViewModeChange && <ViewToggle viewMode={viewMode} onViewModeChange={onViewModeChange} />}
       </div>
       {chips}
-    </PageContainer>
+    </div>
   )
 }
