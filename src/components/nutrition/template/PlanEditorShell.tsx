@@ -8,6 +8,7 @@ import type { PlanTemplateEditor } from '@/hooks/nutrition/usePlanTemplateEditor
 import type { EditorPlanType, MacrosPlan } from '@/lib/nutrition/editorPlan'
 import { MacrosPlanEditor } from '../editors/MacrosPlanEditor'
 import { PdfPlanEditor } from '../editors/PdfPlanEditor'
+import { PlanFiles } from '../editors/PlanFiles'
 import { WrittenPlanContentEditor } from '../editors/WrittenPlanContentEditor'
 import type { TemplateActions } from './PlanTemplateEditor'
 
@@ -31,7 +32,15 @@ export function PlanEditorShell({ page, actions }: { page: PlanTemplateEditor; a
           )}
           {plan.type === 'PDF' && <PdfPlanEditor plan={plan} onPlanChange={page.setPlan} />}
           {plan.type === 'MACROS' && (
-            <MacrosPlanEditor plan={plan as unknown as MacrosPlan} onPlanChange={page.setPlan} />
+            <div className="flex flex-col gap-4">
+              <MacrosPlanEditor plan={plan as unknown as MacrosPlan} onPlanChange={page.setPlan} />
+              {page.written.attachments.length > 0 && (
+                <PlanFiles
+                  attachments={page.written.attachments}
+                  onChange={(attachments) => page.setWritten({ ...page.written, attachments })}
+                />
+              )}
+            </div>
           )}
         </div>
       </div>
@@ -49,36 +58,41 @@ function ShellHeader({ page, actions }: { page: PlanTemplateEditor; actions: Tem
       <Button variant="ghost" size="icon" aria-label="Back to meal plan templates" onClick={page.back}>
         <ArrowLeft />
       </Button>
-      <div className="flex min-w-0 flex-1 basis-40 flex-wrap items-center gap-x-2 gap-y-1">
-        {isRenaming ? (
-          <InlineRenameInput
-            value={plan.title}
-            label="Plan name"
-            className="max-w-96 font-semibold"
-            onCommit={(title) => {
-              page.setTitle(title)
-              setIsRenaming(false)
-            }}
-            onCancel={() => setIsRenaming(false)}
-          />
-        ) : (
-          <button
-            type="button"
-            title="Rename"
-            onClick={() => setIsRenaming(true)}
-            className="wrap-anywhere min-h-9 rounded-control px-1.5 text-left font-semibold text-subtitle hover:bg-accent/60 touch:min-h-11"
-          >
-            {plan.title || 'Untitled plan'}
-          </button>
-        )}
-        <Badge>
-          <Icon aria-hidden />
-          {label}
-        </Badge>
-        {hasPreview && <Badge variant="outline">Structured Preview</Badge>}
-        <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
+      {/* On a phone the badges stand beside the actions, under the name. */}
+      <div className="flex min-w-0 flex-1 basis-40 flex-wrap items-center gap-x-2 gap-y-1 phone:contents">
+        <div className="min-w-0 phone:flex-1 phone:basis-[calc(100%-5rem)]">
+          {isRenaming ? (
+            <InlineRenameInput
+              value={plan.title}
+              label="Plan name"
+              className="max-w-96 font-semibold"
+              onCommit={(title) => {
+                page.setTitle(title)
+                setIsRenaming(false)
+              }}
+              onCancel={() => setIsRenaming(false)}
+            />
+          ) : (
+            <button
+              type="button"
+              title="Rename"
+              onClick={() => setIsRenaming(true)}
+              className="wrap-anywhere -ml-1.5 min-h-9 rounded-control px-1.5 text-left font-semibold text-subtitle hover:bg-accent/60 touch:min-h-11"
+            >
+              {plan.title || 'Untitled plan'}
+            </button>
+          )}
+        </div>
+        <span className="flex flex-wrap gap-2">
+          <Badge>
+            <Icon aria-hidden />
+            {label}
+          </Badge>
+          {hasPreview && <Badge variant="outline">Structured Preview</Badge>}
+          <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
+        </span>
       </div>
-      <div className="flex shrink-0 gap-2">
+      <div className="ml-auto flex shrink-0 gap-2">
         {actions.onDuplicate && (
           <Button variant="outline" aria-label="Duplicate" onClick={actions.onDuplicate}>
             <Copy />
