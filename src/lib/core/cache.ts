@@ -1,5 +1,5 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { type FailureWords, reportFailure } from './failures'
+import { type FailureWords, reportFailure, withdrawFailure } from './failures'
 import { ApiError } from './request'
 
 declare module '@tanstack/react-query' {
@@ -9,12 +9,27 @@ declare module '@tanstack/react-query' {
   }
 }
 
+/** By the words of a change. */
+const lastFailures = new Map<string, { error: Error; id: unknown; at: number }>()
+const idIn = (variables: unknown) => (variables as { id?: unknown } | undefined)?.id ?? String(variables)
+/** What begins sooner after a failure is the next of several things, not another try. */
+const QUICKEST_RETRY = 500
+
 /** Everything fetched from the server. A failed change is reported here, once for the whole application. */
 export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
-    onError: (error, _variables, _result, mutation) => {
+    onError: (error, variables, _result, mutation) => {
       const meta = mutation.meta ?? { failed: 'Something went wrong' }
-      if ('failed' in meta) reportFailure(error, meta)
+      if (!('failed' in meta)) return
+      reportFailure(error, meta)
+      lastFailures.set(meta.failed, { error, id: idIn(variables), at: Date.now() })
+    },
+    // Word that something failed must not stand beside word that it has worked since.
+    onSuccess: (_data, variables, _result, { meta, state }) => {
+      const last = meta && 'failed' in meta && lastFailures.get(meta.failed)
+      if (!last || last.id !== idIn(variables)) return
+      if (state.submittedAt > last.at + QUICKEST_RETRY) withdrawFailure(last.error)
+      else last.at = Date.now()
     },
   }),
   // Without a connection everything fails and says so. Held back until there is one, it would seem to be under way for

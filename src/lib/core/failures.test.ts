@@ -48,3 +48,25 @@ test('a toast that is up before the form hears of the failure is withdrawn', asy
   await failing(toastShown).catch(take)
   await vi.waitFor(() => expect(toast.dismiss).toHaveBeenCalledWith(vi.mocked(toast.error).mock.lastCall?.[1]?.id))
 })
+
+test('word of a failure goes once the same change has worked, but not when the next of several has', async () => {
+  vi.useFakeTimers()
+  const change = (id: string, mutationFn: () => Promise<unknown>) =>
+    new MutationObserver(queryClient, { mutationFn, meta: { failed } }).mutate({ id } as never).catch(() => {})
+  const refuse = () => Promise.reject(refused('That name is taken.'))
+  const accept = async () => {}
+
+  await change('a', refuse)
+  await vi.advanceTimersByTimeAsync(100)
+  await change('a', accept)
+  await vi.advanceTimersByTimeAsync(2000)
+  await change('b', accept)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(toast.error).toHaveBeenCalledOnce()
+  expect(toast.dismiss).not.toHaveBeenCalled()
+
+  await change('a', accept)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(toast.dismiss).toHaveBeenCalledWith(vi.mocked(toast.error).mock.lastCall?.[1]?.id)
+  vi.useRealTimers()
+})

@@ -51,10 +51,11 @@ export function reportFailure(error: unknown, words: FailureWords) {
  * withdraws the toast, so that nothing is told twice.
  */
 export function takeFailure(error: unknown, words: FailureWords): FailureMessage {
-  const report = error instanceof Object ? reports.get(error) : undefined
-  report?.withdraw()
-  return report?.message ?? failureMessage(error, words)
+  withdrawFailure(error)
+  return reports.get(error as object)?.message ?? failureMessage(error, words)
 }
+
+export const withdrawFailure = (error: unknown) => reports.get(error as object)?.withdraw()
 
 /** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
 const toasts = async () => (await import('sonner')).toast
