@@ -1,5 +1,5 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { formatInt } from '@/lib/base/formats'
+import { formatSigned } from '@/lib/base/signed'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { parseNonNegative } from './energy'
 import {
@@ -162,5 +162,5 @@ function changeNotes({ level }: NutritionGoalForm, { current, startDate, formatD
 /** "+120", "−1,200"; nothing for no change. */
 export function formatChange(difference: number): string {
   const whole = Math.round(difference)
-  return whole === 0 ? '' : `${whole > 0 ? '+' : '−'}${formatInt(Math.abs(whole))}`
+  return whole === 0 ? '' : formatSigned(whole)
 }

@@ -1,7 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth } from '@/lib/base/dayTexts'
-import { formatInt } from '@/lib/base/formats'
+import { formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import { type CoachingPhase, phaseEndDate } from '@/lib/goals/phases'
@@ -237,7 +237,7 @@ export function strategyCalorieChange(kcal: number, goal: StrategyGoal | null) {
   const difference = kcal - goal.values.calories!
   if (difference === 0) return 'same' as const
   return {
-    difference: `${difference > 0 ? '+' : '−'}${formatInt(Math.abs(difference))} kcal vs the goal`,
+    difference: formatSignedValue(difference, 'kcal vs the goal'),
     macros: autoStrategyMacros(kcal, goal),
   }
 }

@@ -1,3 +1,4 @@
+import { formatSignedValue } from '@/lib/base/signed'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
 import { caloriesFromMacros, LEVEL_MACROS, type NutritionGoal } from '@/lib/client-nutrition/nutritionGoal'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
@@ -204,12 +205,10 @@ function goalProblem(level: TrackingLevel, { calories, protein, carbs, fats }: N
   return calories ? null : 'Nutrition goal: calories must be more than 0.'
 }
 
-const signed = (difference: number) => `${difference > 0 ? '+' : '−'}${Math.abs(difference).toLocaleString('en-US')}`
-
 /** By how much a row differs: "+150 kcal", "−20 g". Nothing while one of the two is missing. */
 export function differenceText(now: number | null, next: number | null, unit: string): string | null {
   if (now === null || next === null || now === next) return null
-  return `${signed(Math.round(next - now))} ${unit}`
+  return formatSignedValue(next - now, unit)
 }
 
 const orDash = (value: number | null) => (value === null ? '—' : String(value))

@@ -1,5 +1,6 @@
 import { formatInt } from '@/lib/base/formats'
 import { toTenth } from '@/lib/base/numbers'
+import { formatSignedValue } from '@/lib/base/signed'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 
@@ -211,7 +212,7 @@ export function formatCaloriesVsGoal(actual: Amount, goal: Amount): string | nul
   if (!isPositiveNumber(actual) || !isPositiveNumber(goal)) return null
   const difference = Math.round(Number(actual) - Number(goal))
   if (Math.abs(difference) <= 50) return 'matches goal'
-  return `${difference > 0 ? '+' : '−'}${formatInt(Math.abs(difference))} kcal vs goal`
+  return formatSignedValue(difference, 'kcal vs goal')
 }
 
 export const goalBasisLabel = (level: keyof typeof GOAL_BASIS_LABELS, fiber: Amount): string =>

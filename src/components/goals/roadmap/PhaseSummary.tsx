@@ -1,7 +1,8 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { formatSignedOrZero } from '@/lib/base/signed'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
-import { DASH, formatIntOrDash, formatSigned, formatThousandsShort } from '@/lib/goals/roadmap/texts'
+import { DASH, formatIntOrDash, formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { PhaseStats } from '@/lib/training-log/statistics'
 
@@ -43,10 +44,10 @@ function Figures({ stat }: { stat: PhaseStats | undefined }) {
     <dl className="flex flex-wrap gap-x-5 gap-y-2 text-xs">
       <Figure
         heading="Body weight"
-        value={change === null ? DASH : `${change === 0 ? '+' : ''}${formatSigned(change, 1)} kg`}
+        value={change === null ? DASH : `${change === 0 ? '+' : ''}${formatSignedOrZero(change, 1)} kg`}
         details={[
           start !== null && `${start.toFixed(1)} → ${end?.toFixed(1) ?? DASH} kg`,
-          weekly !== null && `${formatSigned(weekly, 2)}% / week`,
+          weekly !== null && `${formatSignedOrZero(weekly, 2)}% / week`,
         ]}
       />
       <Figure

@@ -2,9 +2,10 @@ import { Camera, Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
+import { formatSignedOrZero } from '@/lib/base/signed'
 import type { RoadmapColumnKey } from '@/lib/goals/roadmap/columns'
 import { type TargetStatus, weekTargetStatus, weekWorkoutsStatus, weightTrendStatus } from '@/lib/goals/roadmap/status'
-import { DASH, formatIntOrDash, formatSigned, formatThousandsShort, stepsTargetText } from '@/lib/goals/roadmap/texts'
+import { DASH, formatIntOrDash, formatThousandsShort, stepsTargetText } from '@/lib/goals/roadmap/texts'
 import { DEFAULT_TOLERANCE_PCT, formatCalorieGoalLine } from '@/lib/nutrition/macroStatus'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
@@ -41,7 +42,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
       const trend = isPercent ? null : weightTrendStatus(change, phaseType)
       return (
         <span className={cn(trend === 'good' && 'text-success', trend === 'bad' && 'text-destructive')}>
-          {formatSigned(change, 2)}
+          {formatSignedOrZero(change, 2)}
           {isPercent && '%'}
         </span>
       )

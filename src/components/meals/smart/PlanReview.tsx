@@ -3,13 +3,13 @@ import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import type { BuiltRecord } from '@/hooks/meals/useSmartBuilder'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import type { MealCandidate } from '@/lib/meals/smart/candidates'
 import { averageOfWeek, trainingDaysLead } from '@/lib/meals/smart/dayTargets'
 import { EPSILON, missOf } from '@/lib/meals/smart/fitting'
 import { type BuiltPlan, evaluatePlanDay } from '@/lib/meals/smart/plan'
 import type { MacroTarget } from '@/lib/meals/smart/settings'
 import { applySwap } from '@/lib/meals/smart/swaps'
-import { signedPercent } from './builderParts'
 import { ReviewedMeal } from './ReviewedMeal'
 import { WeekAverage } from './WeekAverage'
 
@@ -113,7 +113,7 @@ const DayTotals = ({ total, target, tolerance }: DayTotalsProps) => (
             </span>
             <span className={cn('block text-muted-foreground text-xs', isOff && 'text-warning')}>
               of {formatInt(target[macro])}
-              {unit} · {signedPercent(miss)}
+              {unit} · {formatSignedPercent(100 * miss)}
             </span>
           </dd>
         </div>

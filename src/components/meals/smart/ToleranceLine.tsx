@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import type { SmartBuilderClientContext } from '@/hooks/meals/useSmartBuilder'
+import { formatSignedPercent } from '@/lib/base/signed'
 import { type BuilderDayType, toleranceNeed } from '@/lib/meals/smart/dayTargets'
 import type { MacroTarget } from '@/lib/meals/smart/settings'
-import { signedPercent } from './builderParts'
 
 /** A nutrition goal takes no more. */
 const MAX_TOLERANCE_PCT = 20
@@ -42,7 +42,8 @@ export function ToleranceLine({ client, goal, training, rest }: ToleranceLinePro
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-2 rounded-control bg-warning/11 px-3 py-2 text-dense text-warning">
       <p className="min-w-60 flex-1">
-        In Progress these days are {signedPercent(dT)} and {signedPercent(dR)} from {firstName}'s goal, and {firstName}
+        In Progress these days are {formatSignedPercent(100 * dT)} and {formatSignedPercent(100 * dR)} from {firstName}
+        's goal, and {firstName}
         's tolerance is ±{tolerancePct}%.
         {need > MAX_TOLERANCE_PCT && ` A goal's tolerance goes up to ±${MAX_TOLERANCE_PCT}%.`}
       </p>

@@ -1,6 +1,6 @@
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import type { MacroTarget } from '@/lib/meals/smart/settings'
-import { signedPercent } from './builderParts'
 
 interface WeekAverageProps {
   /** "A week with 4 training days averages" */
@@ -14,6 +14,6 @@ interface WeekAverageProps {
 export const WeekAverage = ({ lead, avg, dv, goal }: WeekAverageProps) => (
   <p className="text-dense">
     {lead} <strong className="tabular-nums">{formatInt(avg)}</strong> kcal a day ·{' '}
-    {Math.abs(dv) < 0.0005 ? '= goal' : `goal ${formatInt(goal.kcal)} · ${signedPercent(dv)}`}
+    {Math.abs(dv) < 0.0005 ? '= goal' : `goal ${formatInt(goal.kcal)} · ${formatSignedPercent(100 * dv)}`}
   </p>
 )

@@ -32,6 +32,3 @@ export const ToggleChip = ({ pressed, className, ...props }: ComponentProps<'but
     {...props}
   />
 )
-
-/** "+6.4%" or "−8.6%" */
-export const signedPercent = (share: number) => `${share >= 0 ? '+' : '−'}${(Math.abs(share) * 100).toFixed(1)}%`

@@ -1,7 +1,8 @@
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedValue } from '@/lib/base/signed'
 import { FOOD_LOG_MODES, type FoodDiaryDay, type FoodLogMode } from '@/lib/nutrition-center/diary'
 import { caloriesByMealPosition, countMealModes, findHighDays, type PeriodDay } from '@/lib/nutrition-center/patterns'
-import { formatSignedValue, shownDifference } from '@/lib/nutrition-center/texts'
+import { shownDifference } from '@/lib/nutrition-center/texts'
 import { Figure, NothingYet, SectionLabel } from './InsightBox'
 
 interface HowTheyEatProps {

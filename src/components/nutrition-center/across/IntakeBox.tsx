@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import { formatInt } from '@/lib/base/formats'
-import { formatSignedValue } from '@/lib/nutrition-center/texts'
+import { formatSignedValue } from '@/lib/base/signed'
 import {
   estimateMaintenance,
   isFullyLogged,

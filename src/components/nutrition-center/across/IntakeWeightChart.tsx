@@ -1,9 +1,9 @@
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import type { MacroStatus } from '@/lib/nutrition/macroStatus'
 import { calorieAxis, calorieTickLabel, weightAxis } from '@/lib/nutrition-center/chartAxes'
-import { formatSignedValue } from '@/lib/nutrition-center/texts'
 import type { NutritionWeek } from '@/lib/nutrition-center/weekSeries'
 import { type ChartFrame, WeekLine, WeeklyChart, weekRangeText } from './WeeklyChart'
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import type { PeriodAttention } from '@/lib/nutrition-center/acrossWeeks'
-import { formatSignedPercent } from '@/lib/nutrition-center/texts'
 import { formatShortDate } from '@/lib/training-log/weeks'
 import { Figure, NothingYet } from './InsightBox'
 

@@ -4,10 +4,10 @@ import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionIns
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import { isPositiveNumber, macroStatus, macroStatuses, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionDay } from '@/lib/nutrition-center/days'
 import type { FoodDiaryDay } from '@/lib/nutrition-center/diary'
-import { formatSignedPercent } from '@/lib/nutrition-center/texts'
 import { formatShortDate } from '@/lib/training-log/weeks'
 import { DiaryMealCard } from './DiaryMealCard'
 

@@ -5,6 +5,7 @@ import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
@@ -15,7 +16,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { type GoalFor, goalMacroGrams, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
-import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { GoalBand } from '../GoalBand'

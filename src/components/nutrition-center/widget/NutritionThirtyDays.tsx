@@ -6,6 +6,7 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
@@ -18,7 +19,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
-import { formatSignedPercent, formatWeekdayDate } from '@/lib/nutrition-center/texts'
+import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { hitStreak, thirtyDayGrid } from '@/lib/nutrition-center/thirtyDays'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 

@@ -3,9 +3,9 @@ import type { ReactNode } from 'react'
 import { statusBgClass, statusTextClass } from '@/components/nutrition/statusTones'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
+import { formatSignedPercent, formatSignedValue } from '@/lib/base/signed'
 import { formatPct, type MacroStatus } from '@/lib/nutrition/macroStatus'
 import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/days'
-import { formatSignedPercent, formatSignedValue } from '@/lib/nutrition-center/texts'
 
 interface GoalBarProps {
   /** All in percent of the bar's length. */

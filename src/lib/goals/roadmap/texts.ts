@@ -23,13 +23,6 @@ export function formatThousandsShort(value: Value): string {
   return value >= 1000 ? `${(value / 1000).toFixed(1)}k` : String(Math.round(value))
 }
 
-/** "+0.4", "−0.4", and "0.0" for a loss that rounds to nothing. */
-export function formatSigned(value: number, decimals: number): string {
-  const size = Math.abs(value).toFixed(decimals)
-  const sign = value > 0 ? '+' : /[1-9]/.test(size) ? '−' : ''
-  return sign + size
-}
-
 /** "8-10k", "8k", "none" */
 export function stepsTargetText(min: Value, max: Value): string {
   if (min == null) return 'none'

@@ -2,11 +2,12 @@ import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonth } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
 import { lookUp } from '@/lib/base/objects'
+import { formatSignedOrZero } from '@/lib/base/signed'
 import { DIET_STRATEGY_TYPES } from '@/lib/client-nutrition/strategies'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
-import { DASH, formatIntOrDash, formatSigned, formatThousandsShort, targetChangeText } from './texts'
+import { DASH, formatIntOrDash, formatThousandsShort, targetChangeText } from './texts'
 
 /** The figures of a week as its drawer lists them. */
 export function weekFigures(week: WeekStats, today: IsoDay): { label: string; value: string }[] {
@@ -19,7 +20,9 @@ export function weekFigures(week: WeekStats, today: IsoDay): { label: string; va
     {
       label: 'Avg weight',
       value:
-        weight === null ? DASH : `${weight.toFixed(1)} kg${change === null ? '' : ` (${formatSigned(change, 2)})`}`,
+        weight === null
+          ? DASH
+          : `${weight.toFixed(1)} kg${change === null ? '' : ` (${formatSignedOrZero(change, 2)})`}`,
     },
     {
       label: 'Calories',

@@ -1,8 +1,8 @@
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt, formatNumber } from '@/lib/base/formats'
+import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
-import { formatSignedPercent } from '@/lib/nutrition-center/texts'
 import type { GlanceNutritionDay, GlanceSleepQuestion } from './week'
 
 /** "850", "8k", "12.3k" */
