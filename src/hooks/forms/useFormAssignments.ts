@@ -1,12 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import { clientCheckInChanged } from '@/lib/client/checkIn/cache'
 import { createFormAssignment, deleteFormAssignment } from '@/lib/forms/api'
-import {
-  clientFormAssignmentsQuery,
-  formAssigned,
-  formAssignmentsQuery,
-  invalidateFormQueries,
-} from '@/lib/forms/cache'
+import { clientFormAssignmentsQuery, formAssignmentsQuery, invalidateFormQueries } from '@/lib/forms/cache'
 import type { CheckInFrequency } from '@/lib/forms/records'
 import { useFormsOrgId } from './useForms'
 
@@ -45,9 +41,10 @@ export function useCreateFormAssignment() {
         ...(oneOff && { one_off: true, scheduled_date: scheduledDate ?? dueDate }),
       }),
     meta: { failed: 'Failed to assign form' },
-    onSuccess: () => {
+    onSuccess: (_assignment, { clientId }) => {
       toast.success('Form assigned to client')
-      return formAssigned()
+      // It may be their check-in, on whose day weeks can begin.
+      return clientCheckInChanged(clientId)
     },
   })
 }

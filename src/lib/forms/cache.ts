@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
+import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import { queryClient } from '@/lib/core/cache'
 import { performanceChanged, yourDayChanged } from '@/lib/home/cache'
 import {
@@ -107,10 +107,6 @@ const refreshAll = (cache: typeof queryClient, prefixes: string[]) =>
 /** A form was made, changed or deleted. */
 export const formsChanged = () => refreshAll(queryClient, ['forms'])
 
-/** A client was given a form: it is due on their calendar too. */
-export const formAssigned = () =>
-  Promise.all([refreshAll(queryClient, ['form-assignments', 'client-form-assignment']), scheduledActivitiesChanged()])
-
 /** What clients owe has changed: a form was given, taken back or sent. */
 export const invalidateFormQueries = (cache = queryClient) =>
   refreshAll(cache, [
@@ -144,9 +140,6 @@ export const invalidateCheckInQueues = (cache = queryClient, conversationId?: st
     performanceChanged(),
   ])
 
-/** A submission is gone, with the metric values that came from it. */
-export const submissionDeleted = () =>
-  Promise.all([
-    invalidateCheckInQueues(),
-    refreshAll(queryClient, ['client-metric-entries', 'client-metric-entries-bulk', 'client-metric-entries-range']),
-  ])
+/** A submission is gone, with the metric values that came from it. One from a lead had none. */
+export const submissionDeleted = (clientId: string | null) =>
+  Promise.all([invalidateCheckInQueues(), clientId && clientFiguresChanged(clientId)])

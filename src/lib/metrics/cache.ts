@@ -2,8 +2,8 @@ import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { clientKeys } from '@/lib/client/cache'
+import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import type { Client } from '@/lib/client/records'
-import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { queryClient } from '@/lib/core/cache'
 import type { DayRange } from '@/lib/training-log/targets'
 import {
@@ -77,13 +77,8 @@ export const effectiveMetricsQuery = (clientId: string, range: DayRange, metricK
 export const effectiveMetricsChanged = (clientId: string) =>
   queryClient.invalidateQueries({ queryKey: ['client-effective-metrics', clientId] })
 
-/** The values of a client changed: all that names this client reads again, and with it client lists and calendars. */
-export const invalidateMetricQueries = (cache: QueryClient, clientId: string) =>
-  Promise.all([
-    cache.invalidateQueries({ predicate: ({ queryKey }) => queryKey.includes(clientId) }),
-    cache.invalidateQueries({ queryKey: clientKeys.lists }),
-    scheduledActivitiesChanged(),
-  ])
+/** The values of a client changed. */
+export const invalidateMetricQueries = (cache: QueryClient, clientId: string) => clientFiguresChanged(clientId, cache)
 
 /** The calendar day where the client lives, by the client record at hand. */
 export const clientTodayFromCache = (cache: QueryClient, clientId: string) =>

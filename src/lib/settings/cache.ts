@@ -1,5 +1,4 @@
 import { queryClient } from '@/lib/core/cache'
-import { coachedClientsChanged } from '@/lib/home/cache'
 import { targetsChanged } from '@/lib/training-log/cache'
 import type { OrgSettings } from './orgSettings'
 import { orgSettingsKey } from './shell/cache'
@@ -13,6 +12,5 @@ export function orgSettingsChanged(orgId: string, settings: OrgSettings, changed
   void queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) })
   void targetsChanged()
   if (!JUDGED_BY.some((key) => key in changed)) return
-  coachedClientsChanged()
   void queryClient.invalidateQueries({ queryKey: ['client-effective-metrics'] })
 }

@@ -1,8 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 import { subtractWeeks } from '@/lib/base/dates'
+import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import { queryClient } from '@/lib/core/cache'
 import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
+import { coachedClientsChanged } from '@/lib/home/cache'
 import { weekGlanceKey } from '@/lib/progress/glance/key'
 import { fetchWorkoutSessions } from '@/lib/workout/api'
 import { workoutSessionQuery } from '@/lib/workout/cache'
@@ -193,9 +195,7 @@ export const feedbackConfigQuery = (orgId: string) =>
   })
 
 /** A workout was logged or a log was changed: statistics, records, history and calendar of the client follow. */
-export function workoutLogsChanged(clientId: string) {
-  return queryClient.invalidateQueries({ predicate: ({ queryKey }) => queryKey.includes(clientId) })
-}
+export const workoutLogsChanged = (clientId: string) => clientFiguresChanged(clientId)
 
 /** The coach commented on a log or reacted to it: the history and the calendar mark that. */
 export function logFeedbackChanged(clientId: string) {
@@ -210,14 +210,16 @@ export function feedbackConfigChanged(orgId: string) {
 }
 
 /** The figures of a client's weeks and phases follow from something that changed; without a client, of every client. */
-export const weekStatsChanged = (clientId?: string) =>
-  Promise.all([
+export function weekStatsChanged(clientId?: string) {
+  coachedClientsChanged()
+  return Promise.all([
     queryClient.invalidateQueries({ queryKey: clientId ? trainingLogKeys.allWeekStats(clientId) : ['week-stats'] }),
     queryClient.invalidateQueries({
       queryKey: clientId ? trainingLogKeys.phaseStats(clientId) : ['week-stats-phases'],
     }),
     queryClient.invalidateQueries({ queryKey: weekGlanceKey(clientId) }),
   ])
+}
 
 /** A target changed, now or from a later day on; without a client, of every client. Weeks are measured against it. */
 export const targetsChanged = (clientId?: string) =>

@@ -95,7 +95,7 @@ export function FormSubmissionsTab({ formId }: { formId: string }) {
         description="Are you sure you want to delete this submission? This action cannot be undone."
         confirmLabel="Delete"
         destructive
-        onConfirm={() => remove.mutate(deleting.subject!.id)}
+        onConfirm={() => remove.mutate(deleting.subject!)}
       />
     </>
   )
