@@ -1,5 +1,5 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import type { WeekStart } from '@/lib/base/weekStart'
+import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
 import { durationInWeeks, programWeekRange } from '@/lib/client-training/planWeeks'
 import { daysFrom } from './days'
 
@@ -79,7 +79,7 @@ export interface Placement {
 export function layPlacements(dates: ProgramDates, placements: Placement[], isTaken: (day: IsoDay) => boolean): Slot[] {
   const dayOf = ({ week, weekday }: Placement) => {
     const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
-    return shiftIsoDate(first, (weekday - dates.weekStartsOn + 7) % 7)
+    return shiftIsoDate(first, daysIntoWeek(weekday, dates.weekStartsOn))
   }
   const isOnTime = (day: IsoDay) => day >= dates.start && !isTaken(day)
   const planned = placements.map((placement) => ({ placement, day: dayOf(placement) }))

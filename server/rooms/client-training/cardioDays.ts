@@ -1,4 +1,5 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysIntoWeek } from '@/lib/base/weekStart'
 import { readCardioScheduling } from '@/lib/client-training/cardioScheduling'
 import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import { latest, type Slot } from '../../engines/calendar'
@@ -49,7 +50,7 @@ function layDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, i
     for (let week = weekOf(from) ?? 1; ; week++) {
       const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
       if (first > end) break
-      const date = shiftIsoDate(first, (weekday - dates.weekStartsOn + 7) % 7)
+      const date = shiftIsoDate(first, daysIntoWeek(weekday, dates.weekStartsOn))
       const isFree = date >= from && date <= end && !isRestDay(date) && !covered.has(week)
       if (isFree) add.push({ date, workoutId: workout.id })
     }

@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysIntoWeek } from '@/lib/base/weekStart'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import { type ClientRow, clients } from '../../accounts'
 import { weekdayOf } from '../../engines/calendar'
@@ -53,7 +54,7 @@ export function layActivities(call: Planner, plan: ClientPlanRow, placements: Ac
   const laid = new Set<string>()
   for (const { week, weekday, activity_type, config_json, reason = null } of placements) {
     const [firstDay] = programWeekRange(start, week, weekStartsOn)
-    const date = dayFromStart(activity_type, shiftIsoDate(firstDay, (weekday - weekStartsOn + 7) % 7), start)
+    const date = dayFromStart(activity_type, shiftIsoDate(firstDay, daysIntoWeek(weekday, weekStartsOn)), start)
     const key = date && keyOf(activity_type, date)
     if (!key || asked.has(key) || (ONCE_A_DAY.has(activity_type) && laid.has(key))) continue
     laid.add(key)

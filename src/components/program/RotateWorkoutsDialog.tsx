@@ -7,6 +7,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { cn } from '@/lib/base/classes'
+import { moveWithin } from '@/lib/base/lists'
 import {
   planRotation,
   type RotationBlock,
@@ -78,7 +79,7 @@ const RotationForm = resetOnClose(function RotationForm({
     setEnabled(rotatingIds(chosen))
   }
 
-  const move = (at: number, step: -1 | 1) => setOrder(order.toSpliced(at, 1).toSpliced(at + step, 0, order[at]!))
+  const move = (at: number, step: -1 | 1) => setOrder(moveWithin(order, at, at + step) ?? order)
 
   return (
     <FormDialog

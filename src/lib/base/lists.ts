@@ -13,11 +13,18 @@ export function moveItem(list: string[], key: string, delta: -1 | 1): string[] {
   return list.with(from, neighbour).with(from + delta, key)
 }
 
+/** Takes the item at one position out and puts it at another. Null when nothing moves. */
+export function moveWithin<Item>(items: Item[], from: number, to: number): Item[] | null {
+  const item = items[from]
+  if (item === undefined || from === to || to < 0 || to >= items.length) return null
+  return items.toSpliced(from, 1).toSpliced(to, 0, item)
+}
+
 /** Takes an item out and puts it in the place of another one. The same list when either is not there. */
 export function moveOnto<Item extends { id: string }>(items: Item[], id: string, overId: string): Item[] {
   const from = items.findIndex((item) => item.id === id)
   const to = items.findIndex((item) => item.id === overId)
-  return from < 0 || to < 0 ? items : items.toSpliced(from, 1).toSpliced(to, 0, items[from]!)
+  return moveWithin(items, from, to) ?? items
 }
 
 /** Takes a value out of the chosen ones, or adds it at the end. */

@@ -19,3 +19,6 @@ export function weekStartIndex(mode: string | null | undefined, checkInDay?: str
   if (mode !== 'checkin_to_checkin' || !checkInDay) return 1
   return WEEKDAY_INDEX[checkInDay.toLowerCase()] ?? 1
 }
+
+/** How many days after the first of its week a weekday comes; both count from Sunday 0. */
+export const daysIntoWeek = (weekday: number, weekStartsOn: number) => (weekday - weekStartsOn + 7) % 7

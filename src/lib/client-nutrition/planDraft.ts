@@ -6,7 +6,7 @@ import type { NutritionPlanInput, PlanMacros } from '@/lib/nutrition/plans'
 import { type WrittenPlanContent, writtenContentOf } from '@/lib/nutrition/writtenPlan'
 import { type MacroGoalContent, macroGoalContentOf } from './macroGoalPlan'
 import { trackedMacroKeys } from './macroTargets'
-import type { ClientNutritionPlan } from './plans'
+import { type ClientNutritionPlan, isStructuredPlan } from './plans'
 
 /** Guidelines: a text as HTML, and files. */
 export interface GuidelinesContent {
@@ -25,10 +25,6 @@ export type ClientPlanDraft = { planId: string } & (
 )
 
 export const NO_DRAFT: ClientPlanDraft = { planId: '', type: 'none' }
-
-/** Plans that the automatic builder made are plans of days and foods like any other. */
-export const isStructuredPlan = ({ plan_type }: Pick<ClientNutritionPlan, 'plan_type'>) =>
-  plan_type === 'structured' || plan_type === 'smart_builder'
 
 type StoredPlan = Pick<ClientNutritionPlan, 'id' | 'name' | 'plan_type' | 'content_json'>
 

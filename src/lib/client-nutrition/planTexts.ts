@@ -5,8 +5,7 @@ import { formatCaloriesVsGoal } from '@/lib/nutrition/macroStatus'
 import { isEmptyNutritionPlan } from '@/lib/nutrition/planDays'
 import type { PlanMacros } from '@/lib/nutrition/plans'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { isStructuredPlan } from './planDraft'
-import type { ClientNutritionPlan } from './plans'
+import { type ClientNutritionPlan, isStructuredPlan } from './plans'
 
 const PLAN_TYPE_LABELS: Record<string, string> = {
   structured: 'Structured',

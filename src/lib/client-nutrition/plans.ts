@@ -26,6 +26,10 @@ export interface ClientNutritionPlan extends PlanMacros, ContentRevision {
   updated_at?: string
 }
 
+/** Plans that the automatic builder made are plans of days and foods like any other. */
+export const isStructuredPlan = ({ plan_type }: Pick<ClientNutritionPlan, 'plan_type'>) =>
+  plan_type === 'structured' || plan_type === 'smart_builder'
+
 export type NewClientNutritionPlan = Pick<ClientNutritionPlan, 'client_id' | 'org_id' | 'name' | 'plan_type'> &
   Partial<
     Pick<

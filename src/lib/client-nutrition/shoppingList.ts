@@ -4,8 +4,7 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { isStrategyDay } from '@/lib/nutrition/planDays'
-import { isStructuredPlan } from './planDraft'
-import type { ClientNutritionPlan } from './plans'
+import { type ClientNutritionPlan, isStructuredPlan } from './plans'
 
 /*
  * What a client has to buy for a plan: the grams of each food over the weeks, rounded up to what shops sell.

@@ -1,5 +1,5 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import type { WeekStart } from '@/lib/base/weekStart'
+import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
 import { programWeekNumber, programWeekRange } from './planWeeks'
 import type { CalendarPhase } from './records'
 
@@ -31,7 +31,7 @@ export function programDays(
     totalWeeks,
     lastDay: programWeekRange(startDate, totalWeeks, weekStartsOn)[1],
     weekOf: (day) => Math.min(totalWeeks, Math.max(1, programWeekNumber(startDate, day, weekStartsOn) ?? 1)),
-    inWeek: (day, week) => shiftIsoDate(firstDay(week), (fromIsoDate(day).getDay() - weekStartsOn + 7) % 7),
+    inWeek: (day, week) => shiftIsoDate(firstDay(week), daysIntoWeek(fromIsoDate(day).getDay(), weekStartsOn)),
     daysOf: (week) => Array.from({ length: 7 }, (_, at) => shiftIsoDate(firstDay(week), at)),
     phaseOf: (week) => {
       const lastWeekOf = (at: number) => lengths.slice(0, at + 1).reduce((sum, weeks) => sum + weeks, 0)

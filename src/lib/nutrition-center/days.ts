@@ -1,5 +1,6 @@
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
+import { daysIntoWeek } from '@/lib/base/weekStart'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import {
@@ -94,7 +95,7 @@ export interface WeekWindow {
 /** The week of a day, or one before it. `weekStartsOn` counts from Sunday, 0. */
 export function weekWindow(reference: Date, weekStartsOn: number, weeksBack = 0): WeekWindow {
   const today = toIsoDate(reference)
-  const passed = (fromIsoDate(today).getDay() - weekStartsOn + 7) % 7
+  const passed = daysIntoWeek(fromIsoDate(today).getDay(), weekStartsOn)
   const start = shiftIsoDate(today, -passed - 7 * weeksBack)
   const dates = Array.from({ length: 7 }, (_, at) => shiftIsoDate(start, at))
   const end = dates[6]!

@@ -1,4 +1,5 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysIntoWeek } from '@/lib/base/weekStart'
 import type { DayOutcome } from '@/lib/nutrition/macroStatus'
 
 const DAYS = 30
@@ -12,7 +13,7 @@ export interface ThirtyDayGrid {
 
 export function thirtyDayGrid(end: IsoDay, weekStartsOn: number): ThirtyDayGrid {
   const dates = Array.from({ length: DAYS }, (_, at) => shiftIsoDate(end, at - DAYS + 1))
-  const columnOf = (day: IsoDay) => (fromIsoDate(day).getDay() - weekStartsOn + 7) % 7
+  const columnOf = (day: IsoDay) => daysIntoWeek(fromIsoDate(day).getDay(), weekStartsOn)
   return { leading: columnOf(dates[0]!), dates, trailing: 6 - columnOf(end) }
 }
 

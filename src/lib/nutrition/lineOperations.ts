@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { moveWithin } from '@/lib/base/lists'
 import type { BuilderFood } from './builderFoods'
 import { defaultServingFor } from './defaultServing'
 import {
@@ -24,7 +25,6 @@ import {
   changeLines,
   changeOption,
   type LinePlace,
-  moveWithin,
   type OptionPlace,
   renumberLines,
 } from './planPlaces'

@@ -1,3 +1,4 @@
+import { moveWithin } from '@/lib/base/lists'
 import {
   type EditorPlan,
   type MealBlock,
@@ -14,7 +15,6 @@ import {
   changeMeals,
   changeOption,
   type MealPlace,
-  moveWithin,
   type OptionPlace,
   renumberDays,
   withDays,

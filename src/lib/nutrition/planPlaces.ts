@@ -94,10 +94,3 @@ export const changeLine = (
     const changed = line && change(line)
     return changed ? lines.with(place.line, changed) : null
   })
-
-/** Null when nothing moves. */
-export function moveWithin<T>(list: T[], from: number, to: number): T[] | null {
-  const item = list[from]
-  if (item === undefined || from === to || to < 0 || to >= list.length) return null
-  return list.toSpliced(from, 1).toSpliced(to, 0, item)
-}

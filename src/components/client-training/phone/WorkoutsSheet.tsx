@@ -18,6 +18,7 @@ import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { moveWithin } from '@/lib/base/lists'
 import { workoutMetaLabel } from '@/lib/client-training/workoutLabel'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
 import { SheetItem } from './SheetItem'
@@ -114,7 +115,8 @@ function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsP
 
   function move(step: -1 | 1) {
     sheet.onOpenChange(false)
-    workoutActions.reorder.mutate(workouts.toSpliced(at, 1).toSpliced(at + step, 0, workout))
+    const moved = moveWithin(workouts, at, at + step)
+    if (moved) workoutActions.reorder.mutate(moved)
   }
 
   return (

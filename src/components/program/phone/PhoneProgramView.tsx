@@ -30,6 +30,7 @@ import { SAVE_STATUS_META } from '@/components/workout/SaveStatusIndicator'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
 import { type DialogState, useDialog } from '@/hooks/useDialog'
+import { moveWithin } from '@/lib/base/lists'
 import { pluralize } from '@/lib/base/text'
 import { type EditorPhase, totalWeeks } from '@/lib/program/editor'
 import { type PhaseWorkoutItem, workoutSummary } from '@/lib/program/phaseWorkouts'
@@ -201,9 +202,8 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
         onRename={({ id }, name) => builder.workoutActions.rename.mutate({ id, name })}
         onMove={(workout, step) => {
           const from = workouts.findIndex(({ id }) => id === workout.id)
-          const to = from + step
-          if (from < 0 || to < 0 || to >= workouts.length) return
-          builder.workoutActions.reorder.mutate(workouts.toSpliced(from, 1).toSpliced(to, 0, workout))
+          const moved = moveWithin(workouts, from, from + step)
+          if (moved) builder.workoutActions.reorder.mutate(moved)
         }}
         onDuplicate={({ id }) => builder.duplicateWorkout(id)}
         onSaveAsTemplate={builder.dialogs.template.show}

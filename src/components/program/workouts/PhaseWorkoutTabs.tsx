@@ -29,6 +29,7 @@ import { useIsPhoneWidth } from '@/hooks/layout'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
 import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
+import { moveWithin } from '@/lib/base/lists'
 
 export interface PhaseTabWorkout {
   id: string
@@ -81,8 +82,8 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
 
   function moveTo(id: string, to: number) {
     const from = workouts.findIndex((workout) => workout.id === id)
-    if (from < 0 || to < 0 || to >= workouts.length || from === to) return
-    onReorder?.(workouts.toSpliced(from, 1).toSpliced(to, 0, workouts[from]!)).catch(() => {})
+    const moved = moveWithin(workouts, from, to)
+    if (moved) onReorder?.(moved).catch(() => {})
   }
 
   async function rename(id: string, name: string) {

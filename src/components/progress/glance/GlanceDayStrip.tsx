@@ -2,12 +2,12 @@ import { Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt } from '@/lib/base/formats'
 import type { GlancePart } from '@/lib/progress/glance/settings'
 import {
   dayHeaderParts,
   formatCompactCount,
-  formatGlanceDay,
   formatHoursGoal,
   formatTenth,
   nutritionDayLines,
@@ -67,7 +67,7 @@ export function GlanceDayStrip({ data, compact = false }: { data: WeekGlance; co
             <GlanceTooltip
               key={date}
               isMark
-              lines={[{ label: formatGlanceDay(date), value: lines[0]?.label }, ...lines.slice(1)]}
+              lines={[{ label: formatDayLabel(date), value: lines[0]?.label }, ...lines.slice(1)]}
               className="flex h-7 w-full items-center justify-center tabular-nums touch:h-9"
             >
               {content}

@@ -1,11 +1,11 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt } from '@/lib/base/formats'
 import { shortColumnLabel } from '@/lib/daily-data/columnLabels'
 import {
   formatCompactCount,
-  formatGlanceDay,
   formatHoursGoal,
   formatQuestionSummary,
   formatStepsGoal,
@@ -88,7 +88,7 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
             isMark
             lines={[
               {
-                label: date ? formatGlanceDay(date) : `Workout ${index + 1}`,
+                label: date ? formatDayLabel(date) : `Workout ${index + 1}`,
                 value: workout ? `${workout} · ${status}` : status,
               },
             ]}

@@ -1,3 +1,4 @@
+import { moveWithin } from '@/lib/base/lists'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { WorkoutSectionCard, type WorkoutSectionCardProps } from '../WorkoutSectionCard'
 import { useCardReorder } from './useCardReorder'
@@ -10,7 +11,7 @@ type SharedCardProps = Omit<
 /** The sections of a workout, reordered by the grips of their cards. */
 export function SectionList({ sections, ...card }: SharedCardProps & { sections: WorkoutSection[] }) {
   const { listRef, dragControls } = useCardReorder((from, to) =>
-    card.actions.handleReorderSections(sections.toSpliced(from, 1).toSpliced(to, 0, sections[from]!)),
+    card.actions.handleReorderSections(moveWithin(sections, from, to) ?? sections),
   )
   return (
     <div ref={listRef} className="flex flex-col gap-3">

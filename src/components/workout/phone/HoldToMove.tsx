@@ -89,9 +89,6 @@ export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
   )
 }
 
-export const moved = <T,>(items: T[], from: number, to: number): T[] =>
-  items.toSpliced(from, 1).toSpliced(to, 0, items[from]!)
-
 export function HoldToMoveItem({ id, className, children }: { id: string; className?: string; children: ReactNode }) {
   const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id })
   const lift = (name: string) => (event: SyntheticEvent) => {

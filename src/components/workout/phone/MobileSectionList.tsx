@@ -1,6 +1,7 @@
 import { memo } from 'react'
+import { moveWithin } from '@/lib/base/lists'
 import type { WorkoutSection } from '@/lib/workout/records'
-import { HoldToMoveItem, HoldToMoveList, moved } from './HoldToMove'
+import { HoldToMoveItem, HoldToMoveList } from './HoldToMove'
 import { MobileSectionCard, type MobileSectionCardProps } from './MobileSectionCard'
 
 interface MobileSectionListProps
@@ -20,7 +21,7 @@ export const MobileSectionList = memo(function MobileSectionList({
   return (
     <HoldToMoveList
       ids={sections.map((section) => section.id)}
-      onMove={(from, to) => card.edits.handleReorderSections(moved(sections, from, to))}
+      onMove={(from, to) => card.edits.handleReorderSections(moveWithin(sections, from, to) ?? sections)}
     >
       <ul className="flex flex-col gap-3 empty:hidden">
         {sections.map((section) => (

@@ -2,6 +2,7 @@ import { Ellipsis, Link2, Plus } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { NumberStepper } from '@/components/ui/NumberStepper'
+import { moveWithin } from '@/lib/base/lists'
 import { exerciseListDisplayMode } from '@/lib/workout/cardio'
 import { DEFAULT_SETS } from '@/lib/workout/counts'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
@@ -10,7 +11,7 @@ import { toIntOrUndefined } from '@/lib/workout/numbers'
 import { mobileGroupLabel, mobileRowSubtitle, shortGroupLabel } from '@/lib/workout/phoneTexts'
 import type { ExerciseGroup, WorkoutSection } from '@/lib/workout/records'
 import { timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
-import { HoldToMoveItem, HoldToMoveList, moved, STAYS_PUT } from './HoldToMove'
+import { HoldToMoveItem, HoldToMoveList, STAYS_PUT } from './HoldToMove'
 import { MobileExerciseRow } from './MobileExerciseRow'
 import type { CardEdits, OpenSheet } from './phoneEditor'
 
@@ -65,7 +66,9 @@ export function MobileSuperset({
       </div>
       <HoldToMoveList
         ids={group.exercises.map((row) => row.id)}
-        onMove={(from, to) => edits.handleReorderExercises(section.id, group.id, moved(group.exercises, from, to))}
+        onMove={(from, to) =>
+          edits.handleReorderExercises(section.id, group.id, moveWithin(group.exercises, from, to) ?? group.exercises)
+        }
       >
         <ul>
           {group.exercises.map((row) => (

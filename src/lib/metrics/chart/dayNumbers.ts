@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import type { WeekStart } from '@/lib/base/weekStart'
+import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
 
 /**
  * Charts count calendar days from 1970-01-01, in UTC: a day always has the same width, and no browser's zone or
@@ -33,7 +33,7 @@ export const rangeToDayNumbers = ({ from, to }: { from: IsoDay; to: IsoDay }): D
 export const weekdayOf = (day: DayNumber) => (((day + 4) % 7) + 7) % 7
 
 export const weekStartOf = (day: DayNumber, weekStartsOn: WeekStart): DayNumber =>
-  day - ((weekdayOf(day) - weekStartsOn + 7) % 7)
+  day - daysIntoWeek(weekdayOf(day), weekStartsOn)
 
 /** How many calendar weeks a range touches. */
 export const weeksInRange = ({ from, to }: DayNumberRange, weekStartsOn: WeekStart) =>

@@ -52,9 +52,6 @@ export function summarizeQuestionLabels(labels: string[]): string {
   return labels.length <= 3 && text.length <= 34 ? text : pluralize(labels.length, 'question')
 }
 
-/** "Mon 5 Jan" */
-export const formatGlanceDay = formatDayLabel
-
 const WEEKDAYS = ['Su', 'Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa']
 
 export function dayHeaderParts(day: IsoDay) {
@@ -95,7 +92,7 @@ const MACRO_LABELS = { protein: 'Protein', carbs: 'Carbs', fat: 'Fat' } as const
 
 /** What a day's food came to, next to its goal. Without `today` no day is still to come. */
 export function nutritionDayLines(day: GlanceNutritionDay, today: IsoDay | null): TooltipLine[] {
-  const lines: TooltipLine[] = [{ label: formatGlanceDay(day.date) }]
+  const lines: TooltipLine[] = [{ label: formatDayLabel(day.date) }]
   if (today !== null && day.date > today) return [...lines, { label: 'not yet' }]
   if (day.status === 'nodata') return [...lines, { label: 'not logged' }]
   if (day.status === 'nogoal') return [...lines, { label: 'no goal' }]
