@@ -107,12 +107,18 @@ describe('the value in force', () => {
     const values = valuesByDay(
       [],
       foodValues([
-        food('2026-03-10', { kcal: '200', protein: 10 }),
-        food('2026-03-10', { kcal: 300, protein: 5.5 }),
+        food('2026-03-10', { kcal: '200', protein: 10, carbs: 20, fiber: 3 }),
+        food('2026-03-10', { kcal: 300, protein: 5.5, fiber: 1 }),
         food('2026-03-11', { kcal: 900 }),
+        food('2026-03-12', { kcal: 0 }),
       ]),
     )
     expect(values.get('2026-03-10')).toMatchObject({ 'sys-calories': { value: 500 }, 'sys-protein': { value: 15.5 } })
+    expect(values.get('2026-03-10')!['sys-carbs'], 'beside the fibre that it is without').toMatchObject({
+      value: 20,
+      fiber: 4,
+    })
     expect(Object.keys(values.get('2026-03-11')!)).toEqual(['sys-calories'])
+    expect(values.has('2026-03-12'), 'black coffee is no day of eating').toBe(false)
   })
 })

@@ -211,9 +211,15 @@ export function targetHistory<Version extends TargetVersion>(
 
 /** A value that somebody recorded, or that follows from what the client logged elsewhere. */
 export type DayEntry = Pick<MetricEntry, 'metric_key' | 'recorded_date' | 'value' | 'source_type'> &
-  Partial<Pick<MetricEntry, 'unit' | 'updated_at'>>
+  Partial<Pick<MetricEntry, 'unit' | 'updated_at'>> &
+  LoggedFibre
 
-interface DayValue {
+/** The food log holds carbohydrate without its fibre, which therefore stands beside it. */
+interface LoggedFibre {
+  fiber?: number
+}
+
+interface DayValue extends LoggedFibre {
   value: number
   source: string
   /** What the client corrected. */
@@ -233,7 +239,11 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
   const valuesOf = (day: IsoDay) => days.get(day) ?? days.set(day, {}).get(day)!
   for (const entry of automatic) {
     if (entry.value !== null) {
-      valuesOf(entry.recorded_date)[entry.metric_key] = { value: entry.value, source: entry.source_type }
+      valuesOf(entry.recorded_date)[entry.metric_key] = {
+        value: entry.value,
+        source: entry.source_type,
+        ...fibreOf(entry),
+      }
     }
   }
   for (const entry of recorded) {
@@ -249,11 +259,13 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
     values[entry.metric_key] = {
       value: entry.metric_key === 'sys-weight' ? inKilograms(entry) : (entry.value as number),
       source: entry.source_type,
-      ...(replaced && { auto_value: replaced.value, auto_source: replaced.source }),
+      ...(replaced && { auto_value: replaced.value, auto_source: replaced.source, ...fibreOf(replaced) }),
     }
   }
   return days
 }
+
+const fibreOf = ({ fiber }: LoggedFibre) => (fiber === undefined ? {} : { fiber })
 
 const inKilograms = ({ value, unit }: DayEntry) =>
   /^lbs?$/i.test(unit?.trim() ?? '') ? (value as number) * KG_PER_LB : (value as number)
@@ -266,7 +278,10 @@ export const FOOD_METRICS = {
   'sys-fiber': 'fiber',
 } as const
 
-/** What a client's logged food comes to on each day. A day of bare calorie numbers says nothing about macros. */
+/**
+ * What a client's logged food comes to on each day. A day of bare calorie numbers says nothing about macros, and one of
+ * black coffee nothing about eating.
+ */
 export function foodValues(food: Pick<FoodLogEntry, 'logged_date' | 'nutrients_snapshot_json'>[]): DayEntry[] {
   const days = new Map<IsoDay, Record<string, number>>()
   for (const { logged_date, nutrients_snapshot_json: nutrients } of food) {
@@ -280,7 +295,13 @@ export function foodValues(food: Pick<FoodLogEntry, 'logged_date' | 'nutrients_s
   return [...days].flatMap(([recorded_date, totals]) => {
     const hasMacros = ['sys-protein', 'sys-carbs', 'sys-fats'].some((key) => totals[key]! > 0)
     return Object.entries(totals)
-      .filter(([metric_key]) => hasMacros || metric_key === 'sys-calories')
-      .map(([metric_key, value]) => ({ metric_key, recorded_date, value, source_type: 'food_log' }))
+      .filter(([metric_key, value]) => hasMacros || (metric_key === 'sys-calories' && value > 0))
+      .map(([metric_key, value]) => ({
+        metric_key,
+        recorded_date,
+        value,
+        source_type: 'food_log',
+        ...(metric_key === 'sys-carbs' && { fiber: totals['sys-fiber'] }),
+      }))
   })
 }

@@ -57,13 +57,16 @@ addWeekStatsSource((store, client, weeks) => {
   return weeks.map((week, index) => {
     const ofWeek = days.slice(7 * index, 7 * index + 7)
     const { nutrition, steps, cardio } = ofWeek.at(-1)!
-    const mean = (macro: 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber') =>
+    const mean = (macro: 'calories' | 'protein' | 'carbs' | 'fats') =>
       roundedMean(ofWeek.flatMap((day) => day.nutrition?.[macro] ?? []))
     return {
       kcal_target: mean('calories'),
       protein_target: mean('protein'),
       carbs_target: mean('carbs'),
-      fiber_target: mean('fiber'),
+      // What the carbohydrate of these days is without: a day whose goal has no fibre lacks none.
+      fiber_target: roundedMean(
+        ofWeek.flatMap(({ nutrition: goal }) => (goal?.carbs == null ? [] : (goal.fiber ?? 0))),
+      ),
       fat_target: mean('fats'),
       nutrition_tolerance_pct: nutrition?.tolerance_pct ?? usualTolerance,
       steps_target_min: steps?.min ?? null,
@@ -95,7 +98,7 @@ const recordedDays = cachedByOwner((store, clientIds) => {
     ),
     // Carbohydrate that somebody typed holds its fibre already, so that day adds none.
     ...(values['sys-carbs'] && {
-      'sys-fiber': values['sys-carbs'].source === 'food_log' ? (values['sys-fiber']?.value ?? 0) : 0,
+      'sys-fiber': values['sys-carbs'].source === 'food_log' ? (values['sys-carbs'].fiber ?? 0) : 0,
     }),
   })
   const daysOf = (id: string) =>

@@ -61,7 +61,7 @@ const automaticOf = cachedByOwner(
     ),
 )
 
-const asRecorded = (client_id: string, { metric_key, recorded_date, value, source_type }: DayEntry) => ({
+const asRecorded = (client_id: string, { metric_key, recorded_date, value, source_type, fiber }: DayEntry) => ({
   id: entryId({ client_id, metric_key, recorded_date, source_type }),
   client_id,
   metric_key,
@@ -72,6 +72,7 @@ const asRecorded = (client_id: string, { metric_key, recorded_date, value, sourc
   text_value: null,
   unit: units.get(metric_key) || null,
   source_type,
+  fiber,
 })
 
 type AutomaticEntry = Omit<MetricEntry, 'org_id'>
@@ -92,11 +93,7 @@ export function automaticEntries(
   )
   if (metricKey !== 'sys-carbs') return entries
   const basis = settingsOf(store, org_id).carbDisplayBasis
-  const fibre = new Map(byMetric?.get('sys-fiber')?.map((entry) => [entry.recorded_date, entry.value]))
-  return entries.map((entry) => ({
-    ...entry,
-    value: carbsForDisplayOrNull(entry.value, fibre.get(entry.recorded_date), basis),
-  }))
+  return entries.map(({ fiber, ...entry }) => ({ ...entry, value: carbsForDisplayOrNull(entry.value, fiber, basis) }))
 }
 
 /** The oldest of them for each metric. */

@@ -27,8 +27,7 @@ interface ModelOptions {
   openDay: IsoDay | null
 }
 
-/** The fibre is part of the carbohydrate as many coaches read it. */
-const ALWAYS_ASKED = [...NUTRITION_AUTO_COLUMNS.map((column) => column.metricKey), 'sys-fiber', 'sys-cardio-duration']
+const ALWAYS_ASKED = [...NUTRITION_AUTO_COLUMNS.map((column) => column.metricKey), 'sys-cardio-duration']
 const NONE: never[] = []
 
 /** What a client logged, as columns and days: one cell for each, with a figure for each week. */

@@ -5,6 +5,8 @@ export interface EffectiveValue {
   /** What the client corrected, and where that came from. */
   auto_value?: number | null
   auto_source?: string | null
+  /** Beside carbohydrate from the food log, which is without it: the fibre of that food. */
+  fiber?: number | null
 }
 
 export interface EffectiveMetricDay {

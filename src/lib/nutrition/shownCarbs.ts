@@ -43,16 +43,12 @@ export const weekStatsForDisplay = (weeks: WeekStats[], basis: CarbDisplayBasis)
 /** What somebody typed, client or coach, is on that basis already: only the food log's own figure gains the fibre. */
 export function effectiveForDisplay(effective: EffectiveMetrics, basis: CarbDisplayBasis): EffectiveMetrics {
   const days = effective.days.map((day) => {
-    const { 'sys-carbs': carbs, 'sys-fiber': fibre } = day.values
+    const { 'sys-carbs': carbs } = day.values
     if (!carbs) return day
-    const logged = fibre && loggedAmount(fibre)
     const shown: EffectiveValue = { ...carbs }
-    if (carbs.source === 'food_log') shown.value = carbsForDisplayOrNull(carbs.value, logged, basis)
-    if (carbs.auto_source === 'food_log') shown.auto_value = carbsForDisplayOrNull(carbs.auto_value, logged, basis)
+    if (carbs.source === 'food_log') shown.value = carbsForDisplayOrNull(carbs.value, carbs.fiber, basis)
+    if (carbs.auto_source === 'food_log') shown.auto_value = carbsForDisplayOrNull(carbs.auto_value, carbs.fiber, basis)
     return { ...day, values: { ...day.values, 'sys-carbs': shown } }
   })
   return { ...effective, days }
 }
-
-const loggedAmount = ({ value, source, auto_value, auto_source }: EffectiveValue) =>
-  source === 'food_log' ? value : auto_source === 'food_log' ? auto_value : null
