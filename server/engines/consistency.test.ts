@@ -28,7 +28,7 @@ it('lets a weekly number of workouts fall due bit by bit', () => {
   expect(adherence(3, ['2026-03-02'], '2026-03-20')).toEqual({ due: 3, done: 1 })
 })
 
-it('takes a day as kept when the calories are near its own goal', () => {
+it('takes a day as kept when the calories are on target for its own goal', () => {
   const goal = (calories: number | null, tolerance_pct: number | null = null) => ({
     calories,
     protein: null,
@@ -37,9 +37,9 @@ it('takes a day as kept when the calories are near its own goal', () => {
     tolerance_pct,
   })
   const cases: [number | undefined, ReturnType<typeof goal> | null, { due: number; done: number }][] = [
-    [2200, goal(2000), { due: 1, done: 1 }],
-    [2201, goal(2000), { due: 1, done: 0 }],
-    [2201, goal(2000, 10), { due: 1, done: 1 }],
+    [2100, goal(2000), { due: 1, done: 1 }],
+    [2101, goal(2000), { due: 1, done: 0 }],
+    [2101, goal(2000, 10), { due: 1, done: 1 }],
     [undefined, goal(2000), { due: 1, done: 0 }],
     [2000, goal(null), { due: 0, done: 0 }],
     [2000, null, { due: 0, done: 0 }],

@@ -1,4 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { isPositiveNumber, isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { daysFrom } from './days'
 
@@ -51,8 +52,8 @@ interface NutritionDay {
 }
 
 /**
- * Days with a calorie goal on which the client ate close to it: within twice the tolerance, which is as far as a day
- * counts as near its goal. A day without any food logged is one that was missed.
+ * Days with a calorie goal on which the client ate on target, as every screen that shows days judges it. A day without
+ * any food logged is one that was missed.
  */
 export function nutritionAdherence(
   days: NutritionDay[],
@@ -61,14 +62,13 @@ export function nutritionAdherence(
   defaultTolerance: number,
 ): Adherence {
   const judged = days
-    .filter(({ date, goal }) => isIn(span, date) && date <= today && (goal?.calories ?? 0) > 0)
+    .filter(({ date, goal }) => isIn(span, date) && date <= today && isPositiveNumber(goal?.calories))
     .map(({ date, calories = 0, goal }) => {
-      const tolerance = goal!.tolerance_pct || defaultTolerance
-      const isClose = Math.abs(calories - goal!.calories!) * 100 <= 2 * tolerance * goal!.calories!
-      return { date, isClose }
+      const tolerance = resolveTolerancePct(goal, defaultTolerance)
+      return { date, isOnTarget: isWithinTolerance(calories, goal?.calories, tolerance) }
     })
-  const due = judged.filter(({ date, isClose }) => date < today || isClose)
-  return { due: due.length, done: due.filter((day) => day.isClose).length }
+  const due = judged.filter(({ date, isOnTarget }) => date < today || isOnTarget)
+  return { due: due.length, done: due.filter((day) => day.isOnTarget).length }
 }
 
 export const adherencePercent = ({ due, done }: Adherence): number | null =>

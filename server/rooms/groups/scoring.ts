@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry, GroupPointsRule } from '@/lib/groups/records'
+import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { type ClientRow, clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import type { Span } from '../../engines/consistency'
@@ -62,10 +63,9 @@ const JUDGES: Record<string, Judge> = {
     const goals = known.length > 0 ? targetDays(targetsOf(store, client), known[0]!, known.at(-1)!) : []
     const goalOf = new Map(goals.map(({ date, nutrition }) => [date, nutrition]))
     return known.filter((date) => {
-      const eaten = values.get(date)!['sys-calories']?.value
+      const eaten = values.get(date)!['sys-calories']?.value ?? 0
       const goal = goalOf.get(date)
-      if (!eaten || !goal?.calories) return false
-      return Math.abs(eaten - goal.calories) * 100 <= (goal.tolerance_pct || usualTolerance) * goal.calories
+      return isWithinTolerance(eaten, goal?.calories, resolveTolerancePct(goal, usualTolerance))
     })
   },
   steps_hit: reaches('sys-steps', 10_000),

@@ -107,7 +107,7 @@ function adherenceDropped(facts: ClientFacts): Finding | null {
   if (!worst) return null
   const { kind, lately, usual, now } = worst
   const share = `**${lately.done} of ${lately.due}**`
-  const what = kind === 'training' ? `trained ${share} times` : `near the calorie goal on ${share} days`
+  const what = kind === 'training' ? `trained ${share} times` : `hit the calorie goal on ${share} days`
   return {
     reason: reasonFor('drop', `${what} this past week, usually ${usual}%`, 7),
     score: 40 + (usual - now) / 4,
