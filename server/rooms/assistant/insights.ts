@@ -108,7 +108,7 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
 
   const client = clientOf(call, submission.client_id ?? '')
   const material = materialOf(call, client)
-  const checkIn = readCheckIn(submission)
+  const checkIn = readCheckIn(submission, client)
   const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
   const question = {
     feature: 'checkin_preread',

@@ -1,6 +1,7 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
@@ -16,7 +17,7 @@ import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
-import { settingsOf } from '../settings/orgSettings'
+import { unitsOf } from '../settings/clientUnits'
 import { isFinished, workoutLogs } from '../training-log/records'
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
@@ -50,16 +51,18 @@ export interface Material {
   activity: ClientActivity
   checkIns: CheckIn[]
   /** What the client wrote, and when. */
-  messages: { id: string; moment: string; text: string }[]
+  messages: { id: string; day: IsoDay; moment: string; text: string }[]
   notes: NoteRow[]
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
   phase?: string
   workouts: { day: IsoDay; name: string; sets: SetLog[] }[]
+  /** One a day, not rounded. */
   weights: { day: IsoDay; kg: number }[]
 }
 
-export function readCheckIn(submission: SubmissionRow): CheckIn {
+/** Its day is that of the client, as for the values that came with it. */
+export function readCheckIn(submission: SubmissionRow, { timezone }: Pick<ClientRow, 'timezone'>): CheckIn {
   const questions = formQuestions(submission.form_fields_json).filter(({ id }) =>
     hasAnswer(submission.responses_json[id]),
   )
@@ -71,29 +74,30 @@ export function readCheckIn(submission: SubmissionRow): CheckIn {
     return { question: questionLabel(question), text, ...(isScore && { score: Number(answer), lowIsGood }) }
   })
   const moment = submission.submitted_at
-  return { id: submission.id, day: moment.slice(0, 10), moment, answers }
+  return { id: submission.id, day: localDayFinder(timezone)(moment), moment, answers }
 }
 
 export function materialOf(call: Call, client: ClientRow): Material {
   const { store, now } = call
   const today = clientLocalDate(client.timezone, now)
+  const dayOf = localDayFinder(client.timezone)
   const from = shiftIsoDate(today, -DAYS_BACK)
   const own = { client_id: client.id }
   const phase = store.first(coachingPhases, { ...own, status: 'active' })
   return {
     client,
-    units: (client.unit_system as UnitSystem | null | undefined) ?? settingsOf(store, client.org_id).unitSystem,
+    units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
     checkIns: store
       .list(formSubmissions, { ...own, submitted_at: { from } }, { order: '-submitted_at' })
       .filter((submission) => submission.form_category === 'check_in')
-      .map(readCheckIn),
+      .map((submission) => readCheckIn(submission, client)),
     messages: store
       .list(chatMessages, { from_client_id: client.id, created_at: { from } }, { order: '-created_at' })
       .flatMap(({ id, created_at, body, transcript }) => {
         const text = [body, transcript].filter(Boolean).join(' ')
-        return text ? { id, moment: created_at!, text } : []
+        return text ? { id, day: dayOf(created_at!), moment: created_at!, text } : []
       }),
     notes: store.list(clientNotes, own, { order: '-created_at' }),
     limitations: store.list(clientLimitations, own, { order: '-created_at' }),
@@ -109,9 +113,7 @@ export function materialOf(call: Call, client: ClientRow): Material {
 /** In kilograms, whatever they were entered in; one a day, newest first. */
 const weightsOf = (entries: MetricEntryRow[]) =>
   [...valuesByDay(entries)]
-    .flatMap(([day, { 'sys-weight': weight }]) =>
-      weight && weight.value > 0 ? { day, kg: Math.round(weight.value * 10) / 10 } : [],
-    )
+    .flatMap(([day, { 'sys-weight': weight }]) => (weight && weight.value > 0 ? { day, kg: weight.value } : []))
     .sort((a, b) => b.day.localeCompare(a.day))
 
 /** The material as text, for the AI. */
@@ -142,7 +144,7 @@ export function materialText(material: Material): string {
     ),
     section(
       'Weight in kg',
-      weights.map(({ day, kg }) => `${day}: ${kg}`),
+      weights.map(({ day, kg }) => `${day}: ${toTenth(kg)}`),
     ),
   ].join('')
 }

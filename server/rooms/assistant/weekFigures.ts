@@ -1,3 +1,4 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { meanOf, parseNumberInput } from '@/lib/base/numbers'
 import { formQuestions } from '@/lib/forms/questions'
@@ -14,7 +15,7 @@ export interface WeekFigures {
 }
 
 export function weekFigures(store: Store, client: ClientRow, submission: SubmissionRow): WeekFigures {
-  const to = submission.submitted_at.slice(0, 10)
+  const to = localDayFinder(client.timezone)(submission.submitted_at)
   const byMetric = new Map<string, number[]>()
   for (const day of clientValues(store, client, { from: shiftIsoDate(to, -6), to }).values()) {
     for (const [metric, { value, source }] of Object.entries(day)) {

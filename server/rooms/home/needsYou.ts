@@ -5,7 +5,6 @@ import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
-import type { UnitSystem } from '@/lib/base/units'
 import { phaseLabel } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
@@ -19,7 +18,7 @@ import { valuesByDay } from '../../engines/days'
 import { collection, type Row, type Store } from '../../store'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
-import { settingsOf } from '../settings/orgSettings'
+import { unitsOf } from '../settings/clientUnits'
 import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
@@ -109,7 +108,6 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   const weights = weeklyWeights(store, clients, now)
   const phases = currentPhases(store, clients)
   const records = recentRecords(store, clients, now)
-  const usualUnits = clients[0] ? settingsOf(store, clients[0].org_id).unitSystem : 'metric'
 
   return (client) => {
     const { training, nutrition } = adherence.get(client.id)!
@@ -119,7 +117,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
     })
     return {
       firstName: firstNameOf(client.full_name),
-      units: (client.unit_system as UnitSystem | null | undefined) ?? usualUnits,
+      units: unitsOf(store, client),
       activity: activity.get(client.id) ?? {},
       training: lately(training),
       nutrition: lately(nutrition),

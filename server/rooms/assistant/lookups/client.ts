@@ -41,7 +41,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   const trained = workouts.filter(isRecent)
   const weighed = weights.filter(isRecent)
   const sent = checkIns.filter(isRecent)
-  const written = messages.filter(({ moment }) => moment.slice(0, 10) > from)
+  const written = messages.filter(isRecent)
   const eaten = foodDays(call, client, from, today)
   const [newest, oldest] = [weighed[0], weighed.at(-1)]
   const calories = eaten.map(({ kcal }) => kcal)

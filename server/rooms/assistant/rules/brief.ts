@@ -53,7 +53,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
 }
 
 function weightText({ from, to }: WeightTrend, units: UnitSystem) {
-  const change = Math.round((to - from) * 10) / 10
+  const change = to - from
   if (Math.abs(change) < 0.3) return 'weight steady'
   return `${formatWeight(Math.abs(change), units)} ${weightUnitLabel(units)} ${change < 0 ? 'lighter' : 'heavier'}`
 }

@@ -49,7 +49,7 @@ export function injuryRadar(material: Material): InjuryRadar {
   const { today, checkIns, messages } = material
   const from = shiftIsoDate(today, -RADAR_DAYS)
   const written = [
-    ...messages.map(({ moment, text }) => ({ day: moment.slice(0, 10), text })),
+    ...messages.map(({ day, text }) => ({ day, text })),
     ...checkIns.flatMap(({ day, answers }) =>
       answers.map(({ question, text }) => ({ day, text: `${question} ${text}` })),
     ),

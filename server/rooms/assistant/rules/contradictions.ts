@@ -1,3 +1,5 @@
+import type { UnitSystem } from '@/lib/base/units'
+import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import type { WeekFigures } from '../weekFigures'
 
 interface Comparison {
@@ -5,14 +7,19 @@ interface Comparison {
   name: string
   /** How far an answer may be from what was logged: people round, and weigh themselves at other times. */
   tolerance: (logged: number) => number
-  show: (value: number) => string
+  show: (value: number, units: UnitSystem) => string
 }
 
 const rounded = (digits: number, unit: string) => (value: number) =>
   `${value.toLocaleString('en-US', { maximumFractionDigits: digits })}${unit}`
 
 const COMPARISONS: Comparison[] = [
-  { metric: 'sys-weight', name: 'Weight', tolerance: () => 1.5, show: rounded(1, ' kg') },
+  {
+    metric: 'sys-weight',
+    name: 'Weight',
+    tolerance: () => 1.5,
+    show: (kg, units) => `${formatWeight(kg, units)} ${weightUnitLabel(units)}`,
+  },
   {
     metric: 'sys-steps',
     name: 'Steps a day',
@@ -23,11 +30,11 @@ const COMPARISONS: Comparison[] = [
 ]
 
 /** Answers of a check-in that are far from what was logged in the same week. */
-export const contradictionsIn = ({ answered, logged }: WeekFigures): string[] =>
+export const contradictionsIn = ({ answered, logged }: WeekFigures, units: UnitSystem): string[] =>
   COMPARISONS.flatMap(({ metric, name, tolerance, show }) => {
     const [said, was] = [answered.get(metric), logged.get(metric)]
     if (said === undefined || was === undefined || Math.abs(said - was) <= tolerance(was)) return []
-    return `${name}: ${show(said)} in the check-in, ${show(was)} logged that week`
+    return `${name}: ${show(said, units)} in the check-in, ${show(was, units)} logged that week`
   })
 
 const EXPECTED = [

@@ -40,7 +40,7 @@ export interface FoundNote {
 
 export function findNotes({ messages, checkIns }: Material): FoundNote[] {
   const written = [
-    ...messages.map(({ id, moment, text }) => ({ id, text, evidence: `Message of ${moment.slice(0, 10)}` })),
+    ...messages.map(({ id, day, text }) => ({ id, text, evidence: `Message of ${day}` })),
     ...checkIns.flatMap(({ id, day, answers }) =>
       answers.map(({ question, text }) => ({ id: `${id}:${question}`, text, evidence: `Check-in of ${day}` })),
     ),

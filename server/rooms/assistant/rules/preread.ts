@@ -12,7 +12,7 @@ const LOW_SCORE = 3
 /** What a coach should know before answering a check-in, read against the rest of the client's records. */
 export function readCheckInAhead(
   checkIn: CheckIn,
-  { checkIns, workouts }: Material,
+  { checkIns, workouts, units }: Material,
   figures: WeekFigures,
 ): CheckInPreread['preread'] {
   const before = checkIns.find((one) => one.day < checkIn.day)
@@ -45,7 +45,7 @@ export function readCheckInAhead(
     confidence: before ? 0.7 : 0.4,
     watch_for: [...low.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
-    contradictions: contradictionsIn(figures),
+    contradictions: contradictionsIn(figures, units),
     missing_data: missingIn(figures),
     read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'the daily log'],
   }

@@ -1,5 +1,5 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
-import { meanOf, toTenth } from '@/lib/base/numbers'
+import { meanOf } from '@/lib/base/numbers'
 import type { Answer, CheckIn, Material } from '../material'
 
 export interface ScoreChange {
@@ -44,7 +44,7 @@ export function weightTrend({ weights }: Material): WeightTrend | null {
   if (!newest || !oldest || daysBetween(oldest.day, newest.day) < 14) return null
   const average = (near: string) => {
     const days = weights.filter(({ day }) => Math.abs(daysBetween(near, day)) < 7)
-    return toTenth(meanOf(days.map(({ kg }) => kg)))
+    return meanOf(days.map(({ kg }) => kg))
   }
   return { from: average(oldest.day), to: average(newest.day), days: daysBetween(oldest.day, newest.day) }
 }

@@ -1,7 +1,6 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import type { UnitSystem } from '@/lib/base/units'
 import { buildDailyDataColumns, columnsOfField, type DailyDataColumn } from '@/lib/daily-data/columns'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
@@ -22,6 +21,7 @@ import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { metricEntries } from '../../metrics/entries'
 import { clientValues } from '../../metrics/values'
 import { foodLogs } from '../../nutrition-center'
+import { unitsOf } from '../../settings/clientUnits'
 import { settingsOf } from '../../settings/orgSettings'
 import { workoutLogs } from '../../training-log/records'
 import { chartFigures } from './chart'
@@ -35,7 +35,7 @@ import { workoutFigures } from './workouts'
 
 const USUAL_WEEKS = 8
 
-const WEEK_METRICS = ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats', 'sys-fiber', 'sys-steps', 'sys-sleep']
+const WEEK_METRICS = ['sys-calories', 'sys-protein', 'sys-carbs', 'sys-fats', 'sys-steps', 'sys-sleep']
 
 /** Why a part can't be shown. */
 const REASONS: Record<GlancePart, string | null> = {
@@ -123,7 +123,7 @@ export function weekGlanceOf(
       metric_key: settings.chart_metric,
       recorded_date: span,
     }),
-    unitSystem: (client.unit_system as UnitSystem | null) || org.unitSystem || 'metric',
+    unitSystem: unitsOf(store, client),
   })
 
   // What a client has now can be switched on and off from any week, also from one in which there was none of it.
