@@ -1,13 +1,21 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
+import { clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import { formSubmissions } from '../forms/records'
 import { mediaEntries } from '../progress/mediaEntries'
 import { addWeekStatsSource } from './weekStats'
 
-/** The days on which each client sent a check-in, by the date that screens group them by. */
+/** The days on which each client sent a check-in, by their own calendar, as the values that came with it. */
 const checkInDays = cachedByOwner((store, clientIds) => {
+  const zones = new Map(store.pick(clients, { id: clientIds }, ['id', 'timezone']).map((one) => [one.id, one.timezone]))
   const sent = store.list(formSubmissions, { client_id: clientIds, form_category: 'check_in' })
-  return daysByClient(sent.map(({ client_id, submitted_at }) => ({ client_id, day: submitted_at.slice(0, 10) })))
+  return daysByClient(
+    sent.map(({ client_id, submitted_at }) => ({
+      client_id,
+      day: localDayFinder(zones.get(client_id ?? ''))(submitted_at),
+    })),
+  )
 })
 
 const photoDays = cachedByOwner((store, clientIds) => {

@@ -1,14 +1,15 @@
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Hint } from '@/components/ui/Tooltip'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { usePhoneLayout } from '@/hooks/layout'
-import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
 import { type CoachingPhase, phaseLabel, phaseTypeLabel, phaseWeekPosition } from '@/lib/goals/phases'
 import { PhaseDot } from './PhaseDot'
 
 interface PhaseHeadProps {
+  clientId: string
   phase: CoachingPhase | null
   /** The next one to come. */
   planned: CoachingPhase | null
@@ -18,8 +19,9 @@ interface PhaseHeadProps {
 }
 
 /** The running phase at the top of the card, or how to get one. */
-export function PhaseHead({ phase, planned, onChangePhase, onStartPhase, onTimeline }: PhaseHeadProps) {
+export function PhaseHead({ clientId, phase, planned, onChangePhase, onStartPhase, onTimeline }: PhaseHeadProps) {
   const isPhone = usePhoneLayout()
+  const today = useClientToday(clientId)
   if (!phase) {
     return (
       <div className="flex flex-wrap items-center gap-2 text-dense text-muted-foreground">
@@ -41,7 +43,7 @@ export function PhaseHead({ phase, planned, onChangePhase, onStartPhase, onTimel
     )
   }
 
-  const week = phaseWeekPosition(phase, toIsoDate(new Date())).n
+  const week = phaseWeekPosition(phase, today).n
   const buttons = (
     <>
       <Button variant="outline" size={isPhone ? 'default' : 'sm'} onClick={onChangePhase}>

@@ -5,9 +5,9 @@ import { Button } from '@/components/ui/Button'
 import { FoldSection } from '@/components/ui/FoldSection'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { type CoachingPhases, useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { useDialog } from '@/hooks/useDialog'
-import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDay, formatMonthDayYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import { hasChanges } from '@/lib/goals/phaseChanges'
@@ -46,7 +46,7 @@ export function PhaseList({ clientId, orgId, onNewPhase }: PhaseListProps) {
     <div className="flex flex-col gap-3">
       {isLoading && <Skeleton className="h-24" />}
       {!isLoading && !currentPhase && <p className="text-muted-foreground text-sm">No active phase</p>}
-      {currentPhase && <RunningPhase phase={currentPhase} coaching={coaching} />}
+      {currentPhase && <RunningPhase clientId={clientId} phase={currentPhase} coaching={coaching} />}
       <Button variant="outline" onClick={onNewPhase ?? (() => editor.show())}>
         <Plus />
         New Phase
@@ -74,8 +74,14 @@ function PhaseName({ phase }: { phase: CoachingPhase }) {
 const Goal = ({ children }: { children: string | null }) =>
   children && <p className="wrap-anywhere text-muted-foreground text-xs">{children}</p>
 
-function RunningPhase({ phase, coaching }: { phase: CoachingPhase; coaching: CoachingPhases }) {
-  const today = toIsoDate(new Date())
+interface RunningPhaseProps {
+  clientId: string
+  phase: CoachingPhase
+  coaching: CoachingPhases
+}
+
+function RunningPhase({ clientId, phase, coaching }: RunningPhaseProps) {
+  const today = useClientToday(clientId)
   const progress = phase.planned_weeks
     ? `Week ${phaseWeekPosition(phase, today).n} of ${phase.planned_weeks}`
     : `${daysInPhase(phase, today)}d active`

@@ -43,7 +43,9 @@ export function PhaseTargetsCard({ clientId, orgId, ...phaseActions }: PhaseTarg
     <div className="flex flex-col gap-3">
       {isLoading && <Skeleton className="h-8" />}
       {isFailed && <LoadFailed inline what="The phases" onRetry={reload} />}
-      {!isLoading && !isFailed && <PhaseHead phase={currentPhase} planned={planned} {...phaseActions} />}
+      {!isLoading && !isFailed && (
+        <PhaseHead clientId={client.clientId} phase={currentPhase} planned={planned} {...phaseActions} />
+      )}
       <div className="divide-y divide-border rounded-card border border-border *:px-3">
         <NutritionGoalSection {...client} fold={foldOf('nutrition')} />
         <DailyTargetsCard {...client} fold={foldOf('daily')} />

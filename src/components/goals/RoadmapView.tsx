@@ -10,7 +10,6 @@ import { useRoadmapColumnConfig, useRoadmapWeekNotes } from '@/hooks/goals/useRo
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
-import { toIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { type CoachingPhase, phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
@@ -57,9 +56,8 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
   const showBlock = (plan: TimelinePlan, chosen: TimelineBlock) => block.show({ plan, block: chosen })
 
   function handleWeekClick({ week_start, week_end }: WeekStats) {
-    const today = toIsoDate(new Date())
     const phase = phases.find(
-      (one) => one.start_date <= week_end && (phaseShownUntil(one, today) ?? week_end) >= week_start,
+      (one) => one.start_date <= week_end && (phaseShownUntil(one, roadmap.today) ?? week_end) >= week_start,
     )
     if (phase) cards.focus(phase.id, week_start)
   }
@@ -101,6 +99,7 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
       )}
 
       <RoadmapTimeline
+        today={roadmap.today}
         from={roadmap.from}
         to={roadmap.to}
         range={roadmap.range}

@@ -1,14 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import type { StartTargets } from '@/lib/goals/roadmap/targetRows'
 import { targetsForDisplay, weekStatsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientTargetsQuery, clientWeekStatsQuery } from '@/lib/training-log/cache'
 import type { ClientTargets, TargetChange, TargetDay, WeekStats } from '@/lib/training-log/statistics'
+import { useClientToday } from './useClientToday'
 
 /** The weeks of a phase, and how the targets moved in it. Nothing is loaded while its card is closed. */
 export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOpen: boolean) {
+  const today = useClientToday(clientId)
   const range = { from: start, to: end }
   const enabled = isOpen && start <= end
   const basis = useCarbDisplayBasis()
@@ -20,7 +22,6 @@ export function usePhaseWeeks(clientId: string, start: IsoDay, end: IsoDay, isOp
   const days = targets.data?.days ?? []
   const first = days.find(({ date }) => date === start) ?? days[0]
   // What is scheduled for later in the phase isn't in force yet.
-  const today = toIsoDate(new Date())
   const latest = days.findLast(({ date }) => date <= end && date <= today) ?? first
   const changes = (targets.data?.weeks ?? [])
     .flatMap((week) => week.changes)

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { isPhoneLayout } from '@/hooks/layout'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { trainingTimelineQuery } from '@/lib/client-training/cache'
 import type { TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import { failureReason } from '@/lib/core/failures'
@@ -17,6 +17,7 @@ import { planEnd } from '@/lib/goals/roadmap/timeline'
 import { clientPhaseStatsQuery, clientWeekStatsQuery } from '@/lib/training-log/cache'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import type { DayRange } from '@/lib/training-log/targets'
+import { useClientToday } from './useClientToday'
 import { useCoachingPhases } from './useCoachingPhases'
 import { useMilestones } from './useMilestones'
 
@@ -59,7 +60,7 @@ export function useRoadmap(clientId: string, orgId: string) {
   const milestones = useMilestones(clientId).data ?? NO_MILESTONES
   const stats = useQuery(clientPhaseStatsQuery(clientId)).data
 
-  const today = toIsoDate(new Date())
+  const today = useClientToday(clientId)
   const [range, setRange] = useState<RoadmapRange>(() => (isPhoneLayout() ? '6M' : '12M'))
   const [custom, setCustom] = useState<CustomMonths>(() => ({ from: today.slice(0, 7), to: today.slice(0, 7) }))
   const { phases } = coaching
@@ -72,6 +73,7 @@ export function useRoadmap(clientId: string, orgId: string) {
   // A new range is drawn over the weeks that it shares with the last one until its own are there.
   const weeks = useQuery({ ...clientWeekStatsQuery(clientId, shown), placeholderData: (last) => last })
   return {
+    today,
     coaching,
     phases,
     stats,

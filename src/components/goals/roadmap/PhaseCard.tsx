@@ -6,9 +6,10 @@ import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { usePhaseWeeks } from '@/hooks/goals/usePhaseWeeks'
 import { cn } from '@/lib/base/classes'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { formatDateSmartYear, formatDayMonthYear } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
@@ -50,7 +51,7 @@ export interface PhaseCardProps {
 /** One phase on the roadmap: how it went, and on demand all of its weeks. */
 export function PhaseCard(props: PhaseCardProps) {
   const { clientId, phase, stat, open, onToggle } = props
-  const today = toIsoDate(new Date())
+  const today = useClientToday(clientId)
   const end = phaseEndDate(phase)
   const hasBegun = phase.start_date <= today
   const openEnd = hasBegun ? today : phase.start_date
@@ -87,6 +88,7 @@ export function PhaseCard(props: PhaseCardProps) {
       {open && (
         <PhaseBody
           {...props}
+          today={today}
           rangeEnd={phaseShownUntil(phase, today) ?? openEnd}
           key={`${clientId} ${phase.start_date}`}
         />
@@ -158,8 +160,8 @@ function PhaseActions({ phase, onSetActive, onEdit, onDelete }: PhaseCardProps) 
   )
 }
 
-function PhaseBody(props: PhaseCardProps & { rangeEnd: IsoDay }) {
-  const { clientId, phase, plans, columns, highlight, hasNote, onInfo, onBlock, rangeEnd } = props
+function PhaseBody(props: PhaseCardProps & { today: IsoDay; rangeEnd: IsoDay }) {
+  const { clientId, phase, plans, columns, highlight, hasNote, onInfo, onBlock, today, rangeEnd } = props
   const { start_date } = phase
   const { weeks, targets, startTargets, latestTargets, changesOf } = usePhaseWeeks(clientId, start_date, rangeEnd, true)
   const rows = weeks.data
@@ -207,6 +209,7 @@ function PhaseBody(props: PhaseCardProps & { rangeEnd: IsoDay }) {
       {weeks.isLoading && <Skeleton className="h-48" />}
       {rows && (
         <RoadmapWeekTable
+          today={today}
           weeks={rows}
           columns={columns}
           phaseType={phase.phase_type}

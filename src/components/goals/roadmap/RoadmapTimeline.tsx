@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { useElementWidth } from '@/hooks/screen/useElementWidth'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
 import type { CoachingPhase } from '@/lib/goals/phases'
@@ -16,6 +16,8 @@ import { FatigueLane, TrainingLane } from './timeline/TrainingLane'
 import { WeekTargets } from './timeline/WeekTargets'
 
 export interface RoadmapTimelineProps {
+  /** Where the client lives. */
+  today: IsoDay
   from: IsoDay
   to: IsoDay
   range: RoadmapRange
@@ -42,11 +44,10 @@ export interface RoadmapTimelineProps {
 
 /** Phases, programs, milestones and calories of a client on one scale of time. */
 export function RoadmapTimeline(props: RoadmapTimelineProps) {
-  const { from, to, weeks, phases, plans, mainPlanId, milestones, weeksError } = props
+  const { today, from, to, weeks, phases, plans, mainPlanId, milestones, weeksError } = props
   const [ownShowWeight, setOwnShowWeight] = useState(false)
   const showWeight = props.showWeight ?? ownShowWeight
   const [trackRef, width] = useElementWidth()
-  const today = toIsoDate(new Date())
 
   const scale = useMemo(() => timeScale({ from, to }), [from, to])
   const months = useMemo(() => monthLabels({ from, to }), [from, to])
@@ -75,7 +76,7 @@ export function RoadmapTimeline(props: RoadmapTimelineProps) {
             ))}
           </div>
           <div className="relative">
-            <WeekTargets weeks={weeks} scale={scale} width={width} onWeekClick={props.onWeekClick} />
+            <WeekTargets today={today} weeks={weeks} scale={scale} width={width} onWeekClick={props.onWeekClick} />
             {/* Only phases and blocks take the pointer: everywhere else it reaches the week below. */}
             <div className="pointer-events-none relative flex flex-col gap-1 pb-4">
               <PhaseLane phases={phases} scale={scale} today={today} onPhaseClick={props.onPhaseClick} />

@@ -2,7 +2,7 @@ import { MessageSquareText } from 'lucide-react'
 import { Fragment, memo } from 'react'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonth } from '@/lib/base/dayTexts'
 import {
   columnsOfGroup,
@@ -18,6 +18,8 @@ import { WeekMarks } from './WeekMarks'
 import { STICKY_CELL, sideClass } from './weekTableStyle'
 
 interface RoadmapWeekTableProps {
+  /** Where the client lives. */
+  today: IsoDay
   weeks: WeekStats[]
   columns: RoadmapColumnKey[]
   phaseType: string
@@ -38,7 +40,6 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
   const shown = ROADMAP_COLUMNS.filter(({ key }) => columns.includes(key))
   const firstOfGroup = new Set(ROADMAP_COLUMN_GROUPS.flatMap(({ key }) => columnsOfGroup(key, columns)[0]?.key ?? []))
   const groupLine = (key: RoadmapColumnKey) => firstOfGroup.has(key) && 'border-l border-l-border'
-  const today = toIsoDate(new Date())
 
   return (
     <TooltipProvider delayDuration={150}>
@@ -101,7 +102,6 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
                     {...props}
                     week={week}
                     index={index}
-                    today={today}
                     side={sides[index] ?? 'start'}
                     hasLine={index > 0 && above.length === 0}
                     shown={shown}
@@ -123,7 +123,6 @@ const HIGHLIGHT = '*:shadow-[inset_0_2px_var(--color-primary),inset_0_-2px_var(-
 interface WeekRowProps extends RoadmapWeekTableProps {
   week: WeekStats
   index: number
-  today: IsoDay
   side: TargetRow['kind']
   /** Nothing else parts it from the week above. */
   hasLine: boolean

@@ -5,8 +5,8 @@ import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } f
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useMuscleVolume } from '@/hooks/training-log/useMuscleVolume'
-import { toIsoDate } from '@/lib/base/dates'
 import { formatDateSmartYear, formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { titleCaseSlug } from '@/lib/exercises/taxonomy'
@@ -26,12 +26,13 @@ interface TrainingBlockPopupProps {
 /** A training block in a few figures, and the way to all of them. */
 export function TrainingBlockPopup({ clientId, plan, block, onClose }: TrainingBlockPopupProps) {
   const orgId = useOrgId()
+  const today = useClientToday(clientId)
   const navigate = useNavigate()
   const { start_date: from, end_date: to } = block
   const stats = useQuery(clientWeekStatsQuery(clientId, { from, to }))
   const volume = useMuscleVolume(clientId, orgId, from, to)
   const weeks = weeksOfBlock(stats.data ?? [], plan, block)
-  const facts = blockFacts(weeks, block, toIsoDate(new Date()))
+  const facts = blockFacts(weeks, block, today)
   const muscles = topMuscles(weeks, volume.byWeek).map(({ muscle, sets }) => `${titleCaseSlug(muscle)} ${sets}`)
 
   const rows = [

@@ -3,7 +3,9 @@ import { Link } from 'react-router'
 import { CoachReplySection } from '@/components/chat/reply/CoachReplySection'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { localDayFinder } from '@/lib/base/clientDates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
+import { clientQuery } from '@/lib/client/cache'
 import { clientSubmissionsQuery } from '@/lib/forms/cache'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormSubmission } from '@/lib/forms/records'
@@ -15,8 +17,10 @@ const MOST_ANSWERS = 20
 /** The check-ins that the client sent in a week. */
 export function WeekCheckIns({ clientId, week }: { clientId: string; week: WeekStats }) {
   const { data, isLoading, isError, refetch } = useQuery(clientSubmissionsQuery(clientId))
+  const { data: client } = useQuery(clientQuery(clientId))
+  const dayOf = localDayFinder(client?.timezone)
   const sent = (data ?? []).filter(({ form, submitted_at }) => {
-    const day = submitted_at.slice(0, 10)
+    const day = dayOf(submitted_at)
     return form?.category === 'check_in' && week.week_start <= day && day <= week.week_end
   })
   if (isLoading) return <Skeleton className="h-16" />

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Sheet, SheetContent, SheetDescription, SheetHeader, SheetTitle } from '@/components/ui/Sheet'
-import { toIsoDate } from '@/lib/base/dates'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { weekChanges, weekFigures } from '@/lib/goals/roadmap/weekFacts'
 import type { WeekStats } from '@/lib/training-log/statistics'
@@ -21,6 +21,7 @@ interface WeekDrawerProps {
 
 /** All about one week of a client, and the coach's note on it. */
 export function WeekDrawer({ clientId, orgId, week, title, firstWeekOfBlock, onClose }: WeekDrawerProps) {
+  const today = useClientToday(clientId)
   const changes = weekChanges(week, firstWeekOfBlock)
   return (
     <Sheet open onOpenChange={onClose}>
@@ -31,7 +32,7 @@ export function WeekDrawer({ clientId, orgId, week, title, firstWeekOfBlock, onC
         </SheetHeader>
         <DrawerSection title="This week">
           <dl className="grid grid-cols-[auto_minmax(0,1fr)] gap-x-4 gap-y-1 text-dense">
-            {weekFigures(week, toIsoDate(new Date())).map(({ label, value }) => (
+            {weekFigures(week, today).map(({ label, value }) => (
               <div key={label} className="contents">
                 <dt className="text-muted-foreground">{label}</dt>
                 <dd className="text-right tabular-nums">{value}</dd>

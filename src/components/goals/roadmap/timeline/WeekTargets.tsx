@@ -1,5 +1,5 @@
 import { type KeyboardEvent, memo, useState } from 'react'
-import { toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import type { TimeScale } from '@/lib/goals/roadmap/timeline'
@@ -7,6 +7,7 @@ import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
 
 interface WeekTargetsProps {
+  today: IsoDay
   weeks: WeekStats[]
   scale: TimeScale
   width: number
@@ -14,11 +15,11 @@ interface WeekTargetsProps {
 }
 
 /** Every week as a column to point at and to click, below all that is drawn over it. */
-export function WeekTargets({ weeks, scale, width, onWeekClick }: WeekTargetsProps) {
+export function WeekTargets({ today, weeks, scale, width, onWeekClick }: WeekTargetsProps) {
   const [hovered, setHovered] = useState<WeekStats | null>(null)
   return (
     <>
-      <WeekButtons weeks={weeks} scale={scale} onHover={setHovered} onWeekClick={onWeekClick} />
+      <WeekButtons today={today} weeks={weeks} scale={scale} onHover={setHovered} onWeekClick={onWeekClick} />
       {hovered && <WeekCard week={hovered} left={(scale.position(hovered.week_start) / 100) * width} width={width} />}
     </>
   )
@@ -35,8 +36,7 @@ function walk(event: KeyboardEvent<HTMLButtonElement>) {
   if (next instanceof HTMLButtonElement) next.focus()
 }
 
-const WeekButtons = memo(function WeekButtons({ weeks, scale, onHover, onWeekClick }: WeekButtonsProps) {
-  const today = toIsoDate(new Date())
+const WeekButtons = memo(function WeekButtons({ today, weeks, scale, onHover, onWeekClick }: WeekButtonsProps) {
   const current = weeks.find(({ week_start, week_end }) => week_start <= today && today <= week_end) ?? weeks[0]
   return (
     <div className="absolute inset-0 overflow-hidden">
