@@ -81,12 +81,19 @@ test('each day is judged by its own goal, and the week by the mean of its goals'
   })
   const summary = weekGoalSummary(['2026-03-02', '2026-03-03'], goalFor, 5)
   expect(summary).toMatchObject({ goal: { calories: 2250, tolerance_pct: 10 }, tolerance: 10, changed: true })
-  expect(weekGoalSummary(['2026-03-04'], goalFor, 7)).toEqual({ goal: null, tolerance: 7, changed: false })
+  expect(weekGoalSummary(['2026-03-04'], goalFor, 7)).toMatchObject({ goal: null, tolerance: 7, changed: false })
   const row = macroWeekRow(days, [day('2026-02-24', { protein: 119.6 })], 'protein', { summary, goalFor, basis: 'us' })
   expect(row).toMatchObject({ goal: 150, tone: 'near', within: 1, judged: 2 })
   expect(row.avg).toBeCloseTo(133.33, 1)
   // 133 g after 120 g, as the two weeks show them.
   expect(row.diffVsPrev).toBe(13)
+})
+
+test('a goal for fibre that comes within a week leaves the carbohydrate as it is read', () => {
+  const goalFor = (date: string) =>
+    date < '2026-03-04' ? goal(2000, { carbs: 200, fiber: null }) : goal(2000, { carbs: 170, fiber: 30 })
+  const summary = weekGoalSummary(['2026-03-02', '2026-03-03', '2026-03-04'], goalFor, 5)
+  expect(macroWeekRow([], [], 'carbs', { summary, goalFor, basis: 'us' }).goal).toBe(200)
 })
 
 test.each([

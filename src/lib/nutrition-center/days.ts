@@ -119,6 +119,8 @@ export function goalMacroGrams(goal: GoalValues | null, macro: Macro, basis: Car
 
 export interface WeekGoalSummary {
   goal: GoalValues | null
+  /** Those of the days that have one. */
+  goals: GoalValues[]
   tolerance: number
   /** The days had different goals. */
   changed: boolean
@@ -147,7 +149,7 @@ export function weekGoalSummary(dates: IsoDay[], goalFor: GoalFor, defaultTolera
           fiber: meanOf('fiber'),
           ...(tolerance_pct !== null && { tolerance_pct: Math.round(tolerance_pct) }),
         }
-  return { goal, tolerance: resolveTolerancePct(goal, defaultTolerance), changed }
+  return { goal, goals, tolerance: resolveTolerancePct(goal, defaultTolerance), changed }
 }
 
 /** Each day against the goal that it had. */
@@ -203,7 +205,7 @@ export function macroWeekRow(
   const logged = loggedDays(week)
   const meanOf = (days: NutritionDay[]) => average(days.map((day) => day[macro]))
   const avg = meanOf(logged)
-  const goal = goalMacroGrams(summary.goal, macro, basis)
+  const goal = average(summary.goals.flatMap((one) => goalMacroGrams(one, macro, basis) ?? []))
   const tones = logged.flatMap((day) => {
     const own = goalFor(day.date)
     return macroStatus(day[macro], goalMacroGrams(own, macro, basis), resolveTolerancePct(own, defaultTolerance)) ?? []

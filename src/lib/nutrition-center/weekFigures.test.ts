@@ -38,8 +38,8 @@ test('every day of a week is judged by its own goal, and water alone is no day o
     water: { avg: 2 },
   })
   expect(figures.logged).toHaveLength(3)
-  // Of days equally far from their goals, the first.
-  expect(biggestMiss([day('2026-03-02', 2300), day('2026-03-03', 1700)], goalFor)?.difference).toBe(300)
+  // As far as the figures beside it say, and of days equally far from their goals the first.
+  expect(biggestMiss([day('2026-03-02', 2300.4), day('2026-03-03', 1700)], goalFor)?.difference).toBe(300)
 
   const byDate = new Map(dailyData.map((one) => [one.date, one]))
   expect(referenceGoal(week.dates, '2026-03-05', goalFor)).toBe(2400)

@@ -13,6 +13,7 @@ import {
   waterWeekRow,
   weekGoalSummary,
 } from './days'
+import { shownDifference } from './texts'
 
 /** What a week is judged by. */
 export interface WeekJudging {
@@ -38,7 +39,7 @@ export function biggestMiss(days: NutritionDay[], goalFor: GoalFor): DayMiss | n
   for (const { date, calories } of loggedDays(days)) {
     const goal = goalFor(date)?.calories
     if (!isPositiveNumber(goal)) continue
-    const difference = calories - Number(goal)
+    const difference = shownDifference(calories, Number(goal))
     if (!worst || Math.abs(difference) > Math.abs(worst.difference)) worst = { date, difference }
   }
   return worst

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import {
   dayGoalOutcome,
+  formatCalorieGoalLine,
   formatCaloriesVsGoal,
+  formatCalorieTargetLine,
   formatGoalRanges,
   macroStatus,
   macroStatuses,
@@ -38,6 +40,12 @@ test('carbs are measured on the basis that is shown; a macro without a goal has 
   )
 })
 
+test('a day inside the calories that the coach reads is on target, and one outside them is not', () => {
+  expect(formatCalorieGoalLine(1905, 5)).toBe('goal 1,905 kcal · on target 1,810–2,000 (±5%)')
+  expect(formatCalorieTargetLine({ calories: 1900 }, 5)).toBe('on target ±5% (1,805–1,995 kcal)')
+  expect([1804, 1805, 1995, 1996].map((kcal) => macroStatus(kcal, 1900, 5))).toEqual(['near', 'on', 'on', 'near'])
+})
+
 test('a day without food is no missed day', () => {
   expect([0, 2000, 2150, 3000].map((calories) => dayGoalOutcome({ calories }, goal, 5))).toEqual([
     'nodata',
@@ -64,6 +72,7 @@ test('stored values may be texts; a goal of nothing but zeros is none', () => {
 })
 
 test('calories that nearly match their goal are said to match it', () => {
+  expect(formatCaloriesVsGoal(2100.4, 1999.6), 'the difference of the figures beside it').toBe('+100 kcal vs goal')
   expect([2050, 2051, 1800, 0].map((calories) => formatCaloriesVsGoal(calories, 2000))).toEqual([
     'matches goal',
     '+51 kcal vs goal',

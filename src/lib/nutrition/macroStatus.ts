@@ -1,5 +1,5 @@
 import { formatInt } from '@/lib/base/formats'
-import { toTenth } from '@/lib/base/numbers'
+import { roundTo, toTenth } from '@/lib/base/numbers'
 import { formatSignedValue } from '@/lib/base/signed'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -142,24 +142,30 @@ export interface GoalRange {
   unit: string
 }
 
-/** The band that counts as on target, rounded to a step. */
-export function goalRange(goal: Amount, tolerancePct: number, step = 1): Pick<GoalRange, 'low' | 'high'> | null {
+/** The band that counts as on target. */
+function goalRange(goal: Amount, tolerancePct: number): Pick<GoalRange, 'low' | 'high'> | null {
   const target = positive(goal)
-  if (target === null) return null
-  const bound = (share: number) => Math.round((target * (100 + share)) / 100 / step) * step
-  return { low: bound(-tolerancePct), high: bound(tolerancePct) }
+  return target === null
+    ? null
+    : { low: (target * (100 - tolerancePct)) / 100, high: (target * (100 + tolerancePct)) / 100 }
+}
+
+/** In whole calories that are on target, so that a day inside what the coach reads is never one that missed. */
+function calorieRange(goal: Amount, tolerancePct: number) {
+  const range = goalRange(goal, tolerancePct)
+  return range && { low: Math.ceil(roundTo(range.low, 3)), high: Math.floor(roundTo(range.high, 3)) }
 }
 
 export function goalRanges(goal: GoalValues, tolerancePct: number, basis: CarbDisplayBasis): GoalRange[] {
   const rows = [
-    { key: 'calories', label: 'Calories', unit: 'kcal', value: goal.calories, step: 10 },
-    { key: 'protein', label: 'Protein', unit: 'g', value: goal.protein, step: 1 },
-    { key: 'carbs', label: 'Carbs', unit: 'g', value: displayedCarbs(goal, basis), step: 1 },
-    { key: 'fats', label: 'Fat', unit: 'g', value: goal.fats, step: 1 },
-    { key: 'fiber', label: 'Fiber', unit: 'g', value: goal.fiber, step: 1 },
+    { key: 'calories', label: 'Calories', unit: 'kcal', value: goal.calories },
+    { key: 'protein', label: 'Protein', unit: 'g', value: goal.protein },
+    { key: 'carbs', label: 'Carbs', unit: 'g', value: displayedCarbs(goal, basis) },
+    { key: 'fats', label: 'Fat', unit: 'g', value: goal.fats },
+    { key: 'fiber', label: 'Fiber', unit: 'g', value: goal.fiber },
   ] as const
-  return rows.flatMap(({ value, step, ...row }) => {
-    const range = goalRange(value, tolerancePct, step)
+  return rows.flatMap(({ value, ...row }) => {
+    const range = row.key === 'calories' ? calorieRange(value, tolerancePct) : goalRange(value, tolerancePct)
     return range ? [{ ...row, ...range }] : []
   })
 }
@@ -182,12 +188,12 @@ export const formatGoalRanges = (goal: GoalValues, tolerancePct: number, basis: 
     .join(' · ')
 
 export function formatCalorieTargetLine(goal: Pick<GoalValues, 'calories'> | null, tolerancePct: number) {
-  const range = goalRange(goal?.calories, tolerancePct, 10)
+  const range = calorieRange(goal?.calories, tolerancePct)
   return range && `on target ±${formatPct(tolerancePct)}% (${formatRange(range)} kcal)`
 }
 
 export function formatCalorieGoalLine(kcal: Amount, tolerancePct: number): string | null {
-  const range = goalRange(kcal, tolerancePct, 10)
+  const range = calorieRange(kcal, tolerancePct)
   return (
     range && `goal ${formatInt(Number(kcal))} kcal · on target ${formatRange(range)} (±${formatPct(tolerancePct)}%)`
   )
@@ -210,7 +216,7 @@ export function formatGoalSummary(goal: GoalValues, basis: CarbDisplayBasis): st
 
 export function formatCaloriesVsGoal(actual: Amount, goal: Amount): string | null {
   if (!isPositiveNumber(actual) || !isPositiveNumber(goal)) return null
-  const difference = Math.round(Number(actual) - Number(goal))
+  const difference = Math.round(Number(actual)) - Math.round(Number(goal))
   if (Math.abs(difference) <= 50) return 'matches goal'
   return formatSignedValue(difference, 'kcal vs goal')
 }
