@@ -1,19 +1,16 @@
-import { useMemo } from 'react'
 import { ExpandButton, FocusCard, FocusLayout } from '@/components/ui/board/FocusLayout'
 import { Card } from '@/components/ui/Card'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { WeekControl } from '@/components/ui/WeekControl'
 import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
+import { useNutritionWeek } from '@/hooks/nutrition-center/useNutritionWeek'
 import type { WeekNav } from '@/hooks/nutrition-center/useWeekNav'
-import { fromIsoDate } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
-import { daysLoggedText, weekWindow } from '@/lib/nutrition-center/days'
-import { type WeekFigures, weekFiguresOf } from '@/lib/nutrition-center/weekFigures'
-import { countBefore, formatDateRange, weeksAgoLabel } from '@/lib/training-log/weeks'
+import type { WeekFigures } from '@/lib/nutrition-center/weekFigures'
 import { AcrossWeeks } from './across/AcrossWeeks'
+import { NutritionWeekControl } from './NutritionWeekControl'
 import { WeekCaloriesChart } from './week/WeekCaloriesChart'
 import { WeekObservations } from './week/WeekObservations'
 import { WeekStatTile } from './week/WeekStatTile'
@@ -35,15 +32,10 @@ export const NutritionThisWeek = ({ clientId, data, weekNav }: NutritionThisWeek
 )
 
 function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps & { isFocused: boolean }) {
-  const { dailyData, goalFor, waterFor, accountDefault, basis, today, weekStartsOn } = data
-  const { week, offset, ...steps } = weekNav
+  const { goalFor, accountDefault, today } = data
+  const { week } = weekNav
   const diary = useFoodDiary(clientId, week.start, week.end < today ? week.end : today)
-  const byDate = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
-  const figures = useMemo(() => {
-    const before = weekWindow(fromIsoDate(today), weekStartsOn, offset + 1)
-    return weekFiguresOf(week, before, { dailyData, goalFor, waterFor, accountDefault, basis })
-  }, [week, today, weekStartsOn, offset, dailyData, goalFor, waterFor, accountDefault, basis])
-  const daysPassed = week.isCurrent ? countBefore(week.dates, today) : null
+  const { byDate, figures } = useNutritionWeek(weekNav, data)
   const hasFailed = data.failed.days || data.failed.goals
 
   return (
@@ -51,18 +43,12 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
       <div className="flex items-start gap-x-4 gap-y-1">
         <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-4 gap-y-1">
           <h3 className="font-semibold text-heading">This week</h3>
-          <div data-testid="nc-week-nav">
-            <WeekControl
-              className="flex-wrap"
-              title={<span data-testid="nc-week-title">{formatDateRange(week.start, week.end)}</span>}
-              subtitle={
-                hasFailed
-                  ? weeksAgoLabel(offset, daysPassed)
-                  : `${weeksAgoLabel(offset, daysPassed)} · ${daysLoggedText(figures.logged.length, week)}`
-              }
-              {...steps}
-            />
-          </div>
+          <NutritionWeekControl
+            name="nc"
+            nav={weekNav}
+            today={today}
+            logged={hasFailed ? null : figures.logged.length}
+          />
         </div>
         <ExpandButton />
       </div>

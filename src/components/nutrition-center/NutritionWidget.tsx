@@ -1,24 +1,23 @@
 import { Utensils } from 'lucide-react'
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
-import { WeekControl } from '@/components/ui/WeekControl'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useNutritionCenterData } from '@/hooks/nutrition-center/useNutritionCenterData'
 import { useNutritionFeelings } from '@/hooks/nutrition-center/useNutritionFeelings'
+import { useNutritionWeek } from '@/hooks/nutrition-center/useNutritionWeek'
 import { useWeekNav } from '@/hooks/nutrition-center/useWeekNav'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { cn } from '@/lib/base/classes'
-import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
-import { formatSignedValue } from '@/lib/base/signed'
+import { type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { WidgetSize } from '@/lib/home/layout'
-import { daysLoggedText, weekWindow } from '@/lib/nutrition-center/days'
 import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
-import { type DayMiss, MISS_WORTH_TELLING_KCAL, weekFiguresOf } from '@/lib/nutrition-center/weekFigures'
-import { countBefore, formatDateRange, weeksAgoLabel } from '@/lib/training-log/weeks'
+import { type DayMiss, MISS_WORTH_TELLING_KCAL } from '@/lib/nutrition-center/weekFigures'
+import { MissedCalories } from './MissedCalories'
+import { NutritionWeekControl } from './NutritionWeekControl'
 import { FeelingsStrip } from './widget/FeelingsStrip'
 import { type DayBoxMode, NutritionDaysBox } from './widget/NutritionDaysBox'
 import { NutritionThirtyDays } from './widget/NutritionThirtyDays'
@@ -74,21 +73,18 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
   const feelings = useNutritionFeelings(clientId, useOrgId())
   const [today] = useState(() => toIsoDate(new Date()))
   const [mode, setMode] = useState<DayBoxMode>('macros')
-  const { week, offset, ...steps } = useWeekNav(today, weekStartsOn)
+  const nav = useWeekNav(today, weekStartsOn)
+  const { week } = nav
 
   const tellWeek = useEffectEvent((start: IsoDay) => onWeekChange?.(start))
   useEffect(() => {
     tellWeek(week.start)
   }, [week.start])
 
-  const byDate = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
-  const figures = useMemo(() => {
-    const before = weekWindow(fromIsoDate(today), weekStartsOn, offset + 1)
-    return weekFiguresOf(week, before, { dailyData, goalFor, waterFor, accountDefault, basis })
-  }, [week, today, weekStartsOn, offset, dailyData, goalFor, waterFor, accountDefault, basis])
+  const judging = { dailyData, goalFor, waterFor, accountDefault, basis }
+  const { byDate, figures } = useNutritionWeek(nav, { ...judging, today, weekStartsOn })
   const { summary, protein, carbs, fat, fiber, water, miss, logged } = figures
   const isSmall = size === 'S'
-  const daysPassed = week.isCurrent ? countBefore(week.dates, today) : null
 
   return (
     <div
@@ -97,18 +93,7 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
       data-size={size}
       className="@container flex flex-col gap-3"
     >
-      <div data-testid="nutrition-week-nav">
-        <WeekControl
-          className="flex-wrap"
-          title={<span data-testid="nutrition-week-title">{formatDateRange(week.start, week.end)}</span>}
-          subtitle={
-            <span data-testid="nutrition-week-logged">
-              {weeksAgoLabel(offset, daysPassed)} · {daysLoggedText(logged.length, week)}
-            </span>
-          }
-          {...steps}
-        />
-      </div>
+      <NutritionWeekControl name="nutrition" nav={nav} today={today} logged={logged.length} />
       <div className={cn('grid items-start gap-4', COLUMNS[size])}>
         <div className="flex min-w-0 flex-col gap-2.5">
           <NutritionWeekSummary figures={figures} basis={basis} />
@@ -159,9 +144,6 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
 
 const BiggestMiss = ({ miss: { date, difference } }: { miss: DayMiss }) => (
   <p data-testid="nutrition-biggest-miss" className="text-dense">
-    Biggest miss: {formatWeekdayDate(date)}{' '}
-    <b className={cn('font-semibold', difference > 0 ? 'text-warning' : 'text-destructive')}>
-      {formatSignedValue(difference, 'kcal')}
-    </b>
+    Biggest miss: {formatWeekdayDate(date)} <MissedCalories difference={difference} />
   </p>
 )

@@ -28,7 +28,7 @@ export function NutritionGoalBand({ goal, periods, first, last }: NutritionGoalB
       <span className="font-semibold">Coach Goal</span>
       {periods.length > 1 && <Badge variant="outline">Changed {periods.length - 1}x in range</Badge>}
       {goal ? (
-        <dl className="flex flex-wrap gap-x-3 gap-y-1">
+        <dl className="flex flex-wrap gap-x-3 gap-y-1 *:flex *:gap-1">
           <GoalFigure label="Cal:" value={amount(goal.goal_calories)} unit="" />
           <GoalFigure label="P:" value={amount(goal.goal_protein_g)} />
           <GoalFigure label="C:" value={amount(carbsOf(goal))} />
@@ -62,11 +62,11 @@ export function NutritionGoalBand({ goal, periods, first, last }: NutritionGoalB
                     {index === 0 && <Badge>Start of range</Badge>}
                   </p>
                   <dl className="grid grid-cols-5 gap-2 text-xs">
-                    <HistoryFigure label="Cal" value={amount(period.goal_calories)} unit="" />
-                    <HistoryFigure label="P" value={amount(period.goal_protein_g)} />
-                    <HistoryFigure label="C" value={amount(carbsOf(period))} />
-                    <HistoryFigure label="F" value={amount(period.goal_fat_g)} />
-                    <HistoryFigure label="Fib" value={amount(period.goal_fiber_g)} />
+                    <GoalFigure label="Cal" value={amount(period.goal_calories)} unit="" />
+                    <GoalFigure label="P" value={amount(period.goal_protein_g)} />
+                    <GoalFigure label="C" value={amount(carbsOf(period))} />
+                    <GoalFigure label="F" value={amount(period.goal_fat_g)} />
+                    <GoalFigure label="Fib" value={amount(period.goal_fiber_g)} />
                   </dl>
                 </li>
               ))}
@@ -85,13 +85,6 @@ interface FigureProps {
 }
 
 const GoalFigure = ({ label, value, unit = 'g' }: FigureProps) => (
-  <div className="flex gap-1">
-    <dt className="text-muted-foreground">{label}</dt>
-    <dd className="font-medium tabular-nums">{value === null ? '—' : `${value}${unit}`}</dd>
-  </div>
-)
-
-const HistoryFigure = ({ label, value, unit = 'g' }: FigureProps) => (
   <div>
     <dt className="text-muted-foreground">{label}</dt>
     <dd className="font-medium tabular-nums">{value === null ? '—' : `${value}${unit}`}</dd>

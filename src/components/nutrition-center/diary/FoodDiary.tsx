@@ -2,15 +2,14 @@ import { Camera } from 'lucide-react'
 import { useMemo } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
-import { WeekControl } from '@/components/ui/WeekControl'
 import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import type { WeekNav } from '@/hooks/nutrition-center/useWeekNav'
 import { useDialog } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
-import { daysLoggedText, loggedDays } from '@/lib/nutrition-center/days'
+import { loggedDays } from '@/lib/nutrition-center/days'
 import { FOOD_LOG_MODES, type FoodLogMode } from '@/lib/nutrition-center/diary'
-import { countBefore, formatDateRange, weeksAgoLabel } from '@/lib/training-log/weeks'
+import { NutritionWeekControl } from '../NutritionWeekControl'
 import { DayProfileDialog } from './DayProfileDialog'
 import { DiaryDayCard, EmptyDiaryDay } from './DiaryDayCard'
 import { FoodLogModeChip } from './FoodLogModeChip'
@@ -25,27 +24,19 @@ interface FoodDiaryProps {
 /** A week of what the client logged, day by day and meal by meal. */
 export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
   const { dailyData, today, goalFor, accountDefault, basis } = data
-  const { week, offset, ...steps } = weekNav
+  const { week } = weekNav
   const diary = useFoodDiary(clientId, week.start, week.end < today ? week.end : today)
   const profile = useDialog<IsoDay>()
   const shownDay = profile.subject
   const sumsOf = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
   const logged = loggedDays(week.dates.flatMap((date) => sumsOf.get(date) ?? [])).length
-  const weeksAgo = weeksAgoLabel(offset, week.isCurrent ? countBefore(week.dates, today) : null)
 
   return (
     <div data-testid="nc-food-diary" className="@container pb-4">
       {/* The days scroll sideways together with the centre, whose bar stays in view; the head stays where it is. */}
       <div className="flex flex-col gap-3 @2xl:w-min @2xl:min-w-full">
         <div className="flex w-[100cqi] flex-wrap items-center gap-x-4 gap-y-2 @2xl:sticky @2xl:left-0">
-          <div data-testid="nc-diary-week-nav">
-            <WeekControl
-              className="flex-wrap"
-              title={formatDateRange(week.start, week.end)}
-              subtitle={data.failed.days ? weeksAgo : `${weeksAgo} · ${daysLoggedText(logged, week)}`}
-              {...steps}
-            />
-          </div>
+          <NutritionWeekControl name="nc-diary" nav={weekNav} today={today} logged={data.failed.days ? null : logged} />
           <div className="flex flex-wrap items-center gap-1.5 text-muted-foreground text-xs @5xl:ml-auto">
             {(Object.keys(FOOD_LOG_MODES) as FoodLogMode[]).map((mode) => (
               <FoodLogModeChip key={mode} mode={mode} />

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import type { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
-import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { formatSignedValue } from '@/lib/base/signed'
 import { FOOD_LOG_MODES } from '@/lib/nutrition-center/diary'
 import { formatWeekdayDate, shownDifference } from '@/lib/nutrition-center/texts'
 import { MISS_WORTH_TELLING_KCAL, type WeekFigures } from '@/lib/nutrition-center/weekFigures'
 import { mealBehindExcess, menuAdherence } from '@/lib/nutrition-center/weekMeals'
+import { MissedCalories } from '../MissedCalories'
 
 interface WeekObservationsProps {
   figures: WeekFigures
@@ -69,9 +69,7 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
   )
 }
 
-const Strong = ({ className, children }: { className?: string; children: ReactNode }) => (
-  <b className={cn('font-semibold', className)}>{children}</b>
-)
+const Strong = ({ children }: { children: ReactNode }) => <b className="font-semibold">{children}</b>
 
 interface WorstDayProps {
   miss: NonNullable<WeekFigures['miss']>
@@ -83,9 +81,7 @@ function WorstDay({ miss: { date, difference }, diary }: WorstDayProps) {
   const meal = isOver ? mealBehindExcess(diary.days, date) : null
   return (
     <>
-      <Strong>{formatWeekdayDate(date)}</Strong>{' '}
-      <Strong className={isOver ? 'text-warning' : 'text-destructive'}>{formatSignedValue(difference, 'kcal')}</Strong>{' '}
-      vs goal
+      <Strong>{formatWeekdayDate(date)}</Strong> <MissedCalories difference={difference} /> vs goal
       {meal && (
         <>
           {' · mostly '}
