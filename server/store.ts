@@ -125,14 +125,12 @@ export class Store {
     const { source, values } = this.search(of, where)
     const { limit = -1, offset = 0 } = options
     const order = orderOf(options)
-    // One text for all rows is several times quicker than a row at a time, but has no order of its own.
-    const bodies = "SELECT group_concat(body, ',') AS rows FROM"
     const page = () => `SELECT rowid FROM ${source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
     const found =
       limit < 0 && offset === 0
-        ? this.statement(`${bodies} ${source}`).get(...values)
-        : this.statement(`${bodies} records WHERE rowid IN (${page()})`).get(...values, limit, offset)
-    const records: T[] = JSON.parse(`[${(found as { rows: string | null }).rows ?? ''}]`)
+        ? this.bodies(source, values)
+        : this.bodies(`records WHERE rowid IN (${page()})`, [...values, limit, offset])
+    const records = found.map((body): T => JSON.parse(body))
     return records.sort(comparison(order))
   }
 
@@ -152,6 +150,18 @@ export class Store {
     return found.map((row) =>
       Object.fromEntries(fields.map((field, index) => [field, row[index + 1] ?? null])),
     ) as Pick<T, F>[]
+  }
+
+  /**
+   * What a number inside a client's records comes to on each of their days, from a day on. The database adds up, so
+   * nothing but the sums is read: ten times quicker than whole records.
+   */
+  dailySums<T extends Row>(of: Collection<T>, clientIds: string[], from: string, path: `${Field<T>}.${string}`) {
+    this.changes.noteRead(of.name, clientIds)
+    const source = `records INDEXED BY by_client WHERE kind = ? AND client ${LISTED} AND day >= ?`
+    const sql = `SELECT client, day, total(${fieldSql(path)}) AS sum FROM ${source} GROUP BY client, day`
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from)
+    return found as { client: string; day: string; sum: number }[]
   }
 
   /** How many records there are for each first word of the kind's `key`, the most frequent first. */
@@ -351,6 +361,13 @@ export class Store {
     const search = searchFor(of, where)
     this.changes.noteRead(of.name, search.owners)
     return search
+  }
+
+  private bodies(source: string, values: unknown[]): string[] {
+    const rows = this.statement(`SELECT body FROM ${source}`)
+      .raw()
+      .all(...values) as [string][]
+    return rows.map(([body]) => body)
   }
 
   private noteChange(kind: string, { id, client, parent, key }: Place) {

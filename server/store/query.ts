@@ -109,7 +109,7 @@ const isPatterns = (wanted: unknown): wanted is Patterns =>
 const ifReadable = (expression: string) => `iif(json_valid(body), ${expression}, NULL)`
 
 export function pathOf(field: string) {
-  if (!/^\w+$/.test(field)) throw new Error(`"${field}" is no name of a field`)
+  if (!/^\w+(\.\w+)*$/.test(field)) throw new Error(`"${field}" is no name of a field`)
   return `'$.${field}'`
 }
 

@@ -12,7 +12,7 @@ import {
   workoutAdherence,
 } from '../../engines/consistency'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
-import { foodValues, targetDays, valuesByDay } from '../../engines/days'
+import { FOOD_METRICS, targetDays, valuesByDay } from '../../engines/days'
 import type { Store } from '../../store'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { targetsOf } from '../goals/targets'
@@ -85,18 +85,18 @@ const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 
 /** The workouts on days of the calendar; nobody is asked for optional ones. */
 export const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
-  const sessions = store.list(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } })
-  // Workouts are long records, and only those left undone could be unfairly counted.
+  const sessions = store.pick(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } }, [
+    'client_id',
+    'scheduled_date',
+    'status',
+    'source_workout_session_id',
+  ])
+  // Only those left undone could be unfairly counted.
   const undone = sessions.filter(({ status }) => status !== 'completed')
   const ids = [...new Set(undone.map((session) => session.source_workout_session_id))]
-  const optional = new Set(
-    store
-      .list(workouts, { id: ids })
-      .filter((workout) => workout.is_optional)
-      .map(({ id }) => id),
-  )
+  const isOptional = store.fieldOf(workouts, ids, 'is_optional')
   const asked = sessions.filter(
-    ({ status, source_workout_session_id }) => status === 'completed' || !optional.has(source_workout_session_id),
+    ({ status, source_workout_session_id }) => status === 'completed' || !isOptional.get(source_workout_session_id),
   )
   return mapValues(
     groupBy(asked, (session) => session.client_id),
@@ -112,7 +112,12 @@ export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
     .filter((plan) => plan.run_mode === 'in_order' && plan.start_date)
   const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
   const logs = store
-    .list(workoutLogs, { client_id: withPlans, log_date: { from: readFrom(now) } })
+    .pick(workoutLogs, { client_id: withPlans, log_date: { from: readFrom(now) } }, [
+      'plan_id',
+      'log_date',
+      'status',
+      'is_optional',
+    ])
     .filter((log) => isFinished(log) && !log.is_optional)
   return mapValues(
     groupBy(plans, (plan) => plan.client_id),
@@ -125,17 +130,25 @@ export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
   )
 })
 
+const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const
+
 /** The calories that count for each day. */
 const caloriesByDay = cachedByOwner((store, clientIds, now) => {
   const from = readFrom(now)
-  const food = groupBy(store.list(foodLogs, { client_id: clientIds, logged_date: { from } }), (log) => log.client_id)
+  const eaten = groupBy(store.dailySums(foodLogs, clientIds, from, CALORIES), (sum) => sum.client)
   const recorded = groupBy(
     store.list(metricEntries, { client_id: clientIds, metric_key: 'sys-calories', recorded_date: { from } }),
     (entry) => entry.client_id,
   )
   return new Map(
     clientIds.map((id) => {
-      const values = valuesByDay(recorded.get(id) ?? [], foodValues(food.get(id) ?? []))
+      const logged = (eaten.get(id) ?? []).map(({ day, sum }) => ({
+        metric_key: 'sys-calories',
+        recorded_date: day,
+        value: sum,
+        source_type: 'food_log',
+      }))
+      const values = valuesByDay(recorded.get(id) ?? [], logged)
       return [id, new Map([...values].map(([day, metrics]) => [day, metrics['sys-calories']?.value ?? 0]))]
     }),
   )

@@ -23,7 +23,14 @@ import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
 import { ownWeeks } from './consistency'
-import { type ClientFacts, headlineOf, judge, type RecentAdherence, type WeightAim } from './needsYouRules'
+import {
+  type ClientFacts,
+  headlineOf,
+  judge,
+  mayCelebrate,
+  type RecentAdherence,
+  type WeightAim,
+} from './needsYouRules'
 import { recentRecords } from './recentRecords'
 
 /** A client whom a coach took off the list for a day. */
@@ -107,7 +114,9 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
   const phases = currentPhases(store, clients)
-  const records = recentRecords(store, clients, now)
+  // Logs of workouts are the longest records that a practice has many of.
+  const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
+  const records = recentRecords(store, eager, now)
 
   return (client) => {
     const { training, nutrition } = adherence.get(client.id)!

@@ -29,7 +29,7 @@ export interface ClientFacts {
   /** Kilograms: the average of each of the last three weeks, oldest first. */
   weights: (number | null)[]
   phase?: { label: string; aim: WeightAim }
-  /** A set that none of the last weeks had. */
+  /** A set that none of the last weeks had; only looked for where it would be said. */
   record?: { exercise: string; set: BestSet; daysAgo: number }
 }
 
@@ -148,11 +148,12 @@ function weightAstray({ firstName, units, weights, phase }: ClientFacts): Findin
   }
 }
 
+/** Whoever trains well sets a record now and then. Only both together are worth a word. */
+export const mayCelebrate = (training: Adherence) => training.due >= 3 && (adherencePercent(training) ?? 0) >= 90
+
 function win({ firstName, units, training, record }: ClientFacts): Finding | null {
   const { lately } = training
-  const didNearlyAll = lately.due >= 3 && (adherencePercent(lately) ?? 0) >= 90
-  // Whoever trains well sets a record now and then. Both together are worth a word.
-  if (!didNearlyAll || !record) return null
+  if (!mayCelebrate(lately) || !record) return null
   const set = formatSet(record.set, units)
   return {
     reason: reasonFor('wins', `best set in weeks: ${record.exercise} **${set}**`, record.daysAgo),

@@ -30,17 +30,19 @@ interface Lift extends BestSet {
 
 const firstDay = (now: Date) => shiftIsoDate(clientLocalDate('UTC', now), -LOOKED_BACK_DAYS)
 
-/** The strongest set of each exercise in each workout. */
-const liftsOfClients = cachedByOwner((store, clientIds, now) => {
-  const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from: firstDay(now) } })
-  const lifts = logs.filter(isFinished).flatMap((log) =>
-    [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => ({
-      clientId: log.client_id,
-      ...strongest(own)!,
-    })),
-  )
-  return groupBy(lifts, (lift) => lift.clientId)
-})
+/** The strongest set of each exercise in each workout. Logs are long: all clients' at once would crowd the memory. */
+const liftsOfClients = cachedByOwner(
+  (store, clientIds, now) =>
+    new Map(
+      clientIds.map((client_id) => {
+        const logs = store.list(workoutLogs, { client_id, log_date: { from: firstDay(now) } })
+        return [client_id, logs.filter(isFinished).flatMap(strongestLifts)]
+      }),
+    ),
+)
+
+const strongestLifts = (log: WorkoutLogRow): Lift[] =>
+  [...groupBy(liftsOf(log), (lift) => lift.exerciseId).values()].map((own) => strongest(own)!)
 
 /** The clearest improvement of the last days over the weeks before, for each client who has one. */
 export function recentRecords(store: Store, clients: ClientRow[], now: Date): Map<string, RecentRecord> {
@@ -66,8 +68,10 @@ const liftsOf = (log: WorkoutLogRow): Lift[] =>
   workingSets(log.set_logs).flatMap((set) => {
     const lifted = setLoadAndReps(toLoggedSet(set))
     if (!lifted || !log.log_date || !set.exercise_name) return []
-    const strength = estimateOneRepMax(lifted.kg, lifted.reps)
-    return [{ ...lifted, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
+    // Named one by one: spread into a larger object, these many thousand took ten times as long.
+    const { kg, reps } = lifted
+    const strength = estimateOneRepMax(kg, reps)
+    return [{ kg, reps, strength, day: log.log_date, exerciseId: set.exercise_id, exercise: set.exercise_name }]
   })
 
 const strongest = (some: Lift[]) =>
