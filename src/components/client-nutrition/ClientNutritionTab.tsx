@@ -2,6 +2,7 @@ import { Calculator, Library, Plus, UtensilsCrossed } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { NutritionGoalDialogs } from '@/components/goals/nutrition/NutritionGoalDialogs'
 import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
@@ -61,7 +62,9 @@ export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutrition
         </div>
       )}
       {!plans && query.isError && (
-        <LoadFailed what="The nutrition plans" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
+        <Card>
+          <LoadFailed what="The nutrition plans" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
+        </Card>
       )}
       {plans?.length === 0 && (
         <>
@@ -84,12 +87,14 @@ export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutrition
               Create New
             </Button>
           </header>
-          <EmptyState
-            icon={<UtensilsCrossed />}
-            title="No nutrition plans"
-            description="Assign a nutrition plan template or create a custom plan for this client."
-            action={{ label: 'Assign Template', onClick: () => assigning.show() }}
-          />
+          <Card>
+            <EmptyState
+              icon={<UtensilsCrossed />}
+              title="No nutrition plans"
+              description="Assign a nutrition plan template or create a custom plan for this client."
+              action={{ label: 'Assign Template', onClick: () => assigning.show() }}
+            />
+          </Card>
         </>
       )}
       {plans && plans.length > 0 && (

@@ -1,5 +1,6 @@
 import { Library, Pill, Plus } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
@@ -23,25 +24,32 @@ export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
 
   const content = () => {
     if (isLoading) return <p className="py-24 text-center text-muted-foreground text-sm">Loading supplements...</p>
-    if (error) return <LoadFailed what="The supplement plans" error={error} onRetry={panel.refetch} />
+    if (error)
+      return (
+        <Card>
+          <LoadFailed what="The supplement plans" error={error} onRetry={panel.refetch} />
+        </Card>
+      )
     if (allPlans.length === 0) {
       return (
-        <EmptyState
-          icon={<Pill />}
-          title="No Supplement Plan"
-          description="Assign a template or create a custom plan for this client."
-        >
-          <div className="mt-2 flex flex-wrap justify-center gap-2">
-            <Button variant="outline" busy={isAssigning} onClick={() => picker.show()}>
-              <Library />
-              Assign Template
-            </Button>
-            <Button busy={isCreating} onClick={panel.createCustom}>
-              <Plus />
-              Create Custom
-            </Button>
-          </div>
-        </EmptyState>
+        <Card>
+          <EmptyState
+            icon={<Pill />}
+            title="No Supplement Plan"
+            description="Assign a template or create a custom plan for this client."
+          >
+            <div className="mt-2 flex flex-wrap justify-center gap-2">
+              <Button variant="outline" busy={isAssigning} onClick={() => picker.show()}>
+                <Library />
+                Assign Template
+              </Button>
+              <Button busy={isCreating} onClick={panel.createCustom}>
+                <Plus />
+                Create Custom
+              </Button>
+            </div>
+          </EmptyState>
+        </Card>
       )
     }
     return (

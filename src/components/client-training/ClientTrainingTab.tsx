@@ -1,6 +1,7 @@
 import { Dumbbell, Library, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -43,28 +44,37 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
         </div>
       )}
       {!plans && query.isError && (
-        <LoadFailed what="The training programs" error={query.error} onRetry={query.refetch} busy={query.isFetching} />
+        <Card>
+          <LoadFailed
+            what="The training programs"
+            error={query.error}
+            onRetry={query.refetch}
+            busy={query.isFetching}
+          />
+        </Card>
       )}
       {plans?.length === 0 && (
         <>
-          <h2 className="mt-2 font-semibold text-subtitle">Training Programs</h2>
-          <p className="text-muted-foreground text-sm">Manage this client's training programs</p>
-          <EmptyState
-            icon={<Dumbbell />}
-            title="No training programs"
-            description="Assign a program template or create a custom program for this client."
-          >
-            <div className="mt-2 flex flex-wrap justify-center gap-2">
-              <Button onClick={() => assigning.show()}>
-                <Library />
-                Assign Program
-              </Button>
-              <Button variant="outline" busy={create.isPending} onClick={() => creating.show()}>
-                <Plus />
-                Create Custom
-              </Button>
-            </div>
-          </EmptyState>
+          <h2 className="font-semibold text-subtitle">Training Programs</h2>
+          <p className="mb-3 text-muted-foreground text-sm">Manage this client's training programs</p>
+          <Card>
+            <EmptyState
+              icon={<Dumbbell />}
+              title="No training programs"
+              description="Assign a program template or create a custom program for this client."
+            >
+              <div className="mt-2 flex flex-wrap justify-center gap-2">
+                <Button variant="outline" onClick={() => assigning.show()}>
+                  <Library />
+                  Assign Program
+                </Button>
+                <Button busy={create.isPending} onClick={() => creating.show()}>
+                  <Plus />
+                  Create Custom
+                </Button>
+              </div>
+            </EmptyState>
+          </Card>
         </>
       )}
       {plans && plan && (

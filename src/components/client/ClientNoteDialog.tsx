@@ -90,13 +90,7 @@ function NoteDialog({ clientId, orgId, editingNote, initial, ...dialog }: Client
           />
         )}
       </Field>
-      <Field
-        label={
-          <>
-            Content <span className="text-destructive">*</span>
-          </>
-        }
-      >
+      <Field label="Content *">
         {(field) => (
           <Textarea
             {...field}

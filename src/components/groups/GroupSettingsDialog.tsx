@@ -90,7 +90,6 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
       onSubmit={save}
       submitLabel="Save Changes"
       busyLabel="Saving..."
-      cancelButton={null}
       footerAction={
         <div className="flex items-center gap-2">
           <Button variant="ghost" className="-ml-2 text-destructive" onClick={() => setIsAsking(true)}>

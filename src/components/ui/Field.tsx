@@ -10,6 +10,7 @@ export interface FieldControl {
 }
 
 interface FieldProps {
+  /** A required field's ends in " *". */
   label: ReactNode
   /** For a control whose place says what it is: only screen readers get the label. */
   hideLabel?: boolean
@@ -33,7 +34,14 @@ export function Field({ label, hideLabel = false, note, warning, error, classNam
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>
       <Label htmlFor={id} className={cn(hideLabel && 'sr-only')}>
-        {label}
+        {typeof label === 'string' && label.endsWith(' *') ? (
+          <span>
+            {label.slice(0, -1)}
+            <span className="text-destructive">*</span>
+          </span>
+        ) : (
+          label
+        )}
       </Label>
       {children({
         id,

@@ -20,9 +20,9 @@ export const DIALOG_HEADER_CLASS = 'flex flex-col gap-1.5 text-left'
 
 export const DIALOG_FOOTER_CLASS = 'flex flex-col-reverse gap-2 sm:flex-row sm:justify-end'
 
-/** The corner button that closes a dialog or a sheet. */
+/** The corner button that closes a dialog or a sheet: on the line of the title, its cross at the edge of the content. */
 export const CLOSE_CLASS =
-  'finger-margin absolute top-4 right-4 z-10 flex size-7 items-center justify-center rounded-control text-muted-foreground opacity-70 transition-opacity hover:bg-accent hover:opacity-100 phone:top-2 phone:right-2 touch:size-10 phone:opacity-90'
+  'absolute top-4.5 right-3.5 z-10 flex size-9 items-center justify-center rounded-control text-muted-foreground transition-colors hover:bg-accent touch:top-3.5 touch:right-2.5 touch:size-11 phone:top-2.5 phone:right-2'
 
 /** A large dialog has the whole screen on a phone. */
 export const PHONE_SCREEN_DIALOG_CLASS =

@@ -10,6 +10,7 @@ import { ContentPhoneControls } from '@/components/content/ContentPhoneControls'
 import { UploadFilesDialog } from '@/components/content/UploadFilesDialog'
 import { useFileReplacement } from '@/components/content/useFileReplacement'
 import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { LibrarySkeletonGrid } from '@/components/ui/library/LibrarySkeletonGrid'
@@ -116,27 +117,33 @@ export default function Content() {
         <ContentDeskControls {...controls} />
       )}
       {failed && (
-        <LoadFailed what="The library" error={failed.error} onRetry={failed.refetch} busy={failed.isFetching} />
+        <Card>
+          <LoadFailed what="The library" error={failed.error} onRetry={failed.refetch} busy={failed.isFetching} />
+        </Card>
       )}
       {isLoading && <LibrarySkeletonGrid />}
       {isEmpty && !failed && (
-        <EmptyState
-          icon={<Upload />}
-          title="No files yet"
-          description="Upload files or create folders to get started"
-          action={{ label: 'Upload Files', onClick: () => uploading.show() }}
-        />
+        <Card>
+          <EmptyState
+            icon={<Upload />}
+            title="No files yet"
+            description="Upload files or create folders to get started"
+            action={{ label: 'Upload Files', onClick: () => uploading.show() }}
+          />
+        </Card>
       )}
       {isUnmatched && !failed && (
-        <EmptyState
-          icon={<SearchX />}
-          title="No files match"
-          hasActiveFilters
-          onClearFilters={() => {
-            setSearch('')
-            setType('all')
-          }}
-        />
+        <Card>
+          <EmptyState
+            icon={<SearchX />}
+            title="No files match"
+            hasActiveFilters
+            onClearFilters={() => {
+              setSearch('')
+              setType('all')
+            }}
+          />
+        </Card>
       )}
       <ContentList items={items} view={view} actions={actions} />
 

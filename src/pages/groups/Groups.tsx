@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { CreateGroupDialog } from '@/components/groups/CreateGroupDialog'
 import { GroupDetail } from '@/components/groups/GroupDetail'
 import { GroupRail } from '@/components/groups/GroupRail'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
@@ -68,14 +69,20 @@ export default function Groups() {
           <Skeleton className="h-64 w-full rounded-card" />
         </>
       )}
-      {isError && !shown && <LoadFailed what="Groups" error={error} onRetry={refetch} busy={isFetching} />}
+      {isError && !shown && (
+        <Card>
+          <LoadFailed what="Groups" error={error} onRetry={refetch} busy={isFetching} />
+        </Card>
+      )}
       {isEmpty && (
-        <EmptyState
-          icon={<UsersRound />}
-          title="No groups yet"
-          description="Create your first community or program group to bring clients together."
-          action={{ label: 'Create Group', onClick: () => creating.show() }}
-        />
+        <Card>
+          <EmptyState
+            icon={<UsersRound />}
+            title="No groups yet"
+            description="Create your first community or program group to bring clients together."
+            action={{ label: 'Create Group', onClick: () => creating.show() }}
+          />
+        </Card>
       )}
       <CreateGroupDialog {...creating.props} onSubmit={create.mutateAsync} />
     </div>

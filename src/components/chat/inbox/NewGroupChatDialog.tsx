@@ -38,7 +38,6 @@ function GroupDialog({ onCreate, ...dialog }: NewGroupChatDialogProps) {
       canSubmit={name.trim() !== '' && chosen.length >= SMALLEST_GROUP}
       onSubmit={() => onCreate({ id, name: name.trim(), clientIds: chosen.map((client) => client.id) })}
       submitLabel={`Create Group (${pluralize(chosen.length, 'member')})`}
-      cancelButton={null}
     >
       <Input
         value={name}

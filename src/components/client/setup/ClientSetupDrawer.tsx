@@ -70,7 +70,7 @@ export const ClientSetupDrawer = resetOnClose(function SetupDrawer({
         aria-describedby={undefined}
         className="w-full gap-0 p-0 sm:max-w-lg max-md:p-0 phone:pb-(--safe-bottom)"
       >
-        <SheetTitle className="border-border border-b px-5 py-4">Setup & Settings</SheetTitle>
+        <SheetTitle className="border-border border-b px-5 pt-6 pb-4 max-md:pt-5">Setup & Settings</SheetTitle>
         <DirtyGuardsProvider guards={guards}>
           {SETUP_DRAWER_SECTIONS.map(({ key, label }) => {
             const { icon: Icon, tone } = ICONS[key]

@@ -96,7 +96,6 @@ function AssignDialog({
           Assign ({pluralize(chosen.length, 'client')})
         </>
       }
-      cancelButton={null}
       failed="Failed to assign to the selected clients"
     >
       {showDate && (
