@@ -22,7 +22,7 @@ export function ContentDeskControls(props: ContentDeskControlsProps) {
   const { search, onSearchChange, trail, folderId, onOpenFolder, type, onTypeChange, view, onViewChange } = props
   return (
     <div className="flex flex-col gap-3">
-      <nav aria-label="Folders" className="flex min-h-8 flex-wrap items-center gap-1 text-sm">
+      <nav aria-label="Folders" className="-ml-1.5 flex min-h-8 flex-wrap items-center gap-1 text-sm">
         <Crumb isCurrent={!folderId} onOpen={() => onOpenFolder(null)}>
           <House className="size-4" aria-hidden />
           My Files
@@ -37,8 +37,13 @@ export function ContentDeskControls(props: ContentDeskControlsProps) {
         ))}
       </nav>
       <div className="flex flex-wrap items-center gap-3">
-        <SearchField className="w-64" placeholder="Search files..." value={search} onChange={onSearchChange} />
-        <fieldset className="flex flex-wrap gap-1.5">
+        <SearchField
+          className="w-64 max-xl:flex-1"
+          placeholder="Search files..."
+          value={search}
+          onChange={onSearchChange}
+        />
+        <fieldset className="flex flex-wrap gap-1.5 max-xl:order-1 max-xl:basis-full">
           <legend className="sr-only">File type</legend>
           {CONTENT_TYPE_FILTERS.map(({ value, label }) => (
             <button

@@ -17,7 +17,17 @@ const VIEWS = [
 export function TrainingViewTabs({ clientId }: { clientId: string }) {
   const { hasCardio } = useClientTrainingData(clientId).data
   const [view, setView] = useTrainingView(clientId)
-  return hasCardio && <SegmentedChoice aria-label="Training view" value={view} options={VIEWS} onChange={setView} />
+  return (
+    hasCardio && (
+      <SegmentedChoice
+        aria-label="Training view"
+        value={view}
+        options={VIEWS}
+        onChange={setView}
+        className="phone:order-1 phone:mr-1 phone:basis-full"
+      />
+    )
+  )
 }
 
 interface TrainingWidgetProps {

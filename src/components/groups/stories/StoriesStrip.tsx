@@ -37,7 +37,10 @@ export function StoriesStrip({ stories, seenIds, onAdd, onView }: StoriesStripPr
             <span
               className={cn('rounded-full p-[2.5px]', isSeen ? 'bg-input' : 'bg-linear-to-tr from-primary to-warning')}
             >
-              <Avatar initials={initialsOf(name)} name={name} size="xl" className="size-12 border-2 border-card" />
+              {/* A dark theme's avatar lets through what lies below it. */}
+              <span className="flex rounded-full bg-card p-0.5">
+                <Avatar initials={initialsOf(name)} name={name} size="xl" className="size-11" />
+              </span>
             </span>
             <span className="w-full truncate text-center text-caption">{firstNameOf(name)}</span>
           </button>

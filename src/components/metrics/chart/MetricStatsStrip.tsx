@@ -15,7 +15,7 @@ export function MetricStatsStrip({ stats, direction = 'neutral', className }: Me
   return (
     <dl className={cn('flex flex-wrap gap-x-7 gap-y-2', className)}>
       {stats.map(({ label, value, unit, delta }) => (
-        <div key={label} className="min-w-0">
+        <div key={label} className="flex min-w-0 flex-col justify-between">
           <dt className="text-caption text-muted-foreground">{label}</dt>
           <dd
             className={cn(

@@ -88,7 +88,8 @@ function CheckIns({ clientId, checkIns, maximized }: LatestCheckInWidgetProps & 
         >
           <ChevronRight />
         </Button>
-        <div className="ml-auto flex gap-1.5">
+        {/* On a phone they share the row below. */}
+        <div className="ml-auto flex gap-1.5 phone:basis-full phone:*:flex-1">
           <Button variant="outline" size="sm" onClick={() => full.show()}>
             View Full
           </Button>

@@ -124,7 +124,8 @@ export function WidgetCard(props: WidgetCardProps) {
           </button>
         )}
         <WidgetIcon icon={icon} tone={tone} />
-        <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1">
+        {/* On a phone a title action may take a row of its own below the header: `phone:order-1`. */}
+        <div className={cn('flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1', titleActions && 'phone:contents')}>
           <h3 className="min-w-0 text-balance font-semibold text-heading leading-5">{title}</h3>
           {titleActions}
           {subtitle && <span className="min-w-0 text-muted-foreground text-xs">{subtitle}</span>}
