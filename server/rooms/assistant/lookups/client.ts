@@ -6,7 +6,7 @@ import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
-import { macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { type MacroStatus, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { hasRight } from '../../../access'
 import type { ClientRow } from '../../../accounts'
@@ -42,7 +42,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   const weighed = weights.filter(isRecent)
   const sent = checkIns.filter(isRecent)
   const written = messages.filter(isRecent)
-  const eaten = foodDays(call, client, from, today)
+  const eaten = foodDays(call, client, shiftIsoDate(from, 1), today)
   const [newest, oldest] = [weighed[0], weighed.at(-1)]
   const calories = eaten.map(({ kcal }) => kcal)
   const weight = ({ kg, day }: { kg: number; day: IsoDay }) =>
@@ -87,19 +87,20 @@ export function eatingOf(call: Call, client: ClientRow): Found {
     return { text: `**${client.full_name}** logged no food in the last ${EATING_DAYS} days. ${goal}`, lookups }
   }
   const tolerance = settingsOf(call.store, client.org_id).nutritionDeviationThreshold
-  const judged = days.map((day) => {
-    const status = macroStatus(day.kcal, day.goal?.calories, resolveTolerancePct(day.goal, tolerance))
-    return { ...day, status }
-  })
-  const withGoal = judged.filter(({ status }) => status)
+  const statusOf = ({ date, kcal, goal }: (typeof days)[number]): MacroStatus | 'open' | null => {
+    const status = macroStatus(kcal, goal?.calories, resolveTolerancePct(goal, tolerance))
+    // Dinner may still bring today to its goal.
+    return status && status !== 'on' && date === today ? 'open' : status
+  }
+  const judged = days.map((day) => ({ ...day, status: statusOf(day) }))
+  const withGoal = judged.filter(({ status }) => status && status !== 'open')
   const onTarget = withGoal.filter(({ status }) => status === 'on')
-  const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
+  const STATUS = { on: 'on target', near: 'near the goal', off: 'off target', open: 'so far' }
   return {
     text: [
       `**${client.full_name}** logged food on ${days.length} of the last ${EATING_DAYS} days, ${formatInt(meanOf(days.map(({ kcal }) => kcal)))} kcal a day on average.`,
-      withGoal.length > 0
-        ? `**${onTarget.length} of ${withGoal.length}** days were on target.`
-        : 'There is no calorie goal for these days.',
+      withGoal.length > 0 && `**${onTarget.length} of ${withGoal.length}** days were on target.`,
+      judged.every(({ status }) => !status) && 'There is no calorie goal for these days.',
       listOf(
         judged.map(({ date, kcal, goal, status }) => {
           const against = status ? ` of ${formatInt(Number(goal!.calories))} kcal, ${STATUS[status]}` : ' kcal'
@@ -107,7 +108,9 @@ export function eatingOf(call: Call, client: ClientRow): Found {
         }),
         EATING_DAYS,
       ),
-    ].join('\n'),
+    ]
+      .filter(Boolean)
+      .join('\n'),
     lookups,
   }
 }
