@@ -1,9 +1,6 @@
-import { Archive, Copy, GitBranch, History, Library, Pencil, RotateCcw, ShoppingCart, Star, Trash2 } from 'lucide-react'
-import { useState } from 'react'
-import { Button } from '@/components/ui/Button'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { Archive, Copy, GitBranch, History, Library, RotateCcw, ShoppingCart, Star, Trash2 } from 'lucide-react'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
-import { leaveField } from '@/components/ui/phone/phoneKeyboard'
+import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -19,11 +16,9 @@ interface PlanActionsSheetProps extends DialogProps {
 
 /** What can be done with the plan that a phone shows. */
 export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChange }: PlanActionsSheetProps) {
-  const [isRenaming, setIsRenaming] = useState(false)
   const versions = panel.versions.data?.length ?? 0
   const isActive = plan.status === 'active'
   const isOverride = plan.plan_category === 'override'
-  if (!open && isRenaming) setIsRenaming(false)
   const closing = (act: () => unknown) => () => {
     onOpenChange(false)
     act()
@@ -36,22 +31,12 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
       title={plan.name}
       subtitle={`${planTypeLabel(plan.plan_type)} · ${plan.status}`}
     >
-      {isRenaming ? (
-        <div className="flex items-center gap-2 px-2 py-2">
-          <InlineRenameInput
-            value={plan.name}
-            label="Plan name"
-            onCommit={(name) => {
-              panel.rename(plan, name)
-              setIsRenaming(false)
-            }}
-            onCancel={() => setIsRenaming(false)}
-          />
-          <Button onClick={leaveField}>Done</Button>
-        </div>
-      ) : (
-        <SheetRow icon={<Pencil />} label="Rename plan" onClick={() => setIsRenaming(true)} />
-      )}
+      <SheetRenameRow
+        row="Rename plan"
+        value={plan.name}
+        label="Plan name"
+        onRename={(name) => panel.rename(plan, name)}
+      />
       <SheetRow
         icon={<History />}
         label="History"

@@ -6,15 +6,13 @@ import {
   Dumbbell,
   HeartPulse,
   Library,
-  Pencil,
   Plus,
   TableProperties,
   Trash2,
 } from 'lucide-react'
-import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
@@ -109,7 +107,6 @@ interface WorkoutActionsProps extends WorkoutsSheetProps {
 
 function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsProps) {
   const { viewMode, workouts, workoutActions, cardio, dialogs } = program
-  const [isRenaming, setIsRenaming] = useState(false)
   const at = workouts.findIndex(({ id }) => id === workout.id)
   const isOfPhase = viewMode === 'phases'
 
@@ -126,22 +123,15 @@ function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsP
       title={workout.name}
       subtitle={workoutMetaLabel(workout)}
     >
-      {isRenaming ? (
-        <div className="px-2 py-1.5">
-          <InlineRenameInput
-            value={workout.name}
-            placeholder="Workout name"
-            testId="workout-rename-input"
-            onCommit={(name) => {
-              sheet.onOpenChange(false)
-              ;(isOfPhase ? workoutActions : cardio).rename.mutate({ id: workout.id, name })
-            }}
-            onCancel={() => setIsRenaming(false)}
-          />
-        </div>
-      ) : (
-        <SheetRow icon={<Pencil />} label="Rename" onClick={() => setIsRenaming(true)} />
-      )}
+      <SheetRenameRow
+        value={workout.name}
+        placeholder="Workout name"
+        testId="workout-rename-input"
+        onRename={(name) => {
+          sheet.onOpenChange(false)
+          ;(isOfPhase ? workoutActions : cardio).rename.mutate({ id: workout.id, name })
+        }}
+      />
       {isOfPhase && (
         <>
           <SheetRow icon={<ArrowUp />} label="Move up" disabled={at <= 0} onClick={() => move(-1)} />

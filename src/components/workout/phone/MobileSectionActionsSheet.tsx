@@ -7,15 +7,13 @@ import {
   Link2,
   type LucideIcon,
   Pause,
-  Pencil,
   ScrollText,
   SlidersHorizontal,
   Timer,
   Trash2,
 } from 'lucide-react'
-import { useState } from 'react'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
+import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Switch } from '@/components/ui/Switch'
 import { useLastGiven } from '@/hooks/useLastGiven'
@@ -72,25 +70,19 @@ function SheetBody({
   onClose,
   ...on
 }: MobileSectionActionsSheetProps & { place: SectionPlace }) {
-  const [isRenaming, setRenaming] = useState(false)
   const closing = (act: () => void) => () => {
     onClose()
     act()
   }
   return (
     <>
-      {!singleSection && !isRenaming && <SheetRow icon={<Pencil />} label="Rename" onClick={() => setRenaming(true)} />}
-      {isRenaming && (
-        <div className="px-2 py-1.5">
-          <InlineRenameInput
-            value={section.name}
-            placeholder="Section name"
-            testId="section-rename-input"
-            className="h-11"
-            onCommit={(name) => closing(() => on.onRename(name))()}
-            onCancel={() => setRenaming(false)}
-          />
-        </div>
+      {!singleSection && (
+        <SheetRenameRow
+          value={section.name}
+          placeholder="Section name"
+          testId="section-rename-input"
+          onRename={(name) => closing(() => on.onRename(name))()}
+        />
       )}
       <SheetRow
         icon={<ScrollText />}

@@ -1,9 +1,6 @@
-import { Copy, NotebookText, Pencil, PowerOff, RotateCcw, Text, Trash2 } from 'lucide-react'
-import { useState } from 'react'
-import { Button } from '@/components/ui/Button'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { Copy, NotebookText, PowerOff, RotateCcw, Text, Trash2 } from 'lucide-react'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
-import { leaveField } from '@/components/ui/phone/phoneKeyboard'
+import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { SupplementsPanel } from '@/hooks/client-nutrition/useSupplementsPanel'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
@@ -24,8 +21,6 @@ interface SupplementPlanActionsSheetProps extends DialogProps {
 /** What can be done with the plan that a phone shows. */
 export function SupplementPlanActionsSheet(props: SupplementPlanActionsSheetProps) {
   const { open, onOpenChange, panel, plan, draft, onRename, onOpenText } = props
-  const [isRenaming, setIsRenaming] = useState(false)
-  if (!open && isRenaming) setIsRenaming(false)
   const deletion = useDialog()
   const name = draft.name.trim()
   const count = draft.items.filter((item) => !isBlankSupplementItem(item)).length
@@ -43,29 +38,14 @@ export function SupplementPlanActionsSheet(props: SupplementPlanActionsSheetProp
         title={name || 'Untitled plan'}
         subtitle={`${pluralize(count, 'supplement')} · ${plan.is_active ? 'Active' : 'Inactive'}`}
       >
-        {isRenaming ? (
-          <div className="flex items-center gap-2 px-2 py-2">
-            <InlineRenameInput
-              value={draft.name}
-              placeholder="Plan name"
-              maxLength={300}
-              testId="supplement-plan-rename-input"
-              onCommit={(next) => {
-                onRename(next)
-                setIsRenaming(false)
-              }}
-              onCancel={() => setIsRenaming(false)}
-            />
-            <Button onClick={leaveField}>Done</Button>
-          </div>
-        ) : (
-          <SheetRow
-            icon={<Pencil />}
-            label="Rename plan"
-            data-testid="supplement-plan-rename"
-            onClick={() => setIsRenaming(true)}
-          />
-        )}
+        <SheetRenameRow
+          row="Rename plan"
+          value={draft.name}
+          placeholder="Plan name"
+          maxLength={300}
+          testId="supplement-plan-rename-input"
+          onRename={onRename}
+        />
         <SheetRow
           icon={<Text />}
           label="Description"
