@@ -1,5 +1,5 @@
 import { Star } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { ChoiceGroup } from '@/components/ui/ChoiceGroup'
@@ -29,7 +29,12 @@ const PREPARATIONS = [
 ] as const
 
 /** Everything that the food database can be narrowed by. */
-export function FoodFilterPanel({ filters, onChange, showHeading = true, className }: FoodFilterPanelProps) {
+export const FoodFilterPanel = memo(function FoodFilterPanel({
+  filters,
+  onChange,
+  showHeading = true,
+  className,
+}: FoodFilterPanelProps) {
   const change = (changes: Partial<FoodTableFilters>) => onChange({ ...filters, ...changes })
   const { categories, source, macroGroup, preparation, preferredOnly, dietary, nutritional } = filters
 
@@ -134,7 +139,7 @@ export function FoodFilterPanel({ filters, onChange, showHeading = true, classNa
       </ChoiceGroup>
     </div>
   )
-}
+})
 
 /** One of several, of which another must be chosen to leave it. */
 function OneOf({ isChosen, onChoose, children }: { isChosen: boolean; onChoose: () => void; children: ReactNode }) {

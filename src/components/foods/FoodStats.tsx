@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { Card } from '@/components/ui/Card'
 
 interface FoodStatsProps {
@@ -6,7 +7,7 @@ interface FoodStatsProps {
 }
 
 /** How many foods there are, of which kinds. */
-export function FoodStats({ counts, isLoading }: FoodStatsProps) {
+export const FoodStats = memo(function FoodStats({ counts, isLoading }: FoodStatsProps) {
   const stats: [string, string | number][] = [
     ['Total Foods', counts.all],
     ['Platform Foods', counts.platform],
@@ -23,4 +24,4 @@ export function FoodStats({ counts, isLoading }: FoodStatsProps) {
       ))}
     </dl>
   )
-}
+})

@@ -1,5 +1,5 @@
 import { BadgeCheck, Star, UserRound } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { memo, type ReactNode, useCallback } from 'react'
 import { Card } from '@/components/ui/Card'
 import { VirtualTableBody, type VirtualTableRowProps } from '@/components/ui/lists/VirtualTableBody'
 import { Skeleton } from '@/components/ui/Skeleton'
@@ -23,6 +23,7 @@ interface FoodTableProps {
   carbBasis: CarbDisplayBasis
   /** A star is on its way to the server. */
   isTogglingPreferred: boolean
+  /** Must stay the same between renders. */
   onAction: (action: FoodAction, food: NormalizedFood) => void
 }
 
@@ -38,11 +39,27 @@ const COLUMNS = [
   { title: 'Macros per 100g', width: 'w-48' },
 ]
 
-export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTableProps) {
+const keyOf = (food: NormalizedFood) => food.id
+
+/** Renders only what changed since the last time. */
+export const FoodTable = memo(function FoodTable({
+  foods,
+  isLoading,
+  emptyText,
+  carbBasis,
+  isTogglingPreferred,
+  onAction,
+}: FoodTableProps) {
   const [ref, width] = useElementWidth()
   const isNarrow = width > 0 && width < COLUMNS_FIT
   const columns = isNarrow ? COLUMNS.slice(0, 1) : COLUMNS
   const columnCount = columns.length + 2
+  const renderRow = useCallback(
+    (food: NormalizedFood, place: VirtualTableRowProps) => (
+      <FoodRow {...{ food, place, isNarrow, carbBasis, isTogglingPreferred, onAction }} />
+    ),
+    [isNarrow, carbBasis, isTogglingPreferred, onAction],
+  )
   return (
     <Card ref={ref} className="overflow-hidden">
       <Table className="table-fixed [&_td]:px-2 [&_th]:px-2" aria-rowcount={foods.length + 1}>
@@ -63,12 +80,7 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
           </TableRow>
         </TableHeader>
         {foods.length > 0 && !isLoading ? (
-          <VirtualTableBody
-            items={foods}
-            rowHeight={isNarrow ? 110 : 56}
-            getKey={(food) => food.id}
-            renderRow={(food, place) => <FoodRow food={food} place={place} isNarrow={isNarrow} {...rowProps} />}
-          />
+          <VirtualTableBody items={foods} rowHeight={isNarrow ? 110 : 56} getKey={keyOf} renderRow={renderRow} />
         ) : (
           <TableBody>
             {isLoading ? (
@@ -91,7 +103,7 @@ export function FoodTable({ foods, isLoading, emptyText, ...rowProps }: FoodTabl
       </Table>
     </Card>
   )
-}
+})
 
 type FoodRowProps = Pick<FoodTableProps, 'carbBasis' | 'isTogglingPreferred' | 'onAction'> & {
   food: NormalizedFood

@@ -36,21 +36,23 @@ export function useFoodTable() {
   )
 
   /** Another list starts from its first page. */
-  const startingOver =
-    <T>(change: (value: T) => void) =>
-    (value: T) => {
-      change(value)
-      setPage(1)
-    }
+  const change = useMemo(() => {
+    const startingOver =
+      <T>(set: (value: T) => void) =>
+      (value: T) => {
+        set(value)
+        setPage(1)
+      }
+    return { setSearch: startingOver(setSearch), setFilters: startingOver(setFilters) }
+  }, [])
 
   const pageCount = Math.max(1, Math.ceil(found.length / PAGE_SIZE))
   const page = Math.min(chosenPage, pageCount)
   const start = (page - 1) * PAGE_SIZE
   return {
+    ...change,
     search,
-    setSearch: startingOver(setSearch),
     filters,
-    setFilters: startingOver(setFilters),
     counts,
     shown: useMemo(() => found.slice(start, start + PAGE_SIZE), [found, start]),
     total: found.length,

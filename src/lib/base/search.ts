@@ -1,10 +1,13 @@
 /** Lower case, without Greek and Latin accents, and with one form of sigma: what two texts are compared in. */
-export const normalizeSearchText = (text: string) =>
-  text
-    .toLowerCase()
+export function normalizeSearchText(text: string): string {
+  const lower = text.toLowerCase()
+  // Most texts are plain English, which takes a third of the time: a search reads thousands with every letter.
+  if (!/[^ -~]/.test(lower)) return lower
+  return lower
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .replaceAll('ς', 'σ')
+}
 
 /** The search of every list: each word typed occurs in one of the texts, in any order. An empty search finds all. */
 export function matchesSearch(search: string, ...texts: (string | null | undefined)[]): boolean {

@@ -1,5 +1,5 @@
 import { FileSpreadsheet, ListFilter, Plus } from 'lucide-react'
-import { Suspense, useRef } from 'react'
+import { Suspense, useCallback, useRef } from 'react'
 import type { FoodAction } from '@/components/foods/FoodActions'
 import { FoodDetailDialog } from '@/components/foods/FoodDetailDialog'
 import { FoodFilterPanel } from '@/components/foods/FoodFilterPanel'
@@ -24,6 +24,7 @@ import { useFoodImport } from '@/hooks/foods/useFoodImport'
 import { useFoodTable } from '@/hooks/foods/useFoodTable'
 import { useIsWideScreen, usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
+import { useLatest } from '@/hooks/useLatest'
 import { FOOD_SEARCH_LIMIT } from '@/lib/foods/cache'
 import { countFoodFilters, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
 import type { NormalizedFood } from '@/lib/foods/records'
@@ -54,13 +55,14 @@ export default function FoodDatabase() {
   const filterSheet = useDialog()
   const spreadsheet = useDialog()
 
-  function handleAction(action: FoodAction, food: NormalizedFood) {
+  const act = useLatest((action: FoodAction, food: NormalizedFood) => {
     if (action === 'profile') profile.show(food)
     if (action === 'edit') editor.show(food)
     if (action === 'archive') archive.show(food)
     if (action === 'preferred') togglePreferred.mutate({ id: food.id, isPreferred: !food.isPreferred })
     if (action === 'reset' && food.overrideId) resetFood.mutate(food.overrideId)
-  }
+  })
+  const handleAction = useCallback((action: FoodAction, food: NormalizedFood) => act.current(action, food), [act])
 
   // The page numbers stand below the foods, and the next hundred begin at the top.
   const list = useRef<HTMLDivElement>(null)

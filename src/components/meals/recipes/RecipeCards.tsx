@@ -64,23 +64,20 @@ const RecipeCard = memo(function RecipeCard({ recipe, isSelected, tools }: Recip
         <div className="absolute inset-x-2 top-2 flex items-start gap-1.5">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in */}
           {/* biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in */}
-          <span
-            className="flex rounded-[8px] bg-card/85 p-1.5 backdrop-blur-sm"
-            onClick={(event) => event.stopPropagation()}
-          >
+          <span className="flex rounded-[8px] bg-card/90 p-1.5" onClick={(event) => event.stopPropagation()}>
             <Checkbox aria-label={`Select ${name}`} checked={isSelected} onCheckedChange={() => tools.onToggle(id)} />
           </span>
           <span className="flex min-w-0 flex-1 flex-wrap gap-1 pt-1 max-md:hidden">
             {tags.slice(0, SHOWN_TAGS).map((tag) => (
-              <Badge key={tag} className="max-w-full bg-card/85 text-foreground capitalize backdrop-blur-sm">
+              <Badge key={tag} className="max-w-full bg-card/90 text-foreground capitalize">
                 <span className="truncate">{tag}</span>
               </Badge>
             ))}
             {tags.length > SHOWN_TAGS && (
-              <Badge className="bg-card/85 text-foreground backdrop-blur-sm">+{tags.length - SHOWN_TAGS}</Badge>
+              <Badge className="bg-card/90 text-foreground">+{tags.length - SHOWN_TAGS}</Badge>
             )}
           </span>
-          <span className="ml-auto flex items-center rounded-full bg-card/85 backdrop-blur-sm">
+          <span className="ml-auto flex items-center rounded-full bg-card/90">
             <RecipeStar isFavourite={is_favourite} onToggle={() => tools.onStar(recipe)} />
             <RecipeMenu recipe={recipe} tools={tools} />
           </span>

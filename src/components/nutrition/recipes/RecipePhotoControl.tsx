@@ -58,7 +58,7 @@ export function RecipePhotoControl({
             busy={busy !== null}
             title={hasPhoto ? 'Change this photo' : 'Add a photo'}
             aria-label={hasPhoto ? 'Change photo' : 'Add photo'}
-            className={cn('bg-card/90 backdrop-blur-sm', isRound && 'rounded-full')}
+            className={cn('bg-card/90', isRound && 'rounded-full')}
           >
             {hasPhoto ? <Replace /> : <ImagePlus />}
             {!isRound && label}

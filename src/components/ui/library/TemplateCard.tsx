@@ -67,7 +67,7 @@ export function TemplateCard({
             // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in
             // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in
             <span
-              className="absolute top-2 left-2 rounded-[8px] bg-card/80 p-1.5 backdrop-blur-sm"
+              className="absolute top-2 left-2 rounded-[8px] bg-card/90 p-1.5"
               onClick={(event) => event.stopPropagation()}
             >
               {checkbox}

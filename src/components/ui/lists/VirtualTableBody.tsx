@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, memo, type ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { TableBody } from '../Table'
 import { useVirtualRows } from './useVirtualRows'
@@ -16,7 +16,7 @@ export interface VirtualTableBodyProps<Item> {
   /** A row that is rendered wherever the table is scrolled, because the way in by keyboard leads to it. */
   keptRow?: number
   getKey: (item: Item, index: number) => string | number
-  /** Renders a `TableRow`, which takes `rowProps`. */
+  /** Renders a `TableRow`, which takes `rowProps`. Keep it the same function between renders: then only new rows render. */
   renderRow: (item: Item, rowProps: VirtualTableRowProps) => ReactNode
   className?: string
 }
@@ -48,18 +48,27 @@ export function VirtualTableBody<Item>({
       {rows.map((row, at) => (
         <Fragment key={row.key}>
           <Spacer height={(row.top ?? 0) - (rows[at - 1]?.bottom ?? 0)} />
-          {renderRow(row.item, {
-            ref: measureRow,
-            'data-index': row.index,
-            // The titles are row 1.
-            'aria-rowindex': row.index + 2,
-          })}
+          <RowContent item={row.item} index={row.index} measure={measureRow} render={renderRow as RenderRow} />
         </Fragment>
       ))}
       <Spacer height={(totalHeight ?? end) - end} />
     </TableBody>
   )
 }
+
+type RenderRow = (item: unknown, rowProps: VirtualTableRowProps) => ReactNode
+
+interface RowContentProps {
+  item: unknown
+  index: number
+  measure: VirtualTableRowProps['ref']
+  render: RenderRow
+}
+
+const RowContent = memo(function RowContent({ item, index, measure, render }: RowContentProps) {
+  // The titles are row 1.
+  return render(item, { ref: measure, 'data-index': index, 'aria-rowindex': index + 2 })
+})
 
 /** Stands for the rows that are not rendered. */
 function Spacer({ height }: { height: number }) {
