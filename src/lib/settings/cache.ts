@@ -3,14 +3,17 @@ import { targetsChanged } from '@/lib/training-log/cache'
 import type { OrgSettings } from './orgSettings'
 import { orgSettingsKey } from './shell/cache'
 
-/** By these every client's weeks are cut and their days are judged. */
-const JUDGED_BY: (keyof OrgSettings)[] = ['weekDisplayCoachView', 'nutritionDeviationThreshold']
+/** By these every client's weeks are cut, their days judged and their carbohydrate counted, by the server too. */
+const COUNTED_BY: (keyof OrgSettings)[] = ['weekDisplayCoachView', 'nutritionDeviationThreshold', 'carbDisplayBasis']
 
 /** The organisation's settings were saved and are these now. */
 export function orgSettingsChanged(orgId: string, settings: OrgSettings, changed: Partial<OrgSettings>) {
   queryClient.setQueryData(orgSettingsKey(orgId), settings)
+  if (COUNTED_BY.some((key) => key in changed)) {
+    // Goals, metrics, weeks, lists: hardly any figure of a client stays as it was read.
+    void queryClient.invalidateQueries()
+    return
+  }
   void queryClient.invalidateQueries({ queryKey: orgSettingsKey(orgId) })
   void targetsChanged()
-  if (!JUDGED_BY.some((key) => key in changed)) return
-  void queryClient.invalidateQueries({ queryKey: ['client-effective-metrics'] })
 }
