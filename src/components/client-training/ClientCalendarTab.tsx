@@ -46,8 +46,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const calendar = useClientCalendar(props)
   const { month, showMonth, weeks, runInfo, sessions, activities, isLoading, failed, retry } = calendar
   const isPhone = usePhoneLayout()
-  const clientToday = useClientToday(clientId)
-  const today = toIsoDate(new Date())
+  const today = useClientToday(clientId)
   const dialogs = useCalendarDialogs()
   const sessionActions = useSessionActions(clientId)
   const setActivityStatus = useSetActivityStatus()
@@ -64,7 +63,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   }, [isSeekingToday, isLoading, today])
   function selectMonth(day: Date) {
     showMonth(day)
-    seekToday(toIsoDate(day) === today)
+    seekToday(toIsoDate(day) === toIsoDate(new Date()))
   }
 
   const latest = useLatest({ dialogs, sessionActions, setActivityStatus, deleteActivity, isLocked })
@@ -151,14 +150,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
           <CalendarGrid weeks={weeks} today={today} hasPlan={Boolean(planId)} actions={actions} />
         </CalendarDragArea>
       )}
-      <CalendarDialogs
-        {...props}
-        dialogs={dialogs}
-        calendar={calendar}
-        running={running}
-        today={clientToday}
-        onMove={move}
-      />
+      <CalendarDialogs {...props} dialogs={dialogs} calendar={calendar} running={running} today={today} onMove={move} />
     </div>
   )
 }

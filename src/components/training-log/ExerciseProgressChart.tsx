@@ -4,6 +4,7 @@ import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { useExercisePerformance, useExerciseRecordSessions } from '@/hooks/training-log/useExercisePerformance'
 import { cn } from '@/lib/base/classes'
@@ -41,7 +42,7 @@ export function ExerciseProgressChart({ clientId, exerciseId, exerciseName, hide
   const records = useExerciseRecordSessions(clientId, exerciseId)
   const [formula, setFormula] = useState<OneRepMaxFormula>('epley')
   const [lines, setLines] = useState<LineKey[]>(['top'])
-  const period = usePeriod()
+  const period = usePeriod(clientId)
 
   const points = useMemo(() => performancePoints(sets.data ?? NO_SETS, formula), [sets.data, formula])
   const { from, to } = period
@@ -156,8 +157,8 @@ const Fact = ({ label, value, children }: { label: string; value: string; childr
 )
 
 /** The days in view: up to today, or from one chosen day to another. */
-function usePeriod() {
-  const today = toIsoDate(new Date())
+function usePeriod(clientId: string) {
+  const today = useClientToday(clientId)
   const monthsAgo = (months: number) => toIsoDate(subtractMonths(fromIsoDate(today), months))
   const [choice, choose] = useState<ChartPeriod>('6m')
   const [customFrom, setCustomFrom] = useState(() => monthsAgo(3))

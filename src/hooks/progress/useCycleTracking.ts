@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { fromIsoDate, type IsoDay, subtractMonths, toIsoDate } from '@/lib/base/dates'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { cycleFigures, isPeriodEntry, PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
+import { useClientToday } from '../goals/useClientToday'
 import { useClientMetricEntriesRange, useSaveMetricEntries } from '../metrics/useMetricEntries'
 import { useClientCycleSettings } from './useCycleSettings'
 
@@ -14,7 +15,7 @@ const periodDaysIn = (entries: MetricEntry[] = []) =>
 
 /** The period days of a client in the last twelve months and in `month`, and what follows from them. */
 export function useCycleTracking(clientId: string, orgId: string, month: Date) {
-  const today = toIsoDate(new Date())
+  const today = useClientToday(clientId)
   const [from] = useState(() => toIsoDate(subtractMonths(fromIsoDate(today), HISTORY_MONTHS)))
   const monthStart = toIsoDate(startOfMonth(month))
   const isOldMonth = monthStart < from

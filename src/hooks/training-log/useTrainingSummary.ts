@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
+import { fromIsoDate } from '@/lib/base/dates'
 import { clientWorkoutLogsQuery } from '@/lib/training-log/cache'
 import type { FeedbackQuestion } from '@/lib/training-log/feedback'
 import { EMPTY_TRAINING_SUMMARY, trainingSummaryOf } from '@/lib/training-log/trainingSummary'
@@ -16,10 +18,13 @@ const scalesOf = (questions: FeedbackQuestion[] | undefined) =>
 export function useTrainingSummary(clientId: string) {
   const logs = useQuery(clientWorkoutLogsQuery(clientId)).data
   const questions = usePostWorkoutFeedbackConfig().data?.questions_json
+  const today = useClientToday(clientId)
   const { weekStartsOn } = useClientWeekDisplay(clientId, useOrgId())
   return useMemo(() => {
     const feedbackQuestions = scalesOf(questions)
-    const summary = logs ? trainingSummaryOf(logs, feedbackQuestions, new Date(), weekStartsOn) : EMPTY_TRAINING_SUMMARY
+    const summary = logs
+      ? trainingSummaryOf(logs, feedbackQuestions, fromIsoDate(today), weekStartsOn)
+      : EMPTY_TRAINING_SUMMARY
     return { ...summary, feedbackQuestions }
-  }, [logs, questions, weekStartsOn])
+  }, [logs, questions, today, weekStartsOn])
 }
