@@ -23,30 +23,6 @@ export const hasNoMeals = (plan: Pick<ClientNutritionPlan, 'plan_type' | 'conten
 
 export const planTypeLabel = (type: string) => PLAN_TYPE_LABELS[type] ?? type
 
-/** What a coach can start a client's plan with. */
-export const NUTRITION_PLAN_KINDS = [
-  {
-    type: 'detailed',
-    label: 'Detailed Plan',
-    description: 'Build days, meals, and ingredients with full macro tracking and alternatives.',
-    button: 'Create Plan',
-  },
-  {
-    type: 'smart',
-    label: 'Smart Builder',
-    description: 'Configure targets and let the system build your plan using matched recipes.',
-    button: 'Start Building',
-  },
-  {
-    type: 'guidelines',
-    label: 'Nutrition Guidelines',
-    description: 'Write free-form guidelines, notes or instructions for the client.',
-    button: 'Create Guidelines',
-  },
-] as const
-
-export type NutritionPlanKind = (typeof NUTRITION_PLAN_KINDS)[number]['type']
-
 type PlanOfList = Pick<ClientNutritionPlan, 'plan_type' | 'content_json' | 'calories' | 'end_date'>
 
 /** "2,050 kcal · matches goal", and for an earlier plan "2,050 kcal · ended 05 Mar 26". */

@@ -14,6 +14,7 @@ import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { matchesSearch } from '@/lib/base/search'
 import { copyForClient } from '@/lib/client-nutrition/plans'
+import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 interface AssignNutritionPlanDialogProps extends DialogProps {
@@ -104,10 +105,10 @@ const TemplateCard = ({ template, isChosen, onClick }: TemplateCardProps) => (
     <span className="min-w-0 flex-1">
       <span className="wrap-anywhere block font-medium text-sm">{template.name}</span>
       {template.description && (
-        <span className="block truncate text-muted-foreground text-xs">{template.description}</span>
+        <span className="line-clamp-2 text-muted-foreground text-xs">{template.description}</span>
       )}
       <span className="mt-1 flex flex-wrap gap-1">
-        <Badge>{template.plan_type}</Badge>
+        <Badge>{planTypeLabel(template.plan_type)}</Badge>
         {Boolean(template.calories) && <Badge>{formatInt(template.calories!)} kcal</Badge>}
         {Boolean(template.protein) && <Badge>P: {formatInt(template.protein!)}g</Badge>}
       </span>

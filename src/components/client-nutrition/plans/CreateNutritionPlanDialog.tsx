@@ -1,19 +1,31 @@
-import { Suspense } from 'react'
-import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
+import { FileText } from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { BUILT_PLAN, DETAILED_PLAN, type PlanWay, PlanWaysDialog } from '@/components/nutrition/PlanWaysDialog'
 import { preloadable } from '@/components/ui/preloadable'
-import { Spinner } from '@/components/ui/Spinner'
 import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { toast } from '@/hooks/toast'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import type { NewClientNutritionPlan } from '@/lib/client-nutrition/plans'
-import { NUTRITION_PLAN_KINDS, type NutritionPlanKind } from '@/lib/client-nutrition/planTexts'
 import { emptyRichContent } from '@/lib/nutrition/planContent'
-import { PLAN_KIND_ICONS } from '../planKindIcons'
 
 const ClientSmartBuilder = preloadable(async () => (await import('./ClientSmartBuilder')).ClientSmartBuilder)
 
 /** Lets the one dialog close before the other opens. */
 const BETWEEN_DIALOGS_MS = 150
+
+type NutritionPlanKind = 'detailed' | 'smart' | 'guidelines'
+
+const WAYS: PlanWay<NutritionPlanKind>[] = [
+  { key: 'detailed', ...DETAILED_PLAN },
+  { key: 'smart', ...BUILT_PLAN },
+  {
+    key: 'guidelines',
+    label: 'Nutrition Guidelines',
+    description: 'Write free-form guidelines, notes or instructions for the client.',
+    action: 'Create Guidelines',
+    icon: FileText,
+  },
+]
 
 type NewPlan = Pick<NewClientNutritionPlan, 'name' | 'plan_type' | 'content_json'> & { message: string }
 
@@ -43,6 +55,8 @@ export function CreateNutritionPlanDialog(props: CreateNutritionPlanDialogProps)
   const { open, onOpenChange, clientId, orgId, onPlanCreated } = props
   const create = useCreateClientNutritionPlan()
   const builder = useDialog()
+  const [started, setStarted] = useState<NutritionPlanKind>()
+
   async function start(kind: NutritionPlanKind) {
     if (kind === 'smart') {
       onOpenChange(false)
@@ -50,7 +64,9 @@ export function CreateNutritionPlanDialog(props: CreateNutritionPlanDialogProps)
       return
     }
     const { message, ...plan } = NEW_PLANS[kind]
+    setStarted(kind)
     const made = await create.mutateAsync({ ...plan, client_id: clientId, org_id: orgId }).catch(() => undefined)
+    setStarted(undefined)
     if (!made) return
     toast.success(message)
     onOpenChange(false)
@@ -59,37 +75,14 @@ export function CreateNutritionPlanDialog(props: CreateNutritionPlanDialogProps)
 
   return (
     <>
-      <Dialog open={open} onOpenChange={onOpenChange}>
-        <DialogContent className="max-w-2xl">
-          <DialogHeader>
-            <DialogTitle>Create Nutrition Plan</DialogTitle>
-            <DialogDescription>Choose how you want to create this client's nutrition plan</DialogDescription>
-          </DialogHeader>
-          <ul className="grid gap-3 sm:grid-cols-3">
-            {NUTRITION_PLAN_KINDS.map(({ type, label, description, button }) => {
-              const Icon = PLAN_KIND_ICONS[type]
-              return (
-                <li key={type} className="contents">
-                  <button
-                    type="button"
-                    data-testid={`plan-type-${type}`}
-                    disabled={create.isPending}
-                    onClick={() => void start(type)}
-                    className="flex flex-col items-start gap-2 rounded-panel border border-border p-4 text-left transition-colors hover:border-primary/40 hover:bg-accent/40 disabled:opacity-60"
-                  >
-                    <span className="flex size-10 items-center justify-center rounded-card bg-primary/8 text-primary">
-                      {type === 'detailed' && create.isPending ? <Spinner /> : <Icon className="size-5" aria-hidden />}
-                    </span>
-                    <span className="font-semibold text-sm">{label}</span>
-                    <span className="flex-1 text-muted-foreground text-xs">{description}</span>
-                    <span className="font-medium text-dense text-primary dark:text-foreground">{button}</span>
-                  </button>
-                </li>
-              )
-            })}
-          </ul>
-        </DialogContent>
-      </Dialog>
+      <PlanWaysDialog
+        open={open}
+        onOpenChange={onOpenChange}
+        description="Choose how you want to create this client's nutrition plan"
+        ways={WAYS}
+        busy={started}
+        onChoose={(kind) => void start(kind)}
+      />
       {builder.wasOpened && (
         <Suspense fallback={null}>
           <ClientSmartBuilder {...builder.props} clientId={clientId} orgId={orgId} onPlanCreated={onPlanCreated} />

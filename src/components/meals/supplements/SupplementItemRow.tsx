@@ -1,8 +1,8 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { GripVertical, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { Button } from '@/components/ui/Button'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { cn } from '@/lib/base/classes'
 import { fillFromLibrary, type SupplementItem } from '@/lib/meals/supplements'
 import { SupplementLinkCell } from './SupplementLinkCell'
@@ -25,18 +25,7 @@ export function SupplementItemRow(props: SupplementItemRowProps) {
   const set = (changes: Partial<SupplementItem>) => onChange({ ...item, ...changes })
   return (
     <SupplementTableRow variant="plan" {...row}>
-      {handle && !isReadOnly ? (
-        <button
-          type="button"
-          {...handle}
-          aria-label="Drag to reorder"
-          className="grid size-7 cursor-grab touch-none place-items-center rounded-control text-muted-foreground hover:text-foreground touch:size-11"
-        >
-          <GripVertical className="size-4" aria-hidden />
-        </button>
-      ) : (
-        <span />
-      )}
+      {handle && !isReadOnly ? <DragHandle {...handle} aria-label="Drag to reorder" className="size-7" /> : <span />}
       <SupplementCell>
         <SupplementNameInput
           value={item.name}
@@ -92,22 +81,8 @@ export function SupplementItemRow(props: SupplementItemRowProps) {
 
 /** The same row, to be dragged by its handle to another place. */
 export function SortableSupplementItemRow(props: Omit<SupplementItemRowProps, 'handle'>) {
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
-    id: props.item.id,
-  })
+  const { row, handle, isDragging } = useSortableRow(props.item.id)
   return (
-    <SupplementItemRow
-      {...props}
-      ref={setNodeRef}
-      style={{ transform: CSS.Translate.toString(transform), transition }}
-      className={cn(isDragging && 'relative z-10 opacity-50')}
-      handle={{
-        ...attributes,
-        ...listeners,
-        ref: setActivatorNodeRef,
-        // It puts the row back, and must not close the dialog around.
-        ...{ 'data-takes-escape': isDragging },
-      }}
-    />
+    <SupplementItemRow {...props} {...row} className={cn(isDragging && 'relative z-10 opacity-50')} handle={handle} />
   )
 }

@@ -57,7 +57,8 @@ export function SupplementLibraryEditor() {
       className="flex flex-col gap-3 phone:has-[:is(input,textarea):focus]:pb-[50dvh]"
       onFocus={({ target }) => target.matches('input, textarea') && scrollIntoViewOnPhone(target)}
     >
-      <Button size="sm" className="self-end" busy={isCreating} onClick={add}>
+      {/* Beside the tabs of the page. */}
+      <Button className="self-end md:absolute md:top-0 md:right-0" busy={isCreating} onClick={add}>
         <Plus />
         Add Supplement
       </Button>

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode, Ref } from 'react'
 import { Input } from '@/components/ui/Input'
+import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 
 /** The rows of a plan can be moved; those of the library of saved supplements are saved one by one. */
@@ -21,6 +22,13 @@ const LEAST_WIDTH = {
   library: 'min-w-[914px] max-md:min-w-[962px] touch:min-w-[992px]',
 }
 
+/** On a phone each field of a supplement stands below the last, with the buttons beside the name. */
+const STACKED =
+  'grid-cols-[auto_1fr_1fr_auto] py-1 pl-1 *:nth-2:col-span-2 *:nth-3:col-start-2 *:nth-3:row-start-2 *:nth-4:col-span-2 *:nth-4:row-start-2 *:nth-5:col-span-3 *:nth-5:col-start-2 *:nth-6:col-span-3 *:nth-6:col-start-2 *:nth-7:col-start-4 *:nth-7:row-start-1'
+
+const columnsOf = (variant: SupplementTableVariant, isPhone: boolean) =>
+  isPhone ? STACKED : cn(COLUMNS[variant], variant === 'plan' && TWO_LINES)
+
 interface SupplementTableProps {
   variant: SupplementTableVariant
   children: ReactNode
@@ -28,6 +36,7 @@ interface SupplementTableProps {
 
 /** A frame with titles for supplements as rows of fields. */
 export function SupplementTable({ variant, children }: SupplementTableProps) {
+  const isPhone = usePhoneLayout()
   const titles = [variant === 'plan' ? 'Supplement' : 'Name', 'Dosage', 'Time of Day', 'Notes', 'Link']
   return (
     // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
@@ -36,15 +45,15 @@ export function SupplementTable({ variant, children }: SupplementTableProps) {
       aria-label="Supplements"
       className="@container/supplements overflow-x-auto rounded-card border border-border bg-card"
     >
-      <div className={LEAST_WIDTH[variant]}>
+      <div className={isPhone ? undefined : LEAST_WIDTH[variant]}>
         {/* biome-ignore lint/a11y/useSemanticElements: as above */}
         {/* biome-ignore lint/a11y/useFocusableInteractive: titles take no focus */}
         <div
           role="row"
           className={cn(
             'grid h-[38px] items-center border-border border-b bg-muted/40',
-            COLUMNS[variant],
-            variant === 'plan' && TWO_LINES,
+            columnsOf(variant, false),
+            isPhone && 'sr-only',
           )}
         >
           <span />
@@ -79,8 +88,7 @@ export const SupplementTableRow = ({ variant, className, ...props }: SupplementT
     data-item="row"
     className={cn(
       'grid min-h-[46px] items-center border-border border-b bg-card transition-colors last:border-b-0 hover:bg-accent/40',
-      COLUMNS[variant],
-      variant === 'plan' && TWO_LINES,
+      columnsOf(variant, usePhoneLayout()),
       className,
     )}
     {...props}
