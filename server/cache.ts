@@ -1,4 +1,4 @@
-import type { Collection, Row, Store } from './store'
+import type { Collection, Field, Row, Store } from './store'
 import { addReads, type Reads } from './store/changes'
 
 /*
@@ -48,12 +48,16 @@ export function cachedByOwner<Found>(read: (store: Store, owners: string[], now:
   }
 }
 
-/** A small part of every record of a kind, by id. */
-export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (record: T) => Part) {
+/** A small part of every record of a kind, by id. Long fields that it needs none of are best not even read. */
+export function cachedOfAll<T extends Row, Part>(
+  of: Collection<T>,
+  partOf: (record: T) => Part,
+  without: Field<T>[] = [],
+) {
   const cacheOf = forEachStore((store) => {
     const changed = new Set<string>()
     store.changes.listen(of.name, ([id = '']) => changed.add(id))
-    return { changed, parts: new Map(store.list(of).map((record) => [record.id, partOf(record)])) }
+    return { changed, parts: new Map(store.list(of, {}, { without }).map((record) => [record.id, partOf(record)])) }
   })
 
   return (store: Store): ReadonlyMap<string, Part> => {
@@ -61,7 +65,8 @@ export function cachedOfAll<T extends Row, Part>(of: Collection<T>, partOf: (rec
     const { changed, parts } = cacheOf(store)
     if (changed.size > 0) {
       for (const id of changed) parts.delete(id)
-      for (const record of store.list(of, { id: [...changed] } as never)) parts.set(record.id, partOf(record))
+      for (const record of store.list(of, { id: [...changed] } as never, { without }))
+        parts.set(record.id, partOf(record))
       changed.clear()
     }
     return parts

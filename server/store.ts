@@ -5,9 +5,19 @@ import { conflict, notFound, tooLarge } from './errors'
 import { Changes } from './store/changes'
 import { type Collection, type Columns, collections, columnsOf, type Field, type Row } from './store/collection'
 import { NAMES_A_FILE, openDatabase, refillColumns } from './store/database'
-import { comparison, fieldSql, type ListOptions, orderOf, orderSql, pathOf, searchFor, type Where } from './store/query'
+import {
+  bodySql,
+  comparison,
+  fieldSql,
+  type ListOptions,
+  orderOf,
+  orderSql,
+  pathOf,
+  searchFor,
+  type Where,
+} from './store/query'
 
-export { type Collection, collection, type Row, type Stored } from './store/collection'
+export { type Collection, collection, type Field, type Row, type Stored } from './store/collection'
 export { beginning, comparison, holding, ifGiven, type Order, type Where } from './store/query'
 
 /** What a function may return when it must have finished by then: anything but a promise. */
@@ -123,15 +133,14 @@ export class Store {
 
   list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
     const { source, values } = this.search(of, where)
-    const { limit = -1, offset = 0 } = options
+    const { limit = -1, offset = 0, without } = options
     const order = orderOf(options)
     const page = () => `SELECT rowid FROM ${source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
-    const found =
-      limit < 0 && offset === 0
-        ? this.bodies(source, values)
-        : this.bodies(`records WHERE rowid IN (${page()})`, [...values, limit, offset])
-    const records = found.map((body): T => JSON.parse(body))
-    return records.sort(comparison(order))
+    const isWhole = limit < 0 && offset === 0
+    const from = isWhole ? source : `records WHERE rowid IN (${page()})`
+    const bodies = this.statement(`SELECT ${bodySql(without)} FROM ${from}`).raw()
+    const found = bodies.all(...values, ...(isWhole ? [] : [limit, offset])) as [string][]
+    return found.map(([body]): T => JSON.parse(body)).sort(comparison(order))
   }
 
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
@@ -361,13 +370,6 @@ export class Store {
     const search = searchFor(of, where)
     this.changes.noteRead(of.name, search.owners)
     return search
-  }
-
-  private bodies(source: string, values: unknown[]): string[] {
-    const rows = this.statement(`SELECT body FROM ${source}`)
-      .raw()
-      .all(...values) as [string][]
-    return rows.map(([body]) => body)
   }
 
   private noteChange(kind: string, { id, client, parent, key }: Place) {

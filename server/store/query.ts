@@ -29,6 +29,8 @@ export interface ListOptions<T> {
   /** The database cuts the page. In the order of the kind's `day` it reads nothing but the records of that page. */
   limit?: number
   offset?: number
+  /** Long fields that the records come without. */
+  without?: Field<T>[]
 }
 
 export interface Search {
@@ -115,6 +117,10 @@ export function pathOf(field: string) {
 
 /** The SQL for a field of the JSON. */
 export const fieldSql = (field: string) => ifReadable(`body ->> ${pathOf(field)}`)
+
+/** The SQL for a record's JSON, with or without its long fields. */
+export const bodySql = (without: string[] = []) =>
+  without.length > 0 ? `iif(json_valid(body), json_remove(body, ${without.map(pathOf).join(', ')}), body)` : 'body'
 
 /** A field as `String` would write it, so that "true" and "3" from a URL find their records too. */
 function textOf(field: string) {

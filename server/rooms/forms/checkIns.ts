@@ -29,10 +29,10 @@ export interface ReceivedCheckIn {
   handledBy: string | null
 }
 
-export const submissionHeads = cachedOfAll(
-  formSubmissions,
-  ({ form_fields_json: _, responses_json: __, ...head }): SubmissionHead => head,
-)
+export const submissionHeads = cachedOfAll(formSubmissions, (head): SubmissionHead => head, [
+  'form_fields_json',
+  'responses_json',
+])
 
 /** A review or an answer, if it has a moment. */
 type Handling = { at?: string | null; by?: string | null }
@@ -76,13 +76,22 @@ export function receivedCheckIns(store: Store, orgId: string, seen: Set<string> 
 
 export const isWaiting = ({ state }: ReceivedCheckIn) => state === 'waiting' || state === 'draft'
 
+const everPlanned = cachedByOwner((store, clientIds) =>
+  groupBy(
+    store.list(scheduledActivities, { client_id: clientIds, activity_type: 'checkin' }),
+    (activity) => activity.client_id,
+  ),
+)
+
 /** The days on which check-ins were, or will be, due; skipped ones left out. */
 export function plannedCheckIns(store: Store, clients: ClientRow[], from: IsoDay, to: IsoDay): ActivityRow[] {
-  const ids = clients.map((client) => client.id)
-  const days = { from, to }
-  return store
-    .list(scheduledActivities, { client_id: ids, activity_type: 'checkin', scheduled_date: days })
-    .filter((one) => one.status !== 'skipped')
+  const plannedFor = everPlanned(
+    store,
+    clients.map((client) => client.id),
+  )
+  return clients
+    .flatMap((client) => plannedFor(client.id) ?? [])
+    .filter((one) => one.scheduled_date >= from && one.scheduled_date <= to && one.status !== 'skipped')
 }
 
 export interface LateClient {
@@ -93,13 +102,6 @@ export interface LateClient {
   /** How many they missed in the days looked back on. */
   missedCount: number
 }
-
-const everPlanned = cachedByOwner((store, clientIds) =>
-  groupBy(
-    store.list(scheduledActivities, { client_id: clientIds, activity_type: 'checkin' }),
-    (activity) => activity.client_id,
-  ),
-)
 
 const LOOK_BACK_DAYS = 30
 

@@ -1,9 +1,8 @@
 import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { median } from '@/lib/base/numbers'
-import { groupBy } from '@/lib/base/objects'
 import type { CoachFigures } from '@/lib/home/performance'
 import { hoursSince } from '@/lib/home/reminders'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -13,7 +12,9 @@ import { percentages, statusWithin } from './numbers'
 import { type WorkedHour, workFigures } from './workHours'
 
 /** Medians are taken over so many days, and compared with as many before them. */
-export const WINDOW_DAYS = 28
+const WINDOW_DAYS = 28
+/** The first day of what these figures are made from. Who wrote last week may have waited since the week before. */
+export const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -2 * WINDOW_DAYS - 7)
 /** Clients who write expect an answer on the same day. */
 const REPLY_TARGET_HOURS = 12
 const ON_TIME_GOOD = 80
@@ -119,19 +120,21 @@ export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
 /** The check-ins of the last weeks, the running one included: due, sent and reviewed. */
 function checkInWeeks({ checkIns, planned }: CoachWork, { now, timeZone, weekStart }: Clock): CoachFigures['weeks'] {
   const today = clientLocalDate(timeZone, now)
-  const weekOf = (day: IsoDay) => weekStartKey(day, weekStart)
-  const sentIn = groupBy(checkIns, ({ sentAt }) => weekOf(clientLocalDate(timeZone, new Date(sentAt))))
-  const dueIn = groupBy(
-    planned.filter(({ day }) => day <= today),
-    ({ day }) => weekOf(day),
-  )
-  return Array.from({ length: CHART_WEEKS }, (_, index) => {
-    const start = shiftIsoDate(weekOf(today), 7 * (index + 1 - CHART_WEEKS))
-    const sent = sentIn.get(start) ?? []
+  const current = weekStartKey(today, weekStart)
+  const starts = Array.from({ length: CHART_WEEKS }, (_, index) => shiftIsoDate(current, 7 * (index + 1 - CHART_WEEKS)))
+  // Of years of check-ins only the last ones need a day; it may be another one in Greenwich.
+  const since = shiftIsoDate(starts[0]!, -2)
+  const sentOn = checkIns
+    .filter(({ sentAt }) => sentAt >= since)
+    .map(({ sentAt, handledAt }) => ({ day: clientLocalDate(timeZone, new Date(sentAt)), handledAt }))
+  return starts.map((start) => {
+    const end = shiftIsoDate(start, 6)
+    const isThen = ({ day }: { day: IsoDay }) => day >= start && day <= end
+    const sent = sentOn.filter(isThen)
     return {
       start,
       label: formatMonthDay(start),
-      due: dueIn.get(start)?.length ?? 0,
+      due: planned.filter((one) => one.day <= today && isThen(one)).length,
       sent: sent.length,
       reviewed: sent.filter((one) => one.handledAt).length,
     }

@@ -6,25 +6,22 @@ import { defaultOrganisation, memberOf, permissionsOf, signedIn } from '../../..
 import { clients, type Membership, memberships, users } from '../../../accounts'
 import { type Call, cachedRoute, route } from '../../../app'
 import { forbidden } from '../../../errors'
-import { chatMessages } from '../../chat/records'
 import { workTimes } from '../../core/workTime'
 import { plannedCheckIns, receivedCheckIns } from '../../forms/checkIns'
 import { changeCoachSettings, coachTimeZone, reviewTargetOf, weekStartAsked } from '../coachSettings'
 import type { Clock } from './clock'
-import { type CoachWork, coachFigures, WINDOW_DAYS } from './figures'
+import { type CoachWork, coachFigures, readFrom } from './figures'
 import { repliesByCoach } from './replies'
 
 /** Everything of a practice that coaches are measured by, read once for all of them. */
 function readPractice(call: Call, orgId: string) {
   const { store, now } = call
-  const today = toIsoDate(now)
-  const from = shiftIsoDate(today, -2 * WINDOW_DAYS - 7)
   const all = store.list(clients, { org_id: orgId })
   return {
     clients: all,
     checkIns: receivedCheckIns(store, orgId, null),
-    planned: plannedCheckIns(store, all, from, shiftIsoDate(today, 8)),
-    replies: repliesByCoach(store.list(chatMessages, { org_id: orgId, created_at: { from } })),
+    planned: plannedCheckIns(store, all, readFrom(now), shiftIsoDate(toIsoDate(now), 8)),
+    replies: repliesByCoach(store, orgId, now),
   }
 }
 
