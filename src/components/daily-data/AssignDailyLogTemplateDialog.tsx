@@ -1,7 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
-import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
@@ -44,17 +43,7 @@ export function AssignDailyLogTemplateDialog({
       submitLabel={replaced > 0 ? 'Confirm & Replace' : `Assign (${selected.length})`}
       busyLabel="Assigning..."
       failed="The daily logs of these clients could not be read"
-      cancelButton={
-        <Button
-          variant="outline"
-          onClick={() => {
-            assignment.reset()
-            onOpenChange(false)
-          }}
-        >
-          Cancel
-        </Button>
-      }
+      cancelDiscards
     >
       {templates.isError && (
         <LoadFailed inline what="Templates" busy={templates.isFetching} onRetry={() => templates.refetch()} />

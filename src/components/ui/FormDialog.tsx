@@ -47,6 +47,8 @@ export interface FormDialogProps extends DialogProps {
   keepsInput?: boolean
   /** With `keepsInput`: empties the values when the answer to that question is to discard them. */
   onDiscard?: () => void
+  /** With `onDiscard`: "Cancel" empties them too. */
+  cancelDiscards?: boolean
   /** A step of the save that can take minutes is running: meanwhile the form can be edited and discarded. */
   isUploading?: boolean
   discardWords?: DiscardWords
@@ -168,7 +170,11 @@ export function FormDialog(props: FormDialogProps) {
                   )}
                   {cancelButton === undefined && (
                     <DialogClose asChild>
-                      <Button variant="outline" disabled={isLocked}>
+                      <Button
+                        variant="outline"
+                        disabled={isLocked}
+                        onClick={props.cancelDiscards ? props.onDiscard : undefined}
+                      >
                         Cancel
                       </Button>
                     </DialogClose>

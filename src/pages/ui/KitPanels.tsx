@@ -1,8 +1,7 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { GripVertical } from 'lucide-react'
 import { useState } from 'react'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
 import { SortableRows } from '@/components/ui/lists/SortableRows'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { PanelResizeHandle } from '@/components/ui/PanelResizeHandle'
 import { usePanelWidth } from '@/hooks/screen/usePanelWidth'
 
@@ -32,23 +31,10 @@ export function KitPanel() {
 }
 
 function MealRow({ id }: { id: string }) {
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition } = useSortable({ id })
+  const { row, handle } = useSortableRow(id)
   return (
-    <div
-      ref={setNodeRef}
-      style={{ transform: CSS.Translate.toString(transform), transition }}
-      className="flex items-center gap-2 bg-card"
-    >
-      <button
-        ref={setActivatorNodeRef}
-        type="button"
-        {...attributes}
-        {...listeners}
-        aria-label={`Drag ${id} to reorder`}
-        className="grid size-9 cursor-grab touch-none place-items-center text-muted-foreground touch:size-11"
-      >
-        <GripVertical className="size-4" aria-hidden />
-      </button>
+    <div {...row} className="flex items-center gap-2 bg-card">
+      <DragHandle {...handle} aria-label={`Drag ${id} to reorder`} />
       {id}
     </div>
   )

@@ -1,4 +1,3 @@
-import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -43,17 +42,7 @@ export function AddLeadDialog(dialog: DialogProps) {
       onDiscard={reset}
       onSubmit={save}
       submitLabel="Save"
-      cancelButton={
-        <Button
-          variant="outline"
-          onClick={() => {
-            reset()
-            dialog.onOpenChange(false)
-          }}
-        >
-          Cancel
-        </Button>
-      }
+      cancelDiscards
     >
       <Field label="Name *">
         {(field) => (

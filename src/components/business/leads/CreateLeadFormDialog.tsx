@@ -1,4 +1,3 @@
-import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -44,17 +43,7 @@ export function CreateLeadFormDialog(dialog: DialogProps) {
       onDiscard={reset}
       onSubmit={save}
       submitLabel="Create"
-      cancelButton={
-        <Button
-          variant="outline"
-          onClick={() => {
-            reset()
-            dialog.onOpenChange(false)
-          }}
-        >
-          Cancel
-        </Button>
-      }
+      cancelDiscards
     >
       <Field label="Form Name *">
         {(field) => (

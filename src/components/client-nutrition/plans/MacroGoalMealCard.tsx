@@ -1,8 +1,8 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { GripVertical, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -18,31 +18,18 @@ interface MacroGoalMealCardProps {
 
 /** What one meal of a macro-goal day is to have. */
 export function MacroGoalMealCard({ meal, level, onChange, onRemove }: MacroGoalMealCardProps) {
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
-    id: meal.id,
-  })
+  const { row, handle, isDragging } = useSortableRow(meal.id)
   const name = meal.name || 'meal'
   return (
     <li
-      ref={setNodeRef}
-      style={{ transform: CSS.Translate.toString(transform), transition }}
+      {...row}
       className={cn(
         'flex flex-col gap-3 rounded-card border border-border bg-card p-3',
         isDragging && 'relative z-10 shadow-float',
       )}
     >
       <div className="flex items-center gap-2">
-        <button
-          ref={setActivatorNodeRef}
-          type="button"
-          {...attributes}
-          {...listeners}
-          aria-label={`Drag ${name} to reorder`}
-          data-takes-escape={isDragging}
-          className="grid size-9 shrink-0 cursor-grab touch-none place-items-center rounded-control text-muted-foreground hover:bg-accent touch:size-11"
-        >
-          <GripVertical className="size-4" aria-hidden />
-        </button>
+        <DragHandle {...handle} aria-label={`Drag ${name} to reorder`} />
         <Input
           value={meal.name}
           onChange={(event) => onChange({ ...meal, name: event.target.value })}

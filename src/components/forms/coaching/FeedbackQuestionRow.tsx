@@ -1,10 +1,10 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { GripVertical, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Switch } from '@/components/ui/Switch'
 import { cn } from '@/lib/base/classes'
@@ -32,34 +32,22 @@ interface FeedbackQuestionRowProps {
 /** One question that clients answer after a workout. Only the coach's own can be rewritten. */
 export function FeedbackQuestionRow({ question, canEnable, onToggle, onUpdate, onDelete }: FeedbackQuestionRowProps) {
   const { key, label, type, config, enabled, is_preset, short_name = '' } = question
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
-    id: key,
-  })
+  const { row, handle, isDragging } = useSortableRow(key)
   const name = label || 'the new question'
   const setConfig = (changes: FeedbackQuestion['config']) =>
     onUpdate({ ...question, config: { ...config, ...changes } })
 
   return (
     <li
-      ref={setNodeRef}
+      {...row}
       data-item
-      style={{ transform: CSS.Translate.toString(transform), transition }}
       className={cn(
         'flex gap-2 rounded-panel border p-3 max-sm:flex-wrap',
         enabled ? 'bg-card' : 'bg-muted/60',
         isDragging && 'relative z-10 opacity-50',
       )}
     >
-      <button
-        ref={setActivatorNodeRef}
-        type="button"
-        {...attributes}
-        {...listeners}
-        aria-label={`Move ${name}`}
-        className="flex h-9 w-6 shrink-0 cursor-grab touch-none items-center justify-center text-muted-foreground touch:size-11"
-      >
-        <GripVertical className="size-4" aria-hidden />
-      </button>
+      <DragHandle {...handle} aria-label={`Move ${name}`} className="w-6" />
       <span className="flex h-9 items-center touch:h-11">
         <Switch
           aria-label={`Ask ${name}`}

@@ -1,5 +1,4 @@
 import { useNavigate } from 'react-router'
-import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -66,17 +65,7 @@ export function CreateFormDialog({ category, ...dialog }: DialogProps & { catego
       onSubmit={submit}
       submitLabel="Create Form"
       busyLabel="Creating..."
-      cancelButton={
-        <Button
-          variant="outline"
-          onClick={() => {
-            reset()
-            dialog.onOpenChange(false)
-          }}
-        >
-          Cancel
-        </Button>
-      }
+      cancelDiscards
     >
       <fieldset>
         <legend className="mb-1.5 font-medium text-sm">Type</legend>

@@ -1,11 +1,11 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { Clock, Ellipsis, GripVertical, Paperclip, Pencil, StickyNote, Trash2 } from 'lucide-react'
+import { Clock, Ellipsis, Paperclip, Pencil, StickyNote, Trash2 } from 'lucide-react'
 import { memo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { cn } from '@/lib/base/classes'
 import { capitalizeTaskCategory } from '@/lib/home/tasks/categories'
 import { hoursUntil, isTaskOverdue, taskDueDate, taskDueLabel } from '@/lib/home/tasks/due'
@@ -24,33 +24,22 @@ interface CoachTaskRowProps {
 /** One line of the list; its title opens notes and files below. */
 export const CoachTaskRow = memo(function CoachTaskRow(props: CoachTaskRowProps) {
   const { task, onToggle, onEdit, onDelete, isExpanded, onToggleExpand } = props
-  const sortable = useSortable({ id: task.id })
+  const { row, handle, isDragging } = useSortableRow(task.id)
   const detailsId = `task-${task.id}`
 
   return (
-    <li
-      ref={sortable.setNodeRef}
-      // Escape puts a carried task back, and must not close the view around it too.
-      data-takes-escape={sortable.isDragging}
-      style={{ transform: CSS.Translate.toString(sortable.transform), transition: sortable.transition }}
-      className={cn('group/task bg-card', sortable.isDragging && 'relative z-10 opacity-50 shadow-float')}
-    >
+    <li {...row} className={cn('group/task bg-card', isDragging && 'relative z-10 opacity-50 shadow-float')}>
       <div
         className={cn(
           'flex min-h-11 items-center gap-2 py-1.5 pr-2 pl-1 transition-colors hover:bg-accent/40 touch:px-0',
           task.completed && '[&_[role=checkbox]]:opacity-60',
         )}
       >
-        <button
-          type="button"
-          ref={sortable.setActivatorNodeRef}
-          {...sortable.attributes}
-          {...sortable.listeners}
+        <DragHandle
+          {...handle}
           aria-label="Drag to reorder"
-          className="flex h-8 w-5 shrink-0 cursor-grab touch-none items-center justify-center rounded-[6px] text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing touch:size-11"
-        >
-          <GripVertical className="size-3.5" />
-        </button>
+          className="h-8 w-5 text-muted-foreground/50 hover:text-muted-foreground active:cursor-grabbing"
+        />
         <Checkbox
           aria-label={task.title}
           checked={task.completed}

@@ -1,9 +1,9 @@
-import { useSortable } from '@dnd-kit/sortable'
-import { CSS } from '@dnd-kit/utilities'
-import { GripVertical, NotebookPen, Trash2 } from 'lucide-react'
+import { NotebookPen, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { DragHandle } from '@/components/ui/lists/DragHandle'
+import { useSortableRow } from '@/components/ui/lists/useSortableRow'
 import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import type { MacrosPlanMeal } from '@/lib/nutrition/planContent'
@@ -20,32 +20,19 @@ const CAPTIONS = { calories: 'kcal', protein: 'protein', carbs: 'carbs', fats: '
 
 /** One meal of a macros plan: its numbers, and a note that can be folded away. */
 export function MacrosMealRow({ meal, onUpdate, onRemove }: MacrosMealRowProps) {
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
-    id: meal.id,
-  })
+  const { row, handle, isDragging } = useSortableRow(meal.id)
   const [isRenaming, setIsRenaming] = useState(false)
   const [showsNotes, setShowsNotes] = useState(Boolean(meal.notes))
   return (
     <li
-      ref={setNodeRef}
-      style={{ transform: CSS.Translate.toString(transform), transition }}
+      {...row}
       className={cn(
         'flex flex-col gap-2 rounded-card border border-border bg-card p-2',
         isDragging && 'relative z-10 shadow-float',
       )}
     >
       <div className="flex flex-wrap items-start gap-x-2 gap-y-1.5">
-        <button
-          ref={setActivatorNodeRef}
-          type="button"
-          {...attributes}
-          {...listeners}
-          aria-label={`Drag ${meal.mealName} to reorder`}
-          data-takes-escape={isDragging}
-          className="grid size-9 cursor-grab touch-none place-items-center rounded-control text-muted-foreground hover:bg-accent touch:size-11"
-        >
-          <GripVertical className="size-4" aria-hidden />
-        </button>
+        <DragHandle {...handle} aria-label={`Drag ${meal.mealName} to reorder`} />
         {isRenaming ? (
           <InlineRenameInput
             value={meal.mealName}

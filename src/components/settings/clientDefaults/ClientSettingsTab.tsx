@@ -1,25 +1,15 @@
 import { Bell, CalendarDays, Dumbbell, Info, LineChart, MessageSquare, Utensils } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
 import type { OrgSettingsEditing } from '@/hooks/settings/useOrgSettingsEditor'
 import { pluralize } from '@/lib/base/text'
-import { EditedSettings } from '../EditedSettings'
 import { SettingChoice } from '../SettingChoice'
 import { SwitchRow } from '../SettingRow'
-import { SettingsSection } from '../SettingsSection'
+import { type OrgSettingsSection, SettingsSections } from '../SettingsSections'
 import { WEEK_DISPLAY_NOTE, WEEK_DISPLAYS } from '../settingChoices'
 import { GREY_TEXT } from '../workflow/WorkoutBuilderDefaults'
 import { NotificationDefaults } from './NotificationDefaults'
 import { NutritionDefaults, ProgressDefaults } from './VisibilityDefaults'
 
-interface Section {
-  key: string
-  title: string
-  description: string
-  icon: ReactNode
-  content: (editing: OrgSettingsEditing) => ReactNode
-}
-
-const SECTIONS: Section[] = [
+const SECTIONS: OrgSettingsSection[] = [
   {
     key: 'nutritionVisibility',
     title: 'Nutrition Visibility',
@@ -84,27 +74,9 @@ const SECTIONS: Section[] = [
 ]
 
 /** What every client's app shows and how it reminds them, until the coach decides otherwise for one of them. */
-export function ClientSettingsTab({ orgId }: { orgId: string }) {
-  const [openSection, setOpenSection] = useState<string | null>(null)
-  return (
-    <EditedSettings orgId={orgId}>
-      {(editing, isReadOnly) =>
-        SECTIONS.map(({ key, content, ...head }) => (
-          <SettingsSection
-            key={key}
-            id={key}
-            {...head}
-            isReadOnly={isReadOnly}
-            isOpen={key === openSection}
-            onOpenChange={(isOpen) => setOpenSection(isOpen ? key : null)}
-          >
-            {content(editing)}
-          </SettingsSection>
-        ))
-      }
-    </EditedSettings>
-  )
-}
+export const ClientSettingsTab = ({ orgId }: { orgId: string }) => (
+  <SettingsSections orgId={orgId} sections={SECTIONS} />
+)
 
 const LOOK_AHEAD_WEEKS = [1, 2, 3, 4, 5, 6, 7, 8].map((value) => ({ value, label: pluralize(value, 'week') }))
 

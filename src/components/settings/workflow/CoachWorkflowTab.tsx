@@ -1,28 +1,18 @@
 import { BarChart3, BatteryLow, CalendarClock, CalendarDays, Dumbbell, FileText, Info } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { Textarea } from '@/components/ui/Textarea'
 import { TickRow } from '@/components/ui/TickRow'
 import type { OrgSettingsEditing } from '@/hooks/settings/useOrgSettingsEditor'
 import { taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
-import { EditedSettings } from '../EditedSettings'
 import { SettingChoice } from '../SettingChoice'
 import { SwitchRow } from '../SettingRow'
-import { SettingsSection } from '../SettingsSection'
+import { type OrgSettingsSection, SettingsSections } from '../SettingsSections'
 import { COUNTING_MODES, COUNTING_NOTE, FRACTIONAL_VALUES, WEEK_DISPLAY_NOTE, WEEK_DISPLAYS } from '../settingChoices'
 import { TimeSetting } from '../TimeSetting'
 import { DefaultFormsSection } from './DefaultFormsSection'
 import { GREY_TEXT, WorkoutBuilderDefaults } from './WorkoutBuilderDefaults'
 
-interface Section {
-  key: string
-  title: string
-  description: string
-  icon: ReactNode
-  content: (editing: OrgSettingsEditing) => ReactNode
-}
-
-const SECTIONS: Section[] = [
+const SECTIONS: OrgSettingsSection[] = [
   {
     key: 'cadence',
     title: 'Check-in Schedule',
@@ -68,27 +58,7 @@ const SECTIONS: Section[] = [
 ]
 
 /** The defaults that shape a coach's everyday work. */
-export function CoachWorkflowTab({ orgId }: { orgId: string }) {
-  const [openSection, setOpenSection] = useState<string | null>(null)
-  return (
-    <EditedSettings orgId={orgId}>
-      {(editing, isReadOnly) =>
-        SECTIONS.map(({ key, content, ...head }) => (
-          <SettingsSection
-            key={key}
-            id={key}
-            {...head}
-            isReadOnly={isReadOnly}
-            isOpen={key === openSection}
-            onOpenChange={(isOpen) => setOpenSection(isOpen ? key : null)}
-          >
-            {content(editing)}
-          </SettingsSection>
-        ))
-      }
-    </EditedSettings>
-  )
-}
+export const CoachWorkflowTab = ({ orgId }: { orgId: string }) => <SettingsSections orgId={orgId} sections={SECTIONS} />
 
 const FREQUENCIES = [
   { value: 'weekly', label: 'Weekly' },
