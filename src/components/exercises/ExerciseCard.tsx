@@ -101,10 +101,7 @@ export const ExerciseCard = memo(function ExerciseCard({
       </div>
       <div className="flex flex-1 flex-col p-3 pt-2.5">
         <div className="relative flex items-start gap-1 touch:pr-7">
-          <h3
-            title={exercise.name}
-            className="min-w-0 flex-1 truncate font-semibold text-heading leading-6 touch:line-clamp-3 touch:whitespace-normal touch:leading-5"
-          >
+          <h3 title={exercise.name} className="line-clamp-3 min-w-0 flex-1 font-semibold text-heading leading-5">
             {exercise.name}
           </h3>
           <span className="touch:absolute touch:-top-3 touch:-right-3">

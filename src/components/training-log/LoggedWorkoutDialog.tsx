@@ -137,7 +137,7 @@ function Answers({ feedbackJson, notes }: { feedbackJson: Record<string, unknown
     <div className="flex flex-wrap gap-1.5">
       {answers.map(([key, value]) => (
         <Badge key={key} className="h-auto min-h-5.5 whitespace-normal">
-          {labelOf(key)}: {String(value)}
+          {labelOf(key).replace(/([^?])$/, '$1:')} {String(value)}
         </Badge>
       ))}
     </div>

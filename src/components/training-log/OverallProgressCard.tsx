@@ -107,7 +107,7 @@ const Figure = ({ label, value, sub }: { label: string; value: ReactNode; sub: s
     <dt className="text-muted-foreground text-xs">{label}</dt>
     <dd>
       <b className="font-semibold text-base tabular-nums">{value}</b>
-      <span className="block text-caption text-muted-foreground">{sub}</span>
+      <span className="block text-caption text-muted-foreground leading-4">{sub}</span>
     </dd>
   </div>
 )

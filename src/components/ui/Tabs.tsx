@@ -41,9 +41,13 @@ export function TabsTrigger({ className, ...props }: ComponentProps<typeof Primi
       {...(!hasPanels && { 'aria-controls': undefined })}
       // Only the focus from another tab selects. Given back by a question about unsaved changes, it would ask again.
       onFocus={(event) => event.relatedTarget?.getAttribute('role') !== 'tab' && event.preventDefault()}
+      // The primitive focuses a pressed tab by script, which browsers take for the keyboard's: no ring for a mouse.
+      onPointerDown={(event) => event.currentTarget.setAttribute('data-pressed', '')}
+      onKeyDown={(event) => event.currentTarget.removeAttribute('data-pressed')}
+      onBlur={(event) => event.currentTarget.removeAttribute('data-pressed')}
       className={cn(
         'finger-margin relative inline-flex h-full shrink-0 items-center justify-center gap-1.5 whitespace-nowrap rounded-[6px] px-3 font-medium text-dense transition-colors duration-150 hover:text-foreground disabled:pointer-events-none disabled:opacity-50 max-md:text-sm',
-        'data-[state=active]:bg-card dark:data-[state=active]:bg-input data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
+        'data-[state=active]:bg-card dark:data-[state=active]:bg-input data-[state=active]:text-foreground data-[state=active]:shadow-hairline focus-visible:-outline-offset-2 data-pressed:outline-none [&_svg]:shrink-0 [&_svg:not([class*=size-])]:size-4',
         className,
       )}
       {...props}

@@ -62,7 +62,7 @@ export function MobileTrainingView({ program }: { program: ClientProgram }) {
           variant="primary"
           icon={<ClipboardList />}
           data-testid="mobile-training-program-chip"
-          className="[&>span]:max-w-24"
+          className="[&>span]:max-w-36"
           onClick={() => setSheet('programs')}
         >
           {onView.name}

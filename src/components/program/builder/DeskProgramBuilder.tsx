@@ -65,7 +65,9 @@ function Header({ builder, onBack }: DeskProgramBuilderProps) {
         </h1>
         <p className="truncate text-caption text-muted-foreground">{figures.join(' • ')}</p>
       </div>
-      <SaveStatusIndicator status={status} labelClassName="max-lg:hidden" />
+      {(editor.id !== null || status !== 'saved') && (
+        <SaveStatusIndicator status={status} labelClassName="max-lg:hidden" />
+      )}
       <Button variant="outline" disabled={!canRevert} onClick={() => dialogs.revert.show()} className="max-lg:hidden">
         <RotateCcw />
         Revert

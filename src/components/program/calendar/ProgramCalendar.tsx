@@ -19,7 +19,8 @@ import type { ProgramActivity, ProgramScheduleEntry } from '@/lib/program/record
 import type { Place } from '@/lib/program/schedule'
 import { SHORT_DAYS } from '@/lib/program/vocabulary'
 import { AddActivityDialog } from './AddActivityDialog'
-import { CalendarWeek, type WeekPhase } from './CalendarWeek'
+import type { WeekPhase } from './CalendarDay'
+import { CalendarWeek } from './CalendarWeek'
 import { ClearMenu } from './ClearMenu'
 import { phaseAccent } from './look'
 
@@ -163,10 +164,10 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
 
       <div className="relative overflow-hidden rounded-panel border border-border bg-card">
         {!isPhone && (
-          <div className="grid grid-cols-[6.5rem_repeat(7,minmax(0,1fr))] border-border border-b text-muted-foreground text-xs">
-            <span className="px-3 py-2 font-medium">Week</span>
-            {SHORT_DAYS.map((day) => (
-              <span key={day} className="border-border border-l px-2 py-2 text-center font-medium">
+          <div className="grid grid-cols-[6.5rem_repeat(7,minmax(0,1fr))] border-border border-b font-medium text-caption text-foreground/80 uppercase tracking-[0.06em]">
+            <span className="px-3 py-2.5">Week</span>
+            {SHORT_DAYS.map((day, at) => (
+              <span key={day} className={cn('px-2 py-2.5', at >= 5 && 'text-muted-foreground')}>
                 {day}
               </span>
             ))}

@@ -51,7 +51,7 @@ export function DemoLibrary({ search, onSearchChange, category, onCategoryChange
           onChange={onCategoryChange}
         />
       </div>
-      <ul className="grid grid-cols-[repeat(auto-fill,minmax(17rem,1fr))] gap-3">
+      <ul className="grid grid-cols-[repeat(auto-fill,minmax(min(20rem,100%),1fr))] gap-3">
         {shown.map((program) => (
           <li key={program.id} className="grid">
             <Card className="flex flex-col gap-3 p-4">
@@ -66,7 +66,7 @@ export function DemoLibrary({ search, onSearchChange, category, onCategoryChange
                 <Fact icon={<Dumbbell />}>{program.equipment}</Fact>
                 <Fact icon={<Users />}>{pluralize(program.assignedClients, 'client')}</Fact>
               </dl>
-              <div className="mt-auto flex flex-wrap gap-1.5">
+              <div className="mt-auto flex flex-wrap gap-1.5 *:grow">
                 <Button variant="outline" size="sm">
                   <Eye />
                   Preview

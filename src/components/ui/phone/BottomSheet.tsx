@@ -110,7 +110,9 @@ export function BottomSheet({
                   <Primitive.Title className="wrap-anywhere line-clamp-2 font-semibold text-base leading-6">
                     {title || 'Sheet'}
                   </Primitive.Title>
-                  {subtitle && <p className="truncate text-dense text-muted-foreground leading-5">{subtitle}</p>}
+                  {subtitle && (
+                    <p className="wrap-anywhere line-clamp-2 text-dense text-muted-foreground leading-5">{subtitle}</p>
+                  )}
                 </div>
                 {action}
                 {showClose && (

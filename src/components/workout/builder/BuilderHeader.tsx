@@ -10,7 +10,8 @@ interface BuilderHeaderProps {
   namePlaceholder: string
   onRename: (name: string) => void
   summary: string
-  status: SaveStatus
+  /** Null for a new record in which nothing stands yet. */
+  status: SaveStatus | null
   saveLabel: string
   onSave: () => void
   onBack: () => void
@@ -60,10 +61,18 @@ export const BuilderHeader = memo(function BuilderHeader({
         onChange={(event) => onRename(event.target.value)}
         className="field-sizing-content h-9 touch:h-11 min-w-[12ch] max-w-2xl truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card"
       />
-      <span className="hidden min-w-40 shrink-20 px-1 text-dense text-muted-foreground leading-4 @6xl:inline">
+      <span
+        className={cn(
+          'hidden shrink-20 px-1 text-dense text-muted-foreground leading-4 @6xl:inline',
+          // A workout's figures may take two lines beside a long name.
+          offersImport ? 'min-w-40' : 'whitespace-nowrap',
+        )}
+      >
         {summary}
       </span>
-      <SaveStatusIndicator status={status} className={cn('shrink-0 rounded-full px-2.5 py-1', STATUS_TINT[status])} />
+      {status && (
+        <SaveStatusIndicator status={status} className={cn('shrink-0 rounded-full px-2.5 py-1', STATUS_TINT[status])} />
+      )}
       <span className="flex-1" />
       <Button variant="ghost" size="icon" aria-label="Undo" title="Undo (Ctrl+Z)" disabled={!canUndo} onClick={onUndo}>
         <Undo2 />

@@ -66,7 +66,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
         namePlaceholder={isTemplate ? 'New Section Template' : 'Workout Name'}
         onRename={handleRename}
         summary={isTemplate ? 'Section Template' : summaryOf(stats, isCardio)}
-        status={editor.saveStatus}
+        status={editor.dbId === null && editor.saveStatus === 'saved' ? null : editor.saveStatus}
         saveLabel={page.saveLabel}
         onSave={handleSave}
         onBack={handleBack}

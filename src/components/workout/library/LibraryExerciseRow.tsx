@@ -75,9 +75,9 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
         <span title={exercise.name} className="line-clamp-2 font-medium text-dense leading-4.5">
           {exercise.name}
         </span>
-        <span className="flex min-h-4 items-center gap-1 text-caption text-muted-foreground leading-4">
-          {record.is_platform && <PlatformMark className="size-3 opacity-70" />}
-          <span className="truncate">{detail}</span>
+        <span className="flex min-h-4 items-start gap-1 text-caption text-muted-foreground leading-4">
+          {record.is_platform && <PlatformMark className="mt-0.5 size-3 shrink-0 opacity-70" />}
+          <span className="min-w-0">{detail}</span>
         </span>
       </span>
       <button

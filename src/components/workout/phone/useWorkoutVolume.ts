@@ -14,6 +14,7 @@ export function useWorkoutVolume(sections: WorkoutSection[], isCardio: boolean) 
     () => computeMuscleVolume(settled, exerciseMap, { mode, fractionalValue, countingModalities, countOnVolume }),
     [settled, exerciseMap, mode, fractionalValue, countingModalities, countOnVolume],
   )
-  // Without the library every exercise would be one that wasn't found.
-  return { result: exerciseMap.size > 0 ? result : undefined, rules }
+  // Without the library every exercise would be one that wasn't found, and a workout just loaded counts a moment later.
+  const isCounted = exerciseMap.size > 0 && (settled.length > 0 || sections.length === 0)
+  return { result: isCounted ? result : undefined, rules }
 }
