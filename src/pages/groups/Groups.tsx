@@ -43,7 +43,8 @@ export default function Groups() {
   return (
     <div
       ref={page}
-      className="flex flex-col gap-4"
+      // On a desk it begins where the rail does.
+      className="flex flex-col gap-4 pt-1 phone:pt-0"
       style={isPhone ? undefined : { paddingLeft: GROUP_RAIL_WIDTH + RAIL_GEOMETRY.railPanelGap }}
     >
       <GroupRail

@@ -56,7 +56,6 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               <span className="block max-h-15 overflow-hidden leading-5">
                 {last_message_at && (
                   <TimeAgo
-                    brief
                     moment={last_message_at}
                     className="float-right ml-2 text-caption text-muted-foreground leading-5"
                   />

@@ -1,14 +1,6 @@
 import type { FieldControl } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 
-/** The label of a field that must be filled in. */
-export const requiredLabel = (label: string) => (
-  <span>
-    {label}
-    <span className="text-muted-foreground"> *</span>
-  </span>
-)
-
 interface UnitInputProps extends Partial<FieldControl> {
   unit: string
   /** Where the field around it has several. */

@@ -4,7 +4,7 @@ import { Input } from '@/components/ui/Input'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useI18n } from '@/hooks/core/useI18n'
 import type { ActivityLevel, OnboardingDraft, RangeErrors } from '@/lib/core/onboarding/draft'
-import { requiredLabel, UnitInput } from './controls'
+import { UnitInput } from './controls'
 import { TimeZoneSelect } from './TimeZoneSelect'
 
 export interface StepProps {
@@ -23,7 +23,7 @@ export function ProfileStep({ draft, onChange, children }: StepProps & { childre
       <StepHeading>{t('onboard.fillProfile')}</StepHeading>
       {children}
       <div className="grid grid-cols-2 gap-3">
-        <Field label={requiredLabel(t('onboard.firstName'))}>
+        <Field label={`${t('onboard.firstName')} *`}>
           {(control) => (
             <Input
               {...control}
@@ -34,7 +34,7 @@ export function ProfileStep({ draft, onChange, children }: StepProps & { childre
             />
           )}
         </Field>
-        <Field label={requiredLabel(t('onboard.lastName'))}>
+        <Field label={`${t('onboard.lastName')} *`}>
           {(control) => (
             <Input
               {...control}
@@ -45,7 +45,7 @@ export function ProfileStep({ draft, onChange, children }: StepProps & { childre
           )}
         </Field>
       </div>
-      <Field label={requiredLabel(t('onboard.timezone'))}>
+      <Field label={`${t('onboard.timezone')} *`}>
         {(control) => (
           <TimeZoneSelect {...control} value={draft.timezone} onChange={(timezone) => onChange({ timezone })} />
         )}
@@ -76,7 +76,7 @@ export function PreferencesStep({
   return (
     <>
       <StepHeading>{t('onboard.checkPreferences')}</StepHeading>
-      <Field label={requiredLabel(t('onboard.sex'))}>
+      <Field label={`${t('onboard.sex')} *`}>
         {(control) => (
           <SegmentedChoice
             {...control}
@@ -87,7 +87,7 @@ export function PreferencesStep({
           />
         )}
       </Field>
-      <Field label={requiredLabel(t('onboard.units'))}>
+      <Field label={`${t('onboard.units')} *`}>
         {(control) => (
           <SegmentedChoice
             {...control}
@@ -101,7 +101,7 @@ export function PreferencesStep({
           />
         )}
       </Field>
-      <Field label={requiredLabel(t('onboard.birthDate'))} error={errors.dateOfBirth && t(errors.dateOfBirth)}>
+      <Field label={`${t('onboard.birthDate')} *`} error={errors.dateOfBirth && t(errors.dateOfBirth)}>
         {(control) => (
           <Input
             {...control}
@@ -114,7 +114,7 @@ export function PreferencesStep({
         )}
       </Field>
       <div className="grid grid-cols-2 gap-3">
-        <Field label={requiredLabel(t('onboard.height'))} error={errors.height && t(errors.height)}>
+        <Field label={`${t('onboard.height')} *`} error={errors.height && t(errors.height)}>
           {(control) =>
             isImperial ? (
               <div className="flex gap-2">
@@ -144,7 +144,7 @@ export function PreferencesStep({
             )
           }
         </Field>
-        <Field label={requiredLabel(t('onboard.currentWeight'))} error={errors.weight && t(errors.weight)}>
+        <Field label={`${t('onboard.currentWeight')} *`} error={errors.weight && t(errors.weight)}>
           {(control) => (
             <UnitInput
               {...control}

@@ -92,7 +92,7 @@ function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPho
       <>
         {!isPhone && <DraftBadge checkIn={checkIn} />}
         <Badge variant={waitingAgeTone(submitted_at)}>
-          <TimeAgo moment={submitted_at} />
+          <TimeAgo inFull moment={submitted_at} />
         </Badge>
       </>
     )
