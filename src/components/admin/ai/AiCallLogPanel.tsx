@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { Button } from '@/components/ui/Button'
-import { Card } from '@/components/ui/Card'
 import { useUrlFilters } from '@/hooks/admin/useUrlFilters'
 import { AI_CALL_OUTCOMES, type AiCallRecord } from '@/lib/admin/ai/records'
 import { aiCallsQuery, type DayRange } from '@/lib/admin/cache'
@@ -58,7 +57,7 @@ export function AiCallLogPanel(range: DayRange) {
   const query = useQuery(aiCallsQuery({ ...range, ...filters, page }))
   const { data: calls = [], meta } = query.data ?? {}
   return (
-    <Card className="min-w-0 p-4">
+    <div className="min-w-0">
       <Filters>
         <SearchFilter placeholder="feature slug" value={filters.feature} onChange={(feature) => change({ feature })} />
         <ChoiceFilter
@@ -86,6 +85,6 @@ export function AiCallLogPanel(range: DayRange) {
           page={meta && { ...meta, page, onChange: setPage }}
         />
       )}
-    </Card>
+    </div>
   )
 }

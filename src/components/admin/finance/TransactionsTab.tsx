@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
 import { Link } from 'react-router'
 import { Button } from '@/components/ui/Button'
-import { Card } from '@/components/ui/Card'
 import { fileQuery, useServerFile } from '@/hooks/admin/useServerFile'
 import { useUrlFilters } from '@/hooks/admin/useUrlFilters'
 import { transactionsQuery } from '@/lib/admin/cache'
@@ -70,7 +69,7 @@ export function TransactionsTab() {
   const url = `/admin/finance/transactions?${fileQuery({ format: 'csv', kind, status, q, from, to })}`
 
   return (
-    <Card className="min-w-0 p-4">
+    <div className="min-w-0">
       <Filters>
         <SearchFilter
           placeholder="Account, description, reference"
@@ -118,6 +117,6 @@ export function TransactionsTab() {
           page={meta && { ...meta, page, onChange: setPage }}
         />
       )}
-    </Card>
+    </div>
   )
 }

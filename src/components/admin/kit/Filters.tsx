@@ -19,7 +19,7 @@ export function SearchFilter({ value, onChange, placeholder }: FilterProps & { p
   const [text, setText] = useSearchText(value, onChange)
   return (
     <SearchField
-      className="w-64 max-w-full phone:w-full"
+      className="w-80 max-w-full phone:w-full"
       value={text}
       onChange={setText}
       placeholder={placeholder}

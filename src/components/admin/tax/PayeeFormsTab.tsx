@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { Card } from '@/components/ui/Card'
 import { SearchField } from '@/components/ui/SearchField'
 import { useDebounced } from '@/hooks/useDebounced'
 import { taxProfilesQuery } from '@/lib/admin/cache'
@@ -115,10 +114,10 @@ export function PayeeFormsTab({ onOpenProfile }: { onOpenProfile: (orgId: string
     ),
   }
   return (
-    <Card className="min-w-0 p-4">
+    <div className="min-w-0">
       <Filters>
         <SearchField
-          className="w-64 max-w-full phone:w-full"
+          className="w-80 max-w-full phone:w-full"
           placeholder="Account, owner email, legal name"
           value={search}
           onChange={setSearch}
@@ -136,6 +135,6 @@ export function PayeeFormsTab({ onOpenProfile }: { onOpenProfile: (orgId: string
           loading={query.isPending}
         />
       )}
-    </Card>
+    </div>
   )
 }

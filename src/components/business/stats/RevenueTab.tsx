@@ -76,9 +76,7 @@ const EMPTY = 'No transactions for this period'
 
 function PaymentList({ payments }: { payments: DemoTransaction[] }) {
   const isPhone = usePhoneLayout()
-  const typeOf = ({ type }: DemoTransaction) => (
-    <Badge variant={type === 'Subscription' ? 'default' : 'secondary'}>{type}</Badge>
-  )
+  const typeOf = ({ type }: DemoTransaction) => <Badge variant="outline">{type}</Badge>
   if (isPhone) {
     return (
       <VirtualCardList
