@@ -201,7 +201,7 @@ function ReminderFields({ leadId, reminder, onChange }: ReminderFieldsProps) {
           />
         )}
       </Field>
-      <div className="grid grid-cols-2 gap-3">
+      <div className="grid grid-cols-[2fr_3fr] gap-3">
         <Field label="Channel">
           {(field) => (
             <ChoiceSelect
