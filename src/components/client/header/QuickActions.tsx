@@ -1,5 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Ellipsis } from 'lucide-react'
+import {
+  ChevronDown,
+  ClipboardCheck,
+  ClipboardList,
+  Dumbbell,
+  Ellipsis,
+  ListChecks,
+  MailPlus,
+  NotebookPen,
+  Pause,
+  Play,
+  Tags,
+  UtensilsCrossed,
+} from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import {
   DropdownMenu,
@@ -8,11 +21,13 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
+import { type ItemAction, ItemActionsMenu } from '@/components/ui/ItemActions'
 import { useChangeClient } from '@/hooks/client/useClientRecord'
 import { useOrg } from '@/hooks/core/useOrg'
-import { useMediaQuery } from '@/hooks/layout'
+import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
+import { pluralize } from '@/lib/base/text'
 import { clientChanged } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { clientTagsQuery } from '@/lib/tags/cache'
@@ -20,12 +35,12 @@ import { ClientTagsDialog } from './HeaderTags'
 import { SendInviteDialog } from './SendInviteDialog'
 
 export const QUICK_ACTIONS = [
-  { key: 'assign-workout', label: 'Assign workout/program' },
-  { key: 'assign-meal', label: 'Assign meal plan' },
-  { key: 'assign-checkin', label: 'Assign check-in' },
-  { key: 'assign-habit', label: 'Assign habit' },
-  { key: 'assign-daily-log', label: 'Assign daily log' },
-  { key: 'add-note', label: 'Add note' },
+  { key: 'assign-workout', label: 'Assign workout/program', icon: <Dumbbell /> },
+  { key: 'assign-meal', label: 'Assign meal plan', icon: <UtensilsCrossed /> },
+  { key: 'assign-checkin', label: 'Assign check-in', icon: <ClipboardCheck /> },
+  { key: 'assign-habit', label: 'Assign habit', icon: <ListChecks /> },
+  { key: 'assign-daily-log', label: 'Assign daily log', icon: <ClipboardList /> },
+  { key: 'add-note', label: 'Add note', icon: <NotebookPen /> },
 ] as const
 export type QuickActionKey = (typeof QUICK_ACTIONS)[number]['key']
 
@@ -34,9 +49,10 @@ interface QuickActionsProps {
   onQuickAction: (key: QuickActionKey) => void
 }
 
-/** Everything that can be done for a client from every tab. */
+/** Everything that can be done for a client from every tab: a menu, and on a phone a sheet. */
 export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
   const isLarge = useMediaQuery('(min-width: 1024px)')
+  const isPhone = usePhoneLayout()
   const canManage = useOrg().permissions.can_manage_clients
   const tagCount = useQuery(clientTagsQuery(client.id)).data?.length
   const tags = useDialog()
@@ -50,49 +66,70 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
   })
   const isPaused = client.status === 'paused'
 
+  const actions: ItemAction[] = QUICK_ACTIONS.map((action) => ({ ...action, onClick: () => onQuickAction(action.key) }))
+  if (!isLarge) {
+    actions.push({
+      label: 'Tags',
+      sublabel: tagCount ? pluralize(tagCount, 'tag') : undefined,
+      icon: <Tags />,
+      onClick: () => tags.show(),
+    })
+  }
+  if (canManage) actions.push({ label: 'Send onboarding invite', icon: <MailPlus />, onClick: () => invite.show() })
+  const statusAction = canManage &&
+    (isPaused || client.status === 'active') && {
+      label: isPaused ? 'Resume client' : 'Pause client',
+      icon: isPaused ? <Play /> : <Pause />,
+      onClick: () => status.mutate({ status: isPaused ? 'active' : 'paused' }),
+    }
+
   return (
     <>
-      <DropdownMenu>
-        <DropdownMenuTrigger asChild>
-          <Button
-            variant="outline"
-            size={isLarge ? 'default' : 'icon'}
-            aria-label={isLarge ? undefined : 'Quick Actions'}
-            title={isLarge ? undefined : 'Quick Actions'}
-          >
-            {isLarge ? (
-              <>
-                Quick Actions
-                <ChevronDown />
-              </>
-            ) : (
-              <Ellipsis />
-            )}
-          </Button>
-        </DropdownMenuTrigger>
-        <DropdownMenuContent align="end">
-          {QUICK_ACTIONS.map(({ key, label }) => (
-            <DropdownMenuItem key={key} onSelect={() => onQuickAction(key)}>
-              {label}
-            </DropdownMenuItem>
-          ))}
-          {!isLarge && (
-            <DropdownMenuItem onSelect={() => tags.show()}>
-              Tags
-              {Boolean(tagCount) && <span className="ml-auto text-muted-foreground tabular-nums">{tagCount}</span>}
-            </DropdownMenuItem>
-          )}
-          {canManage && <DropdownMenuItem onSelect={() => invite.show()}>Send onboarding invite</DropdownMenuItem>}
-          {canManage && (isPaused || client.status === 'active') && (
-            <>
-              <DropdownMenuSeparator />
-              <DropdownMenuItem onSelect={() => status.mutate({ status: isPaused ? 'active' : 'paused' })}>
-                {isPaused ? 'Resume client' : 'Pause client'}
+      {isPhone ? (
+        <ItemActionsMenu
+          itemName={client.full_name}
+          triggerLabel="Quick Actions"
+          triggerClassName="border border-border bg-card text-foreground shadow-hairline"
+          actions={statusAction ? [...actions, statusAction] : actions}
+        />
+      ) : (
+        <DropdownMenu>
+          <DropdownMenuTrigger asChild>
+            <Button
+              variant="outline"
+              size={isLarge ? 'default' : 'icon'}
+              aria-label={isLarge ? undefined : 'Quick Actions'}
+              title={isLarge ? undefined : 'Quick Actions'}
+            >
+              {isLarge ? (
+                <>
+                  Quick Actions
+                  <ChevronDown />
+                </>
+              ) : (
+                <Ellipsis />
+              )}
+            </Button>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="end">
+            {actions.map(({ label, icon, onClick }) => (
+              <DropdownMenuItem key={label} onSelect={onClick}>
+                {icon}
+                {label}
               </DropdownMenuItem>
-            </>
-          )}
-        </DropdownMenuContent>
-      </DropdownMenu>
+            ))}
+            {statusAction && (
+              <>
+                <DropdownMenuSeparator />
+                <DropdownMenuItem onSelect={statusAction.onClick}>
+                  {statusAction.icon}
+                  {statusAction.label}
+                </DropdownMenuItem>
+              </>
+            )}
+          </DropdownMenuContent>
+        </DropdownMenu>
+      )}
       <ClientTagsDialog {...tags.props} clientId={client.id} orgId={client.org_id} />
       <SendInviteDialog {...invite.props} client={client} />
     </>

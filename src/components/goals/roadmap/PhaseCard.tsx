@@ -1,10 +1,10 @@
-import { ChevronDown, MoreHorizontal } from 'lucide-react'
+import { ChevronDown, Pencil, Trash2 } from 'lucide-react'
 import { type CSSProperties, useMemo } from 'react'
 import { PhaseDot } from '@/components/goals/PhaseDot'
+import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { usePhaseWeeks } from '@/hooks/goals/usePhaseWeeks'
@@ -143,19 +143,14 @@ function PhaseActions({ phase, onSetActive, onEdit, onDelete }: PhaseCardProps) 
           Set as active
         </Button>
       )}
-      <DropdownMenu>
-        <DropdownMenuTrigger asChild>
-          <Button variant="ghost" size="icon-sm" aria-label="Phase menu">
-            <MoreHorizontal />
-          </Button>
-        </DropdownMenuTrigger>
-        <DropdownMenuContent align="end">
-          <DropdownMenuItem onSelect={onEdit}>Edit</DropdownMenuItem>
-          <DropdownMenuItem variant="destructive" onSelect={onDelete}>
-            Delete
-          </DropdownMenuItem>
-        </DropdownMenuContent>
-      </DropdownMenu>
+      <ActionsMenu
+        itemName={phaseLabel(phase)}
+        triggerLabel="Phase menu"
+        actions={[
+          { label: 'Edit', icon: <Pencil />, onClick: onEdit },
+          { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: onDelete },
+        ]}
+      />
     </div>
   )
 }
