@@ -78,6 +78,7 @@ function OpenEditor(props: ClientDailyLogEditorProps) {
     <Dialog open={open} onOpenChange={() => open && requestClose()}>
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         onInteractOutside={(event) => event.preventDefault()}
         className={cn(

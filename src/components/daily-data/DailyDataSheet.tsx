@@ -29,6 +29,7 @@ export function DailyDataSheet({ ctrl }: { ctrl: DailyDataController }) {
     <Dialog open={sheetOpen} onOpenChange={(open) => !open && closeSheet()}>
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         data-testid="dd-sheet"
         onEscapeKeyDown={handleEscape}

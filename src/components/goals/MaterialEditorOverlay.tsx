@@ -65,6 +65,7 @@ export function MaterialEditorOverlay({
       <DialogContent
         ref={setDialog}
         hideClose
+        data-fills-screen
         onEscapeKeyDown={(event) => {
           event.preventDefault()
           void close(false)

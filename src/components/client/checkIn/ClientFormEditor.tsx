@@ -62,6 +62,7 @@ export const ClientFormEditor = resetOnClose(function OpenFormEditor({
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         onInteractOutside={(event) => event.preventDefault()}
         className={cn(BARRED_DIALOG_CLASS, 'h-[94dvh] max-h-none w-[96vw] max-w-none', PHONE_SCREEN_DIALOG_CLASS)}

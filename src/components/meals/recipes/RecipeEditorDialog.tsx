@@ -29,6 +29,7 @@ export const RecipeEditorDialog = resetOnClose(function RecipeEditor(props: Reci
       {open && <RecordEditorDialogs editor={editor} onSave={save} />}
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         onEscapeKeyDown={stay}
         onInteractOutside={stay}

@@ -118,6 +118,7 @@ function StructuredTemplate({ page, actions, isPhone }: { page: Page; actions: T
     <Dialog open>
       <DialogContent
         hideClose
+        data-fills-screen
         aria-describedby={undefined}
         onOpenAutoFocus={focusEditor}
         onInteractOutside={(event) => event.preventDefault()}
