@@ -41,7 +41,8 @@ export function MetricSidebar(props: MetricSidebarProps) {
 
   return (
     <nav aria-label="Progress" className="flex min-h-0 flex-1 flex-col gap-2 p-3">
-      <h2 className="px-2 font-semibold text-heading">Progress</h2>
+      {/* On a phone the list is a sheet, with its close button on this line. */}
+      <h2 className="px-2 font-semibold text-heading phone:py-3">Progress</h2>
       <SearchField value={search} onChange={setSearch} placeholder="Search metrics..." />
       <div className="-mr-2 min-h-0 flex-1 overflow-y-auto overscroll-contain pr-2">
         {PROGRESS_VIEWS.map(({ view, label, icon }) => (
