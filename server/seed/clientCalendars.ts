@@ -18,7 +18,7 @@ import { removeWorkout } from '../rooms/workout/records'
 import type { SeededPerson } from './clients'
 import type { Person } from './people'
 import type { Practice } from './practice'
-import { CARDIO_TEMPLATES } from './training/plans'
+import { CARDIO_TEMPLATES } from './training/library'
 import { addWorkout, cardioWorkout } from './training/programs'
 import { workoutsFrom } from './training/workouts'
 

@@ -8,8 +8,9 @@ import type { SeededPerson } from '../clients'
 import type { Aim } from '../people'
 import type { Practice } from '../practice'
 import { Random } from '../random'
-import { foodStoryOf, type LoggedFood, seedSatiety } from './foodStories'
+import { foodStoryOf, type LoggedFood } from './foodStories'
 import { platformFoodId } from './platformFoods'
+import { seedSatiety } from './satiety'
 import { seedStrategies } from './strategies'
 
 /** The food log reaches back this far; older days say little and take room. */

@@ -1,10 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { catalogMetricToItem, type DailyLogItem } from '@/lib/daily-data/dailyLog'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
-import { dailyLogConfigs, type OrgMetricRow, orgMetrics } from '../../rooms/daily-data/records'
 import type { SeededPerson } from '../clients'
-import { ESSENTIALS, logOf } from '../dailyLogTemplates'
 import { seedEntry } from '../fullLogs'
 import { type Colour, makePng } from '../madeFiles'
 import type { Practice } from '../practice'
@@ -43,6 +40,7 @@ export function foodStoryOf(practice: Practice, person: SeededPerson): Telling |
 
 // name, slot, time, usual grams (0 for what fills up the day), and what 100 g hold: kcal, protein, carbs without fibre, fat, fibre
 type Portion = [name: string, slot: string | null, time: string, grams: number, per100: number[]]
+
 const USUAL: Portion[] = [
   ['Rolled oats', 'breakfast', '07:30', 50, [372, 13.5, 58.7, 7, 10]],
   ['Skyr, plain', 'breakfast', '07:30', 150, [63, 11, 4, 0.2, 0]],
@@ -56,6 +54,7 @@ const USUAL: Portion[] = [
   ['Wholemeal bread', 'dinner', '19:10', 80, [232, 9.2, 39.5, 2.6, 7]],
   ['Greek yoghurt', 'dinner', '19:10', 100, [97, 9, 3.9, 5, 0]],
 ]
+
 /** What fills the day up to the goal: the food, and which of its values counts. */
 const FILLERS = [
   { name: 'Chicken breast, grilled', macro: 'protein', at: 1 },
@@ -265,59 +264,3 @@ const makePlate = ([first, second, third]: [Colour, Colour, Colour]) =>
     const angle = Math.atan2(y - 90, x - 120)
     return angle > 1 ? first : angle > -1 ? second : third
   })
-
-/** Asked like the hunger. */
-const SATIETY: DailyLogItem = {
-  ...catalogMetricToItem('sys-hunger')!,
-  key: 'sys-satiety',
-  label: 'Satiety',
-  enabled: true,
-}
-const FULLNESS_ANSWERS = [
-  { value: 'not_good', label: 'Not good', numeric_value: 1 },
-  { value: 'ok', label: 'OK', numeric_value: 2 },
-  { value: 'good', label: 'Good', numeric_value: 3 },
-]
-const FULLNESS = { key: 'custom-fullness', name: 'Fullness after meals', input_type: 'select' } as const
-
-/** How full clients felt: one on the built-in scale, another by a choice of the coach's own. */
-export function seedSatiety({ store, orgId, people }: Practice) {
-  const ask = ({ clientId }: SeededPerson, item: DailyLogItem) =>
-    store.update(dailyLogConfigs, clientId, { ...logOf([...ESSENTIALS, item]), is_customized: true })
-  const onDays = (person: SeededPerson, days: number, answer: (day: IsoDay, random: Random) => void) => {
-    const random = new Random(`satiety ${person.name}`)
-    for (let back = 0; back < days; back++) {
-      const day = shiftIsoDate(person.lastDay, -back)
-      if (day >= person.startDay && random.chance(0.85)) answer(day, random)
-    }
-  }
-
-  const onScale = people.find(({ story, aim, weeks }) => story === 'thriving' && aim === 'health' && weeks >= 26)
-  if (onScale) {
-    ask(onScale, SATIETY)
-    onDays(onScale, 182, (day, random) =>
-      seedEntry(store, orgId, onScale, day, { metric_key: 'sys-satiety', value: random.whole(5, 9) }),
-    )
-  }
-
-  const byChoice = people.find(({ story, aim, weeks }) => story === 'thriving' && aim === 'fat_loss' && weeks < 12)
-  if (!byChoice) return
-  store.insert(orgMetrics, {
-    ...{ ...FULLNESS, org_id: orgId, category: 'nutrition', unit: null, is_bilateral: false, is_system: false },
-    ...{ description: null, decimal_places: null, min_value: null, max_value: null },
-  } as OrgMetricRow)
-  ask(byChoice, {
-    key: FULLNESS.key,
-    label: FULLNESS.name,
-    enabled: true,
-    is_system: false,
-    category: 'nutrition',
-    input_type: 'select',
-    unit: null,
-    config: { options: FULLNESS_ANSWERS },
-  })
-  onDays(byChoice, 56, (day, random) => {
-    const { value: text_value, numeric_value } = random.pick([...FULLNESS_ANSWERS, FULLNESS_ANSWERS[2]!])
-    seedEntry(store, orgId, byChoice, day, { metric_key: FULLNESS.key, value: numeric_value, text_value })
-  })
-}

@@ -16,7 +16,7 @@ import type { WorkoutRow } from '../../rooms/workout/records'
 import type { SeededPerson } from '../clients'
 import type { Practice } from '../practice'
 import { Random } from '../random'
-import { CARDIO_TEMPLATES } from './plans'
+import { CARDIO_TEMPLATES } from './library'
 import { addWorkout, cardioWorkout, PROGRAM_WEEKS } from './programs'
 import { setsFor } from './sets'
 

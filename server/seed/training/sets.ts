@@ -5,7 +5,7 @@ import type { ExerciseRow } from '@/lib/workout/records'
 import type { WorkoutRow } from '../../rooms/workout/records'
 import type { SeededPerson } from '../clients'
 import type { Random } from '../random'
-import { TEN_REP_LOADS } from './plans'
+import { TEN_REP_LOADS } from './loads'
 
 /** How much stronger clients get in the long run, as a share of where they began. */
 const GAIN = {

@@ -4,7 +4,8 @@ import { toast } from '@/hooks/toast'
 import { firstNameOf } from '@/lib/base/names'
 import { queryClient } from '@/lib/core/cache'
 import { deleteDailyDataLayout, promoteDailyDataLayout, saveDailyDataLayout } from '@/lib/daily-data/api'
-import type { ColumnGroupKey, DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
+import type { ColumnGroupKey } from '@/lib/daily-data/columns'
 import {
   buildColumnGroups,
   type ColumnTarget,

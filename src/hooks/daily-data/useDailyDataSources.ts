@@ -5,7 +5,7 @@ import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkou
 import { clientQuery } from '@/lib/client/cache'
 import { clientSessionsQuery } from '@/lib/client-training/cache'
 import { clientDailyLogConfigQuery, habitEntriesQuery } from '@/lib/daily-data/cache'
-import type { ColumnKind } from '@/lib/daily-data/columns'
+import type { ColumnKind } from '@/lib/daily-data/columnRecords'
 import {
   effectiveMetricsQuery,
   metricEntriesQuery,

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { readStoredJson, store } from '@/lib/core/browserStorage'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 
 const NEW_COLUMN_SEEN_PREFIX = 'dd-seen:'
 const NEW_COLUMN_DAYS = 7

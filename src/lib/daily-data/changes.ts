@@ -1,5 +1,5 @@
 import { formatNumber } from '@/lib/base/formats'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 import type { DailyLogOption } from './dailyLogRecords'
 import { deltaColorClass, type MetricDirection } from './directions'
 import { formatMinutesPrime } from './valueTexts'

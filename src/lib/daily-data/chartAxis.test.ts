@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { axisTicks, chartRange } from './chartAxis'
-import type { ColumnKind, DailyDataColumn } from './columns'
+import type { ColumnKind, DailyDataColumn } from './columnRecords'
 
 const column = (kind: ColumnKind, more: Partial<DailyDataColumn> = {}) => ({ kind, ...more }) as DailyDataColumn
 

@@ -1,6 +1,6 @@
 import { formatNumber } from '@/lib/base/formats'
 import { roundTo } from '@/lib/base/numbers'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 import { optionRange } from './options'
 import { formatMinutesPrime, formatTenths } from './valueTexts'
 

@@ -1,5 +1,5 @@
 import { COLUMN_GROUP_ORDER, type ColumnGroupKey, isColumnGroupKey } from './columnLabels'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 
 /** Which columns of Daily Data stand in which group, in what order, and which are hidden. */
 export interface DailyDataLayout {

@@ -1,7 +1,7 @@
 import { formatNumber } from '@/lib/base/formats'
 import { meanOf, roundTo } from '@/lib/base/numbers'
 import type { ColumnWeekFigure } from './cells'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 import type { DailyLogOption } from './dailyLogRecords'
 import { formatMinutesPrime, unitAfterNumber } from './valueTexts'
 

@@ -1,4 +1,5 @@
-import type { ColumnGroupKey, DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
+import type { ColumnGroupKey } from './columns'
 import type { ColumnGroup } from './layout'
 
 /** What stands side by side in the table: a column, or a whole group folded into one. */

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { changeBetween, mostFrequentChoice } from './changes'
-import { buildDailyDataColumns, type DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
+import { buildDailyDataColumns } from './columns'
 import { metricFieldFromCatalog } from './dailyLog'
 import {
   type DailyDataTarget,

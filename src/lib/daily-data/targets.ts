@@ -2,7 +2,7 @@ import { formatNumber } from '@/lib/base/formats'
 import { meanOf, roundTo } from '@/lib/base/numbers'
 import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
 
 /** What a column's values are measured against. */

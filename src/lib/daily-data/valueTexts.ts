@@ -1,6 +1,6 @@
 import { formatNumber } from '@/lib/base/formats'
 import { roundTo } from '@/lib/base/numbers'
-import type { DailyDataColumn } from './columns'
+import type { DailyDataColumn } from './columnRecords'
 
 /** "8k", "7,500" */
 export const formatThousandsK = (value: number) =>

@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
-import { type DailyDataColumn, metricDirection } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
+import { metricDirection } from '@/lib/daily-data/columns'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { fieldKindOfQuestion, SCALE_DEFAULTS, SLIDER_DEFAULTS } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'

@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { type DailyDataTarget, missesTarget, targetForColumn, weekTargetForColumn } from '@/lib/daily-data/targets'
 import { averageTrend, byWeekday, type GlanceDays, mean, valueOn } from './days'
 

@@ -1,5 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { type ColumnKind, type DailyDataColumn, metricDirection } from '@/lib/daily-data/columns'
+import type { ColumnKind, DailyDataColumn } from '@/lib/daily-data/columnRecords'
+import { metricDirection } from '@/lib/daily-data/columns'
 import { clockToMinutes } from '@/lib/metrics/coachEntry'
 import type { GlanceSleepQuestion, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
 import { type DayValues, valuesByDay } from '../../../engines/days'

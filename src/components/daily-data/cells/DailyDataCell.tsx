@@ -3,7 +3,7 @@ import { memo, type ReactNode } from 'react'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
 import type { CardioSession, DailyDataCellValue, StrengthSession } from '@/lib/daily-data/cells'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import {
   adherenceClass,
   DEFAULT_SCALE_RANGES,

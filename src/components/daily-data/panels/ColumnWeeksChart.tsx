@@ -3,7 +3,7 @@ import { Chart } from '@/components/ui/chart/Chart'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { ColumnWeekFigure } from '@/lib/daily-data/cells'
 import { axisLabel, axisTicks, chartRange, pointLabel } from '@/lib/daily-data/chartAxis'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { targetReferenceValue } from '@/lib/daily-data/targets'
 
 interface ColumnWeeksChartProps {

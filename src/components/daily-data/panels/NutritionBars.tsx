@@ -2,7 +2,7 @@ import { Badge } from '@/components/ui/Badge'
 import { cn } from '@/lib/base/classes'
 import { formatNumber } from '@/lib/base/formats'
 import type { DailyDataCellValue } from '@/lib/daily-data/cells'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { type DailyDataTarget, missesTarget } from '@/lib/daily-data/targets'
 
 export interface NutritionItem {

@@ -3,7 +3,7 @@ import { CSS } from '@dnd-kit/utilities'
 import { Target } from 'lucide-react'
 import { memo } from 'react'
 import { cn } from '@/lib/base/classes'
-import type { DailyDataColumn } from '@/lib/daily-data/columns'
+import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { logSourceName } from '@/lib/daily-data/slots'
 
 interface DailyDataColumnHeaderProps {
