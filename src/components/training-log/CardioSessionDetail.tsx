@@ -181,7 +181,7 @@ function SessionCharts({ log, session: { points, unit } }: { log: CardioLogEntry
     },
   }
   return (
-    <div className="grid gap-4 lg:grid-cols-2">
+    <div className="grid gap-4 @2xl:grid-cols-2">
       {points.some(({ hr }) => hr !== null) && (
         <Block title="Heart rate" hint="bpm over the session">
           <Chart

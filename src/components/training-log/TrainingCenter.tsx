@@ -102,4 +102,4 @@ export function TrainingCenter({ clientId, orgId, initialBlockId }: TrainingCent
 }
 
 /** The content scrolls, the tabs stay. */
-const TAB_CLASS = 'mt-0 flex min-h-0 flex-1 flex-col data-[state=inactive]:hidden'
+const TAB_CLASS = '@container mt-0 flex min-h-0 flex-1 flex-col data-[state=inactive]:hidden'

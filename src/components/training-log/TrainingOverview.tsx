@@ -67,7 +67,7 @@ function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
     </Card>
   )
   return (
-    <FocusLayout className="grid gap-3 pb-4 lg:grid-cols-2">
+    <FocusLayout className="grid gap-3 pb-4 @2xl:grid-cols-2">
       <FocusCard id="overall" title="Overall progress">
         {(isFocused) =>
           historyFailed || (

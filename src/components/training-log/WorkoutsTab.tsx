@@ -68,11 +68,11 @@ export function WorkoutsTab({ training, onOpenWorkout }: WorkoutsTabProps) {
     )
   }
   return (
-    <div className="grid gap-4 pb-4 lg:grid-cols-[minmax(0,1.6fr)_minmax(300px,1fr)]">
+    <div className="grid gap-4 pb-4 @2xl:grid-cols-[minmax(0,1.6fr)_minmax(300px,1fr)]">
       <ProgramRail data={data} onOpenWorkout={onOpenWorkout} />
       <VirtualList
         label="Weeks"
-        className="min-w-0 lg:col-start-1 lg:row-start-1"
+        className="min-w-0 @2xl:col-start-1 @2xl:row-start-1"
         items={weeks}
         rowHeight={210}
         gap={12}

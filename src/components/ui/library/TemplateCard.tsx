@@ -76,20 +76,20 @@ export function TemplateCard({
         </div>
       )}
       <div className="flex flex-1 flex-col gap-1.5 p-3">
-        <div className="flex min-h-8 items-center gap-2 max-md:flex-wrap">
+        <div className="relative flex min-h-8 flex-wrap items-center gap-x-2 gap-y-1.5 md:pr-8">
           {!imageUrl && checkbox}
           <span className={cn('flex size-8 shrink-0 items-center justify-center rounded-control', iconColorClass)}>
             <Icon className="size-4" aria-hidden />
           </span>
           {typeBadge && (
-            // Narrow cards have no room for it beside the check box.
-            <span className="flex min-w-0 max-md:order-last max-md:basis-full">
-              <Badge variant="outline" className="block min-w-0 shrink truncate leading-5 capitalize">
+            // Where there is no room for it beside the check box, it stands below.
+            <span className="flex min-w-0 max-w-full max-md:order-last max-md:basis-full">
+              <Badge variant="outline" className="block min-w-0 shrink truncate leading-5 first-letter:uppercase">
                 {typeBadge}
               </Badge>
             </span>
           )}
-          <span className="-mr-1 ml-auto shrink-0 max-md:-my-1.5 max-md:-mr-2.5">
+          <span className="shrink-0 md:-translate-y-1/2 md:absolute md:top-4 md:-right-1 max-md:-my-1.5 max-md:-mr-2.5 max-md:ml-auto">
             <TemplateActionsMenu itemName={name} {...actions} />
           </span>
         </div>
@@ -97,7 +97,7 @@ export function TemplateCard({
         <button
           type="button"
           title={name}
-          className="line-clamp-2 rounded-sm text-left font-semibold text-heading leading-5 touch:line-clamp-3"
+          className="line-clamp-3 rounded-sm text-left font-semibold text-heading leading-5"
         >
           {name}
         </button>

@@ -41,7 +41,7 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
   const detail = [
     ...exercise.primaryMuscles.slice(0, 2).map((muscle) => taxonomyLabel('muscle', muscle, muscle)),
     ...exercise.equipment.slice(0, 1).map((equipment) => taxonomyLabel('equipment', equipment, equipment)),
-  ].join(' · ')
+  ].join('\u00a0· ')
 
   function handleDragStart(event: DragEvent<HTMLElement>) {
     event.dataTransfer.setData(LIBRARY_DRAG_TYPE, JSON.stringify(exercise))
