@@ -26,6 +26,7 @@ export const test = base.extend<Journey>({
   context: async ({ context }, use) => {
     const dropped: string[] = []
     context.on('console', (line) => line.text().startsWith('Not saved by') && dropped.push(line.text()))
+    await context.addInitScript(keepSharp)
     await use(context)
     expect(dropped).toEqual([])
   },
@@ -34,6 +35,13 @@ export const test = base.extend<Journey>({
     await use(page)
   },
 })
+
+/** Without a graphics card, blurring the page behind a dialog takes the processor half a second for each frame. */
+function keepSharp() {
+  const style = new CSSStyleSheet()
+  style.replaceSync('.modal-overlay { backdrop-filter: none !important }')
+  document.adoptedStyleSheets.push(style)
+}
 
 export async function signIn(page: Page, account = COACH) {
   await page.goto('/login')

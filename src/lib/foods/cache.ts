@@ -23,6 +23,8 @@ export const foodListQuery = (orgId: string, search = '') =>
     enabled: Boolean(orgId),
     // Comparing thousands of foods with their predecessors takes longer than drawing a page of them.
     structuralSharing: false,
+    // Each editor reads the list when it opens. Thousands of foods, fetched anew, would hold up the first letters in it.
+    staleTime: 60_000,
   })
 
 export const foodPagesQuery = (orgId: string, filters: FoodFilters) =>
