@@ -1,0 +1,187 @@
+import { notFound } from '../errors'
+import { type Collection, type Columns, collections, type Field, type Row } from './collection'
+import { Connection } from './connection'
+import { NAMES_A_FILE } from './database'
+import {
+  bodySql,
+  comparison,
+  fieldSql,
+  type ListOptions,
+  orderOf,
+  orderSql,
+  pathOf,
+  searchFor,
+  type Where,
+} from './query'
+
+export type Mention = Pick<Columns, 'client' | 'parent'> & { kind: string; id: string; body: string }
+
+export const LISTED = 'IN (SELECT value FROM json_each(?))'
+
+export const allKinds = () => JSON.stringify([...collections.keys()])
+
+/** Finds records, and sums over many of them. What is read is noted for the caches. */
+export class Reader extends Connection {
+  get<T extends Row>(of: Collection<T>, id: string): T | undefined {
+    this.changes.noteRead(of.name, [id])
+    const found = this.statement('SELECT body FROM records WHERE kind = ? AND id = ?').get(of.name, String(id))
+    return found ? JSON.parse((found as { body: string }).body) : undefined
+  }
+
+  /** The record, or a 404 that names its kind. */
+  must<T extends Row>(of: Collection<T>, id: string): T {
+    const found = this.get(of, id)
+    if (!found) throw notFound(of.label)
+    return found
+  }
+
+  /** Whether a record of any kind has this id, or names it as its client or parent. */
+  isTaken(id: string): boolean {
+    return ['id', 'client', 'parent'].some((column) =>
+      this.statement(`SELECT 1 FROM records WHERE kind ${LISTED} AND ${column} = ? LIMIT 1`).get(allKinds(), id),
+    )
+  }
+
+  /** One field of each of these records, for lists that need no more of large ones. */
+  fieldOf<T extends Row, F extends Field<T>>(of: Collection<T>, ids: string[], field: F): Map<string, T[F]> {
+    const { source, values } = this.search(of, { id: ids } as Where<T>)
+    const found = this.statement(`SELECT id, ${fieldSql(field)} AS value FROM ${source}`).all(...values)
+    return new Map((found as { id: string; value: T[F] }[]).map(({ id, value }) => [id, value]))
+  }
+
+  /** Which records there are, without reading them. */
+  idsOf<T extends Row>(of: Collection<T>, where: Where<T>): string[] {
+    const { source, values } = this.search(of, where)
+    return (this.statement(`SELECT id FROM ${source}`).all(...values) as { id: string }[]).map(({ id }) => id)
+  }
+
+  first<T extends Row>(of: Collection<T>, where: Where<T>): T | undefined {
+    return this.list(of, where, { limit: 1 })[0]
+  }
+
+  list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
+    const { source, values } = this.search(of, where)
+    const { limit = -1, offset = 0, without } = options
+    const order = orderOf(options)
+    const page = () => `SELECT rowid FROM ${source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
+    const isWhole = limit < 0 && offset === 0
+    const from = isWhole ? source : `records WHERE rowid IN (${page()})`
+    const bodies = this.statement(`SELECT ${bodySql(without)} FROM ${from}`).raw()
+    const found = bodies.all(...values, ...(isWhole ? [] : [limit, offset])) as [string][]
+    return found.map(([body]): T => JSON.parse(body)).sort(comparison(order))
+  }
+
+  count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {
+    const { source, values } = this.search(of, where)
+    return (this.statement(`SELECT count(*) AS total FROM ${source}`).get(...values) as { total: number }).total
+  }
+
+  /** Some fields of every record, in no order: several times quicker than whole records, for sums over long logs. */
+  pick<T extends Row, F extends Field<T>>(of: Collection<T>, where: Where<T>, fields: F[]): Pick<T, F>[] {
+    const { source, values } = this.search(of, where)
+    // With a single path the database would give the value itself and no list.
+    const paths = ['id', ...fields].map(pathOf).join(', ')
+    const sql = `SELECT group_concat(iif(json_valid(body), json_extract(body, ${paths}), '[]')) AS rows FROM ${source}`
+    const { rows } = this.statement(sql).get(...values) as { rows: string | null }
+    const found: T[F][][] = JSON.parse(`[${rows ?? ''}]`)
+    return found.map((row) =>
+      Object.fromEntries(fields.map((field, index) => [field, row[index + 1] ?? null])),
+    ) as Pick<T, F>[]
+  }
+
+  /**
+   * What a number inside a client's records comes to on each of their days, from a day on. The database adds up, so
+   * nothing but the sums is read: ten times quicker than whole records.
+   */
+  dailySums<T extends Row>(of: Collection<T>, clientIds: string[], from: string, path: `${Field<T>}.${string}`) {
+    this.changes.noteRead(of.name, clientIds)
+    const source = `records INDEXED BY by_client WHERE kind = ? AND client ${LISTED} AND day >= ?`
+    const sql = `SELECT client, day, total(${fieldSql(path)}) AS sum FROM ${source} GROUP BY client, day`
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from)
+    return found as { client: string; day: string; sum: number }[]
+  }
+
+  /** How many records there are for each first word of the kind's `key`, the most frequent first. */
+  countFirstWords<T extends Row>(of: Collection<T>, where: Where<T> = {}): { word: string; total: number }[] {
+    const { source, values } = this.search(of, where)
+    const word = "substr(key, 1, instr(key || ' ', ' ') - 1)"
+    const index = source.includes('INDEXED BY') ? source : source.replace('records', 'records INDEXED BY by_key')
+    const sql = `SELECT ${word} AS word, count(*) AS total FROM ${index} GROUP BY word ORDER BY total DESC, word`
+    return this.statement(sql).all(...values) as { word: string; total: number }[]
+  }
+
+  /**
+   * On which days, or at which moments, clients have records of a kind: from a day on, each client's in one list.
+   * Reads the index alone, so it stays quick over years of logs.
+   */
+  daysOfClients<T extends Row>(
+    of: Collection<T>,
+    clientIds: string[],
+    from: string,
+  ): { client: string; days: string[] }[] {
+    this.changes.noteRead(of.name, clientIds)
+    const source = `records INDEXED BY by_client WHERE kind = ? AND client ${LISTED} AND day >= ?`
+    const sql = `SELECT client, group_concat(day) AS days FROM ${source} GROUP BY client`
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds), from)
+    return (found as { client: string; days: string }[]).map(({ client, days }) => ({ client, days: days.split(',') }))
+  }
+
+  /** A client's oldest record for each value of the kind's `key`, such as the first entry of every metric. */
+  oldestOfEachKey<T extends Row>(of: Collection<T>, clientId: string): T[] {
+    this.changes.noteRead(of.name, [clientId])
+    // Beside min() the other columns come from the row that has it.
+    const sql = 'SELECT min(day), body FROM records INDEXED BY by_client WHERE kind = ? AND client = ? GROUP BY key'
+    const found = this.statement(sql).all(of.name, clientId) as { body: string }[]
+    return found.map(({ body }) => JSON.parse(body))
+  }
+
+  /** The newest day or moment of each of these clients' records of a kind; clients without any are left out. */
+  latestDays<T extends Row>(of: Collection<T>, clientIds: string[]): { client: string; day: string }[] {
+    this.changes.noteRead(of.name, clientIds)
+    const newest = 'SELECT max(day) FROM records INDEXED BY by_client WHERE kind = ? AND client = asked.value'
+    const sql = `SELECT value AS client, (${newest}) AS day FROM json_each(?) AS asked`
+    const found = this.statement(sql).all(of.name, JSON.stringify(clientIds)) as {
+      client: string
+      day: string | null
+    }[]
+    return found.filter((one): one is { client: string; day: string } => one.day !== null)
+  }
+
+  /** Records written after the given revision, oldest change first. For feeds that ask "what is new?". */
+  changedSince<T extends Row>(of: Collection<T>, revision: number, where: Where<T> = {}): T[] {
+    const { source, values } = this.search(of, where)
+    const sql = `SELECT body FROM ${source} AND revision > ? ORDER BY revision`
+    return (this.statement(sql).all(...values, revision) as { body: string }[]).map((row) => JSON.parse(row.body))
+  }
+
+  /** How large the database is, and what it holds: for the operator. */
+  statistics() {
+    const size = 'SELECT page_count * page_size AS bytes FROM pragma_page_count(), pragma_page_size()'
+    const kinds = 'SELECT kind, count(*) AS rows, sum(octet_length(body)) AS bytes FROM records GROUP BY kind'
+    const { version } = this.statement('SELECT sqlite_version() AS version').get() as { version: string }
+    return {
+      version,
+      ...(this.statement(size).get() as { bytes: number }),
+      kinds: this.statement(kinds).all() as { kind: string; rows: number; bytes: number }[],
+    }
+  }
+
+  /** The JSON texts that match a GLOB pattern. Reads the whole table: for migrations and tests. */
+  textsLike(glob: string): string[] {
+    const rows = this.statement('SELECT body FROM records WHERE body GLOB ?').all(glob) as { body: string }[]
+    return rows.map((row) => row.body)
+  }
+
+  /** The organisation's records, of whatever kind, that name a stored file; of those, the ones that hold this text. */
+  namingFiles(orgId: string, text = ''): Mention[] {
+    const source = `records INDEXED BY naming_files WHERE org = ? AND ${NAMES_A_FILE} AND instr(body, ?)`
+    const found = this.statement(`SELECT kind, id, client, parent, body FROM ${source}`).all(orgId, text) as Mention[]
+    return found.filter(({ kind }) => !collections.get(kind)?.isLog)
+  }
+
+  protected search<T extends Row>(of: Collection<T>, where: Where<T>) {
+    const search = searchFor(of, where)
+    this.changes.noteRead(of.name, search.owners)
+    return search
+  }
+}
