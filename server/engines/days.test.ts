@@ -1,14 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import {
-  type DayEntry,
-  foodValues,
-  type TargetVersion,
-  targetChanges,
-  targetDays,
-  targetHistory,
-  targetWeeks,
-  valuesByDay,
-} from './days'
+import { type TargetVersion, targetChanges, targetDays, targetHistory, targetWeeks } from './days'
+import { type DayEntry, foodValues, valuesByDay } from './dayValues'
 
 const steps = (effective_date: string, min: number | null, more: Partial<TargetVersion> = {}): TargetVersion => ({
   kind: 'steps',

@@ -6,15 +6,8 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
 import { cachedByOwner } from '../../cache'
-import {
-  type DayValues,
-  daysFrom,
-  strategiesOfWeeks,
-  targetChanges,
-  targetDays,
-  type Week,
-  weeksFrom,
-} from '../../engines/days'
+import { daysFrom, strategiesOfWeeks, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
+import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { clientValues, EVER } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'

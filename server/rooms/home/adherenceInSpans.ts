@@ -12,7 +12,8 @@ import {
   workoutAdherence,
 } from '../../engines/consistency'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
-import { FOOD_METRICS, targetDays, valuesByDay } from '../../engines/days'
+import { targetDays } from '../../engines/days'
+import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { targetsOf } from '../goals/targets'

@@ -1,4 +1,4 @@
-import type { DayEntry } from '../../engines/days'
+import type { DayEntry } from '../../engines/dayValues'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { addValueSource } from '../metrics/values'
 import { type LoggedWork, loggedWork } from './loggedWork'

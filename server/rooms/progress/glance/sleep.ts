@@ -3,7 +3,7 @@ import type { ColumnKind, DailyDataColumn } from '@/lib/daily-data/columnRecords
 import { metricDirection } from '@/lib/daily-data/columns'
 import { clockToMinutes } from '@/lib/metrics/coachEntry'
 import type { GlanceSleepQuestion, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
-import { type DayValues, valuesByDay } from '../../../engines/days'
+import { type DayValues, valuesByDay } from '../../../engines/dayValues'
 import type { Store } from '../../../store'
 import { metricEntries } from '../../metrics/entries'
 import { averageTrend, byWeekday, type GlanceDays, mean, shareTrend, valueOn } from './days'
