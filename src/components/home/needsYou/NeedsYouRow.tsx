@@ -50,7 +50,8 @@ export function NeedsYouRow({ item, category, stacked, onOpen }: NeedsYouRowProp
         <span
           className={cn(
             'block min-w-0 text-dense text-muted-foreground leading-4.5',
-            !stacked && 'max-sm:line-clamp-2 sm:truncate',
+            // A finger gets no tooltip: on a phone it wraps.
+            !stacked && 'sm:truncate',
           )}
         >
           <BoldText text={reason} />
