@@ -1,16 +1,8 @@
 import { expect, test } from 'vitest'
 import type { GoalValues } from '@/lib/nutrition/macroStatus'
-import {
-  countDaysOnTarget,
-  daysLoggedText,
-  macroWeekRow,
-  type NutritionDay,
-  sumNutritionDays,
-  waterWeekRow,
-  weekGoalSummary,
-  weekWindow,
-} from './days'
+import { daysLoggedText, type NutritionDay, sumNutritionDays, weekWindow } from './days'
 import { feelingMetrics, feelingsInUse, summarizeFeelingWeek } from './feelings'
+import { countDaysOnTarget, macroWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
 
 const goal = (calories: number, more: Partial<GoalValues> = {}): GoalValues => ({
   calories,

@@ -2,7 +2,8 @@ import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import { isPositiveNumber, type MacroStatus, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { type GoalFor, goalMacroGrams, loggedDays, type NutritionDay, weekWindow } from './days'
+import { type GoalFor, loggedDays, type NutritionDay, weekWindow } from './days'
+import { goalMacroGrams } from './weekRows'
 
 /** One week of a period. Its means are over the days on which food was logged. */
 export interface NutritionWeek {

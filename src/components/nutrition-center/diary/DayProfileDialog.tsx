@@ -23,8 +23,8 @@ import {
 } from '@/lib/nutrition/macroStatus'
 import { dayProfileFoodsQuery } from '@/lib/nutrition-center/cache'
 import { type DayNutrients, microsByFood, sumDayNutrients } from '@/lib/nutrition-center/dayNutrients'
-import { goalMacroGrams } from '@/lib/nutrition-center/days'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
+import { goalMacroGrams } from '@/lib/nutrition-center/weekRows'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { formatShortDate } from '@/lib/training-log/weeks'
 

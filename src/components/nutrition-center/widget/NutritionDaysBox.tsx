@@ -15,9 +15,10 @@ import {
   macroStatus,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
-import { type GoalFor, goalMacroGrams, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
+import { type GoalFor, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
 import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
+import { goalMacroGrams } from '@/lib/nutrition-center/weekRows'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { GoalBand } from '../GoalBand'
 

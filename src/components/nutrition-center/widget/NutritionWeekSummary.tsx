@@ -6,8 +6,8 @@ import { formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import { formatCalorieGoalLine, type GoalValues, isPositiveNumber } from '@/lib/nutrition/macroStatus'
-import { daysOnTargetTone } from '@/lib/nutrition-center/days'
 import type { WeekFigures } from '@/lib/nutrition-center/weekFigures'
+import { daysOnTargetTone } from '@/lib/nutrition-center/weekRows'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 
 const BADGE_VARIANTS = { few: 'neutral', ok: 'success', mid: 'warning' } as const

@@ -5,7 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { formatSignedPercent, formatSignedValue } from '@/lib/base/signed'
 import { formatPct, type MacroStatus } from '@/lib/nutrition/macroStatus'
-import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/days'
+import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/weekRows'
 
 interface GoalBarProps {
   /** All in percent of the bar's length. */
