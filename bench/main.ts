@@ -82,6 +82,12 @@ const figures: Figure[] = []
 for (const [name, measure] of Object.entries(PARTS)) {
   if (asked.length > 0 && !asked.includes(name)) continue
   console.log(`Measuring ${name}…`)
-  figures.push(...(await measure()))
+  try {
+    figures.push(...(await measure()))
+  } catch (error) {
+    // Half an hour of other figures must not be lost with it.
+    console.error(`"${name}" could not be measured:`, error)
+    process.exitCode = 1
+  }
 }
 printTable(figures)

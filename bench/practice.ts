@@ -32,6 +32,7 @@ export async function practiceOf(name: string, people: Person[], more: (store: S
   const isFresh = existsSync(folder) && Date.now() - statSync(folder).mtimeMs < FRESH_DAYS * 86_400_000
   if (isFresh) return folder
   console.log(`Making the practice "${name}"…`)
+  const started = Date.now()
   const unfinished = `${folder}.unfinished`
   for (const old of [folder, unfinished]) rmSync(old, { recursive: true, force: true })
   mkdirSync(unfinished, { recursive: true })
@@ -41,6 +42,7 @@ export async function practiceOf(name: string, people: Person[], more: (store: S
   store.transaction(() => more(store))
   store.close()
   renameSync(unfinished, folder)
+  console.log(`Made in ${Math.round((Date.now() - started) / 1000)} s. Measuring goes on…`)
   return folder
 }
 

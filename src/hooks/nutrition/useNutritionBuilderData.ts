@@ -65,11 +65,12 @@ export function useNutritionBuilderData({ requiredFoodIds = NO_IDS }: { required
 
 /** Every food seen so far by its id: one that another filter hides can still be looked up. */
 function useKnownFoods(hydrated: NormalizedFood[], paged: NormalizedFood[]): ReadonlyMap<string, NormalizedFood> {
-  const [known, setKnown] = useState<ReadonlyMap<string, NormalizedFood>>(() => new Map())
-  const latest = useMemo(() => new Map([...hydrated, ...paged].map((food) => [food.id, food])), [hydrated, paged])
-  const isCurrent = [...latest].every(([id, food]) => known.get(id) === food)
-  if (isCurrent) return known
-  const grown = new Map([...known, ...latest])
-  setKnown(grown)
-  return grown
+  const latest = useMemo(() => [...hydrated, ...paged], [hydrated, paged])
+  const [known, setKnown] = useState(() => ({ latest, foods: new Map(latest.map((food) => [food.id, food])) }))
+  // A plan's editor asks with every key.
+  if (known.latest === latest) return known.foods
+  const isNew = latest.some((food) => known.foods.get(food.id) !== food)
+  const foods = isNew ? new Map([...known.foods, ...latest.map((food) => [food.id, food] as const)]) : known.foods
+  setKnown({ latest, foods })
+  return foods
 }
