@@ -14,12 +14,14 @@ const STEP_CLASSES: Record<StepState, string> = {
 export function ImportStepper({ status }: { status: ImportStatus }) {
   const steps = stepStates(status)
   return (
-    <ol className="flex flex-wrap items-center gap-x-2 gap-y-1 text-dense">
+    <ol className="flex flex-wrap items-center gap-x-2 gap-y-1 text-dense phone:gap-x-1 phone:text-xs">
       {IMPORT_STEPS.map(({ label }, at) => {
         const { state, isRunning } = steps[at]!
         return (
           <Fragment key={label}>
-            {at > 0 && <li aria-hidden className={cn('h-px w-5', state === 'waiting' ? 'bg-border' : 'bg-primary')} />}
+            {at > 0 && (
+              <li aria-hidden className={cn('h-px w-5 phone:w-2', state === 'waiting' ? 'bg-border' : 'bg-primary')} />
+            )}
             <li
               aria-current={state === 'active' ? 'step' : undefined}
               className={cn('flex items-center gap-1', STEP_CLASSES[state])}

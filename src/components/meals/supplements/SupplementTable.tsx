@@ -7,9 +7,9 @@ import { cn } from '@/lib/base/classes'
 export type SupplementTableVariant = 'plan' | 'library'
 
 const COLUMNS = {
-  plan: 'grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_36px] touch:grid-cols-[44px_minmax(230px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_44px]',
+  plan: 'grid-cols-[28px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_36px] touch:grid-cols-[44px_minmax(230px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_44px]',
   library:
-    'grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px] touch:grid-cols-[12px_minmax(230px,2.8fr)_minmax(90px,1fr)_minmax(170px,1.9fr)_minmax(200px,2.4fr)_minmax(130px,1.2fr)_160px]',
+    'grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_160px] touch:grid-cols-[12px_minmax(230px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_160px]',
 }
 
 /** Where a plan's table has no room for all columns, as on a tablet, notes and link go below the others. */

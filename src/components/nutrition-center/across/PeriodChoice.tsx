@@ -1,5 +1,6 @@
 import { Button } from '@/components/ui/Button'
 import { NumberField } from '@/components/ui/NumberField'
+import { cn } from '@/lib/base/classes'
 import { MAX_WEEKS_BACK } from '@/lib/nutrition-center/diary'
 
 const ACROSS_WEEKS_PERIODS = [4, 8, 12] as const
@@ -22,8 +23,11 @@ export function PeriodChoice({ period, onPeriod }: { period: Period; onPeriod: (
     <Button
       key={value}
       size="sm"
-      className="phone:px-2.5"
-      variant={choice === value ? 'default' : 'outline'}
+      className={cn(
+        'phone:px-2.5',
+        choice === value ? 'bg-card shadow-hairline hover:bg-card dark:bg-input' : 'text-muted-foreground',
+      )}
+      variant="ghost"
       aria-pressed={choice === value}
       data-testid={value === 'custom' ? 'nc-period-custom' : undefined}
       onClick={() => onPeriod({ ...period, choice: value })}
@@ -33,8 +37,10 @@ export function PeriodChoice({ period, onPeriod }: { period: Period; onPeriod: (
   )
   return (
     <fieldset aria-label="Period" data-testid="nc-period" className="flex flex-wrap items-center gap-1.5">
-      {ACROSS_WEEKS_PERIODS.map((weeks) => button(weeks, `${weeks} weeks`))}
-      {button('custom', 'Custom')}
+      <span className="flex rounded-control bg-muted p-0.5">
+        {ACROSS_WEEKS_PERIODS.map((weeks) => button(weeks, `${weeks} weeks`))}
+        {button('custom', 'Custom')}
+      </span>
       {choice === 'custom' && (
         <NumberField
           whole

@@ -61,7 +61,7 @@ test('own metrics are made for selected categories, each name once', () => {
 })
 
 test.each([
-  [['reps', 'load'], 'reps, load'],
+  [['reps', 'rpe', 'body_composition'], 'reps, RPE, body composition'],
   [true, 'Yes'],
   [1, '1 week'],
   [8, '8 weeks'],

@@ -213,8 +213,8 @@ export function metricsToCreate({ metrics }: SetupWizardData, existing: readonly
 
 /** The text of a badge in the review. */
 export function formatReviewValue(_key: string, value: unknown): string {
-  if (Array.isArray(value)) return value.join(', ')
   if (typeof value === 'boolean') return value ? 'Yes' : 'No'
   if (typeof value === 'number') return value === 1 ? '1 week' : `${value} weeks`
-  return String(value ?? '').replaceAll('_', ' ')
+  const text = Array.isArray(value) ? value.join(', ') : String(value ?? '')
+  return text.replaceAll('_', ' ').replace(/\b(rpe|rir|1rm)\b/g, (short) => short.toUpperCase())
 }
