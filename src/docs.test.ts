@@ -1,0 +1,28 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+
+const root = join(import.meta.dirname, '..')
+const sources = ['src', 'server', 'tests', 'scripts'].flatMap((folder) =>
+  readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`),
+)
+const words = new Set(
+  sources
+    .filter((file) => /\.(tsx?|mjs|css)$/.test(file) && !file.endsWith('docs.test.ts'))
+    .flatMap((file) => readFileSync(join(root, file), 'utf8').match(/[\w$]+/g) ?? []),
+)
+const isPath = (span: string) => /^[\w.-]+(\/[\w.-]+)*\.(tsx?|mjs|css|md)$/.test(span)
+const isThere = (path: string) => existsSync(join(root, path)) || sources.some((file) => file.endsWith(`/${path}`))
+
+test.each(['README.md', 'docs/architecture.md', 'docs/kit.md'])('what %s names in the code is there', (document) => {
+  const text = readFileSync(join(root, document), 'utf8')
+  const spans = [...text.matchAll(/(?<!`)`([^`\n]+)`/g)].map((match) => match[1]!)
+  const names = spans
+    .filter((span) => !isPath(span))
+    .flatMap((span) => /^<?([A-Za-z]\w*[a-z]\w*)(?=$|[(<> .])/.exec(span)?.[1] ?? [])
+  const missing = [
+    ...spans.filter((span) => isPath(span) && !isThere(span)),
+    ...names.filter((name) => !words.has(name)),
+  ]
+  expect(missing).toEqual([])
+})
