@@ -1,8 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-
-const MARK = 'node_modules/.installed-lock'
+import { existsSync, readFileSync } from 'node:fs'
 
 /** Runs a script in the foreground and ends with its exit code when it fails. */
 export function run(script, args) {
@@ -26,11 +23,21 @@ export function installPackages() {
     console.error(`Node.js 20.19 or later is needed; this is ${process.version}.`)
     process.exit(1)
   }
-  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return
+  if (areInstalled()) return
   console.log('Installing packages…')
   // The build needs the development packages too, whatever NODE_ENV says.
   const install = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
   if (spawnSync(install, { shell: true, stdio: 'inherit' }).status !== 0) process.exit(1)
-  writeFileSync(MARK, wanted)
+}
+
+/** npm lists what it has installed, whoever called it. Packages for other systems are missing there. */
+function areInstalled() {
+  const list = 'node_modules/.package-lock.json'
+  if (!existsSync(list)) return false
+  const packagesOf = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
+  const installed = packagesOf(list)
+  return Object.entries(packagesOf('package-lock.json')).every(([place, { integrity, optional }]) => {
+    if (place === '') return true
+    return installed[place] ? installed[place].integrity === integrity : optional
+  })
 }

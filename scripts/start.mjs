@@ -5,14 +5,22 @@ import { bin, installPackages, run } from './prepare.mjs'
 
 installPackages()
 
-const built = existsSync('dist/index.html') ? statSync('dist/index.html').mtimeMs : 0
-if (newest(['src', 'public', 'index.html', 'package-lock.json', 'vite.config.ts']) > built) {
+const SERVER = 'node_modules/.cache/server'
+const SHARED = ['src', 'package-lock.json']
+if (isOlder('dist/index.html', [...SHARED, 'public', 'index.html', 'vite.config.ts'])) {
   run(bin('vite'), ['build', '--logLevel', 'warn'])
 }
+if (isOlder(`${SERVER}/main.js`, [...SHARED, 'server', 'scripts/bundleServer.mjs'])) {
+  run('scripts/bundleServer.mjs', [SERVER])
+}
 
-const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { stdio: 'inherit' })
+const server = spawn(process.execPath, [`${SERVER}/main.js`], { stdio: 'inherit' })
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
 server.on('exit', (code) => process.exit(code ?? 0))
+
+function isOlder(built, sources) {
+  return !existsSync(built) || statSync(built).mtimeMs < newest(sources)
+}
 
 function newest(paths) {
   return Math.max(

@@ -7,8 +7,8 @@ import { startServer } from './server'
 const DAY = 86_400_000
 
 /**
- * Builds the site, unless BUILD_DIR names a finished build, and makes the demonstration practice once. Both belong to
- * this run alone; every journey then works on its own copy of the practice.
+ * Builds the site, unless BUILD_DIR names a finished build, and the server, and makes the demonstration practice once.
+ * All belong to this run alone; every journey then works on its own copy of the practice.
  */
 export default async function prepare() {
   removeOldResults()
@@ -19,6 +19,10 @@ export default async function prepare() {
     const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--bypass-lock']
     execFileSync(process.execPath, build, { stdio: 'inherit' })
   }
+  // From its source files each of the many servers would take a second or two to start.
+  const bundle = join(process.env.RESULTS_DIR!, 'server')
+  execFileSync(process.execPath, ['scripts/bundleServer.mjs', bundle], { stdio: 'inherit' })
+  process.env.SERVER_FILE = join(bundle, 'main.js')
   process.env.PRACTICE_TEMPLATE = join(folder, 'practice')
   const server = await startServer(process.env.PRACTICE_TEMPLATE)
   await server.stop()

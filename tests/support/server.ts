@@ -12,7 +12,8 @@ export interface RunningServer {
 
 /** Starts the real server on a data folder and a free port (or the given one, to come back after a stop). */
 export function startServer(dataDir: string, settings: Record<string, string> = {}): Promise<RunningServer> {
-  const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  const { SERVER_FILE } = process.env
+  const child = spawn(process.execPath, SERVER_FILE ? [SERVER_FILE] : ['--import', 'tsx', 'server/main.ts'], {
     env: {
       ...process.env,
       PORT: '0',
