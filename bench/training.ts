@@ -74,8 +74,10 @@ export async function askAsCoach(server: RunningServer) {
 async function openOverview(page: Page, clientId: string) {
   await page.goto(`/clients/${clientId}`)
   await page.waitForLoadState('networkidle')
-  const tab = page.getByRole('tab', { name: 'Metrics' })
-  return untilFrame(page, 'click', () => tab.click(), 'svg[aria-label="Strength index by week"]')
+  await page.getByRole('tab', { name: 'Metrics' }).click()
+  const center = page.getByRole('button', { name: 'Training Center' })
+  await center.waitFor()
+  return untilFrame(page, 'click', () => center.click(), 'svg[aria-label="Strength index by week"]')
 }
 
 async function typeInLog(page: Page) {
