@@ -71,6 +71,11 @@ test.each<[Where<Log>, string]>([
   expect([ids(where), store.count(logs, where)]).toEqual([found, found.length])
 })
 
+test('a record is found by its id before and after a list that asks the same', () => {
+  const { store, ids } = filled()
+  expect([store.get(logs, 'a')?.sets, ids({ id: 'a' }), store.get(logs, 'a')?.sets]).toEqual([10, 'a', 10])
+})
+
 test('undefined is no filter: it neither finds the first record nor removes all', () => {
   const { store } = filled()
   expect(() => store.first(logs, { client_id: undefined })).toThrow('ifGiven')

@@ -74,11 +74,17 @@ export class Connection {
   }
 
   protected statement(sql: string) {
-    let statement = this.statements.get(sql)
-    if (!statement) {
-      statement = this.db.prepare(sql)
-      this.statements.set(sql, statement)
-    }
+    return this.prepared(sql, () => this.db.prepare(sql))
+  }
+
+  /** Gives rows as lists of values. One of its own: the same SQL is also asked for rows with names. */
+  protected listStatement(sql: string) {
+    return this.prepared(`lists: ${sql}`, () => this.db.prepare(sql).raw())
+  }
+
+  private prepared(key: string, prepare: () => Database.Statement) {
+    const statement = this.statements.get(key) ?? prepare()
+    this.statements.set(key, statement)
     return statement
   }
 }

@@ -66,7 +66,7 @@ export class Reader extends Connection {
     const page = () => `SELECT rowid FROM ${source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
     const isWhole = limit < 0 && offset === 0
     const from = isWhole ? source : `records WHERE rowid IN (${page()})`
-    const bodies = this.statement(`SELECT ${bodySql(without)} FROM ${from}`).raw()
+    const bodies = this.listStatement(`SELECT ${bodySql(without)} FROM ${from}`)
     const found = bodies.all(...values, ...(isWhole ? [] : [limit, offset])) as [string][]
     return found.map(([body]): T => JSON.parse(body)).sort(comparison(order))
   }
