@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { average, roundTo, sumOf } from '@/lib/base/numbers'
+import { boundsOf, targetFromMinMax, weekTargetOf } from '@/lib/daily-data/targets'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
@@ -41,7 +42,7 @@ cachedRoute('/clients/:id/week-stats', (call) => {
   return weekStatsOf(call, client, from, to)
 })
 
-/** A week's nutrition target is that of an average day, so a refeed on its last day isn't taken for the whole week. */
+/** A week's targets are those of an average day, so a refeed on its last day isn't taken for the whole week. */
 addWeekStatsSource((store, client, weeks) => {
   const targets = targetsOf(store, client)
   const usualTolerance = settingsOf(store, client.org_id).nutritionDeviationThreshold
@@ -49,7 +50,9 @@ addWeekStatsSource((store, client, weeks) => {
   const strategies = strategiesOfWeeks(targets, weeks)
   return weeks.map((week, index) => {
     const ofWeek = days.slice(7 * index, 7 * index + 7)
-    const { nutrition, steps, cardio } = ofWeek.at(-1)!
+    const { nutrition } = ofWeek.at(-1)!
+    const steps = boundsOf(weekTargetOf(ofWeek.flatMap((day) => targetFromMinMax(day.steps) ?? [])))
+    const cardio = roundedMean(ofWeek.flatMap((day) => day.cardio?.minutes_per_week ?? []))
     const mean = (macro: 'calories' | 'protein' | 'carbs' | 'fats') =>
       roundedMean(ofWeek.flatMap((day) => day.nutrition?.[macro] ?? []))
     return {
@@ -62,9 +65,9 @@ addWeekStatsSource((store, client, weeks) => {
       ),
       fat_target: mean('fats'),
       nutrition_tolerance_pct: nutrition?.tolerance_pct ?? usualTolerance,
-      steps_target_min: steps?.min ?? null,
-      steps_target_max: steps?.max ?? null,
-      cardio_target_minutes: cardio?.minutes_per_week ?? null,
+      steps_target_min: steps.min,
+      steps_target_max: steps.max,
+      cardio_target_minutes: cardio === null ? null : Math.round(cardio),
       diet_strategies: strategies[index]!,
       target_changes: targetChanges(targets.versions, week.week_start, week.week_end),
     }

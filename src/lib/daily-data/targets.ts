@@ -67,13 +67,24 @@ export function targetForColumn(
   return (range && targetFromMinMax(day?.[range])) || targetFromGoal(column)
 }
 
+/** From where to where a value may lie. */
+export function boundsOf(target: MaybeTarget): { min: number | null; max: number | null } {
+  if (target?.kind === 'range') return target
+  return {
+    min: target?.kind === 'gte' ? target.value : null,
+    max: target?.kind === 'lte' ? target.value : null,
+  }
+}
+
 /** What the week as a whole is measured against. */
-export function weekTargetForColumn(
+export const weekTargetForColumn = (
   column: DailyDataColumn,
   days: (TargetDay | null | undefined)[],
   accountTolerance: number | null | undefined,
-): MaybeTarget {
-  const targets = days.flatMap((day) => targetForColumn(column, day, accountTolerance) ?? [])
+): MaybeTarget => weekTargetOf(days.flatMap((day) => targetForColumn(column, day, accountTolerance) ?? []))
+
+/** A week's target is that of an average day, so one that changes on the last day isn't taken for the whole week. */
+export function weekTargetOf(targets: DailyDataTarget[]): MaybeTarget {
   const last = targets.at(-1)
   if (!last) return null
   const same = <Kind extends DailyDataTarget['kind']>(...kinds: Kind[]) =>

@@ -1,6 +1,12 @@
 import type { IsoDay } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
-import { type DailyDataTarget, missesTarget, targetForColumn, weekTargetForColumn } from '@/lib/daily-data/targets'
+import {
+  boundsOf,
+  type DailyDataTarget,
+  missesTarget,
+  targetForColumn,
+  weekTargetForColumn,
+} from '@/lib/daily-data/targets'
 import { averageTrend, byWeekday, type GlanceDays, mean, valueOn } from './days'
 
 /**
@@ -45,13 +51,5 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
     ),
     /** Today counts only once its target is reached. */
     counted: week.filter((day) => day.bound !== null && (day.date < days.today || day.reached)),
-  }
-}
-
-function boundsOf(target: DailyDataTarget | null): { min: number | null; max: number | null } {
-  if (target?.kind === 'range') return target
-  return {
-    min: target?.kind === 'gte' ? target.value : null,
-    max: target?.kind === 'lte' ? target.value : null,
   }
 }
