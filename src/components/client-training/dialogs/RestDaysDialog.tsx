@@ -8,7 +8,7 @@ import { Button } from '@/components/ui/Button'
 import { Calendar } from '@/components/ui/Calendar'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -43,7 +43,7 @@ export const RestDaysDialog = resetOnClose(function RestDaysDialog({
   const { data: days } = useQuery(restDaysQuery(planId))
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, 'max-h-[90dvh] max-w-xl')}>
+      <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS, 'max-h-[90dvh] max-w-xl')}>
         <DialogBar
           icon={<HeartPulse />}
           title="Fatigue Management"

@@ -10,7 +10,7 @@ import {
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
-import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { useSaveWorkoutTemplate } from '@/hooks/program/useSaveWorkoutTemplate'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -103,7 +103,7 @@ interface FatigueManagementDialogProps extends DialogProps {
 
 const FatigueManagementDialog = ({ programId, programName, ...dialog }: FatigueManagementDialogProps) => (
   <Dialog {...dialog}>
-    <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, 'max-h-[90dvh] max-w-xl')}>
+    <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS, 'max-h-[90dvh] max-w-xl')}>
       <DialogBar
         icon={<HeartPulse />}
         title="Fatigue Management"
