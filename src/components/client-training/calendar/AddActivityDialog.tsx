@@ -3,6 +3,7 @@ import { format } from 'date-fns'
 import { CalendarPlus, Repeat } from 'lucide-react'
 import { useState } from 'react'
 import { ReplyTimeHint } from '@/components/client/ReplyTimeHint'
+import { ActivityKinds } from '@/components/program/calendar/ActivityKinds'
 import { Button } from '@/components/ui/Button'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
@@ -112,20 +113,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
       failed="Failed to schedule activity"
     >
       <ViewOnlyNote right="can_edit_training" />
-      <div role="group" aria-label="Kind" className="flex flex-wrap gap-1.5">
-        {ADD_ACTIVITY_TYPES.map(({ id, label, icon: Icon }) => (
-          <Button
-            key={id}
-            variant={id === kind ? 'default' : 'outline'}
-            size="sm"
-            aria-pressed={id === kind}
-            onClick={() => setKind(id)}
-          >
-            <Icon />
-            {label}
-          </Button>
-        ))}
-      </div>
+      <ActivityKinds kinds={ADD_ACTIVITY_TYPES} value={kind} onChange={setKind} />
       <div className="flex flex-wrap items-center gap-2 text-dense">
         {program ? (
           <ProgramDayPicker program={program} today={today} value={day} onChange={setDay} />

@@ -15,8 +15,11 @@ import type { ProgramActivityType } from '@/lib/program/records'
 import type { Place, ScheduleRepeat } from '@/lib/program/schedule'
 import { daysText, LONG_DAYS, PROGRAM_ACTIVITY_KINDS, SHORT_DAYS } from '@/lib/program/vocabulary'
 import { ActivityFields, KIND_FIELDS, KindPanel } from './ActivityKindFields'
+import { ActivityKinds } from './ActivityKinds'
 import { ACTIVITY_LOOK } from './look'
 import { type RepeatChoice, RepeatOptionsDialog } from './RepeatOptionsDialog'
+
+const KINDS = PROGRAM_ACTIVITY_KINDS.map(({ id, label }) => ({ id, label, icon: ACTIVITY_LOOK[id]!.icon }))
 
 interface AddActivityDialogProps {
   open: boolean
@@ -78,26 +81,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
       onSubmit={handleAdd}
       submitLabel="Add to Schedule"
     >
-      <div className="flex flex-wrap gap-1.5">
-        {PROGRAM_ACTIVITY_KINDS.map(({ id, label }) => {
-          const Icon = ACTIVITY_LOOK[id]!.icon
-          return (
-            <button
-              key={id}
-              type="button"
-              aria-pressed={kind === id}
-              onClick={() => setKind(id)}
-              className={cn(
-                'flex h-8 items-center gap-1.5 rounded-full border px-3 font-medium text-dense transition-colors touch:h-11',
-                kind === id ? 'border-primary bg-primary/10 text-primary' : 'border-border hover:bg-accent/60',
-              )}
-            >
-              <Icon className="size-3.5" aria-hidden />
-              {label}
-            </button>
-          )
-        })}
-      </div>
+      <ActivityKinds kinds={KINDS} value={kind} onChange={setKind} />
 
       <div className="flex flex-wrap items-center gap-2 rounded-card bg-muted/60 px-3 py-2 text-dense">
         <Picker label={`Week ${week}`} name="Week">
