@@ -26,3 +26,15 @@ test.each(['README.md', 'docs/architecture.md', 'docs/kit.md'])('what %s names i
   ]
   expect(missing).toEqual([])
 })
+
+test('the README has every setting that the server and the build read', () => {
+  const readme = readFileSync(join(root, 'README.md'), 'utf8')
+  const code = sources
+    .filter((file) => /^(src|server)\/.*(?<!\.test)\.tsx?$/.test(file))
+    .map((file) => readFileSync(join(root, file), 'utf8'))
+    .join('\n')
+  const settings = new Set(code.match(/(?<=process\.env\.)[A-Z_]+|(?<=import\.meta\.env\.)VITE_[A-Z_]+/g))
+  settings.delete('NODE_ENV')
+  expect(settings.size).toBeGreaterThan(10)
+  expect([...settings].filter((name) => !readme.includes(`\`${name}\``))).toEqual([])
+})

@@ -2,7 +2,6 @@ import { Copy, Dumbbell, Pencil, Salad, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { FoldSection, FoldToggle, RowHint, SectionTitleRow } from '@/components/ui/FoldSection'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { NumberStepper } from '@/components/ui/NumberStepper'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
@@ -19,6 +18,7 @@ import {
 import { MobileListToolbar } from '@/components/ui/phone/MobileListToolbar'
 import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
 import { SheetCard, SheetFieldRow, SheetSection, SheetThumbnail } from '@/components/ui/phone/SheetCard'
+import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { StepSection } from '@/components/ui/StepSection'
 import type { SortDirection } from '@/components/ui/sortChoice'
 import type { ViewMode } from '@/components/ui/ViewToggle'
@@ -48,7 +48,6 @@ export function KitPhone() {
   const [openSheet, setOpenSheet] = useState<string | null>(null)
   const [sets, setSets] = useState<number>()
   const [name, setName] = useState('Upper body A')
-  const [isRenaming, setIsRenaming] = useState(false)
   const [isFolded, setIsFolded] = useState(false)
   const fold = { open: !isFolded, onToggle: () => setIsFolded(!isFolded) }
   const sheet = (key: string) => ({
@@ -172,25 +171,10 @@ export function KitPhone() {
           </Button>
         }
       >
+        <SheetRenameRow value={name} onRename={setName} />
         <SheetCard className="px-3">
           <SheetFieldRow label="Sets" hint="Warm-up not counted" onRemove={() => setSets(undefined)}>
             <NumberStepper value={sets} placeholder={3} onChange={setSets} label="sets" />
-          </SheetFieldRow>
-          <SheetFieldRow label="Name">
-            {isRenaming ? (
-              <InlineRenameInput
-                value={name}
-                onCommit={(next) => {
-                  setName(next)
-                  setIsRenaming(false)
-                }}
-                onCancel={() => setIsRenaming(false)}
-              />
-            ) : (
-              <Button variant="ghost" onClick={() => setIsRenaming(true)}>
-                {name}
-              </Button>
-            )}
           </SheetFieldRow>
           <SheetFieldRow label="Picture">
             <SheetThumbnail alt="Bench press" />
