@@ -42,7 +42,8 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
               <FoodLogModeChip key={mode} mode={mode} />
             ))}
             <span>
-              · ~ estimated from a photo · <Camera aria-hidden className="inline size-3.5 align-[-2px]" />{' '}
+              <span className="phone:hidden">· </span>~ estimated from a photo ·{' '}
+              <Camera aria-hidden className="inline size-3.5 align-[-2px]" />{' '}
               <span className="touch:hidden">hover</span>
               <span className="hidden touch:inline">tap</span> for the photo and the client's words
             </span>
