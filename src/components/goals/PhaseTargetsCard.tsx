@@ -58,14 +58,14 @@ export function PhaseTargetsCard({ clientId, orgId, ...phaseActions }: PhaseTarg
 }
 
 function HabitsSection({ clientId, orgId, fold }: { clientId: string; orgId: string; fold: Fold }) {
-  const { habits } = useClientHabits(clientId, orgId)
+  const { habits, isLoading, isFailed } = useClientHabits(clientId, orgId)
   const [addTrigger, setAddTrigger] = useState(0)
   return (
     <TargetSection
       icon={<ListChecks />}
       tone="wellness"
       label="Habits"
-      summary={habits.map(({ name }) => name).join(', ') || 'none'}
+      summary={habits.map(({ name }) => name).join(', ') || (isLoading || isFailed ? '' : 'none')}
       fold={fold}
       keepsBody
       actions={

@@ -71,7 +71,8 @@ export const withSetupChange = (stored: ClientSetupState, change: ClientSetupSta
 
 /** Where one area of the setup stands, with a word about it. */
 export interface SetupSectionStatus {
-  state: 'done' | 'todo' | 'optional'
+  /** "unknown" until the records behind it have been read. */
+  state: 'done' | 'todo' | 'optional' | 'unknown'
   value: string
 }
 

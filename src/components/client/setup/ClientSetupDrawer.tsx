@@ -112,11 +112,11 @@ function summaryOf(key: SetupSectionKey, status: ClientSetupStatus, otherForms: 
       if (status.checkin.state !== 'done') return status.checkin.value
       return [status.checkin.value, status.checkinFormName].filter(Boolean).join(' · ')
     case 'daily-log':
-      return status.dailyLogLabel ?? 'not set'
+      return status.dailyLog.value
     case 'other-forms':
       return otherForms > 0 ? `${otherForms} sent` : 'none'
     case 'groups':
-      return status.groupNames.join(', ') || 'none'
+      return status.groupNames ? status.groupNames.join(', ') || 'none' : ''
     case 'client-info':
       return status.clientInfo.state === 'done' ? 'complete' : status.clientInfo.value
     case 'settings':

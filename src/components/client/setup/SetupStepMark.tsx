@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import { cn } from '@/lib/base/classes'
 import type { SetupSectionStatus } from '@/lib/client/setup'
 
-const LABELS = { done: 'Done', todo: 'To do', optional: 'Optional' }
+const LABELS = { done: 'Done', todo: 'To do', optional: 'Optional', unknown: 'Not known' }
 
 /** A small circle that says where one area of the setup stands. */
 export const SetupStepMark = ({ state }: { state: SetupSectionStatus['state'] }) => (
@@ -14,6 +14,7 @@ export const SetupStepMark = ({ state }: { state: SetupSectionStatus['state'] })
       state === 'done' && 'border-success bg-success text-background',
       state === 'todo' && 'border-muted-foreground',
       state === 'optional' && 'border-muted-foreground border-dashed',
+      state === 'unknown' && 'border-border bg-muted',
     )}
   >
     {state === 'done' && <Check className="size-3" strokeWidth={3} aria-hidden="true" />}

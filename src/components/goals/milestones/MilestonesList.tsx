@@ -42,7 +42,7 @@ export function MilestonesList({ clientId, fold }: MilestonesListProps) {
         icon={<Flag />}
         tone="sleep"
         label="Milestones"
-        summary={next ? `${next.name} · ${relativeWeekLabel(next.date, today)}` : 'none ahead'}
+        summary={next ? `${next.name} · ${relativeWeekLabel(next.date, today)}` : milestones.data ? 'none ahead' : ''}
         fold={fold}
         actions={
           <Button variant="ghost" size="sm" aria-label="Add milestone" onClick={() => adding.show()}>

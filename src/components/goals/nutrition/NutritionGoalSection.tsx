@@ -55,7 +55,7 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
         icon={<UtensilsCrossed />}
         tone="nutrition"
         label="Nutrition goal"
-        summary={summary ?? 'none'}
+        summary={summary ?? (goal ? 'none' : '')}
         fold={fold}
         actions={
           <>

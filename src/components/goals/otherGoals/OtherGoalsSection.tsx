@@ -42,7 +42,7 @@ export function OtherGoalsSection({ clientId, orgId, fold }: OtherGoalsSectionPr
         icon={<Goal />}
         tone="weight"
         label="Other goals"
-        summary={goals.length > 0 ? pluralize(goals.length, 'goal') : 'none'}
+        summary={goals.length > 0 ? pluralize(goals.length, 'goal') : isLoading || isFailed ? '' : 'none'}
         fold={fold}
         actions={
           <Button variant="ghost" size="sm" aria-label="Add another goal" onClick={() => adding.show()}>

@@ -30,46 +30,50 @@ import { currentCheckInQuery } from '@/lib/forms/cache'
 import { clientGroupsQuery } from '@/lib/groups/cache'
 import { useChangeClient, useClientRecord } from '../useClientRecord'
 
+const UNKNOWN: SetupSectionStatus = { state: 'unknown', value: '' }
+
 /** Where each area of a client's setup stands, worked out from the client's own data. */
 export function useClientSetupStatus(clientId: string, orgId: string) {
   const { client } = useClientRecord(clientId)
-  const { data: assignment = null } = useQuery(currentCheckInQuery(clientId))
+  const { data: assignment } = useQuery(currentCheckInQuery(clientId))
   const dailyLogLabel = useDailyLogLabel(clientId, orgId)
-  const { data: groups = [] } = useQuery(clientGroupsQuery(clientId, orgId))
-  const { data: chats = [] } = useQuery(clientGroupChatsQuery(clientId, orgId))
-  const groupNames = [...groups.map(({ group }) => group?.name), ...chats.map(({ conversation }) => conversation?.name)]
+  const { data: groups } = useQuery(clientGroupsQuery(clientId, orgId))
+  const { data: chats } = useQuery(clientGroupChatsQuery(clientId, orgId))
+  const groupNames = groups &&
+    chats && [...groups.map(({ group }) => group?.name), ...chats.map(({ conversation }) => conversation?.name)]
 
   const known = client ?? {}
   const dailyLog: SetupSectionStatus = dailyLogLabel
     ? { state: 'done', value: dailyLogLabel }
     : { state: 'todo', value: 'not set' }
+  const isCheckInKnown = assignment !== undefined || client?.check_in_mode === 'none'
   return {
-    checkin: checkInStatus(client?.check_in_mode, assignment),
-    dailyLog,
-    groups: groupsStatus(groupNames.length),
+    checkin: isCheckInKnown ? checkInStatus(client?.check_in_mode, assignment ?? null) : UNKNOWN,
+    dailyLog: dailyLogLabel === undefined ? UNKNOWN : dailyLog,
+    groups: groupNames ? groupsStatus(groupNames.length) : UNKNOWN,
     clientInfo: infoStatus(known),
     settings: settingsStatus(known),
     checkInMode: client?.check_in_mode === 'none' ? ('none' as const) : ('on' as const),
-    groupNames: groupNames.map((name) => name || 'Unnamed'),
+    groupNames: groupNames?.map((name) => name || 'Unnamed'),
     checkinFormName: assignment?.form?.name ?? null,
-    dailyLogLabel,
     client: client ?? null,
   }
 }
 
 export type ClientSetupStatus = ReturnType<typeof useClientSetupStatus>
 
-/** The template that the client's daily log equals, or that it is the client's own; null without one. */
-function useDailyLogLabel(clientId: string, orgId: string): string | null {
+/** The template that the client's daily log equals, or that it is the client's own; null without one, undefined until known. */
+function useDailyLogLabel(clientId: string, orgId: string): string | null | undefined {
   const { data: config } = useClientDailyLogConfig(clientId)
   const { data: templates } = useDailyLogTemplates(orgId)
-  const { data: library } = useCoachLibrary(orgId)
+  const { data: library, isSuccess: isLibraryRead } = useCoachLibrary(orgId)
   return useMemo(() => {
-    if (!config) return null
+    if (config === null) return null
+    if (!config || !templates || !isLibraryRead) return undefined
     const libraryKeys = collectLibraryKeys(library)
     const keys = activeDailyLogKeys(buildDailyLogItems(config, { libraryKeys }))
-    return findMatchingTemplate(keys, templates ?? [], makeFieldFilter(libraryKeys))?.name ?? 'Custom for this client'
-  }, [config, templates, library])
+    return findMatchingTemplate(keys, templates, makeFieldFilter(libraryKeys))?.name ?? 'Custom for this client'
+  }, [config, templates, library, isLibraryRead])
 }
 
 /** Which of the six steps are done. Some count as done once the coach has seen them. */

@@ -30,9 +30,12 @@ export const CalorieLane = memo(function CalorieLane({ weeks, scale, showWeight 
         {showWeight && weight && <polyline {...line} points={weight.path} className="stroke-info" />}
       </svg>
       {top === null ? (
-        <span className="absolute inset-0 flex items-center justify-center text-muted-foreground text-xs">
-          No calories logged in this range
-        </span>
+        // Without weeks they are still on their way, or could not be loaded.
+        weeks.length > 0 && (
+          <span className="absolute inset-0 flex items-center justify-center text-muted-foreground text-xs">
+            No calories logged in this range
+          </span>
+        )
       ) : (
         <span className="absolute top-1 -left-10 w-8 text-right text-caption text-muted-foreground">
           {formatThousandsShort(top)}
