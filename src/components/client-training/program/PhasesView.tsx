@@ -7,6 +7,7 @@ import { WeeksStepper } from '@/components/program/workouts/WeeksStepper'
 import { Button } from '@/components/ui/Button'
 import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { PHASE_WEEKS } from '@/lib/program/editor'
 import { CalendarGapsNote } from './CalendarGapsNote'
 import { FinishedNote } from './FinishedNote'
@@ -59,7 +60,8 @@ export function PhasesView({ program, showsStatus }: PhasesViewProps) {
 
 function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
   const { phases, phase, fields, contents, phaseActions, dialogs } = program
-  const { name, durationWeeks, change } = fields
+  const { durationWeeks, change } = fields
+  const [name, type] = useBufferedInput(fields.name, (next) => change({ name: next }))
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 rounded-panel border border-border bg-card px-3 py-2">
       <input
@@ -68,8 +70,8 @@ function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
         autoComplete="off"
         maxLength={255}
         value={name}
-        onChange={(event) => change({ name: event.target.value })}
-        onBlur={() => name.trim() === '' && change({ name: undefined })}
+        onChange={(event) => type(event.target.value)}
+        onBlur={(event) => event.target.value.trim() === '' && change({ name: undefined })}
         onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
         style={{ width: `${Math.min(40, Math.max(8, name.length) + 2)}ch` }}
         className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"

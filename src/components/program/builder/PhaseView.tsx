@@ -2,6 +2,7 @@ import { ChevronDown, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { WorkoutNotesEditor } from '@/components/workout/WorkoutNotesEditor'
+import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { isEmptyHtml } from '@/lib/base/html'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
@@ -58,7 +59,8 @@ export function PhaseView({ builder, phase, onLibraryOpenChange }: PhaseViewProp
 
 function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChange'>) {
   const { phaseActions, phases, contents } = builder
-  const { id, name, durationWeeks, notes } = phase
+  const { id, durationWeeks, notes } = phase
+  const [name, type] = useBufferedInput(phase.name, (next) => phaseActions.change(id, { name: next }))
   return (
     <Collapsible key={id} className="rounded-panel border border-border bg-card">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 px-3 py-2">
@@ -70,7 +72,7 @@ function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChan
           autoComplete="off"
           maxLength={255}
           value={name}
-          onChange={(event) => phaseActions.change(id, { name: event.target.value })}
+          onChange={(event) => type(event.target.value)}
           style={{ width: `${Math.min(40, Math.max(8, name.length) + 2)}ch` }}
           className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
         />

@@ -17,6 +17,7 @@ export const ProgressionsGrid = resetOnClose(({ open, onOpenChange, ...view }: P
   <Dialog open={open} onOpenChange={onOpenChange}>
     <DialogContent
       hideClose
+      data-fills-screen
       data-testid="progressions-view"
       onOpenAutoFocus={(event) => {
         event.preventDefault()
