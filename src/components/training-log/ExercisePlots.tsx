@@ -60,7 +60,7 @@ export function ExercisePlots({ points, lines, unit, unitSystem, syncId }: Exerc
           padding: { left: 12, right: 20 },
           tickFormatter: (_, index) => dayTick(points, index, isPhone),
         }}
-        yAxis={{ width: 44, domain: ['auto', 'auto'], tickFormatter: (value) => String(Math.round(value)) }}
+        yAxis={{ width: 44, domain: ['auto', 'auto'], allowDecimals: false }}
         tooltip={(point) => <PointFacts point={point} unit={unit} unitSystem={unitSystem} />}
       />
       {lines.includes('volume') && (
