@@ -36,3 +36,7 @@ export function roundTo(value: number, decimals: number): number {
 }
 
 export const toTenth = (value: number) => roundTo(value, 1)
+
+/** Between two figures as they are shown, so that a reader who subtracts them finds the same: 113.6 and 113.4 differ by 1. */
+export const shownDifference = (value: number, other: number, decimals = 0) =>
+  roundTo(roundTo(value, decimals) - roundTo(other, decimals), decimals)

@@ -1,9 +1,8 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { average } from '@/lib/base/numbers'
+import { average, shownDifference } from '@/lib/base/numbers'
 import { isPositiveNumber, type MacroStatus, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { type GoalFor, loggedDays, type NutritionDay, type WaterTarget, type WeekWindow } from './days'
-import { shownDifference } from './texts'
 import { countDaysOnTarget, macroWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
 
 /** What a week is judged by. */

@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { average } from '@/lib/base/numbers'
+import { average, shownDifference } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import {
   allMacrosOnTarget,
@@ -12,7 +12,6 @@ import {
 } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { type GoalFor, loggedDays, type Macro, type NutritionDay, type WaterTarget } from './days'
-import { shownDifference } from './texts'
 
 /** The goal's amount of a macro, as it is compared with what was logged. */
 export function goalMacroGrams(goal: GoalValues | null, macro: Macro, basis: CarbDisplayBasis): number | null {

@@ -1,4 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { shownDifference } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { convertUnit } from '@/lib/daily-data/units'
@@ -38,11 +39,12 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
   const points = weeks.map((dates) => ({ week_start: dates[0]!, value: averageOf(dates) }))
   const [current, before] = [points.at(-1)!.value, points.at(-2)?.value ?? null]
   const shown = points.slice(1)
+  // A rating has no decimals of its own, but its average does.
+  const decimals = metric?.decimal_places ?? 1
   const chart: GlanceChartData = {
-    // A rating has no decimals of its own, but its average does.
-    metric: { name: metric?.name ?? 'Deleted metric', unit, decimals: metric?.decimal_places ?? 1 },
+    metric: { name: metric?.name ?? 'Deleted metric', unit, decimals },
     current,
-    delta: current === null || before === null ? null : current - before,
+    delta: current === null || before === null ? null : shownDifference(current, before, decimals),
     has_values: shown.some(({ value }) => value !== null),
     range: shown.length,
     points: shown,

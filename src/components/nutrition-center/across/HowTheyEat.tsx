@@ -1,8 +1,8 @@
 import { formatInt } from '@/lib/base/formats'
+import { shownDifference } from '@/lib/base/numbers'
 import { formatSignedValue } from '@/lib/base/signed'
 import { FOOD_LOG_MODES, type FoodDiaryDay, type FoodLogMode } from '@/lib/nutrition-center/diary'
 import { caloriesByMealPosition, countMealModes, findHighDays, type PeriodDay } from '@/lib/nutrition-center/patterns'
-import { shownDifference } from '@/lib/nutrition-center/texts'
 import { Figure, NothingYet, SectionLabel } from './InsightBox'
 
 interface HowTheyEatProps {

@@ -37,6 +37,10 @@ test('each kind of chart sums its period up in its own words', () => {
     'vs week before: −1.0 kg',
     'Trend over the period: −0.92 kg/wk',
   ])
+  // 3,086 and 3,128, as they read.
+  expect(
+    summary('daily_bars', valued([MONDAY - 7, 3086.4], [MONDAY, 3127.6]), { spec: whole, unit: 'kcal' }),
+  ).toContain('vs week before: +42 kcal')
   expect(summary('daily_trend', valued([MONDAY - 7, 80]))).toEqual([
     'Week of Mar 4 average: 80.0 kg',
     'Trend over the period: n/a',

@@ -15,7 +15,14 @@ import {
   yesNoOf,
 } from './points'
 import { bandOfDay, isInBand, type MetricTargetBands, weekCaption } from './targetBands'
-import { formatDelta, formatMetricValue, formatTrendPerWeek, type MetricValueSpec, unitSuffix } from './valueTexts'
+import {
+  formatDelta,
+  formatMetricValue,
+  formatTrendPerWeek,
+  type MetricValueSpec,
+  unitSuffix,
+  writtenChange,
+} from './valueTexts'
 
 /** One figure above a chart. */
 export interface MetricSummaryLine {
@@ -84,7 +91,7 @@ function measurementSummary({ points, spec, unit }: MetricSummaryInput): MetricS
   if (!first || !last) return [NO_MEASUREMENTS]
   const suffix = unitSuffix(unit, spec)
   const change = (label: string, since: ValuedPoint): MetricSummaryLine => {
-    const delta = last.value - since.value
+    const delta = writtenChange(since.value, last.value, spec)
     return changeLine(`${label} ${formatDayNumberShort(since.t)}`, formatDelta(delta, spec), delta, suffix)
   }
   return [
@@ -182,7 +189,7 @@ function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
     { label: isTotal ? `${caption} total` : average, value: formatMetricValue(last.value, spec), unit: suffix },
   ]
   if (before) {
-    const delta = last.value - before.value
+    const delta = writtenChange(before.value, last.value, spec)
     lines.push(changeLine('vs week before', formatDelta(delta, spec), delta, suffix))
   }
   if (kind === 'daily_bars') lines.push(...daysInTarget(input, valued, last))

@@ -1,5 +1,5 @@
 import { formatNumber } from '@/lib/base/formats'
-import { roundTo } from '@/lib/base/numbers'
+import { roundTo, shownDifference } from '@/lib/base/numbers'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { isScaleInput } from './metricChartModel'
@@ -50,6 +50,12 @@ export function formatMetricValue(value: number | null | undefined, spec: Metric
     default:
       return formatNumber(rounded(value, spec.decimals), spec.decimals)
   }
+}
+
+/** From one value to another as they are written. */
+export function writtenChange(from: number, to: number, { format, decimals }: MetricValueSpec): number {
+  if (format === 'hm') return shownDifference(to * 60, from * 60) / 60
+  return shownDifference(to, from, format === 'scale' ? 1 : decimals)
 }
 
 const signOf = (difference: number, size: number) => {
