@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { practice } from '../../testing'
 import { formSubmissions } from '../forms/records'
 
-const submission = { form_category: 'check_in', submitted_at: '2026-03-11T18:00:00Z', responses_json: {} }
+/** Sent on a Monday after midnight in Athens, which is Sunday in Greenwich. */
+const submission = { form_category: 'check_in', submitted_at: '2026-03-08T22:30:00Z', responses_json: {} }
 
 test("a week shows its own client's photos, check-ins and next milestone, and follows new ones", async () => {
   const { owner, store, anna, boris, orgId } = practice()
