@@ -1,3 +1,6 @@
+import { useCallback } from 'react'
+import { toast } from '@/hooks/toast'
+import { useLatest } from '@/hooks/useLatest'
 import type { Right } from '@/lib/core/roles'
 import { useOrg } from './useOrg'
 
@@ -14,4 +17,13 @@ export function useViewOnly(right: Right | undefined): string | null {
   return !right || permissions[right]
     ? null
     : `You don't have the right to edit ${SUBJECT[right]}, so changes can't be saved.`
+}
+
+/** Asked before each change: true for somebody who may only look. They are told why nothing happens. */
+export function useRefusal(right: Right | undefined): () => boolean {
+  const reason = useLatest(useViewOnly(right))
+  return useCallback(() => {
+    if (reason.current) toast.info('View only', { id: 'view-only', description: reason.current })
+    return reason.current !== null
+  }, [reason])
 }

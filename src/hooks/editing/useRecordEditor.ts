@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { useViewOnly } from '@/hooks/core/useViewOnly'
-import { toast } from '@/hooks/toast'
+import { useRefusal, useViewOnly } from '@/hooks/core/useViewOnly'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { FailureWords } from '@/lib/core/failures'
@@ -115,11 +114,7 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
     },
   })
 
-  const refusal = useLatest(viewOnly)
-  const refuses = useCallback(() => {
-    if (refusal.current) toast.info('View only', { id: 'view-only', description: refusal.current })
-    return refusal.current !== null
-  }, [refusal])
+  const refuses = useRefusal(options.right)
   const set = useCallback((update: Update<T>) => void (refuses() || change(update)), [refuses, change])
 
   return {

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useEffect, useMemo, useRef, useState } from 'react'
-import { useUndoableState } from '@/hooks/editing/useUndoableState'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useRefusal } from '@/hooks/core/useViewOnly'
+import { type Update, useUndoableState } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useLatest } from '@/hooks/useLatest'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -43,7 +44,12 @@ export function useProgressionTable(owner: FatigueOwner, workoutId: string) {
   )
 
   const [saved, setSaved] = useState<ProgressionOverrides>({})
-  const [values, setValues, history] = useUndoableState<ProgressionOverrides>({})
+  const [values, change, history] = useUndoableState<ProgressionOverrides>({})
+  const refuses = useRefusal('can_edit_training')
+  const setValues = useCallback(
+    (update: Update<ProgressionOverrides>) => void (refuses() || change(update)),
+    [refuses, change],
+  )
   const held = useRef<{ saved: ProgressionOverrides; basis?: ProgressionTable['basis'] }>({ saved: {} })
   const latestHistory = useLatest(history)
 

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { DialogClose, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useMediaQuery } from '@/hooks/layout'
@@ -231,6 +232,7 @@ export function ProgressionsView({
           Save{isNarrow && changeCount > 0 && ` (${changeCount})`}
         </Button>
       </header>
+      <ViewOnlyNote right="can_edit_training" className="m-3" />
 
       {table.isLoading && (
         <div className="flex flex-1 items-center justify-center">
