@@ -37,7 +37,7 @@ export function SuggestedNotes({ clientId }: { clientId: string }) {
       {suggestions.isLoadingError && (
         <LoadFailed inline what="The suggested notes" error={suggestions.error} onRetry={suggestions.refetch} />
       )}
-      {suggestions.data?.length === 0 && <p className="text-muted-foreground text-sm">None are waiting.</p>}
+      {suggestions.data?.length === 0 && <p className="text-muted-foreground text-sm">No suggestions waiting.</p>}
       <ul className="flex flex-col gap-2">
         {suggestions.data?.map((note) => (
           <li key={note.id} className="rounded-control border border-border p-3 text-dense">

@@ -22,6 +22,6 @@ test('an accepted note is in the file even when the AI can’t be told so; a rej
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Not useful' })).toHaveLength(1))
   end()
   await press('Not useful')
-  await screen.findByText('None are waiting.')
+  await screen.findByText('No suggestions waiting.')
   expect(await notes()).toHaveLength(1)
 }, 30_000)

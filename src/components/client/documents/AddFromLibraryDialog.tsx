@@ -64,7 +64,7 @@ export const AddFromLibraryDialog = resetOnClose(function LibraryPicker({
       {...dialog}
       title="Add from library"
       isDirty={count > 0}
-      discardWords={{ title: 'Give nothing?', description: 'What you chose has not been given yet.' }}
+      discardWords={{ title: 'Discard your choice?', description: 'The files you ticked have not been given yet.' }}
       canSubmit={count > 0}
       onSubmit={save}
       submitLabel={count > 0 ? `Give ${count}` : 'Give'}

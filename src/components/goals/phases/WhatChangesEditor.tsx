@@ -141,14 +141,14 @@ function StepsFields({ steps, onChange }: { steps: TargetRange; onChange: (steps
     <div className="grid grid-cols-2 gap-2">
       <NumberField
         {...field}
-        aria-label="Least steps"
+        aria-label="Minimum steps"
         placeholder="Min"
         value={steps.min}
         onChange={(min) => onChange({ ...steps, min })}
       />
       <NumberField
         {...field}
-        aria-label="Most steps"
+        aria-label="Maximum steps"
         placeholder="Max"
         value={steps.max}
         onChange={(max) => onChange({ ...steps, max })}

@@ -83,7 +83,7 @@ async function detect(pose: Pose, photo: HTMLCanvasElement) {
     forgetModels()
     throw error
   }
-  if (!found) throw new Error('The photo could not be analysed')
+  if (!found) throw new Error('The photo could not be analyzed')
   return found
 }
 
@@ -107,7 +107,7 @@ function loadScript(url: string): Promise<void> {
 function within<T>(milliseconds: number, work: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout>
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The photo analysis does not answer')), milliseconds)
+    timer = setTimeout(() => reject(new Error('The photo analysis is not responding')), milliseconds)
   })
   return Promise.race([work, late]).finally(() => clearTimeout(timer))
 }

@@ -70,7 +70,7 @@ function NewPose({ onConfirm, ...dialog }: CustomPoseDialogProps) {
           <span className="block text-muted-foreground text-xs">
             {values.saveToLibrary
               ? 'Reuse this pose in other forms'
-              : 'A pose is kept in your library. Tick this to create it.'}
+              : 'New poses live in your library. Tick this to create one.'}
           </span>
         </span>
       </Label>
