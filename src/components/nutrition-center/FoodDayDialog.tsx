@@ -9,8 +9,9 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useFoodDayEntries } from '@/hooks/nutrition-center/useFoodDayEntries'
-import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, shiftIsoDate } from '@/lib/base/dates'
 import { formatFoodQuantity, formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
@@ -26,6 +27,7 @@ interface Props {
 
 /** What a client ate on one day, with the days around it a step away. */
 export function FoodDayDialog({ clientId, day: givenDay, open, onOpenChange }: Props) {
+  const today = useClientToday(clientId)
   const [shown, setShown] = useState({ givenDay, day: givenDay })
   // Another day from outside holds over the one that was stepped to.
   if (shown.givenDay !== givenDay) setShown({ givenDay, day: givenDay })
@@ -48,7 +50,7 @@ export function FoodDayDialog({ clientId, day: givenDay, open, onOpenChange }: P
                 variant="ghost"
                 size="icon-sm"
                 aria-label="Next day"
-                disabled={day >= toIsoDate(new Date())}
+                disabled={day >= today}
                 onClick={() => step(1)}
               >
                 <ChevronRight />

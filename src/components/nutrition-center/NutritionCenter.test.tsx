@@ -2,13 +2,14 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
-import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { foodLogs } from '../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from './NutritionCenterLoader'
 import { NutritionWidget } from './NutritionWidget'
 
-const today = toIsoDate(new Date())
+const today = clientLocalDate()
 
 /** Anna has eaten 2,100 calories a day for two weeks. */
 function practiceWithFood() {

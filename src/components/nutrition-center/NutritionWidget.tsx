@@ -4,6 +4,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useNutritionCenterData } from '@/hooks/nutrition-center/useNutritionCenterData'
 import { useNutritionFeelings } from '@/hooks/nutrition-center/useNutritionFeelings'
 import { useNutritionWeek } from '@/hooks/nutrition-center/useNutritionWeek'
@@ -11,7 +12,7 @@ import { useWeekNav } from '@/hooks/nutrition-center/useWeekNav'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { cn } from '@/lib/base/classes'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { WidgetSize } from '@/lib/home/layout'
 import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
@@ -71,7 +72,7 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
   const accountDefault = defaultTolerance ?? nutritionDeviationThreshold
   const basis = useCarbDisplayBasis()
   const feelings = useNutritionFeelings(clientId, useOrgId())
-  const [today] = useState(() => toIsoDate(new Date()))
+  const today = useClientToday(clientId)
   const [mode, setMode] = useState<DayBoxMode>('macros')
   const nav = useWeekNav(today, weekStartsOn)
   const { week } = nav

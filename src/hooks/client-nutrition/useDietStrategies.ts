@@ -1,8 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { queryGroup } from '@/hooks/queryGroup'
-import { toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { createDietStrategy, saveStrategySchedule, updateDietStrategy } from '@/lib/client-nutrition/api'
 import {
@@ -25,6 +25,7 @@ const NO_ROWS: never[] = []
 
 /** All that the adjustments of a client's nutrition are judged by; null until every part is there. */
 export function useDietStrategies(clientId: string, orgId: string) {
+  const today = useClientToday(clientId)
   const waiting = useWaitingDeletions()
   const basis = useCarbDisplayBasis()
   const strategies = useQuery(dietStrategiesQuery(clientId, orgId))
@@ -36,7 +37,7 @@ export function useDietStrategies(clientId: string, orgId: string) {
 
   const data = useMemo(() => {
     if (!strategies.data || !schedules.data || !plans.data || !goal.data || !phases.data) return null
-    const calendar = strategyCalendar(phases.data, toIsoDate(new Date()))
+    const calendar = strategyCalendar(phases.data, today)
     const rowsOf = groupBy(schedules.data, (row) => row.strategy_id)
     return {
       calendar,
@@ -49,7 +50,7 @@ export function useDietStrategies(clientId: string, orgId: string) {
           return { strategy, rows, ...expandStrategySchedule(rows, calendar.horizon) }
         }),
     }
-  }, [strategies.data, schedules.data, plans.data, goal.data, phases.data, waiting, basis])
+  }, [strategies.data, schedules.data, plans.data, goal.data, phases.data, today, waiting, basis])
 
   const { hasFailed, retry } = queryGroup(parts)
   const failed = (Object.keys(parts) as (keyof typeof parts)[]).find(hasFailed)

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useClientDailyTargets } from '@/hooks/goals/useClientDailyTargets'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { queryGroup } from '@/hooks/queryGroup'
-import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import { parseNutritionGoal } from '@/lib/nutrition/macroStatus'
 import { effectiveForDisplay } from '@/lib/nutrition/shownCarbs'
@@ -22,10 +23,8 @@ const NO_DAYS: EffectiveMetricDay[] = []
  */
 export function useNutritionCenterData(clientId: string) {
   const basis = useCarbDisplayBasis()
-  const [{ from, to }] = useState(() => {
-    const today = toIsoDate(new Date())
-    return { from: shiftIsoDate(today, -DAYS_BACK), to: today }
-  })
+  const to = useClientToday(clientId)
+  const from = shiftIsoDate(to, -DAYS_BACK)
   const days = useQuery(nutritionDaysQuery(clientId, { from, to }))
   const targets = useClientDailyTargets(clientId, from, to)
   const goal = useNutritionGoal(clientId)

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { queryGroup } from '@/hooks/queryGroup'
-import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { clientDailyLogConfigQuery } from '@/lib/daily-data/cache'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { isChoice, withAnswerLabels } from '@/lib/metrics/answerLabels'
@@ -15,7 +16,7 @@ const NO_ENTRIES: FeelingEntry[] = []
 
 /** How hungry and how full a client was: the metrics that tell it, at most one of each, and the answers of a year. */
 export function useNutritionFeelings(clientId: string, orgId: string) {
-  const [from] = useState(() => shiftIsoDate(toIsoDate(new Date()), -DAYS_BACK))
+  const from = shiftIsoDate(useClientToday(clientId), -DAYS_BACK)
   const definitions = useOrgMetrics(orgId)
   const metrics = definitions.data ?? NO_METRICS
   const asked = useMemo(() => feelingMetrics(metrics), [metrics])

@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { queryGroup } from '@/hooks/queryGroup'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useClientWorkoutData } from '@/hooks/training-log/useClientWorkoutData'
-import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import { nutritionWeightsQuery } from '@/lib/nutrition-center/cache'
 import { weekWindow } from '@/lib/nutrition-center/days'
@@ -27,7 +28,7 @@ export function useNutritionInsights(clientId: string) {
   const { weekStartsOn } = week
   const nutrition = useNutritionCenterData(clientId)
   const feeling = useNutritionFeelings(clientId, orgId)
-  const [today] = useState(() => toIsoDate(new Date()))
+  const today = useClientToday(clientId)
 
   const range = { from: weekWindow(fromIsoDate(today), weekStartsOn, MAX_WEEKS_BACK - 1).start, to: today }
   // The client's week decides where the range begins.

@@ -2,13 +2,14 @@
 import { screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
-import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { targetVersions } from '../../../../server/rooms/goals/targets'
 import { foodLogs } from '../../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from '../NutritionCenterLoader'
 
-const today = toIsoDate(new Date())
+const today = clientLocalDate()
 const yesterday = shiftIsoDate(today, -1)
 
 type People = ReturnType<typeof practice>
