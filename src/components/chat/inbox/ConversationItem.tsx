@@ -1,4 +1,5 @@
 import { Pin, PinOff, Users } from 'lucide-react'
+import { useId } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/components/ui/ContextMenu'
@@ -22,6 +23,7 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
   const { type, client, members_count, last_message_at, unread, unread_count = 0 } = conversation
   const name = conversationName(conversation)
   const PinIcon = pinned ? PinOff : Pin
+  const id = useId()
   return (
     <ContextMenu>
       <ContextMenuTrigger asChild>
@@ -34,6 +36,8 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
           <button
             type="button"
             aria-current={selected || undefined}
+            // The time comes first only for the layout.
+            aria-labelledby={['name', 'unread', 'time', 'last'].map((part) => `${id}-${part}`).join(' ')}
             onClick={onSelect}
             className="flex min-w-0 flex-1 items-center gap-3 py-2.5 pr-4 pl-4 text-left -outline-offset-2 touch:pr-0"
           >
@@ -47,7 +51,9 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               )}
               {unread && (
                 <span className="absolute top-0 right-0 size-2.5 rounded-full bg-primary ring-2 ring-card">
-                  <span className="sr-only">Unread</span>
+                  <span id={`${id}-unread`} className="sr-only">
+                    Unread
+                  </span>
                 </span>
               )}
             </span>
@@ -55,12 +61,12 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               {/* A long name flows around the time, up to a third line. */}
               <span className="block max-h-15 overflow-hidden leading-5">
                 {last_message_at && (
-                  <TimeAgo
-                    moment={last_message_at}
-                    className="float-right ml-2 text-caption text-muted-foreground leading-5"
-                  />
+                  <span id={`${id}-time`} className="float-right ml-2 text-caption text-muted-foreground leading-5">
+                    <TimeAgo moment={last_message_at} />
+                  </span>
                 )}
                 <span
+                  id={`${id}-name`}
                   title={name}
                   className={cn('wrap-anywhere text-sm leading-5', unread ? 'font-semibold' : 'font-medium')}
                 >
@@ -70,7 +76,7 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
                   <Pin aria-label="Pinned" className="mb-0.5 ml-1.5 inline size-3 rotate-45 text-muted-foreground" />
                 )}
               </span>
-              <span className="mt-0.5 flex items-center gap-2">
+              <span id={`${id}-last`} className="mt-0.5 flex items-center gap-2">
                 <span className={cn('min-w-0 flex-1 truncate text-dense', !unread && 'text-muted-foreground')}>
                   {Boolean(members_count) && `${pluralize(members_count!, 'member')} · `}
                   {lastMessagePreview(conversation)}
