@@ -2,6 +2,7 @@ import { FileText, Plus, Trash2, TriangleAlert, Upload } from 'lucide-react'
 import { type ChangeEvent, type DragEvent, type RefObject, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
+import { PdfPages } from '@/components/ui/files/PdfPreview'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
 import { saveFile } from '@/hooks/saveFile'
@@ -116,12 +117,24 @@ const readAsDataUrl = (file: File) =>
 
 const PDF_ADDRESS = 'data:application/pdf;base64,'
 
+/** The document where it is part of the plan; otherwise it lies at a URL. */
+function embeddedPdf(documentUrl: string) {
+  if (!documentUrl.startsWith(PDF_ADDRESS)) return null
+  const bytes = Uint8Array.from(atob(documentUrl.slice(PDF_ADDRESS.length)), (letter) => letter.charCodeAt(0))
+  return new Blob([bytes], { type: 'application/pdf' })
+}
+
+async function readDocument(documentUrl: string, signal: AbortSignal): Promise<Blob> {
+  const embedded = embeddedPdf(documentUrl)
+  if (embedded) return embedded
+  const response = await fetch(new URL(documentUrl, location.origin), { signal })
+  if (!response.ok) throw new Error(`The document answered ${response.status}`)
+  return response.blob()
+}
+
 function downloadDocument({ documentUrl, documentName }: PdfSource) {
-  const name = documentName || 'plan.pdf'
-  if (documentUrl.startsWith(PDF_ADDRESS)) {
-    const bytes = Uint8Array.from(atob(documentUrl.slice(PDF_ADDRESS.length)), (letter) => letter.charCodeAt(0))
-    return saveFile(new Blob([bytes], { type: 'application/pdf' }), name)
-  }
+  const embedded = embeddedPdf(documentUrl)
+  if (embedded) return saveFile(embedded, documentName || 'plan.pdf')
   const link = webLink(documentUrl)
   if (link) window.open(link, '_blank', 'noopener,noreferrer')
   else toast.error('This document has no address that can be opened.')
@@ -155,11 +168,13 @@ const DocumentRow = ({ source, onReplace, onRemove }: DocumentRowProps) => (
         </Button>
       </div>
     </div>
-    <div className="flex h-100 flex-col items-center justify-center gap-2 rounded-card bg-muted/50 text-muted-foreground">
-      <FileText className="size-16 opacity-30" strokeWidth={1} aria-hidden />
-      <p className="font-medium text-sm">PDF Preview</p>
-      <p className="text-xs">The document will be shown here</p>
-    </div>
+    <section aria-label="PDF Preview" className="flex h-150 max-h-[70dvh] flex-col overflow-hidden rounded-card">
+      <PdfPages
+        address={source.documentUrl}
+        read={readDocument}
+        failed={<p className="m-auto text-muted-foreground text-sm">The preview could not be loaded.</p>}
+      />
+    </section>
   </>
 )
 

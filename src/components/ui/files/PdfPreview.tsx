@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { fetchMediaBlob } from '@/lib/media/api'
 import type { PreviewFile } from '@/lib/media/previewKinds'
 import { Spinner } from '../Spinner'
@@ -9,8 +9,21 @@ const MAX_WIDTH = 1000
 
 type Rendering = { state: 'loading' | 'failed' } | { state: 'ready'; total: number }
 
+/** A stored PDF to read. */
+export const PdfPreview = ({ file }: { file: PreviewFile }) => (
+  <PdfPages address={file.storage_path} read={fetchMediaBlob} failed={<PreviewFailed file={file} />} />
+)
+
+interface PdfPagesProps {
+  address: string
+  /** Must stay the same function between renders. */
+  read: (address: string, signal: AbortSignal) => Promise<Blob>
+  /** In the place of pages that could not be shown. */
+  failed: ReactNode
+}
+
 /** The pages of a PDF, one below the other, each shown as soon as it is rendered. */
-export function PdfPreview({ file }: { file: PreviewFile }) {
+export function PdfPages({ address, read, failed }: PdfPagesProps) {
   const pages = useRef<HTMLDivElement>(null)
   const [rendering, setRendering] = useState<Rendering>({ state: 'loading' })
 
@@ -18,7 +31,7 @@ export function PdfPreview({ file }: { file: PreviewFile }) {
     const closing = new AbortController()
     const { signal } = closing
     setRendering({ state: 'loading' })
-    renderPdf(file.storage_path, pages.current!, signal, (total) => setRendering({ state: 'ready', total })).catch(
+    renderPdf(read(address, signal), pages.current!, signal, (total) => setRendering({ state: 'ready', total })).catch(
       (error) => {
         if (signal.aborted) return
         console.error('The PDF could not be drawn:', error)
@@ -26,7 +39,7 @@ export function PdfPreview({ file }: { file: PreviewFile }) {
       },
     )
     return () => closing.abort()
-  }, [file.storage_path])
+  }, [address, read])
 
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto bg-muted/50 p-2 md:p-4">
@@ -35,7 +48,7 @@ export function PdfPreview({ file }: { file: PreviewFile }) {
           <Spinner label="Loading" className="size-6" />
         </div>
       )}
-      {rendering.state === 'failed' && <PreviewFailed file={file} />}
+      {rendering.state === 'failed' && failed}
       <div ref={pages} className="flex flex-col gap-3 [&_canvas]:mx-auto [&_canvas]:w-full [&_canvas]:max-w-[1000px]" />
       {rendering.state === 'ready' && rendering.total > PREVIEW_MAX_PDF_PAGES && (
         <p className="p-3 text-center text-muted-foreground text-xs">
@@ -47,7 +60,7 @@ export function PdfPreview({ file }: { file: PreviewFile }) {
 }
 
 async function renderPdf(
-  storagePath: string,
+  file: Promise<Blob>,
   pages: HTMLElement,
   closing: AbortSignal,
   onPage: (total: number) => void,
@@ -56,7 +69,7 @@ async function renderPdf(
   const [{ getDocument, GlobalWorkerOptions }, worker, blob] = await Promise.all([
     import('pdfjs-dist/legacy/build/pdf.mjs'),
     import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
-    fetchMediaBlob(storagePath, closing),
+    file,
   ])
   GlobalWorkerOptions.workerSrc = worker.default
   const data = new Uint8Array(await blob.arrayBuffer())
