@@ -1,4 +1,6 @@
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/components/ui/Dialog'
+import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
+import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { cn } from '@/lib/base/classes'
 import { ClientPicker } from './ClientPicker'
 
 interface NewDirectChatDialogProps {
@@ -12,18 +14,18 @@ interface NewDirectChatDialogProps {
 export function NewDirectChatDialog({ open, onOpenChange, onSelect, existingClientIds }: NewDirectChatDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className="max-w-md" aria-describedby={undefined}>
-        <DialogHeader>
-          <DialogTitle>Start New Conversation</DialogTitle>
-        </DialogHeader>
-        <ClientPicker
-          withoutIds={existingClientIds}
-          noneLeft="All clients already have conversations"
-          onPick={({ id }) => {
-            onOpenChange(false)
-            onSelect(id)
-          }}
-        />
+      <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, 'max-w-md')} aria-describedby={undefined}>
+        <DialogBar title="Start New Conversation" />
+        <div className="flex min-h-0 flex-col p-5 phone:p-4">
+          <ClientPicker
+            withoutIds={existingClientIds}
+            noneLeft="All clients already have conversations"
+            onPick={({ id }) => {
+              onOpenChange(false)
+              onSelect(id)
+            }}
+          />
+        </div>
       </DialogContent>
     </Dialog>
   )
