@@ -8,7 +8,7 @@ import { type AiCall, type AiOutcome, aiCalls, monthCost } from './log'
 import { billingDown, costOf, openBreaker, tierOf, tierState } from './models'
 import { aiSettings, isAiConfigured, LOCAL, providerName } from './settings'
 
-export { AI_OUTCOMES, type AiCall, aiCalls } from './log'
+export { type AiCall, aiCalls } from './log'
 export { aiModel } from './models'
 export { isAiConfigured } from './settings'
 

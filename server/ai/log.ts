@@ -1,16 +1,9 @@
+import type { AI_CALL_OUTCOMES } from '@/lib/admin/ai/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { forEachStore } from '../cache'
 import { collection, type Row, type Store } from '../store'
 
-export const AI_OUTCOMES = [
-  'success',
-  'provider_error',
-  'rate_limited',
-  'payment_required',
-  'not_configured',
-  'exception',
-] as const
-export type AiOutcome = (typeof AI_OUTCOMES)[number]
+export type AiOutcome = (typeof AI_CALL_OUTCOMES)[number]
 
 /** What the operator's reports count. */
 export interface AiCall extends Row {

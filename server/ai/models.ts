@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { z } from 'zod'
 import {
   AI_TIERS,
+  type AiCatalogModel,
   type AiTier,
   DEFAULT_AI_TIER,
   type ReasoningEffort,
@@ -21,18 +22,8 @@ interface TierRow extends Row {
 export const aiTiers = collection<TierRow>('ai_tiers', { label: 'Tier' })
 
 /** A model of the provider, under its id, as the last check saw it. */
-export interface ModelRow extends Row {
-  name: string | null
-  featured: boolean
-  available: boolean
-  supports_image: boolean
-  supports_tools: boolean
-  reasoning_efforts: string[]
-  input_per_1m: number | null
-  cached_input_per_1m: number | null
-  output_per_1m: number | null
+export interface ModelRow extends Row, Omit<AiCatalogModel, 'model'> {
   per_image: number | null
-  last_seen_at: string
 }
 export const aiModels = collection<ModelRow>('ai_models', { label: 'Model' })
 

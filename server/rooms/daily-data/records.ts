@@ -1,5 +1,6 @@
 import type { LibraryOption } from '@/lib/daily-data/coachLibrary'
 import type { DailyLogConfig, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import type { OrgHabit } from '@/lib/daily-data/habits'
 import type { DailyDataLayout, SpreadsheetViewTemplate } from '@/lib/daily-data/layout'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { collection, type Row } from '../../store'
@@ -16,19 +17,7 @@ export type OrgMetricRow = OrgMetric &
 
 export const orgMetrics = collection<OrgMetricRow>('org_metrics', { org: 'org_id', key: 'key', label: 'Metric' })
 
-/** A habit that clients can be given. */
-export interface OrgHabitRow extends Row {
-  org_id: string
-  /** "sys-…" for built-in habits. */
-  key: string
-  name: string
-  description?: string | null
-  emoji?: string | null
-  category?: string | null
-  input_mode: 'boolean' | 'numeric'
-  goal_value?: number | null
-  goal_unit?: string | null
-  is_system: boolean
+export interface OrgHabitRow extends Row, Omit<OrgHabit, 'order_index'> {
   order_index?: number
   created_by?: string | null
 }

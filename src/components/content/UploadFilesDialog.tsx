@@ -1,13 +1,12 @@
 import { File as FileIcon, Upload, X } from 'lucide-react'
-import { type DragEvent, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Progress } from '@/components/ui/Progress'
 import { useUploadContentFiles } from '@/hooks/content/useContentChanges'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { DialogProps } from '@/hooks/useDialog'
-import { cn } from '@/lib/base/classes'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { MAX_CONTENT_BYTES } from '@/lib/content/records'
@@ -78,7 +77,10 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
         </DialogClose>
       }
     >
-      <DropZone onFiles={add} disabled={isUploading} />
+      <FileDrop label="Files to upload" multiple disabled={isUploading} onFiles={add}>
+        <span className="font-medium text-sm">Drop files here or click to browse</span>
+        <span className="text-muted-foreground text-xs">Max 20MB per file</span>
+      </FileDrop>
       {refused && (
         <p role="alert" className="wrap-anywhere text-destructive text-xs">
           {refused}
@@ -111,52 +113,5 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
         </ul>
       )}
     </FormDialog>
-  )
-}
-
-function DropZone({ onFiles, disabled }: { onFiles: (files: File[]) => void; disabled: boolean }) {
-  const [isOver, setIsOver] = useState(false)
-  const picker = useRef<HTMLInputElement>(null)
-
-  function handleDrop(event: DragEvent) {
-    event.preventDefault()
-    setIsOver(false)
-    if (!disabled) onFiles([...event.dataTransfer.files])
-  }
-
-  return (
-    <>
-      <button
-        type="button"
-        disabled={disabled}
-        onClick={() => picker.current?.click()}
-        onDragOver={(event) => {
-          event.preventDefault()
-          setIsOver(true)
-        }}
-        onDragLeave={() => setIsOver(false)}
-        onDrop={handleDrop}
-        className={cn(
-          'flex w-full flex-col items-center gap-1 rounded-card border-2 border-input border-dashed px-4 py-8 text-center transition-colors hover:border-primary disabled:opacity-50',
-          isOver && 'border-primary bg-primary/6',
-        )}
-      >
-        <Upload className="mb-1 size-6 text-muted-foreground" aria-hidden />
-        <span className="font-medium text-sm">Drop files here or click to browse</span>
-        <span className="text-muted-foreground text-xs">Max 20MB per file</span>
-      </button>
-      <input
-        ref={picker}
-        type="file"
-        multiple
-        hidden
-        aria-label="Files to upload"
-        onChange={(event) => {
-          const chosen = [...(event.target.files ?? [])]
-          event.target.value = ''
-          onFiles(chosen)
-        }}
-      />
-    </>
   )
 }

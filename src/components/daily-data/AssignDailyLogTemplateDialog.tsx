@@ -1,14 +1,12 @@
 import { TriangleAlert } from 'lucide-react'
-import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
-import { Checkbox } from '@/components/ui/Checkbox'
+import { ClientTickRow } from '@/components/ui/ClientTickRow'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
 import { useAssignDailyLog } from '@/hooks/daily-data/useAssignDailyLog'
-import { initialsOf } from '@/lib/base/names'
 import { templateQuestionSummary } from '@/lib/daily-data/dailyLog'
 
 interface AssignDailyLogTemplateDialogProps {
@@ -100,25 +98,17 @@ export function AssignDailyLogTemplateDialog({
           )}
           <VirtualList
             items={clients.active}
-            rowHeight={52}
+            rowHeight={48}
             label="Clients"
             getKey={(client) => client.id}
             renderItem={(client) => (
-              // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-              <label className="flex min-h-13 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
-                <Checkbox checked={selected.includes(client.id)} onCheckedChange={() => toggleClient(client.id)} />
-                <Avatar
-                  size="sm"
-                  src={client.avatar_url}
-                  name={client.full_name}
-                  initials={initialsOf(client.full_name)}
-                />
-                <span className="wrap-anywhere min-w-0 flex-1">
-                  <span className="block text-sm">{client.full_name}</span>
-                  {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
-                </span>
+              <ClientTickRow
+                client={client}
+                checked={selected.includes(client.id)}
+                onToggle={() => toggleClient(client.id)}
+              >
                 {selected.includes(client.id) && withLog.has(client.id) && <Badge>Has config</Badge>}
-              </label>
+              </ClientTickRow>
             )}
           />
         </div>

@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { Checkbox } from '@/components/ui/Checkbox'
+import { ClientTickRow } from '@/components/ui/ClientTickRow'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { SearchField } from '@/components/ui/SearchField'
-import { initialsOf } from '@/lib/base/names'
+import { toggled } from '@/lib/base/lists'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 
@@ -31,7 +30,7 @@ export function AssignFormClients({ query, clients, chosen, onChange, showsDay }
   const [search, setSearch] = useState('')
   const shown = clients.filter((client) => matchesSearch(search, client.full_name, client.email))
   const hasAll = shown.length > 0 && shown.every((client) => chosen.includes(client.id))
-  const toggle = (id: string) => onChange(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id])
+  const toggle = (id: string) => onChange(toggled(chosen, id))
   return (
     <section aria-label="Select Clients" className="flex min-h-0 flex-col gap-1.5">
       <div className="flex items-center justify-between gap-2">
@@ -69,21 +68,9 @@ export function AssignFormClients({ query, clients, chosen, onChange, showsDay }
           label="Clients"
           getKey={(client) => client.id}
           renderItem={(client) => (
-            // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-            <label className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
-              <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
-              <Avatar
-                src={client.avatar_url}
-                name={client.full_name}
-                initials={initialsOf(client.full_name)}
-                aria-hidden
-              />
-              <span className="wrap-anywhere min-w-0 flex-1">
-                <span className="block font-medium text-sm">{client.full_name}</span>
-                {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
-              </span>
+            <ClientTickRow client={client} checked={chosen.includes(client.id)} onToggle={() => toggle(client.id)}>
               {showsDay && client.check_in_day && <Badge>{client.check_in_day}</Badge>}
-            </label>
+            </ClientTickRow>
           )}
         />
       </div>

@@ -1,12 +1,12 @@
-import { CircleCheck, TriangleAlert, Upload } from 'lucide-react'
-import { type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { CircleCheck, TriangleAlert } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
+import { FileDrop } from '@/components/ui/files/FileDrop'
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Progress } from '@/components/ui/Progress'
 import { Spinner } from '@/components/ui/Spinner'
 import type { ImportSummary, SheetPlan } from '@/hooks/import/useTemplateImport'
-import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { SHEET_TYPE_LABELS, type SheetType } from '@/lib/import/wizard'
 import { DailyLogColumns, FieldColumns } from './ColumnMappings'
@@ -39,58 +39,27 @@ export const WizardStep = ({ back, next, onNext, canContinue = true, children }:
 )
 
 export function UploadStep({ onFile }: { onFile: (file: File) => Promise<void> }) {
-  const picker = useRef<HTMLInputElement>(null)
-  const [isOver, setIsOver] = useState(false)
   const [isReading, setIsReading] = useState(false)
 
-  async function take(file: File | undefined) {
-    if (!file) return
+  async function take(file: File) {
     setIsReading(true)
     await onFile(file)
     setIsReading(false)
   }
 
-  function handleDrop(event: DragEvent) {
-    event.preventDefault()
-    setIsOver(false)
-    void take(event.dataTransfer.files[0])
-  }
-
   return (
     <div className="p-5 phone:p-4">
-      <button
-        type="button"
-        disabled={isReading}
-        onClick={() => picker.current?.click()}
-        onDragOver={(event) => {
-          event.preventDefault()
-          setIsOver(true)
-        }}
-        onDragLeave={() => setIsOver(false)}
-        onDrop={handleDrop}
-        className={cn(
-          'flex w-full flex-col items-center gap-1 rounded-card border-2 border-input border-dashed px-4 py-14 text-center transition-colors hover:border-primary',
-          isOver && 'border-primary bg-primary/6',
-        )}
+      <FileDrop
+        label="Spreadsheet"
+        accept=".xlsx,.xls,.csv"
+        busy={isReading}
+        onFiles={([file]) => void take(file!)}
+        className="py-14"
       >
-        {isReading ? <Spinner className="mb-2 size-7" /> : <Upload className="mb-2 size-7 text-muted-foreground" />}
         <span className="font-medium text-sm max-md:hidden">Drop your XLSX or CSV file here</span>
         <span className="text-muted-foreground text-xs max-md:hidden">or click to browse</span>
         <span className="font-medium text-sm md:hidden">Choose an XLSX or CSV file</span>
-      </button>
-      <input
-        ref={picker}
-        id="import-file-input"
-        type="file"
-        hidden
-        aria-label="Spreadsheet"
-        accept=".xlsx,.xls,.csv"
-        onChange={(event) => {
-          const file = event.target.files?.[0]
-          event.target.value = ''
-          void take(file)
-        }}
-      />
+      </FileDrop>
     </div>
   )
 }

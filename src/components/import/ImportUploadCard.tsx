@@ -1,10 +1,10 @@
-import { ShieldCheck, Upload } from 'lucide-react'
-import { type DragEvent, useRef, useState } from 'react'
+import { ShieldCheck } from 'lucide-react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Card } from '@/components/ui/Card'
 import { Field } from '@/components/ui/Field'
+import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Input } from '@/components/ui/Input'
-import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
 import { useUploadImport } from '@/hooks/import/useImports'
 import { toast } from '@/hooks/toast'
@@ -20,14 +20,11 @@ import {
 export function ImportUploadCard() {
   const navigate = useNavigate()
   const upload = useUploadImport()
-  const picker = useRef<HTMLInputElement>(null)
-  const [isOver, setIsOver] = useState(false)
   const [contains, setContains] = useState<string[]>([])
   const [clientName, setClientName] = useState('')
   const [notes, setNotes] = useState('')
 
-  function send(file: File | undefined) {
-    if (!file || upload.isPending) return
+  function send(file: File) {
     const problem = importFileProblem(file)
     if (problem) {
       toast.error(problem)
@@ -37,34 +34,15 @@ export function ImportUploadCard() {
     upload.mutate({ file, context }, { onSuccess: ({ id }) => void navigate(`/data-import/${id}`) })
   }
 
-  function handleDrop(event: DragEvent) {
-    event.preventDefault()
-    setIsOver(false)
-    send(event.dataTransfer.files[0])
-  }
-
   return (
     <Card className="flex flex-col gap-4 p-4">
-      <button
-        type="button"
-        disabled={upload.isPending}
-        onClick={() => picker.current?.click()}
-        onDragOver={(event) => {
-          event.preventDefault()
-          setIsOver(true)
-        }}
-        onDragLeave={() => setIsOver(false)}
-        onDrop={handleDrop}
-        className={cn(
-          'flex w-full flex-col items-center gap-1 rounded-card border-2 border-input border-dashed px-4 py-10 text-center transition-colors hover:border-primary',
-          isOver && 'border-primary bg-primary/6',
-        )}
+      <FileDrop
+        label="Spreadsheet to import"
+        accept={IMPORT_FILE_EXTENSIONS.join(',')}
+        busy={upload.isPending}
+        onFiles={([file]) => send(file!)}
+        className="py-10"
       >
-        {upload.isPending ? (
-          <Spinner className="mb-1 size-7" />
-        ) : (
-          <Upload className="mb-1 size-7 text-muted-foreground" aria-hidden />
-        )}
         <span className="font-medium text-sm">
           {upload.isPending ? 'Uploading...' : 'Drop a spreadsheet here, or click to choose'}
         </span>
@@ -75,19 +53,7 @@ export function ImportUploadCard() {
           <ShieldCheck className="size-3.5 shrink-0" aria-hidden />
           Every import is reviewed by you before any data is saved.
         </span>
-      </button>
-      <input
-        ref={picker}
-        type="file"
-        hidden
-        aria-label="Spreadsheet to import"
-        accept={IMPORT_FILE_EXTENSIONS.join(',')}
-        onChange={(event) => {
-          const file = event.target.files?.[0]
-          event.target.value = ''
-          send(file)
-        }}
-      />
+      </FileDrop>
       <fieldset>
         <legend className="mb-2 font-medium text-sm">
           What is in the file? <span className="font-normal text-muted-foreground">(optional)</span>

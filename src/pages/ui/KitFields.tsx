@@ -4,7 +4,9 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Calendar, type DateRange } from '@/components/ui/Calendar'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { ClientTickRow } from '@/components/ui/ClientTickRow'
 import { Field } from '@/components/ui/Field'
+import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { NativeSelect } from '@/components/ui/NativeSelect'
@@ -26,6 +28,7 @@ import { Slider } from '@/components/ui/Slider'
 import { Spinner } from '@/components/ui/Spinner'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
+import { toast } from '@/hooks/toast'
 import { KitPart } from './KitPart'
 
 const KINDS = [
@@ -38,6 +41,7 @@ export function KitFields() {
   const [day, setDay] = useState<Date | undefined>(new Date())
   const [kind, setKind] = useState('')
   const [share, setShare] = useState(40)
+  const [isTicked, setIsTicked] = useState(true)
   const [unit, setUnit] = useState('kg')
   const [range, setRange] = useState<DateRange>()
   const [days, setDays] = useState<Date[]>()
@@ -121,6 +125,9 @@ export function KitFields() {
             {(field) => <Textarea {...field} placeholder="How did the week go?" />}
           </Field>
         </div>
+        <FileDrop label="Any files" multiple onFiles={(files) => toast.info(files.map(({ name }) => name).join(', '))}>
+          <span className="text-dense">Drop files here or click to browse</span>
+        </FileDrop>
       </KitPart>
       <KitPart title="Choices">
         <Label>
@@ -173,6 +180,11 @@ export function KitFields() {
           <Progress value={31} tone="danger" aria-label="Consistency" />
           <Progress aria-label="Unknown" />
         </div>
+        <ClientTickRow
+          client={{ full_name: 'Anna Keller', email: 'anna@mail.example' }}
+          checked={isTicked}
+          onToggle={() => setIsTicked(!isTicked)}
+        />
       </KitPart>
       <KitPart title="Calendar">
         <Calendar selected={day} onSelect={setDay} disabled={(date) => date.getDay() === 0} />

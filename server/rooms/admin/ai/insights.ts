@@ -1,7 +1,8 @@
 import { AI_TIERS, DEFAULT_AI_TIER, tierLabel } from '@/lib/admin/ai/models'
+import { AI_CALL_OUTCOMES } from '@/lib/admin/ai/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { AI_OUTCOMES, type AiSlice, type AiTotals, addTotals, aiCalls, aiDays } from '../../../ai/log'
+import { type AiSlice, type AiTotals, addTotals, aiCalls, aiDays } from '../../../ai/log'
 import { aiModels, tierState } from '../../../ai/models'
 import { aiSettings, isAiConfigured, LOCAL, providerName } from '../../../ai/settings'
 import { type Call, route } from '../../../app'
@@ -83,7 +84,7 @@ const TOP_ERRORS = 20
 const ERRORS_READ = 2000
 
 function topErrors(call: Call) {
-  const outcome = AI_OUTCOMES.filter((one) => one !== 'success')
+  const outcome = AI_CALL_OUTCOMES.filter((one) => one !== 'success')
   const where = { created_at: daysAsked(call), outcome }
   const failed = call.store.list(aiCalls, where, { order: '-created_at', limit: ERRORS_READ })
   const alike = groupBy(failed, (one) => JSON.stringify([one.outcome, one.provider, one.error_message]))

@@ -1,20 +1,15 @@
-import { Upload, Video, X } from 'lucide-react'
-import { type DragEvent, useRef, useState } from 'react'
+import { Video, X } from 'lucide-react'
+import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { FileDrop } from '@/components/ui/files/FileDrop'
 import { captureVideoThumbnail, isVideoWithinDurationLimit } from '@/hooks/exercises/videoFile'
 import { toast } from '@/hooks/toast'
-import { cn } from '@/lib/base/classes'
 
 /** A clip of up to a minute, dropped or chosen. */
 export function VideoFileField({ file, onChange }: { file: File | null; onChange: (file: File | null) => void }) {
-  const chooser = useRef<HTMLInputElement>(null)
-  const [isDraggedOver, setIsDraggedOver] = useState(false)
   const [thumbnail, setThumbnail] = useState<{ file: File; url: string }>()
 
-  async function take(chosen: File | undefined) {
-    // Emptied, so that choosing the same file again counts as a choice.
-    if (chooser.current) chooser.current.value = ''
-    if (!chosen) return
+  async function take(chosen: File) {
     if (!chosen.type.startsWith('video/')) {
       return toast.error('Invalid file', { description: 'Please upload a video file (MP4 or MOV)' })
     }
@@ -23,12 +18,6 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
     }
     onChange(chosen)
     setThumbnail({ file: chosen, url: await captureVideoThumbnail(chosen) })
-  }
-
-  function handleDrop(event: DragEvent) {
-    event.preventDefault()
-    setIsDraggedOver(false)
-    take(event.dataTransfer.files[0])
   }
 
   if (file) {
@@ -51,32 +40,15 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
   }
   return (
     <>
-      <button
-        type="button"
-        onClick={() => chooser.current?.click()}
-        onDragOver={(event) => {
-          event.preventDefault()
-          setIsDraggedOver(true)
-        }}
-        onDragLeave={() => setIsDraggedOver(false)}
-        onDrop={handleDrop}
-        className={cn(
-          'flex flex-col items-center gap-1 rounded-card border border-input border-dashed px-4 py-5 text-center transition-colors hover:bg-accent/40',
-          isDraggedOver && 'border-primary bg-primary/5',
-        )}
+      <FileDrop
+        label="Video file"
+        accept="video/mp4,video/quicktime,video/mov"
+        onFiles={([chosen]) => void take(chosen!)}
+        className="border py-5"
       >
-        <Upload className="size-5 text-muted-foreground" />
         <span className="text-dense">Drag & drop or click to browse</span>
         <span className="text-muted-foreground text-xs">MP4, MOV (max 60 sec)</span>
-      </button>
-      <input
-        ref={chooser}
-        type="file"
-        accept="video/mp4,video/quicktime,video/mov"
-        aria-label="Video file"
-        hidden
-        onChange={(event) => take(event.target.files?.[0])}
-      />
+      </FileDrop>
       <p className="flex items-center gap-3 text-muted-foreground text-xs before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
         or YouTube
       </p>

@@ -4,13 +4,12 @@ import { type ReactNode, useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { toIsoDate } from '@/lib/base/dates'
-import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { Refusal } from '@/lib/core/failures'
-import { Avatar } from '../Avatar'
 import { Checkbox } from '../Checkbox'
+import { ClientTickRow } from '../ClientTickRow'
 import { Field } from '../Field'
 import { FormDialog } from '../FormDialog'
 import { Input } from '../Input'
@@ -145,15 +144,7 @@ function AssignDialog({
           label="Clients"
           getKey={(client) => client.id}
           renderItem={(client) => (
-            // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside
-            <label className="flex min-h-12 cursor-pointer items-center gap-3 rounded-control px-2 py-1.5 hover:bg-accent">
-              <Checkbox checked={chosen.includes(client.id)} onCheckedChange={() => toggle(client.id)} />
-              <Avatar src={client.avatar_url} name={client.full_name} initials={initialsOf(client.full_name)} />
-              <span className="wrap-anywhere min-w-0">
-                <span className="block font-medium text-sm">{client.full_name}</span>
-                {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
-              </span>
-            </label>
+            <ClientTickRow client={client} checked={chosen.includes(client.id)} onToggle={() => toggle(client.id)} />
           )}
         />
       </div>
