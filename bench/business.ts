@@ -16,6 +16,7 @@ export async function measureBusiness(browser: Browser): Promise<Figure[]> {
   const page = await context.newPage()
   const openPage = async (path: string) => {
     await page.goto(path)
+    await page.waitForLoadState('networkidle')
     await untilQuiet(page)
   }
 

@@ -27,7 +27,7 @@ export interface VirtualListProps<Item> {
  * A list that renders only the rows in view. It scrolls with whatever scrolls around it: the page, a panel, or a box of
  * its own (`<div className="h-96 overflow-y-auto">`). Arrow keys, Home and End walk from row to row.
  */
-export function VirtualList<Item>({
+export const VirtualList = memo(function VirtualList<Item>({
   items,
   rowHeight,
   fixed = false,
@@ -74,7 +74,8 @@ export function VirtualList<Item>({
       ))}
     </div>
   )
-}
+  // Else the type of the items would be lost.
+}) as <Item>(props: VirtualListProps<Item>) => ReactNode
 
 type RenderRow = (item: unknown, index: number) => ReactNode
 
