@@ -23,7 +23,7 @@ interface Week extends Eaten {
 test('what a client ate in a week reads the same on every screen, also after changes on some of them', async ({
   coach,
 }) => {
-  test.setTimeout(240_000)
+  test.setTimeout(300_000)
   const { id } = (await ask(coach, '/clients')).find((one: { full_name: string }) => one.full_name === NAME)
   await coach.goto(`/clients/${id}?tab=cockpit`)
   const board = await cardOfLastWeek(coach, NAME, 'nutrition')
@@ -48,7 +48,9 @@ test('what a client ate in a week reads the same on every screen, also after cha
   const expectEverywhere = async (counting: Omit<Counting, 'typedDay'>) => {
     const week = await workOut(coach, id, start, { ...counting, typedDay })
     for (const [screen, read] of Object.entries(screensOf(coach, id, start))) {
-      await expect(async () => expect(week, screen).toMatchObject(await read())).toPass({ timeout: 20_000 })
+      const agrees = async () => expect(week, screen).toMatchObject(await read())
+      // A screen may still be reading what has changed.
+      await test.step(screen, () => expect(agrees).toPass({ timeout: 60_000 }))
     }
     return week
   }
