@@ -6,6 +6,7 @@ import { LibraryToolbar } from '@/components/ui/library/LibraryToolbar'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { MobileListToolbar } from '@/components/ui/phone/MobileListToolbar'
 import type { ViewMode } from '@/components/ui/ViewToggle'
+import { useOrg } from '@/hooks/core/useOrg'
 import { usePhoneLayout } from '@/hooks/layout'
 import { countActiveFilters, EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from '@/lib/exercises/filters'
 import type { MergedExercise } from '@/lib/exercises/records'
@@ -42,6 +43,7 @@ export function ExerciseLibraryToolbar({
   onOpenDialog,
 }: ExerciseLibraryToolbarProps) {
   const isPhone = usePhoneLayout()
+  const canCreate = useOrg().permissions.can_edit_training
   const filterCount = countActiveFilters(filters)
   const panel = { exercises, filters, onChange: onFiltersChange, tags }
   const chips = filterCount > 0 && <ExerciseFilterChips filters={filters} onChange={onFiltersChange} tags={tags} />
@@ -102,7 +104,7 @@ export function ExerciseLibraryToolbar({
       moreTitle="Exercise Library"
       moreActions={isOperator ? operatorActions : []}
       activeChips={chips}
-      fab={{ label: 'Create Exercise', onClick: () => onOpenDialog('edit') }}
+      fab={canCreate ? { label: 'Create Exercise', onClick: () => onOpenDialog('edit') } : undefined}
     />
   )
 }

@@ -7,6 +7,7 @@ import { ExerciseLibraryToolbar } from '@/components/exercises/ExerciseLibraryTo
 import { ExerciseTable } from '@/components/exercises/ExerciseTable'
 import { ReferenceVideosDialog } from '@/components/exercises/ReferenceVideos'
 import { Button } from '@/components/ui/Button'
+import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { LIBRARY_GRID_CLASS, LibrarySkeletonGrid } from '@/components/ui/library/LibrarySkeletonGrid'
@@ -14,6 +15,7 @@ import { PageHeader } from '@/components/ui/PageHeader'
 import { preloadable } from '@/components/ui/preloadable'
 import type { ViewMode } from '@/components/ui/ViewToggle'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useExerciseLibrary } from '@/hooks/exercises/useExerciseLibrary'
 import { useFilteredExercises } from '@/hooks/exercises/useFilteredExercises'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -41,6 +43,7 @@ type LibraryDialog = 'edit' | 'reset' | 'delete' | 'bulk-delete' | 'videos' | 'i
 export default function ExerciseLibrary() {
   const isPhone = usePhoneLayout()
   const isOperator = useAuth().user?.is_super_admin === true
+  const canCreate = useOrg().permissions.can_edit_training
   const { exercises: everything, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
   const exercises = useMemo(() => everything.filter((exercise) => !exercise.is_archived), [everything])
   const { data: references = NO_REFERENCES } = useQuery(platformVideosQuery)
@@ -112,10 +115,12 @@ export default function ExerciseLibrary() {
                   <span className="max-lg:hidden">Import Spreadsheet</span>
                 </Button>
               )}
-              <Button onClick={() => openDialog('edit')}>
-                <Plus />
-                Create Exercise
-              </Button>
+              {canCreate && (
+                <Button onClick={() => openDialog('edit')}>
+                  <Plus />
+                  Create Exercise
+                </Button>
+              )}
             </>
           )
         }
@@ -136,18 +141,24 @@ export default function ExerciseLibrary() {
       />
 
       {isLoading && <LibrarySkeletonGrid count={12} pictures />}
-      {isError && <LoadFailed what="Exercises" onRetry={refetch} />}
+      {isError && (
+        <Card>
+          <LoadFailed what="Exercises" onRetry={refetch} />
+        </Card>
+      )}
       {!isLoading && !isError && listed.length === 0 && (
-        <EmptyState
-          icon={<Dumbbell />}
-          title="No exercises match"
-          description="Try another search or fewer filters."
-          hasActiveFilters={search.trim() !== '' || countActiveFilters(filters) > 0}
-          onClearFilters={() => {
-            handleSearch('')
-            handleFilters({ ...EMPTY_EXERCISE_FILTERS })
-          }}
-        />
+        <Card>
+          <EmptyState
+            icon={<Dumbbell />}
+            title="No exercises match"
+            description="Try another search or fewer filters."
+            hasActiveFilters={search.trim() !== '' || countActiveFilters(filters) > 0}
+            onClearFilters={() => {
+              handleSearch('')
+              handleFilters({ ...EMPTY_EXERCISE_FILTERS })
+            }}
+          />
+        </Card>
       )}
 
       {viewMode === 'cards' ? (
