@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { DialogBar, DialogClose } from '@/components/ui/Dialog'
 import { UndoNotice } from '@/components/ui/editing/UndoNotice'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { pluralize } from '@/lib/base/text'
 import { CLIENT_FORM_TITLES } from '@/lib/client/clientForms'
 import { type ClientFormLayoutProps, FormCanvas } from './FormCanvas'
@@ -25,6 +26,7 @@ export function DeskFormEditor({ editor, breadcrumb, ...layout }: ClientFormLayo
           </Button>
         }
       />
+      <ViewOnlyNote right="can_respond_check_ins" className="mx-5 mt-3" />
       <div className="flex shrink-0 flex-wrap items-start gap-x-4 gap-y-2 border-border border-b px-5 py-3">
         <div className="min-w-0 grow basis-80">
           <FormTemplatePicker editor={editor} />

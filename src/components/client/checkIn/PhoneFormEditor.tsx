@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { DialogTitle } from '@/components/ui/Dialog'
 import { SaveAndMore } from '@/components/ui/editing/SaveAndMore'
 import { UndoNotice } from '@/components/ui/editing/UndoNotice'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { BUILDER_FAB_BOTTOM_OFFSET, MobileBuilderTopBar } from '@/components/ui/phone/MobileBuilderTopBar'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
@@ -45,6 +46,7 @@ export function PhoneFormEditor(props: ClientFormLayoutProps) {
           />
         }
       />
+      <ViewOnlyNote right="can_respond_check_ins" className="mx-4 mt-3 mb-2" />
       <div className="shrink-0 border-border border-b bg-card px-4 py-2">
         <p className="wrap-anywhere text-muted-foreground text-xs [@media(max-height:499px)]:hidden">{subtitle}</p>
         <button
