@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react'
+import { memo, type ReactNode, useCallback, useLayoutEffect, useMemo, useState } from 'react'
 import { VirtualList } from './VirtualList'
 
 export interface VirtualGridProps<Item> {
@@ -10,13 +10,14 @@ export interface VirtualGridProps<Item> {
   rowHeight: number
   gap?: number
   getKey: (item: Item) => string | number
+  /** Keep it the same function between renders, and `getKey` too: then a letter in the search renders no card anew. */
   renderItem: (item: Item) => ReactNode
   label?: string
   className?: string
 }
 
 /** Cards side by side, rendering only the rows in view. */
-export function VirtualGrid<Item>({
+export const VirtualGrid = memo(function VirtualGrid<Item>({
   items,
   minColumnWidth,
   maxColumns = Number.POSITIVE_INFINITY,
@@ -48,6 +49,19 @@ export function VirtualGrid<Item>({
     return Array.from({ length: count }, (_, line) => items.slice(line * columns, (line + 1) * columns))
   }, [items, columns])
 
+  const renderLine = useCallback(
+    (line: Item[]) => (
+      <div className="grid" style={{ gap, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
+        {line.map((item) => (
+          <div key={getKey(item)} data-item="card" className="min-w-0 *:h-full">
+            {renderItem(item)}
+          </div>
+        ))}
+      </div>
+    ),
+    [columns, gap, getKey, renderItem],
+  )
+
   return (
     <div ref={setFrame} className={className}>
       <VirtualList
@@ -56,16 +70,9 @@ export function VirtualGrid<Item>({
         gap={gap}
         label={label}
         getKey={([first], index) => (first ? getKey(first) : index)}
-        renderItem={(line) => (
-          <div className="grid" style={{ gap, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
-            {line.map((item) => (
-              <div key={getKey(item)} data-item="card" className="min-w-0 *:h-full">
-                {renderItem(item)}
-              </div>
-            ))}
-          </div>
-        )}
+        renderItem={renderLine}
       />
     </div>
   )
-}
+  // Else the type of the items would be lost.
+}) as <Item>(props: VirtualGridProps<Item>) => ReactNode
