@@ -3,51 +3,46 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { ask, expect, test } from '../support/journey'
 import { addBodyWeeks, type BodyWeeks, type Somebody, weekdayOf } from './bodyWeeks'
+import { assistantSays, cardOfLastWeek, openTab } from './screens'
 
 const slotOf = (page: Page, name: string) => page.locator(`[data-slot="${name}"]`)
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).first().click()
-const textOf = async (page: Page, slot: string) => (await slotOf(page, slot).innerText()).replaceAll('\n', ' ')
 
 /** What a pattern finds in a text, or the text itself, so that a failure shows what stood there. */
 const found = (text: string, pattern: RegExp) => pattern.exec(text)?.[1] ?? text
 
 /** What every screen says of one whole week, read as a coach would: from the screens. */
-async function figuresOf(page: Page, { id, week }: BodyWeeks) {
+async function figuresOf(page: Page, { id, full_name, week }: BodyWeeks) {
   await page.goto(`/clients/${id}?tab=cockpit`)
-  for (const name of ['glance', 'training', 'daily']) {
-    await slotOf(page, name).getByRole('button', { name: 'Previous week' }).click()
-    await expect(slotOf(page, name).getByText('1 week ago')).toBeVisible()
-  }
-  await expect(slotOf(page, 'glance').getByText('1 missed')).toBeVisible()
-  const glance = await textOf(page, 'glance')
-  const average = slotOf(page, 'daily').locator('tr.dd-avg').last()
+  const card = (slot: string) => cardOfLastWeek(page, full_name, slot)
+  const glanceCard = await card('glance')
+  await expect(glanceCard.getByText('1 missed')).toBeVisible()
+  const glance = (await glanceCard.innerText()).replaceAll('\n', ' ')
+  const average = (await card('daily')).locator('tr.dd-avg').last()
   const mean = async (metric: string) => found(await average.locator(`[data-col="${metric}"]`).innerText(), /^(\S+)/)
   const daily = { weight: await mean('sys-weight'), steps: await mean('sys-steps'), sleep: await mean('sys-sleep') }
-  const training = await slotOf(page, 'training')
-    .getByRole('button', { name: /^Full Body/ })
-    .count()
+  const logged = (await card('training')).getByRole('button', { name: /^Full Body/ })
+  await expect(logged.first()).toBeVisible()
+  const training = await logged.count()
 
-  await openTab(page, 'Roadmap')
+  await openTab(page, full_name, 'Roadmap')
   const row = (await page.locator(`tr[data-week="${week}"]`).innerText()).replaceAll('\t', ' ')
 
-  await openTab(page, 'Calendar')
+  await openTab(page, full_name, 'Calendar')
   const missed = page.locator(`[data-day="${shiftIsoDate(week, 2)}"]`)
   await expect(page.locator('[data-day]').first()).toBeVisible()
   if ((await missed.count()) === 0) await page.getByRole('button', { name: 'Previous month' }).click()
   await expect(missed).toContainText('Missed')
 
-  await openTab(page, 'Metrics')
+  await openTab(page, full_name, 'Metrics')
   await expect(page.getByText('vs week before')).toBeVisible()
   const metrics = (await page.getByRole('main').innerText()).replaceAll('\n', ' ')
   await page.getByRole('button', { name: 'Training Center' }).click()
-  await openTab(page, 'Workouts')
+  await openTab(page, full_name, 'Workouts')
   const center = await page.getByRole('list', { name: 'Weeks' }).innerText()
 
   const { clients } = await ask(page, '/dashboard/consistency')
   const home = clients.find((client: { client_id: string }) => client.client_id === id)
-  const thread = await ask(page, '/ai/assistant/threads', 'POST', { client_id: id })
-  await ask(page, `/ai/assistant/threads/${thread.id}/send`, 'POST', { message: 'Give me an overview' })
-  const { messages } = await ask(page, `/ai/assistant/threads/${thread.id}`)
+  const overview = await assistantSays(page, id, 'Give me an overview')
   return {
     glance: {
       weight: found(glance, /Weight ([\d.]+ \w+)/),
@@ -65,7 +60,7 @@ async function figuresOf(page: Page, { id, week }: BodyWeeks) {
     // The week that runs has one weight: held against it, the whole week shows in the difference.
     metrics: found(metrics, /This week average (.+?) Trend/),
     coachsHome: `${home?.training.history.at(-1)}%`,
-    assistant: found(messages.at(-1).content, /Weight: .*, (.+) on/),
+    assistant: found(overview, /Weight: .*, (.+) on/),
   }
 }
 
@@ -150,25 +145,25 @@ test('what changes on one screen shows on the others without a reload', async ({
   const line = await lineAtHome('Low')
   await expect(line).toContainText('0%')
   await line.getByRole('button', { name: 'Open profile' }).click()
-  await openTab(coach, 'Progress')
+  await openTab(coach, 'Iggy Stone', 'Progress')
   await expect(glance).toContainText(/0\/1.*175.5 lb/s)
 
   await test.step('a weight, late in the evening or early in the morning', async () => {
-    await openTab(coach, 'Metrics')
+    await openTab(coach, 'Iggy Stone', 'Metrics')
     await coach.getByRole('button', { name: 'Add Entry' }).click()
     await dialog.getByLabel('Weight (lb)').fill('172')
     await coach.keyboard.press('Enter')
     await expect(coach.getByText(`Weight on ${today}`)).toBeVisible()
     await expect(dialog).toHaveCount(0)
-    await openTab(coach, 'Progress')
+    await openTab(coach, 'Iggy Stone', 'Progress')
     await expect(glance).toContainText('173.8 lb')
     await expect(slotOf(coach, 'daily').locator('tr.dd-avg [data-col="sys-weight"]').first()).toContainText('78.8')
-    await openTab(coach, 'Roadmap')
+    await openTab(coach, 'Iggy Stone', 'Roadmap')
     await expect(coach.getByRole('row', { name: /This week/ })).toContainText('78.8')
   })
 
   await test.step('a workout', async () => {
-    await openTab(coach, 'Calendar')
+    await openTab(coach, 'Iggy Stone', 'Calendar')
     const workout = coach
       .locator(`[data-day="${shiftIsoDate(today, -2)}"]`)
       .getByRole('button', { name: /^Full Body/ })
@@ -178,9 +173,9 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('menuitem', { name: 'Log workout' }).click()
     await coach.getByRole('button', { name: 'Save workout' }).click()
     await expect(coach.getByText('Workout logged')).toBeVisible()
-    await openTab(coach, 'Roadmap')
+    await openTab(coach, 'Iggy Stone', 'Roadmap')
     await expect(coach.getByRole('row', { name: /This week/ })).toContainText('1/1')
-    await openTab(coach, 'Progress')
+    await openTab(coach, 'Iggy Stone', 'Progress')
     await expect(glance).toContainText('1/1')
     await (await lineAtHome('High')).getByRole('button', { name: 'Open profile' }).click()
   })
@@ -189,13 +184,13 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('button', { name: 'Edit Steps' }).click()
     await coach.getByLabel('Min').fill('11')
     await coach.getByRole('button', { name: 'Save', exact: true }).click()
-    await openTab(coach, 'Progress')
+    await openTab(coach, 'Iggy Stone', 'Progress')
     // Two days at 8,000 and five at 11,000.
     await expect(glance).toContainText('goal 10.1-12k')
   })
 
   await test.step('the day on which weeks begin', async () => {
-    await openTab(coach, 'Dashboard')
+    await openTab(coach, 'Iggy Stone', 'Dashboard')
     await coach
       .getByRole('button', { name: /Check-in/ })
       .first()
@@ -204,7 +199,7 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('option', { name: weekdayOf(today) }).click()
     await expect(coach.getByText('Check-in day updated')).toBeVisible()
     await coach.keyboard.press('Escape')
-    await openTab(coach, 'Progress')
+    await openTab(coach, 'Iggy Stone', 'Progress')
     await expect(glance).toContainText('172.0 lb')
   })
 })

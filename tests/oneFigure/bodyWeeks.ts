@@ -19,9 +19,9 @@ export interface Somebody {
 
 export interface BodyWeeks {
   id: string
-  /** The first day of the whole week that the figures are about, and of the one that runs. */
+  full_name: string
+  /** The first day of the whole week that the figures are about. */
   week: IsoDay
-  thisWeek: IsoDay
 }
 
 /**
@@ -73,7 +73,7 @@ export async function addBodyWeeks(coach: Page, person: Somebody): Promise<BodyW
     const planned = await ask(coach, '/client-sessions', 'POST', session)
     if (isDone) await ask(coach, '/workout-logs', 'POST', { client_id: id, client_session_id: planned.id })
   }
-  return { id, week: day(-1, 0), thisWeek }
+  return { id, full_name: person.full_name, week: day(-1, 0) }
 }
 
 /** "Thursday" */
