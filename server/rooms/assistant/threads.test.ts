@@ -1,9 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { AssistantAction, AssistantMessage } from '@/lib/assistant/records'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { type Person, practice } from '../../testing'
 import { directConversation } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { clientNutritionPlans } from '../client-nutrition'
+import { type FoodLogRow, foodLogs } from '../nutrition-center'
 
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -189,4 +191,25 @@ test('what a provider proposes becomes a card only for own clients and lines tha
   expect((await owner.get(`/ai/assistant/threads/${roster}`)).status).toBe(404)
   expect((await apply(cards[1], owner)).status).toBe(404)
   expect((await apply(cards[1], restricted)).body).toMatchObject({ success: true })
+})
+
+test('today counts against the calorie goal once it is reached, as on the client’s page', async () => {
+  const { owner, anna, orgId, store, startThread } = await office()
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', calories: 2000, fiber: null })
+  const eat = (kcal: number) =>
+    store.insert(foodLogs, {
+      ...{ client_id: anna.id, org_id: orgId, food_name: 'Stew', nutrients_snapshot_json: { kcal } },
+      logged_date: clientLocalDate(anna.timezone),
+    } as FoodLogRow)
+  const thread = await startThread(owner, anna.id)
+  const eating = async () => {
+    await owner.post(`/ai/assistant/threads/${thread}/send`, { message: 'How is she eating?' })
+    return (await owner.get(`/ai/assistant/threads/${thread}`)).data.messages.at(-1).content
+  }
+  eat(600)
+  const atNoon = await eating()
+  expect(atNoon).toContain('600 of 2,000 kcal, so far')
+  expect(atNoon).not.toContain('were on target')
+  eat(1400)
+  expect(await eating()).toContain('**1 of 1** days were on target.')
 })
