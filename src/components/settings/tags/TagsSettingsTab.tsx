@@ -69,7 +69,11 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
           />
         </CardHeader>
         <CardContent className="flex flex-col gap-4">
-          {groups.length === 0 && <p className="text-muted-foreground text-sm">No tags in this category</p>}
+          {groups.length === 0 && (
+            <p className="text-muted-foreground text-sm">
+              {filter === 'all' ? 'No tags yet' : 'No tags in this category'}
+            </p>
+          )}
           {groups.map(({ value, label, tags }) => (
             <section key={value} aria-label={label} className="flex flex-col gap-2">
               {filter === 'all' && <h4 className="font-medium text-muted-foreground text-xs">{label}</h4>}

@@ -10,6 +10,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useRemoveTeamMember } from '@/hooks/settings/useTeam'
 import { useDialog } from '@/hooks/useDialog'
+import { initialsOf } from '@/lib/base/names'
 import { teamChanged, teamMembersQuery } from '@/lib/settings/team/cache'
 import { ROLE_LABELS, type TeamMember } from '@/lib/settings/team/permissions'
 import { InviteTeamMemberDialog } from '../InviteTeamMemberDialog'
@@ -85,7 +86,7 @@ function MemberRow({ member: { role, profile }, canEdit, onEdit, onRemove }: Mem
   const name = profile?.name ?? ''
   return (
     <li className="flex min-h-14 items-center gap-3 px-4 py-2">
-      <Avatar name={name} initials={name.slice(0, 2).toUpperCase() || '?'} />
+      <Avatar name={name} initials={initialsOf(name, '?')} />
       {/* On a phone the role goes below a name or address that needs the whole line. */}
       <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
         <div className="min-w-0 flex-auto">
