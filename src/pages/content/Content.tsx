@@ -62,8 +62,8 @@ export default function Content() {
     replace: (item) => replacement.pick(item.id),
   })
 
-  // Folders are no search results.
-  const isSearching = search !== ''
+  // Folders are no search results. They go once the first letter is on the screen.
+  const isSearching = useDebounced(search) !== ''
   const items = useMemo(() => {
     const shownFolders = isSearching ? [] : (folders.data ?? [])
     const shownFiles = (files.data ?? []).filter((file) => type === 'all' || file.file_type === type)

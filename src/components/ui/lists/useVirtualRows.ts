@@ -15,6 +15,9 @@ import { distanceFromStart, isWindow, type Scroller, scrollerOf } from '../scrol
 /** Up to here every row is rendered: cheaper than watching them, and the browser's own search finds them all. */
 const SHORT_LIST = 30
 
+/** Rendered above and below the screen, for scrolling: six rows of a table, or two lines of large cards. */
+const BEYOND_SCREEN_PX = 300
+
 export interface VirtualRowsOptions<Item> {
   items: readonly Item[]
   /** Height of a row in pixels. A guess will do unless `fixed`. */
@@ -96,7 +99,7 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
     getItemKey: keyOf,
     scrollMargin: place.margin,
     gap,
-    overscan: 6,
+    overscan: Math.ceil(BEYOND_SCREEN_PX / rowHeight),
     ...((inWindow
       ? { observeElementRect: observeWindowRect, observeElementOffset: observeWindowOffset, scrollToFn: windowScroll }
       : { observeElementRect, observeElementOffset, scrollToFn: elementScroll }) as object),
