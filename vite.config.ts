@@ -6,6 +6,9 @@ import { codeSplitting } from './scripts/chunks.ts'
 
 const serverUrl = `http://127.0.0.1:${process.env.API_PORT ?? 4100}`
 
+/** The tests of the server's rooms load all of it and change nothing in it. */
+const ROOMS = 'server/rooms/**/*.test.ts'
+
 export default defineConfig({
   plugins: [react(), tailwindcss()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -18,9 +21,23 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {
-    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
     environment: 'node',
-    setupFiles: ['src/testing/setup.ts'],
+    globalSetup: ['server/testing/folder.ts'],
+    projects: [
+      {
+        extends: true,
+        test: { name: 'rooms', include: [ROOMS], setupFiles: ['server/testing/setup.ts'], isolate: false },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'others',
+          include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
+          exclude: [ROOMS],
+          setupFiles: ['src/testing/setup.ts'],
+        },
+      },
+    ],
     testTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },
   },

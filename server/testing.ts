@@ -1,8 +1,6 @@
 import { randomBytes } from 'node:crypto'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { mkdtempSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll } from 'vitest'
 import type { OrgPermissions, OrgRole } from '@/lib/core/roles'
 import { clients, memberships, organizations, PLATFORM_ORG_ID, type User, users } from './accounts'
 import { createApp } from './app'
@@ -21,14 +19,10 @@ export interface Answer {
 /** Somebody who sends requests with their own token, or without one. */
 export type Person = ReturnType<TestServer['person']>
 
-/** The uploads of all servers of a test file. */
-const uploadsFolder = mkdtempSync(join(tmpdir(), 'kalvoro-test-'))
-afterAll(() => rmSync(uploadsFolder, { recursive: true, force: true }))
-
 /** A server on a fresh database in memory, answering the same road as the real one. */
 export class TestServer {
   readonly store = new Store()
-  readonly files = new Files(mkdtempSync(join(uploadsFolder, 'server-')), randomBytes(32))
+  readonly files = new Files(mkdtempSync(join(process.env.TEST_FOLDER!, 'server-')), randomBytes(32))
   /** Set it to live on another day. */
   now: () => Date = () => new Date()
   /** For tests that send keys without a field on purpose. In all others that is a fault: they would not be saved. */

@@ -159,7 +159,7 @@ test('a linked video is titled by its id, updated when linked again, and counts 
   expect((await link('https://example.com/video')).errors.url[0]).toContain('YouTube')
 })
 
-test('a video arrives in pieces, whole or not at all', { timeout: 30_000 }, async () => {
+test('a video arrives in pieces, whole or not at all', async () => {
   vi.stubEnv('VIDEO_TITLES_URL', 'http://127.0.0.1:1')
   const { operator, read, server, store, swing } = review()
   await operator.post(`${REVIEW}/youtube`, { exercise_id: swing, url: 'https://youtu.be/abcdefghijk' })
