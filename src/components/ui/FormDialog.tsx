@@ -158,7 +158,7 @@ export function FormDialog(props: FormDialogProps) {
                   </AlertBox>
                 )}
                 {footerAction && (
-                  <div inert={isLocked} className="mr-auto">
+                  <div inert={isLocked} className="mr-auto empty:hidden">
                     {footerAction}
                   </div>
                 )}

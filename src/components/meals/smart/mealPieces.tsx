@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { RecipePhoto } from '@/components/nutrition/recipes/RecipePhoto'
 import { Badge } from '@/components/ui/Badge'
 import { formatInt } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
@@ -26,29 +26,9 @@ export const MacroLine = ({ macros: { kcal, p, c, f } }: { macros: MacroTarget }
   </span>
 )
 
-/** The recipe's photo, or an empty plate. */
-export function MealPicture({ item: { meta } }: { item: MealCandidate }) {
-  const [failedUrl, setFailedUrl] = useState('')
-  const url = meta.imageUrl
-  if (url && url !== failedUrl) {
-    return (
-      <img
-        src={url}
-        alt=""
-        loading="lazy"
-        onError={() => setFailedUrl(url)}
-        className="size-11 shrink-0 rounded-control object-cover"
-      />
-    )
-  }
-  return (
-    <span aria-hidden className="grid size-11 shrink-0 place-items-center rounded-control bg-muted">
-      <span className="grid size-7 place-items-center rounded-full border border-muted-foreground/35">
-        <span className="size-4 rounded-full border border-muted-foreground/35" />
-      </span>
-    </span>
-  )
-}
+export const MealPicture = ({ item: { meta } }: { item: MealCandidate }) => (
+  <RecipePhoto url={meta.imageUrl} alt="" className="size-11 rounded-control" />
+)
 
 export const IngredientList = ({ lines }: { lines: FittedLine[] }) => (
   <ul className="mt-2 flex flex-col gap-1 border-border border-t pt-2 text-dense">
