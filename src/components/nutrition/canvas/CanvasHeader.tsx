@@ -16,6 +16,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
+import { PlanStatusBadge } from '../template/PlanStatusBadge'
 
 interface CanvasHeaderProps {
   plan: EditorPlan
@@ -61,7 +62,7 @@ export function CanvasHeader({
               <Badge variant="outline" className="max-md:hidden">
                 Structured
               </Badge>
-              <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
+              <PlanStatusBadge status={plan.status} />
             </>
           )}
         </div>

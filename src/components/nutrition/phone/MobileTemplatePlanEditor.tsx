@@ -1,6 +1,5 @@
 import { CalendarDays, Copy, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import { Badge } from '@/components/ui/Badge'
 import { Chip } from '@/components/ui/Chip'
 import { SaveAndMore } from '@/components/ui/editing/SaveAndMore'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
@@ -10,6 +9,7 @@ import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { usePlanFoods } from '@/hooks/nutrition/usePlanFoods'
 import { useDialog } from '@/hooks/useDialog'
 import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { PlanStatusBadge } from '../template/PlanStatusBadge'
 import { MobilePlanDays } from './MobilePlanDays'
 
 interface MobileTemplatePlanEditorProps {
@@ -65,7 +65,7 @@ export function MobileTemplatePlanEditor({
           <Chip icon={<CalendarDays />} aria-haspopup="dialog" onClick={() => daySheet.show()}>
             {plan.days[dayIndex]?.dayName ?? 'No day'}
           </Chip>
-          <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
+          <PlanStatusBadge status={plan.status} />
         </div>
       </MobileBuilderTopBar>
       <ViewOnlyNote right="can_edit_nutrition" className="mx-4 mt-3" />

@@ -10,6 +10,7 @@ import { MacrosPlanEditor } from '../editors/MacrosPlanEditor'
 import { PdfPlanEditor } from '../editors/PdfPlanEditor'
 import { PlanFiles } from '../editors/PlanFiles'
 import { WrittenPlanContentEditor } from '../editors/WrittenPlanContentEditor'
+import { PlanStatusBadge } from './PlanStatusBadge'
 import type { TemplateActions } from './PlanTemplateEditor'
 
 const PLAN_TYPES: Partial<Record<EditorPlanType, { label: string; Icon: LucideIcon }>> = {
@@ -89,7 +90,7 @@ function ShellHeader({ page, actions }: { page: PlanTemplateEditor; actions: Tem
             {label}
           </Badge>
           {hasPreview && <Badge variant="outline">Structured Preview</Badge>}
-          <Badge variant={plan.status === 'READY' ? 'success' : 'neutral'}>{plan.status}</Badge>
+          <PlanStatusBadge status={plan.status} />
         </span>
       </div>
       <div className="ml-auto flex shrink-0 gap-2">
