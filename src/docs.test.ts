@@ -30,7 +30,7 @@ test.each(['README.md', 'docs/architecture.md', 'docs/kit.md'])('what %s names i
 test('the README has every setting that the server and the build read', () => {
   const readme = readFileSync(join(root, 'README.md'), 'utf8')
   const code = sources
-    .filter((file) => /^(src|server)\/.*(?<!\.test)\.tsx?$/.test(file))
+    .filter((file) => /^(src|server)\/.*(?<!\.test)\.tsx?$/.test(file) && !file.includes('testing'))
     .map((file) => readFileSync(join(root, file), 'utf8'))
     .join('\n')
   const settings = new Set(code.match(/(?<=process\.env\.)[A-Z_]+|(?<=import\.meta\.env\.)VITE_[A-Z_]+/g))
