@@ -10,8 +10,8 @@ process.env.RESULTS_DIR ??= `test-results/${process.pid}`
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  // A journey keeps two cores busy: its browser and its server.
-  workers: Number(process.env.JOURNEY_WORKERS) || Math.ceil(availableParallelism() / 2),
+  // A journey waits for about a third of its time.
+  workers: Number(process.env.JOURNEY_WORKERS) || Math.ceil(0.75 * availableParallelism()),
   timeout: 120_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),
