@@ -24,11 +24,17 @@ export const DialogClose = Primitive.Close
 const SEARCH_FIELD =
   'input[type="search"], input[placeholder^="search" i], input[placeholder^="find" i], [data-phone-autofocus]'
 
-/** On phones an opening dialog raises the keyboard only for a search; otherwise the dialog itself takes the focus. */
-export function focusSearchOnPhoneOpen(event: Event) {
-  if (window.innerWidth >= 768) return
-  event.preventDefault()
+const CAN_HAVE_FOCUS = 'a[href], button:not(:disabled), input:not(:disabled), select, textarea, [tabindex="0"]'
+
+/**
+ * On phones an opening dialog raises the keyboard only for a search; otherwise the dialog itself takes the focus. So it
+ * does on a desk where the first thing to reach is the button that closes it.
+ */
+export function focusOnOpen(event: Event) {
   const dialog = event.currentTarget as HTMLElement
+  const isCloseFirst = dialog.querySelector(CAN_HAVE_FOCUS)?.matches('[data-bar-close]')
+  if (window.innerWidth >= 768 && !isCloseFirst) return
+  event.preventDefault()
   const field = dialog.querySelector<HTMLElement>(SEARCH_FIELD) ?? dialog
   field.focus({ preventScroll: true })
 }
@@ -49,7 +55,7 @@ export interface DialogContentProps extends ComponentProps<typeof Primitive.Cont
 
 export function DialogContent({
   hideClose = false,
-  onOpenAutoFocus = focusSearchOnPhoneOpen,
+  onOpenAutoFocus = focusOnOpen,
   onCloseAutoFocus,
   className,
   children,
@@ -115,6 +121,7 @@ export function DialogBar({ icon, title, description, action, children }: Dialog
           {action && <div className="flex min-h-9 items-center gap-2">{action}</div>}
         </div>
         <Primitive.Close
+          data-bar-close
           aria-label="Close"
           className="-mr-2.5 flex size-9 shrink-0 items-center justify-center rounded-control text-muted-foreground transition-colors hover:bg-accent touch:-mr-3 touch:size-11"
         >

@@ -9,7 +9,7 @@ import {
   DialogHeader,
   DialogOverlay,
   DialogTitle,
-  focusSearchOnPhoneOpen,
+  focusOnOpen,
   leaveEscapeToField,
 } from './Dialog'
 import { useReturnFocus } from './useReturnFocus'
@@ -40,7 +40,7 @@ export interface SheetContentProps extends ComponentProps<typeof Primitive.Conte
 export function SheetContent({
   side = 'right',
   hideClose = false,
-  onOpenAutoFocus = focusSearchOnPhoneOpen,
+  onOpenAutoFocus = focusOnOpen,
   onCloseAutoFocus,
   className,
   children,
