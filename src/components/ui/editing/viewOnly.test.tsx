@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
@@ -40,7 +40,8 @@ test.each(EDITORS)('a member without the right learns it before the first word: 
   expect(screen.getByRole('note').textContent).toMatch(/^View only/)
   const before = name.value
   await userEvent.type(name, 'Words')
-  expect(name.value).toBe(before)
+  // A large editor refuses a letter once it is painted.
+  await waitFor(() => expect(name.value).toBe(before))
   // Nothing was changed, so leaving asks nothing and loses nothing.
   await userEvent.click(screen.getByRole('button', { name: /^Back/ }))
   expect(screen.queryByRole('alertdialog')).toBeNull()
