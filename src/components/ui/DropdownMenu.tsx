@@ -12,10 +12,16 @@ export const DropdownMenuSub = Primitive.Sub
 const PANEL_CLASS =
   'max-h-(--radix-dropdown-menu-content-available-height) min-w-44 max-w-[calc(100vw-1rem)] overflow-y-auto p-1'
 
+/** A choice that opened a dialog: the first letters typed there must not be lost to a menu that is still fading out. */
+function leaveFocusWhereItWent(event: Event) {
+  if (document.activeElement !== document.body) event.preventDefault()
+}
+
 export function DropdownMenuContent({
   className,
   sideOffset = 4,
   align = 'start',
+  onCloseAutoFocus,
   ...props
 }: ComponentProps<typeof Primitive.Content>) {
   return (
@@ -24,6 +30,10 @@ export function DropdownMenuContent({
         sideOffset={sideOffset}
         align={align}
         collisionPadding={8}
+        onCloseAutoFocus={(event) => {
+          onCloseAutoFocus?.(event)
+          leaveFocusWhereItWent(event)
+        }}
         className={cn(FLOATING_CLASS, PANEL_CLASS, className)}
         {...props}
       />
