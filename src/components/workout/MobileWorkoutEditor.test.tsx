@@ -9,7 +9,9 @@ import type { WorkoutSection } from '@/lib/workout/records'
 import { MobileWorkoutEditor } from './MobileWorkoutEditor'
 
 vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
-vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
+vi.mock('@/hooks/core/useOrg', () => ({
+  useOrg: () => ({ currentOrg: { id: 'org' }, permissions: { can_edit_training: true } }),
+}))
 vi.mock('@/hooks/toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
 
 const named = (id: string, more = {}) => row(id, { exercise: { id: `exercise-${id}`, name: id } as never, ...more })

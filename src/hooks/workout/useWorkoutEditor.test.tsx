@@ -13,7 +13,9 @@ vi.mock('@/lib/workout/api', async (original) => ({
   updateWorkoutSession: vi.fn(),
 }))
 vi.mock('@/hooks/core/useAuth', () => ({ useAuth: () => ({ user: { id: 'maria' } }) }))
-vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'org' } }) }))
+vi.mock('@/hooks/core/useOrg', () => ({
+  useOrg: () => ({ currentOrg: { id: 'org' }, permissions: { can_edit_training: true } }),
+}))
 vi.mock('@/hooks/settings/useOrgSettings', () => ({ useCurrentOrgSettings: () => ({}) }))
 vi.mock('@/hooks/toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
 
