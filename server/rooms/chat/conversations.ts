@@ -76,7 +76,7 @@ export function markRead(call: Call, conversation: ConversationRow) {
 /** A new conversation stands at the top too, before anything is written in it. */
 const newestMoment = ({ last_message_at, created_at }: ConversationRow) => last_message_at ?? created_at ?? ''
 
-route('GET', '/conversations', (call) =>
+cachedRoute('/conversations', (call) =>
   conversationsSeen(call, organisationAsked(call))
     .sort((a, b) => newestMoment(b).localeCompare(newestMoment(a)))
     .map((conversation) => joined(call, conversation)),
