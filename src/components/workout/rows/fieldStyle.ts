@@ -23,11 +23,11 @@ export const FIELD_MENU_CLASS =
   'menu-arrow h-full shrink-0 whitespace-nowrap bg-muted/70 pr-4 pl-1.5 text-muted-foreground text-xs -outline-offset-2 hover:bg-accent hover:text-foreground aria-expanded:relative aria-expanded:bg-accent touch:min-w-11'
 
 /**
- * Around a sample row: under a finger the buttons of its fields are always there, each at the right end of its field.
+ * Around a sample row: under a finger the buttons of its fields are always there, each at the right end of its field, and lie flat.
  * On a phone the first line has none.
  */
 export const SAMPLE_ROW_CLASS =
-  'touch:[&_.row-fields]:gap-y-12 touch:[&_.row-fields]:pt-10 phone:[&_.row-fields]:pt-0 touch:[&_[data-field-tools]]:flex touch:[&_[data-field-tools]]:-right-px! touch:[&_[data-field-tools]]:left-auto!'
+  'touch:[&_.row-fields]:gap-y-12 touch:[&_.row-fields]:pt-10 phone:[&_.row-fields]:pt-0 touch:[&_[data-field-tools]]:flex touch:[&_[data-field-tools]]:-right-px! touch:[&_[data-field-tools]]:left-auto! touch:[&_[data-field-tools]]:border-transparent touch:[&_[data-field-tools]]:bg-transparent touch:[&_[data-field-tools]]:shadow-none'
 
 /** Around the exercise's name: the sign that it can be changed shows with the pointer. */
 export const EXERCISE_CLASS =
