@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useRefusal } from '@/hooks/core/useViewOnly'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { UnfinishedWork } from '@/hooks/editing/unfinishedWork'
 import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
@@ -30,7 +31,7 @@ interface Work extends Following {
 export function useFormEditor(formId: string) {
   const query = useFormDetail(formId)
   const form = query.data
-  const builder = useFormStructureEditor()
+  const builder = useFormStructureEditor(useRefusal('can_respond_check_ins'))
   const latest = useLatest(builder)
   const [running, setRunning] = useState<'save' | 'status' | null>(null)
   /** Which stored questions the editor's build on. */

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { useRefusal } from '@/hooks/core/useViewOnly'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
@@ -49,7 +50,7 @@ interface Editing {
 
 /** Edits the questions of one client's form in memory. Nothing reaches the client before it is saved. */
 export function useClientFormEditor({ client, orgId, category, formId, initialChoice = null }: ClientFormSubject) {
-  const builder = useFormStructureEditor()
+  const builder = useFormStructureEditor(useRefusal('can_respond_check_ins'))
   const { edits } = builder
   // An older copy in the cache could bring back questions that were replaced meanwhile.
   const stored = useFreshQuery(formQuery(formId ?? ''))

@@ -52,3 +52,9 @@ test('what is edited while a save runs stays, and stays unsaved', () => {
   act(() => edits.markSaved(edits.current()))
   expect(result.current.isDirty).toBe(false)
 })
+
+test('an edit that is refused leaves the form as it was, with nothing to save', () => {
+  const { result } = renderHook(() => useFormStructureEditor(() => true))
+  act(() => void result.current.edits.addSection('Words'))
+  expect(result.current).toMatchObject({ sections: [], isDirty: false })
+})

@@ -90,9 +90,12 @@ export interface FormStructureEditor extends FormStructureEdits, EditorState, Fo
   edits: FormStructureEdits
 }
 
-/** The structure of a form being edited in memory, with what is selected and shown. Saving it is the host's part. */
-export function useFormStructureEditor(): FormStructureEditor {
-  const [edits] = useState(createEditor)
+/**
+ * The structure of a form being edited in memory, with what is selected and shown. Saving it is the host's part.
+ * `refuses` is asked before each edit: see `useRefusal`.
+ */
+export function useFormStructureEditor(refuses = () => false): FormStructureEditor {
+  const [edits] = useState(() => createEditor(refuses))
   return useEditedForm(edits)
 }
 
@@ -100,7 +103,7 @@ export function useFormStructureEditor(): FormStructureEditor {
 export const useEditedForm = (edits: FormStructureEdits): FormStructureEditor =>
   useSyncExternalStore(edits.subscribe, edits.latest)
 
-function createEditor(): FormStructureEdits {
+function createEditor(refuses: () => boolean): FormStructureEdits {
   let state: EditorState = {
     structure: normalizeFormStructure(null),
     selectedFieldId: null,
@@ -116,7 +119,7 @@ function createEditor(): FormStructureEdits {
     for (const listener of listeners) listener()
   }
   const edit = (change: (structure: FormStructure) => FormStructure, also: Partial<EditorState> = {}) =>
-    become({ structure: change(state.structure), isDirty: true, ...also })
+    void (refuses() || become({ structure: change(state.structure), isDirty: true, ...also }))
 
   /** After the selected question, else at the end of what is shown: an added question must not land out of sight. */
   function usualPlace(structure: FormStructure): FormItemPosition {
