@@ -115,12 +115,13 @@ configure({ asyncUtilTimeout: 10_000 })
 const defaults = queryClient.getDefaultOptions()
 queryClient.setDefaultOptions({ ...defaults, queries: { ...defaults.queries, retryDelay: 0 } })
 
-// A toast on its way out sets its state once more, which breaks the run if the page is gone by then.
-let isToastLeaving = false
-afterAll(() => (isToastLeaving ? new Promise<void>((resolve) => setTimeout(resolve, 300)) : undefined))
+// A toast on its way out sets its state once more, which breaks the run if the page is gone by then. Any that is still
+// there may have been sent on its way just now.
+let isToastLeft = false
+afterAll(() => (isToastLeft ? new Promise<void>((resolve) => setTimeout(resolve, 300)) : undefined))
 
 afterEach(() => {
-  isToastLeaving = document.querySelector('[data-sonner-toast][data-removed="true"]') !== null
+  isToastLeft = document.querySelector('[data-sonner-toast]') !== null
   cleanup()
   queryClient.clear()
   localStorage.clear()
