@@ -42,6 +42,7 @@ test('a lead comes through a form, is won, and its planned pause survives a chan
   await coach.getByRole('button', { name: /Mark as Won/ }).click()
 
   await expect(coach).toHaveURL('/business/payments?tab=subscriptions')
+  await expect(coach.getByRole('heading', { name: 'Payments' })).toBeVisible()
   const plan = coach.getByRole('row', { name: /New Lead/ })
   await plan.getByRole('button').click()
   await coach.getByLabel('Pause between').click()

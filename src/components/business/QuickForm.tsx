@@ -46,7 +46,8 @@ export function QuickForm({ title, opener, children, ...dialog }: QuickFormProps
         className="flex flex-col gap-3"
         onCloseAutoFocus={(event) => {
           event.preventDefault()
-          opener?.button.focus({ preventScroll: true })
+          // The next small form may be open by now: without the focus it would close.
+          if (document.activeElement === document.body) opener?.button.focus({ preventScroll: true })
         }}
       >
         <p className="wrap-anywhere font-semibold text-heading">{title}</p>
