@@ -4,7 +4,7 @@ import { meanOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { SAME_LOAD_KG } from './bestSets'
 import { averageFeedback, instanceDay, painFlagOf } from './feedbackChips'
-import type { SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from './history'
+import { finishedLogs, type SetLogMap, type WorkoutHistoryGroup, type WorkoutLogInstance } from './history'
 import { workingSets } from './sets'
 import type { ExerciseSession, SessionsByExercise } from './strengthProgress'
 import { weekStartKey } from './weeks'
@@ -109,8 +109,9 @@ const LOGS_COMPARED_WITH_PLAN = 4
 const SETS_TOLERANCE = 0.05
 
 function cutFromProgram({ currentProgram, plannedSets, setLogMap, exerciseName }: AttentionInput): Found[] {
-  return currentProgram.flatMap(({ workoutSessionId, workoutName, instances, exercises }) => {
-    const latest = instances.slice(0, LOGS_COMPARED_WITH_PLAN)
+  return currentProgram.flatMap((group) => {
+    const { workoutSessionId, workoutName, exercises } = group
+    const latest = finishedLogs(group).slice(0, LOGS_COMPARED_WITH_PLAN)
     if (latest.length < 2) return []
     const planned = plannedSets.get(workoutSessionId)
     const exerciseIds = planned?.size ? [...planned.keys()] : exercises.map((exercise) => exercise.exerciseId)
@@ -131,8 +132,8 @@ function cutFromProgram({ currentProgram, plannedSets, setLogMap, exerciseName }
 }
 
 /** The last two logs of a workout and the four before them; null with too few. Recovery weeks feel different. */
-function lastAgainstBefore({ instances }: WorkoutHistoryGroup, { deloadWeeks, weekStartsOn }: AttentionInput) {
-  const usual = instances.filter((log) => !deloadWeeks.has(weekStartKey(instanceDay(log), weekStartsOn)))
+function lastAgainstBefore(group: WorkoutHistoryGroup, { deloadWeeks, weekStartsOn }: AttentionInput) {
+  const usual = finishedLogs(group).filter((log) => !deloadWeeks.has(weekStartKey(instanceDay(log), weekStartsOn)))
   const [last, before] = [usual.slice(0, 2), usual.slice(2, 6)]
   return last.length === 2 && before.length >= 2 ? { last, before } : null
 }

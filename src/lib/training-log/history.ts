@@ -100,6 +100,10 @@ export const toLoggedSet = (set: SetLog): LoggedSet => ({
   notes: set.notes ?? null,
 })
 
+/** A workout still under way has skipped nothing and lost no strength yet: what judges a client leaves it out. */
+export const finishedLogs = ({ instances }: Pick<WorkoutHistoryGroup, 'instances'>) =>
+  instances.filter((log) => !log.isInProgress)
+
 export const isCardioLog = (log: Pick<WorkoutLog, 'workout_type' | 'activity_type'>) =>
   log.workout_type === 'cardio' || Boolean(log.activity_type)
 

@@ -76,6 +76,17 @@ it('notices exercises that are left out, wholly or by sets', () => {
   expect(observed(FOUR_DAYS, [four, four, four, four], { plannedSets })).toEqual([])
 })
 
+it('judges nobody by a workout that is still under way', () => {
+  const { instances, ...push } = logged(FOUR_DAYS)
+  const workout = { ...push, instances: instances.map((log, at) => ({ ...log, isInProgress: at === 0 })) }
+  const sets = setsOf({ log0: { bench: ['40x8'] }, log1: { bench: ['80x8'], row: ['60x8'] }, log2: { row: ['60x8'] } })
+  const sessions = sessionsByExercise([workout], sets)
+  expect(sessions.get('bench')).toHaveLength(1)
+  const plannedSets = new Map([['push', new Map([['row', 1]])]])
+  const more = { currentProgram: [{ ...workout, instances: workout.instances.slice(0, 3) }], plannedSets }
+  expect(observed(FOUR_DAYS.slice(0, 3), [], { ...more, setLogMap: sets, sessionsByExercise: sessions })).toEqual([])
+})
+
 it('compares ratings and effort with the workouts before, recovery weeks apart', () => {
   const bad = { rpe: 5, focus: 2 }
   const good = { rpe: '4', focus: 3, performance: '' }

@@ -4,7 +4,7 @@ import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type BestSet, estimateOneRepMax, SAME_LOAD_KG, setLoadAndReps } from './bestSets'
 import { instanceDay } from './feedbackChips'
-import type { SetLogMap, WorkoutHistoryGroup } from './history'
+import { finishedLogs, type SetLogMap, type WorkoutHistoryGroup } from './history'
 import { workingSets } from './sets'
 import { weekStartKey } from './weeks'
 
@@ -25,7 +25,7 @@ export type SessionsByExercise = ReadonlyMap<string, ExerciseSession[]>
 
 export function sessionsByExercise(groups: WorkoutHistoryGroup[], setLogMap: SetLogMap): SessionsByExercise {
   const sessions = new Map<string, ExerciseSession[]>()
-  for (const log of groups.flatMap((group) => group.instances)) {
+  for (const log of groups.flatMap(finishedLogs)) {
     for (const [exerciseId, sets] of setLogMap.get(log.workoutLogId) ?? []) {
       const working = workingSets(sets)
       if (working.length === 0) continue
