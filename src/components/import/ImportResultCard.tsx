@@ -54,7 +54,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
     metrics.length > 0 && `New metrics: ${metrics.join(', ')}`,
     ...(result.programs_created ?? []).map(
       ({ name, workouts, disposition }) =>
-        `Program "${name}" (${workouts} workouts) ${whereIs('program', disposition)}`,
+        `Program "${name}" (${pluralize(workouts, 'workout')}) ${whereIs('program', disposition)}`,
     ),
     ...(result.nutrition_plans_created ?? []).map(
       ({ name, days, disposition }) =>
@@ -79,7 +79,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
         <Badge variant="success">{pluralize(entries, 'entry', 'entries')} written</Badge>
         {created.length > 0 && <Badge>{pluralize(created.length, 'client')} created</Badge>}
         {updated > 0 && <Badge>{pluralize(updated, 'client')} updated</Badge>}
-        {metrics.length > 0 && <Badge>{metrics.length} new metrics created</Badge>}
+        {metrics.length > 0 && <Badge>{pluralize(metrics.length, 'new metric')} created</Badge>}
       </div>
       <div className="wrap-anywhere flex max-w-2xl flex-col gap-1 text-muted-foreground text-sm">
         {lines.map((line) => (

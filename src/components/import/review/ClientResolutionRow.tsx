@@ -28,8 +28,13 @@ export function ClientResolutionRow({ found, resolution, clients, onChange }: Cl
   const [isOpen, setIsOpen] = useState(false)
   const value = resolutionSelectValue(resolution)
   const isExact = kind === 'exact'
+  const added = suggestions.filter(({ from_file }) => from_file)
+  const chosen = clients.filter(({ id }) => value === `id:${id}`)
   // A file can name 300 clients of a practice that has 300: only the list that is opened shows them all.
-  const shown = isOpen ? clients : clients.filter(({ id }) => value === `id:${id}`)
+  const shown = isOpen ? clients : chosen
+  const isListed =
+    [RESOLUTION_CREATE, RESOLUTION_SKIP, ...added.map(({ full_name }) => `new:${full_name}`)].includes(value) ||
+    chosen.length > 0
   const open = () => setIsOpen(true)
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 border-border border-b py-2 last:border-b-0">
@@ -48,13 +53,13 @@ export function ClientResolutionRow({ found, resolution, clients, onChange }: Cl
         onChange={(event) => onChange(label, resolutionFromSelect(event.target.value))}
         className={cn(FIELD_CLASS, 'h-9 w-72 max-w-full px-2 text-sm touch:h-11 phone:w-full phone:text-base')}
       >
-        {suggestions
-          .filter(({ from_file }) => from_file)
-          .map(({ full_name }) => (
-            <option key={full_name} value={`new:${full_name}`}>
-              {full_name} (new, from this file)
-            </option>
-          ))}
+        {/* Until the clients have loaded, the first option would stand there as if it were chosen. */}
+        {!isListed && <option value={value} hidden />}
+        {added.map(({ full_name }) => (
+          <option key={full_name} value={`new:${full_name}`}>
+            {full_name} (new, from this file)
+          </option>
+        ))}
         <option value={RESOLUTION_CREATE}>Create new client "{label}"</option>
         <option value={RESOLUTION_SKIP}>Skip this client's data</option>
         {shown.length > 0 && (

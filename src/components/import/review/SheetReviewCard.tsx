@@ -80,11 +80,12 @@ function StructureSheetSummary({ sheet }: { sheet: ImportSheetMapping }) {
   const questions = sections.reduce((sum, section) => sum + (section.questions?.length ?? 0), 0)
   const answers = form?.submissions?.length ?? 0
   const facts: string[] = []
-  if (target === 'supplement_plan') facts.push(`${supplements?.items?.length ?? 0} supplements with dosage and timing`)
+  if (target === 'supplement_plan')
+    facts.push(`${pluralize(supplements?.items?.length ?? 0, 'supplement')} with dosage and timing`)
   if (target === 'checkin_form')
     facts.push(`${pluralize(questions, 'question')} in ${pluralize(sections.length, 'section')}`)
-  if (target === 'checkin_form' && answers > 0) facts.push(`${answers} sets of answers`)
-  if (target === 'food_database') facts.push(`${foods?.length ?? 0} foods with their macros`)
+  if (target === 'checkin_form' && answers > 0) facts.push(`${pluralize(answers, 'set')} of answers`)
+  if (target === 'food_database') facts.push(`${pluralize(foods?.length ?? 0, 'food')} with their macros`)
   return (
     <div className="text-sm">
       <p>{facts.join(' · ')}</p>
@@ -104,7 +105,7 @@ const Warnings = ({ texts = [] }: { texts?: string[] }) =>
 function programFacts(program: ProgramPreview | undefined): string {
   if (!program) return ''
   const { workouts, cycle = [], has_notes } = program
-  return `${workouts} workouts${cycle.length > 0 ? `, a ${cycle.length}-day cycle` : ''}${has_notes ? ', notes included' : ''}`
+  return `${pluralize(workouts, 'workout')}${cycle.length > 0 ? `, a ${cycle.length}-day cycle` : ''}${has_notes ? ', notes included' : ''}`
 }
 
 function planFacts(plan: NutritionPlanPreview | undefined): string {
@@ -112,7 +113,7 @@ function planFacts(plan: NutritionPlanPreview | undefined): string {
   const { days, meals, options = 0, items, totals, sheet_totals } = plan
   const energy = totals?.calories ? `, ~${totals.calories} kcal/day` : ''
   const stated = sheet_totals?.calories ? ` (the sheet says ${sheet_totals.calories})` : ''
-  return `${pluralize(days, 'day')}, ${meals} meals, ${options} options, ${items} items${energy}${stated}`
+  return `${pluralize(days, 'day')}, ${pluralize(meals, 'meal')}, ${pluralize(options, 'option')}, ${pluralize(items, 'item')}${energy}${stated}`
 }
 
 function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReviewCardProps) {
@@ -143,7 +144,7 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
           {exercises.map(({ name, sets, reps, rir }, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: an exercise may come twice
             <p key={at} className="text-muted-foreground">
-              {name} · {sets} sets · {reps || 'reps not set'}
+              {name} · {pluralize(sets, 'set')} · {reps || 'reps not set'}
               {rir && ` · RIR ${rir}`}
             </p>
           ))}
@@ -171,7 +172,8 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
       )}
       {repaired.length > 0 && (
         <p className="text-muted-foreground text-sm">
-          {repaired.length} rep ranges Excel had turned into dates are read back (
+          {pluralize(repaired.length, 'rep range')} Excel had turned into dates {repaired.length === 1 ? 'is' : 'are'}{' '}
+          read back (
           {repaired
             .slice(0, 3)
             .map(({ cell, reads_as }) => `${cell} → ${reads_as}`)

@@ -149,6 +149,8 @@ function ColumnSelect({ column, isClientList, catalog, onChange }: ColumnSelectP
       onChange={(event) => onChange(event.target.value)}
       className={cn(FIELD_CLASS, 'h-9 w-full px-2 text-sm touch:h-11 phone:text-base')}
     >
+      {/* A metric that was deleted since the analysis: "Do not import" would not be true. */}
+      {target && !current && target !== own?.key && <option value={target} hidden />}
       <option value={COLUMN_NONE}>Do not import</option>
       {!isClientList &&
         (own?.key ? (

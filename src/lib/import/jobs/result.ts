@@ -1,3 +1,4 @@
+import { pluralize } from '@/lib/base/text'
 import { type ImportStatus, isImportRunning, type StructuresCreated } from './records'
 
 export const IMPORT_STEPS: { label: string; statuses: ImportStatus[] }[] = [
@@ -32,16 +33,17 @@ export function structureResultLines(created: StructuresCreated): string[] {
   const { supplements, checkin, daily_log, food_database, weekly_targets, calendar } = created
   const answers = Number(checkin?.submissions ?? 0)
   const sessions = [
-    Number(calendar?.planned ?? 0) > 0 && `${calendar!.planned} sessions scheduled`,
-    Number(calendar?.completed ?? 0) > 0 && `${calendar!.completed} past sessions marked done`,
+    Number(calendar?.planned ?? 0) > 0 && `${pluralize(Number(calendar!.planned), 'session')} scheduled`,
+    Number(calendar?.completed ?? 0) > 0 && `${pluralize(Number(calendar!.completed), 'past session')} marked done`,
   ].filter(Boolean)
   return [
-    supplements && `Supplement plan "${supplements.name}" with ${supplements.items} items.`,
+    supplements && `Supplement plan "${supplements.name}" with ${pluralize(supplements.items, 'item')}.`,
     checkin &&
-      `Check-in form "${checkin.name}" with ${checkin.fields} fields${answers > 0 ? ` and ${answers} past submissions` : ''}.`,
-    daily_log && `Daily log template "${daily_log.name}" with ${daily_log.fields} fields.`,
-    food_database && `${food_database.created} foods added to your library (${food_database.matched} already existed).`,
-    weekly_targets && `${weekly_targets.written} weekly targets written to the roadmap.`,
+      `Check-in form "${checkin.name}" with ${pluralize(checkin.fields, 'field')}${answers > 0 ? ` and ${pluralize(answers, 'past submission')}` : ''}.`,
+    daily_log && `Daily log template "${daily_log.name}" with ${pluralize(daily_log.fields, 'field')}.`,
+    food_database &&
+      `${pluralize(food_database.created, 'food')} added to your library (${food_database.matched} already existed).`,
+    weekly_targets && `${pluralize(weekly_targets.written, 'weekly target')} written to the roadmap.`,
     sessions.length > 0 && `Calendar: ${sessions.join(', ')}.`,
   ].filter((line) => typeof line === 'string')
 }
