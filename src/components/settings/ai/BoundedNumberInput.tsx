@@ -12,7 +12,8 @@ interface BoundedNumberInputProps {
 }
 
 const textOf = (value: number | null) => (value === null ? '' : String(value))
-const numberOf = (text: string) => (text.trim() === '' ? Number.NaN : Math.round(Number(text.replace(',', '.'))))
+const exactNumberOf = (text: string) => (text.trim() === '' ? Number.NaN : Number(text.replace(',', '.')))
+const numberOf = (text: string) => Math.round(exactNumberOf(text))
 
 /**
  * A whole number within bounds. Unlike the kit's number field it reports nothing for a number outside them: on the way to
@@ -21,8 +22,8 @@ const numberOf = (text: string) => (text.trim() === '' ? Number.NaN : Math.round
 export function BoundedNumberInput({ value, min, max, disabled, onChange, ...field }: BoundedNumberInputProps) {
   const [text, setText] = useState(textOf(value))
   useEffect(() => {
-    // What was typed stays as it is while it means the value.
-    setText((typed) => (value !== null && numberOf(typed) === value ? typed : textOf(value)))
+    // "05" stays as typed, but 3.6 shows as the 4 that it has become.
+    setText((typed) => (value !== null && exactNumberOf(typed) === value ? typed : textOf(value)))
   }, [value])
 
   function handleType(typed: string) {
