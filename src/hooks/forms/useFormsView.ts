@@ -3,17 +3,20 @@ import type { FormCategory } from '@/lib/forms/records'
 
 export type FormsSection = 'forms' | 'coaching_data'
 
+/** What a section shows when no part of it is asked for. */
+const firstSub = (section: string) => (section === 'forms' ? 'check_in' : 'daily_log')
+
 /** Which section of the forms page is open, and which part of it. The URL says both. */
 export function useFormsView() {
   const [params, setParams] = useSearchParams()
   const section = params.get('tab') ?? 'forms'
   const asked = params.get('sub')
-  const category = (asked ?? 'check_in') as FormCategory
-  const coachingTab = asked ?? 'daily_log'
+  const sub = asked ?? firstSub(section)
   return {
     section: section as FormsSection,
-    sub: section === 'forms' ? category : coachingTab,
-    category,
+    sub,
+    category: (asked ?? 'check_in') as FormCategory,
+    isOpen: (other: FormsSection, otherSub = firstSub(other)) => other === section && otherSub === sub,
     open(next: FormsSection, sub?: string) {
       setParams((before) => {
         before.set('tab', next)

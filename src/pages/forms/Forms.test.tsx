@@ -86,3 +86,16 @@ test('a check-in that would replace another one is asked about, and keeps the ch
     ['Second', 'active'],
   ])
 })
+
+test('unsaved changes of a daily log are asked about when it is left, not when its own tab is pressed', async () => {
+  const { owner, orgId } = practice()
+  await owner.post('/daily-log-templates', { org_id: orgId, name: 'Essentials', fields_json: [], habits_json: [] })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <Forms />, { url: '/forms?tab=coaching_data' })
+  await user.click((await screen.findAllByRole('switch'))[0]!)
+  await screen.findByText('Unsaved changes')
+  await user.click(screen.getByRole('tab', { name: 'Coaching Data' }))
+  await user.click(screen.getByRole('tab', { name: 'Forms' }))
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Stay' }))
+  screen.getByText('Unsaved changes')
+})

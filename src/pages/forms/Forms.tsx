@@ -33,7 +33,7 @@ export default function Forms() {
   const isPhone = usePhoneLayout()
   const orgId = useOrgId()
   const canEdit = useOrg().permissions.can_respond_check_ins
-  const { section, sub, category, open, wantsNew, forgetNew } = useFormsView()
+  const { section, sub, category, isOpen, open, wantsNew, forgetNew } = useFormsView()
   const [viewMode, setViewMode] = usePersistedState<ViewMode>('forms-view', 'cards')
   const [search, setSearch] = useState('')
   const wanted = useDebounced(search)
@@ -44,6 +44,8 @@ export default function Forms() {
   const [guards] = useState<DirtyGuards>(() => new Set())
   const { confirmLeave, dialog } = useLeaveConfirm()
   async function handleOpen(next: FormsSection, nextSub?: string) {
+    // A press on what is open leaves nothing.
+    if (isOpen(next, nextSub)) return
     if (await confirmLeave(findDirtyGuard(guards))) open(next, nextSub)
   }
 

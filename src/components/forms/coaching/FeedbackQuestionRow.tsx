@@ -74,7 +74,7 @@ export function FeedbackQuestionRow({ question, canEnable, onToggle, onUpdate, o
               aria-label="Question label"
               placeholder="Question label"
               value={label}
-              maxLength={500}
+              maxLength={300}
               onChange={(event) => onUpdate({ ...question, label: event.target.value })}
               className="min-w-48 flex-1"
             />
