@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { CommandPaletteContext } from '@/hooks/core/useCommandPalette'
-import { queryClient } from '@/lib/core/cache'
+import { whenPageStands } from './whenPageStands'
 
 type Palette = typeof import('./CommandPalette').CommandPalette
 
@@ -50,13 +50,4 @@ export function CommandPaletteProvider({ children }: { children: ReactNode }) {
       {CommandPalette && <CommandPalette open={open} onOpenChange={setOpen} />}
     </CommandPaletteContext>
   )
-}
-
-/** The first page's own code and figures go first. */
-function whenPageStands(work: () => void) {
-  let timer = setTimeout(function look() {
-    if (queryClient.isFetching() > 0) timer = setTimeout(look, 300)
-    else work()
-  }, 1000)
-  return () => clearTimeout(timer)
 }

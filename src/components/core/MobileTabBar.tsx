@@ -1,12 +1,16 @@
 import { Ellipsis } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, Suspense, useEffect } from 'react'
 import { Link, useLocation } from 'react-router'
+import { preloadable } from '@/components/ui/preloadable'
 import { useKeyboardOpen } from '@/hooks/core/useKeyboardOpen'
 import { useNavBadges } from '@/hooks/core/useNavBadges'
+import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { isNavLinkActive, TAB_BAR_ITEMS } from '@/lib/core/navigation'
-import { MoreSheet } from './MoreSheet'
 import { NavIcon } from './NavIcon'
+import { whenPageStands } from './whenPageStands'
+
+const MoreSheet = preloadable(async () => (await import('./MoreSheet')).MoreSheet)
 
 const TAB_CLASS =
   'relative flex min-w-0 flex-col items-center justify-center gap-1 font-medium text-caption text-muted-foreground [&_svg]:size-[22px]'
@@ -18,8 +22,9 @@ export function MobileTabBar() {
   const { pathname } = useLocation()
   const badges = useNavBadges()
   const isKeyboardOpen = useKeyboardOpen()
-  const [isMoreOpen, setIsMoreOpen] = useState(false)
+  const more = useDialog()
   const activeTab = TAB_BAR_ITEMS.find((item) => isNavLinkActive(item, pathname))
+  useEffect(() => whenPageStands(() => void MoreSheet.preload().catch(() => {})), [])
 
   return (
     <>
@@ -49,7 +54,7 @@ export function MobileTabBar() {
             <button
               type="button"
               aria-haspopup="dialog"
-              onClick={() => setIsMoreOpen(true)}
+              onClick={() => more.show()}
               className={cn(TAB_CLASS, !activeTab && ACTIVE_CLASS)}
             >
               <Ellipsis strokeWidth={activeTab ? 1.8 : 2.2} aria-hidden />
@@ -58,7 +63,11 @@ export function MobileTabBar() {
           </div>
         </nav>
       )}
-      <MoreSheet open={isMoreOpen} onOpenChange={setIsMoreOpen} />
+      {more.wasOpened && (
+        <Suspense>
+          <MoreSheet {...more.props} />
+        </Suspense>
+      )}
     </>
   )
 }
