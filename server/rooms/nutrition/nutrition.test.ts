@@ -86,6 +86,16 @@ test('allergens that only the food library knows are found in templates and reci
   const made = (await owner.post('/recipes', recipe)).data
   expect(made).toMatchObject({ detected_allergens_json: found })
   expect((await owner.patch(`/recipes/${made.id}`, { name: 'Dish' })).data.detected_allergens_json).toEqual(found)
+
+  // Its name says "butter", the library says what is in it. Of the other line nobody knows more than the name.
+  const spread = await food(owner, 'Peanut butter', ['peanuts'])
+  const guessed = { ...recipe, detected_allergens_json: ['dairy', 'eggs'] }
+  const lines = [
+    { id: '1', foodId: spread, foodName: 'Peanut butter' },
+    { id: '2', foodId: '', foodName: 'Omelette' },
+  ]
+  const { data: toast } = await owner.post('/recipes', { ...guessed, ingredients_json: lines })
+  expect(toast.detected_allergens_json).toEqual(['eggs', 'peanuts'])
 })
 
 test("a template's file goes with the last record that names it", async () => {
