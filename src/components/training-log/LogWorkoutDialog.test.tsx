@@ -88,6 +88,16 @@ test('what a coach types is saved by itself, and "Save workout" completes it on 
   expect(log.set_logs).toHaveLength(2)
 })
 
+test('the loads of a client who counts in pounds are typed in pounds', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await owner.patch(`/clients/${anna.id}`, { unit_system: 'imperial' })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await field('Bench press', 'S1', 'Load'), '185')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect((await logs())[0].set_logs).toMatchObject([{ load_numeric: 185, load_unit: 'lb' }])
+})
+
 test('entries outlast a lost connection and a dialog closed at once, and no set is stored twice', async () => {
   const { owner, anna, target, logs } = await withSession()
   await renderWithServer(owner, <Host clientId={anna.id} target={target} />)

@@ -6,7 +6,13 @@ import { savesSettled } from '@/lib/base/saveChain'
 import { Refusal } from '@/lib/core/failures'
 import { ApiError } from '@/lib/core/request'
 import { completeWorkoutLog, createWorkoutLog, deleteWorkoutSetLogs, saveWorkoutSetLogs } from '@/lib/training-log/api'
-import { findWorkout, knownWorkoutLogs, readWorkoutLogs, workoutLogsChanged } from '@/lib/training-log/cache'
+import {
+  findWorkout,
+  knownWorkoutLogs,
+  readLoadUnit,
+  readWorkoutLogs,
+  workoutLogsChanged,
+} from '@/lib/training-log/cache'
 import {
   EMPTY_LOG_FORM,
   findTargetLog,
@@ -105,7 +111,7 @@ class LogWriter {
     if (this.log) this.#logId = this.log.id
     const workoutId = target.kind === 'session' ? target.session.workoutSessionId : this.log?.source_workout_session_id
     const workout = workoutId && !isCardioTarget(target, this.log) ? await findWorkout(workoutId) : null
-    const value = logFormOf(target, this.log, workout?.content_json)
+    const value = logFormOf(target, this.log, workout?.content_json, await readLoadUnit(this.#clientId))
     this.#memory = new LogMemory(value)
     return { value }
   }

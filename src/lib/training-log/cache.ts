@@ -1,11 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 import { subtractWeeks } from '@/lib/base/dates'
+import { clientQuery } from '@/lib/client/cache'
 import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import { queryClient } from '@/lib/core/cache'
 import { isNotFound } from '@/lib/core/request'
 import { fetchExerciseNames } from '@/lib/exercises/api'
 import { coachedClientsChanged } from '@/lib/home/cache'
 import { weekGlanceKey } from '@/lib/progress/glance/key'
+import { orgSettingsQuery } from '@/lib/settings/shell/cache'
 import { fetchWorkoutSessions } from '@/lib/workout/api'
 import { workoutSessionQuery } from '@/lib/workout/cache'
 import {
@@ -23,6 +25,7 @@ import {
 } from './api'
 import { normalizeFeedbackQuestions } from './feedback'
 import { loggedWorkoutIds, unnamedExerciseIds } from './history'
+import { weightUnitLabel } from './loads'
 import type { WorkoutLog, WorkoutLogFeedback } from './records'
 import type { TargetHistoryKind } from './statistics'
 import type { DayRange } from './targets'
@@ -81,6 +84,12 @@ export async function readWorkoutLogs(clientId: string) {
 /** The logs as last read; none before that. */
 export const knownWorkoutLogs = (clientId: string) =>
   queryClient.getQueryData(clientWorkoutLogsQuery(clientId).queryKey) ?? []
+
+/** In which a client's loads are typed: the client's own unit, else the organisation's. */
+export async function readLoadUnit(clientId: string) {
+  const { unit_system, org_id } = await queryClient.ensureQueryData(clientQuery(clientId))
+  return weightUnitLabel(unit_system || (await queryClient.ensureQueryData(orgSettingsQuery(org_id))).unitSystem)
+}
 
 /** A workout that was logged. Workouts are large and change seldom, logs change often. */
 export const loggedWorkoutQuery = (id: string) => ({ ...workoutSessionQuery(id), staleTime: 5 * 60_000 })

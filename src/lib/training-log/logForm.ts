@@ -70,15 +70,20 @@ export const isCardioTarget = (target: LogTarget, log: WorkoutLog | undefined): 
 export const isLogCompleted = (log: Pick<WorkoutLog, 'status'> | undefined) =>
   Boolean(log) && log?.status !== 'in_progress'
 
-/** The form as it opens: the stored log, if there is one, on the rows of its workout. */
-export function logFormOf(target: LogTarget, log: WorkoutLog | undefined, content: unknown): LogForm {
+/** The form as it opens: the stored log, if there is one, on the rows of its workout. New sets are in the client's unit. */
+export function logFormOf(
+  target: LogTarget,
+  log: WorkoutLog | undefined,
+  content: unknown,
+  clientUnit: LoadUnit,
+): LogForm {
   const isCardio = isCardioTarget(target, log)
   const overrides = target.kind === 'session' ? target.session.overrides : null
   const sets = log?.set_logs ?? []
   return {
     ...(isCardio ? { rows: [], states: [] } : fillLogRows(buildLogRows(content, overrides), sets)),
     removedIds: [],
-    unit: unitOfSets(sets),
+    unit: sets.length > 0 ? unitOfSets(sets) : clientUnit,
     notes: log?.notes ?? '',
     durationMinutes: log?.duration_minutes ?? null,
     distanceKm: log?.distance_m == null ? null : Number(log.distance_m) / 1000,
