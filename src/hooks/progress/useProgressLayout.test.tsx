@@ -9,9 +9,10 @@ const chart = createWidget('metric', [])
 const ids = (layout: ProgressLayout) => layout.map(({ id }) => id).join(' ')
 const defaultIds = ids(DEFAULT_PROGRESS_LAYOUT)
 
-async function openBoard() {
+async function openBoard(widgets?: ProgressLayout) {
   const { owner, anna } = practice()
   const url = `/clients/${anna.id}/progress-layout`
+  if (widgets) await owner.put(url, { widgets })
   const { result } = await renderHookWithServer(owner, () => useProgressLayout(anna.id))
   return { board: result, stored: async () => (await owner.get(url)).data.widgets, owner, url }
 }
@@ -47,7 +48,15 @@ test('a board that could not be read is not taken for the default', async () => 
   await owner.put(url, { widgets: [chart] })
   await waitFor(() => expect(board.current.ready && board.current.failure).toBeTruthy())
   works()
-  act(() => void (board.current.failure && board.current.failure.retry()))
+  const { failure } = board.current
+  act(() => void (failure && failure.retry()))
   await waitFor(() => expect(board.current.failure).toBe(false))
   expect(ids(board.current.layout)).toBe(chart.id)
+})
+
+test("a client's own board needs no default", async () => {
+  network.fail('GET /progress-layout')
+  const { board } = await openBoard([chart])
+  await waitFor(() => expect(board.current.ready).toBe(true))
+  expect([ids(board.current.layout), board.current.failure]).toEqual([chart.id, false])
 })

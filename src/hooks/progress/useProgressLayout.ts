@@ -37,7 +37,9 @@ export function useProgressLayout(clientId: string) {
   const own = ofClient.data ?? null
   const shown = own ?? ofCoach.data ?? DEFAULT_PROGRESS_LAYOUT
   const layout = useMemo(() => normalizeProgressLayout(shown), [shown])
-  const failed = [ofClient, ofCoach].filter((query) => query.isError && query.data === undefined)
+  // A client's own board needs no default.
+  const needed = own ? [ofClient] : [ofClient, ofCoach]
+  const failed = needed.filter((query) => query.isError && query.data === undefined)
 
   /** Saves the board that an edit makes of what is shown. */
   const change = useCallback(
@@ -48,7 +50,7 @@ export function useProgressLayout(clientId: string) {
   return {
     ready: !ofClient.isLoading && !ofCoach.isLoading,
     /**
-     * One of the two could not be read. Nothing may be changed then: what is shown isn't what is stored, and the next
+     * What is needed could not be read. Nothing may be changed then: what is shown isn't what is stored, and the next
      * edit would replace it.
      */
     failure: failed.length > 0 && {

@@ -1,3 +1,5 @@
+import { roundTo } from './numbers'
+
 /** Texts for numbers, minutes and durations. They nearly agree, but each stands on screens and in files as it is. */
 
 /** Minutes and seconds: 45 gives "0:45", 750 gives "12:30". */
@@ -50,10 +52,10 @@ export type Figure = number | string | null | undefined
 
 const figure = (value: Figure) => Number(value ?? 0)
 
-/** "1,234.5" with exactly so many decimals. */
+/** "1,234.5" with exactly so many decimals, rounded like every other figure: the mean of 68.8 and 68.1 is "68.5". */
 export function formatNumber(value: Figure, decimals = 0): string {
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals }
-  return figure(value).toLocaleString('en-IE', digits)
+  return roundTo(figure(value), decimals).toLocaleString('en-IE', digits)
 }
 
 /** "999", "1.5k", "15k", "2.5M" */

@@ -1,6 +1,7 @@
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatInt, formatNumber } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import type { GlanceNutritionDay, GlanceSleepQuestion } from './week'
@@ -12,7 +13,7 @@ export function formatCompactCount(value: number): string {
 }
 
 /** To a tenth, and without one where there is none: "7", "7.5". */
-const tenths = (value: number) => String(Number(value.toFixed(1)))
+const tenths = (value: number) => String(toTenth(value))
 
 /** The unit after a number; steps and things without a unit need none. */
 export const glanceUnit = (unit: string) => (unit && unit !== 'steps' ? ` ${unit}` : '')
