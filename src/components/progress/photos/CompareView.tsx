@@ -160,7 +160,7 @@ function Between({ comparison, isNarrow }: { comparison: Comparison; isNarrow: b
       {weeks !== null && (
         <p className="text-muted-foreground">
           <span className="block font-semibold text-dense text-foreground tabular-nums">{weeks}</span>
-          weeks apart
+          {weeks === 1 ? 'week' : 'weeks'} apart
         </p>
       )}
     </div>

@@ -1,5 +1,7 @@
 import { useMemo, useState } from 'react'
 import type { IsoDay } from '@/lib/base/dates'
+import { shownDifference } from '@/lib/base/numbers'
+import { pluralize } from '@/lib/base/text'
 import {
   alignmentLandmarks,
   clampCompareZoom,
@@ -97,7 +99,7 @@ export function useCompare(photoSets: ProgressPhotoSet[], frame: Frame, settings
 
   const factsOf = (side: Side): PhotoDateContext => context.sets[pair[side] ?? ''] ?? {}
   const [before, after] = [factsOf('L').week_avg, factsOf('R').week_avg]
-  const weightChange = before && after ? after.value - before.value : null
+  const weightChange = before && after ? shownDifference(after.value, before.value, 1) : null
   const weeks = pair.L && pair.R ? weeksApart(pair.L, pair.R) : null
 
   const changeZoom = (factor: number) => setZoom((last) => clampCompareZoom(last * factor))
@@ -170,7 +172,7 @@ export function useCompare(photoSets: ProgressPhotoSet[], frame: Frame, settings
         offset: moves[side],
       }
     },
-    changeText: [weightChange !== null && formatWeightChange(weightChange), weeks !== null && `${weeks} weeks`]
+    changeText: [weightChange !== null && formatWeightChange(weightChange), weeks !== null && pluralize(weeks, 'week')]
       .filter(Boolean)
       .join('   ·   '),
   }
