@@ -45,6 +45,8 @@ test('recipes are found by words, stars and filters, and what can’t be deleted
   await userEvent.click(screen.getByRole('button', { name: 'Clear all (3)' }))
   await userEvent.click(screen.getByLabelText('Gluten Free'))
   await waitFor(() => expect(shownRecipes()).toEqual(['Lunch 2 – Soup']))
+  await userEvent.type(screen.getByLabelText('Calories (kcal), at most'), '1,000')
+  expect(shownRecipes()).toEqual(['Lunch 2 – Soup'])
   await userEvent.keyboard('{Escape}')
   await click('Favourites')
   await click('Clear search and filters')

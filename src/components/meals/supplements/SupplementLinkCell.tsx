@@ -30,7 +30,6 @@ export function SupplementLinkCell({ label, value, onChange, disabled = false }:
   if (isEditing && !disabled) {
     return (
       <Input
-        // biome-ignore lint/a11y/noAutofocus: it takes the place of the button that was pressed
         autoFocus
         aria-label={label}
         placeholder="https://..."

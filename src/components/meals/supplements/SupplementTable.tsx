@@ -39,14 +39,12 @@ export function SupplementTable({ variant, children }: SupplementTableProps) {
   const isPhone = usePhoneLayout()
   const titles = [variant === 'plan' ? 'Supplement' : 'Name', 'Dosage', 'Time of Day', 'Notes', 'Link']
   return (
-    // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
     <div
       role="table"
       aria-label="Supplements"
       className="@container/supplements overflow-x-auto rounded-card border border-border bg-card"
     >
       <div className={isPhone ? undefined : LEAST_WIDTH[variant]}>
-        {/* biome-ignore lint/a11y/useSemanticElements: as above */}
         {/* biome-ignore lint/a11y/useFocusableInteractive: titles take no focus */}
         <div
           role="row"
@@ -58,7 +56,6 @@ export function SupplementTable({ variant, children }: SupplementTableProps) {
         >
           <span />
           {titles.map((title) => (
-            // biome-ignore lint/a11y/useSemanticElements: as above
             // biome-ignore lint/a11y/useFocusableInteractive: as above
             <span
               key={title}
@@ -81,7 +78,6 @@ interface SupplementTableRowProps extends ComponentProps<'div'> {
 }
 
 export const SupplementTableRow = ({ variant, className, ...props }: SupplementTableRowProps) => (
-  // biome-ignore lint/a11y/useSemanticElements: the cells must share the room of a grid
   // biome-ignore lint/a11y/useFocusableInteractive: its fields take the focus
   <div
     role="row"
@@ -96,8 +92,6 @@ export const SupplementTableRow = ({ variant, className, ...props }: SupplementT
 )
 
 export const SupplementCell = ({ children }: { children?: ReactNode }) => (
-  // biome-ignore lint/a11y/useSemanticElements: part of a grid
-  // biome-ignore lint/a11y/useFocusableInteractive: its field takes the focus
   <div role="cell" className="min-w-0 px-1 py-1">
     {children}
   </div>

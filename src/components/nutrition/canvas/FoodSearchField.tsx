@@ -194,7 +194,6 @@ function SuggestionRow({
   children: ReactNode
 }) {
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the field has the keyboard
     <div
       role="option"
       tabIndex={-1}

@@ -103,7 +103,11 @@ export const MealCard = memo(function MealCard({
               importing.show(key)
             }}
             onSaveAsRecipe={tools.onSaveAsRecipe && (() => tools.onSaveAsRecipe?.(mealIndex, key))}
-            onDeleteOption={() => canvas.deleteOption(mealIndex, key)}
+            onDeleteOption={() => {
+              canvas.deleteOption(mealIndex, key)
+              // The meal's last option stays, emptied of its notes too.
+              notes.setOpen(option.id, false)
+            }}
           />
         )
       })}

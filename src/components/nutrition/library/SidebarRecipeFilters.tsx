@@ -56,6 +56,7 @@ export const SidebarRecipeFilters = memo(function SidebarRecipeFilters({
         <ChoiceGroup title="Macros" badge={countRecipeBounds(filters) || null}>
           <Bounds
             label="Calories (kcal)"
+            grouped
             min={filters.minCalories}
             max={filters.maxCalories}
             onMin={(minCalories) => onChange({ minCalories })}
@@ -153,14 +154,32 @@ interface BoundsProps {
   max: number | null
   onMin: (value: number | null) => void
   onMax: (value: number | null) => void
+  /** For calories: "2,000" is two thousand. */
+  grouped?: boolean
 }
 
 /** A least and a most value. */
-export const Bounds = ({ label, min, max, onMin, onMax }: BoundsProps) => (
+export const Bounds = ({ label, min, max, onMin, onMax, grouped }: BoundsProps) => (
   <fieldset className="mb-2 grid grid-cols-2 gap-2">
     <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
-    <NumberField whole min={0} value={min} onChange={onMin} placeholder="Min" aria-label={`${label}, at least`} />
-    <NumberField whole min={0} value={max} onChange={onMax} placeholder="Max" aria-label={`${label}, at most`} />
+    <NumberField
+      whole
+      grouped={grouped}
+      min={0}
+      value={min}
+      onChange={onMin}
+      placeholder="Min"
+      aria-label={`${label}, at least`}
+    />
+    <NumberField
+      whole
+      grouped={grouped}
+      min={0}
+      value={max}
+      onChange={onMax}
+      placeholder="Max"
+      aria-label={`${label}, at most`}
+    />
   </fieldset>
 )
 
