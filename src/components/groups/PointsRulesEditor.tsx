@@ -202,7 +202,6 @@ export function StreakBonusEditor({ streakBonuses, basePoints, onChange }: Strea
         Streak Bonuses
       </p>
       {streakBonuses.map((tier, at) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: tiers have no ids, and none is moved
         <div key={at} data-item className="flex flex-wrap items-center gap-2 text-sm">
           <WholeNumber
             label="Days in a row"

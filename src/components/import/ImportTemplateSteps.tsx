@@ -74,7 +74,6 @@ export const AssignSheets = ({ plans, onAssign }: AssignSheetsProps) => (
     <p className="text-muted-foreground text-sm">{plans.length} sheet(s) detected. Assign each to a data type:</p>
     <ul className="flex flex-col gap-2">
       {plans.map(({ sheet, type }, at) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: sheets don't move
         <li key={at} className="flex flex-wrap items-center gap-3 rounded-card border border-border px-3 py-2">
           <div className="min-w-40 flex-1">
             <p className="wrap-anywhere font-medium text-sm">{sheet.name}</p>

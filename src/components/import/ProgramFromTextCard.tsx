@@ -87,7 +87,6 @@ export function ProgramFromTextCard() {
         />
         {images.map((image, at) => (
           <button
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same picture may be added twice
             key={`${at}${image.length}`}
             type="button"
             aria-label={`Remove image ${at + 1}`}

@@ -71,7 +71,6 @@ export function SheetPreviews({ plans }: { plans: SheetPlan[] }) {
         const preview = previewOf(plan)
         if (!preview) return null
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: sheets don't move
           <section key={at} className="min-w-0">
             <div className="mb-2 flex flex-wrap items-center gap-2 text-sm">
               <Badge variant="info">{SHEET_TYPE_LABELS[plan.type]}</Badge>
@@ -82,7 +81,6 @@ export function SheetPreviews({ plans }: { plans: SheetPlan[] }) {
                 <TableHeader>
                   <TableRow>
                     {preview.columns.map((column, index) => (
-                      // biome-ignore lint/suspicious/noArrayIndexKey: two columns may have one name
                       <TableHead key={index} className="whitespace-nowrap">
                         {column}
                       </TableHead>
@@ -91,10 +89,8 @@ export function SheetPreviews({ plans }: { plans: SheetPlan[] }) {
                 </TableHeader>
                 <TableBody>
                   {preview.rows.map((row, line) => (
-                    // biome-ignore lint/suspicious/noArrayIndexKey: the rows are only shown
                     <TableRow key={line}>
                       {row.map((cell, index) => (
-                        // biome-ignore lint/suspicious/noArrayIndexKey: the cells are only shown
                         <TableCell key={index}>{cell}</TableCell>
                       ))}
                     </TableRow>

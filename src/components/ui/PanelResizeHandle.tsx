@@ -8,8 +8,6 @@ interface PanelResizeHandleProps extends ComponentProps<'div'> {
 
 /** The left edge of a panel whose width is dragged: give it `usePanelWidth`'s `startResize`. Phones have no such edge. */
 export const PanelResizeHandle = ({ label, isResizing, className, ...props }: PanelResizeHandleProps) => (
-  // biome-ignore lint/a11y/useSemanticElements: a rule can't be dragged
-  // biome-ignore lint/a11y/useFocusableInteractive: the width is a matter of looks, and has no use from the keyboard
   <div
     role="separator"
     aria-orientation="vertical"

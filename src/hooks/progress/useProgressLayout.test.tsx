@@ -49,7 +49,7 @@ test('a board that could not be read is not taken for the default', async () => 
   await waitFor(() => expect(board.current.ready && board.current.failure).toBeTruthy())
   works()
   const { failure } = board.current
-  act(() => void (failure && failure.retry()))
+  if (failure) act(() => void failure.retry())
   await waitFor(() => expect(board.current.failure).toBe(false))
   expect(ids(board.current.layout)).toBe(chart.id)
 })

@@ -35,7 +35,6 @@ export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptio
     >
       <ul className="space-y-2 text-dense">
         {days.map((day, dayIndex) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: older days may have neither id nor name
           <li key={dayIndex} className="gap-3 sm:flex">
             {days.length > 1 && <p className="wrap-anywhere shrink-0 font-medium sm:w-26 sm:py-0.5">{day.dayName}</p>}
             <ul className="flex min-w-0 flex-wrap gap-x-4 gap-y-1">
@@ -47,7 +46,6 @@ export function ShoppingOptions({ content, isExcluded, onToggle }: ShoppingOptio
                 }))
                 const included = options.filter((option) => !isExcluded(option))
                 return (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: as above
                   <li key={mealIndex} className="flex items-center gap-1.5 text-muted-foreground">
                     <span className="wrap-anywhere">{meal.mealName}</span>
                     {options.map((option) => (

@@ -142,7 +142,6 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
         <div className="rounded-card border border-border p-3 text-sm">
           <p className="font-medium">{program!.sample!.name}</p>
           {exercises.map(({ name, sets, reps, rir }, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: an exercise may come twice
             <p key={at} className="text-muted-foreground">
               {name} · {pluralize(sets, 'set')} · {reps || 'reps not set'}
               {rir && ` · RIR ${rir}`}
@@ -154,14 +153,12 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
         <div className="flex flex-col gap-2 rounded-card border border-border p-3 text-sm">
           <p className="font-medium">{plan!.sample!.day}</p>
           {meals.map(({ name, options, items }, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a meal may come twice
             <div key={at}>
               <p>
                 {name}
                 {options > 1 && <span className="text-muted-foreground"> · {options} options</span>}
               </p>
               {items.map((item, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a food may come twice
                 <p key={index} className="pl-4 text-muted-foreground">
                   {item}
                 </p>

@@ -57,7 +57,6 @@ export function GlanceChartControls({ settings, onSettings, clientId, orgId }: C
         onChange={(chart_metric) => onSettings({ ...settings, chart_metric })}
         unitSystem={unitSystem}
       />
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a row in every browser */}
       <div role="group" aria-label="Weeks" className="flex rounded-control border border-border p-0.5">
         {GLANCE_CHART_RANGES.map((weeks) => (
           <button

@@ -83,7 +83,6 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
       <Marks>
         {slots.map(({ date, workout, status }, index) => (
           <GlanceTooltip
-            // biome-ignore lint/suspicious/noArrayIndexKey: slots without dates are told apart only by their place
             key={index}
             isMark
             lines={[

@@ -52,8 +52,5 @@ interface PlayableVideoProps extends Omit<ComponentProps<'video'>, 'src' | 'onEr
 export function PlayableVideo({ url, children, ...props }: PlayableVideoProps) {
   const [brokenUrl, setBrokenUrl] = useState('')
   if (!url || url === brokenUrl) return children
-  return (
-    // biome-ignore lint/a11y/useMediaCaption: clients' own videos have no captions
-    <video src={url} preload="metadata" onError={() => setBrokenUrl(url)} {...props} />
-  )
+  return <video src={url} preload="metadata" onError={() => setBrokenUrl(url)} {...props} />
 }
