@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { toast } from '@/hooks/toast'
+import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
 import { saveCardioScheduling } from '@/lib/client-training/api'
 import { cardioWorkoutsChanged, cardioWorkoutsQuery, clientSessionsChanged } from '@/lib/client-training/cache'
@@ -11,7 +12,7 @@ import {
 } from '@/lib/client-training/cardioScheduling'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { type PhaseWorkoutItem, phaseWorkoutOf } from '@/lib/program/phaseWorkouts'
-import { createWorkoutSession, deleteWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { createWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import type { WorkoutSession } from '@/lib/workout/records'
 
 export interface CardioEntry extends PhaseWorkoutItem {
@@ -63,7 +64,7 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
   })
   const remove = useMutation({
     meta: wordsFor('Failed to delete workout'),
-    mutationFn: deleteWorkoutSession,
+    mutationFn: deleteEditedWorkout,
     onSuccess: changed,
   })
   const schedule = useMutation({

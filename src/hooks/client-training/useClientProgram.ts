@@ -5,7 +5,7 @@ import { useWorkoutOperations } from '@/hooks/program/builder/useWorkoutOperatio
 import { usePhaseVolumeData } from '@/hooks/program/usePhaseVolumeData'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
-import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import { deleteEditedWorkout, flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import type { IsoDay } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { clientSessionsChanged, planPhasesChanged } from '@/lib/client-training/cache'
@@ -16,7 +16,6 @@ import { reportFailure } from '@/lib/core/failures'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { phaseWeeks, totalWeeks, weekRangeText } from '@/lib/program/editor'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
-import { deleteWorkoutSession } from '@/lib/workout/api'
 import { useCalendarGaps } from './useCalendarGaps'
 import { type CardioEntry, useCardioProgram } from './useCardioProgram'
 import { useGapWatch } from './useGapWatch'
@@ -101,7 +100,7 @@ export function useClientProgram(options: ClientProgramOptions) {
   })
   const removeWorkout = useMutation({
     meta: { title: 'Error', failed: 'Failed to delete workout' },
-    mutationFn: deleteWorkoutSession,
+    mutationFn: deleteEditedWorkout,
     onSuccess: async () => {
       await Promise.all([phaseWorkoutsChanged(), planPhasesChanged(), clientSessionsChanged(clientId)])
       toast.success('Workout deleted')

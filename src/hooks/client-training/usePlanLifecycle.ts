@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { flushEverything } from '@/lib/base/saveChain'
 import {
   changeClientPlanStart,
   deleteClientPlan,
@@ -106,7 +107,11 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
 
   const remove = useMutation({
     meta: wordsFor('Failed to delete program'),
-    mutationFn: ({ id }: ClientPlanSummary) => deleteClientPlan(id),
+    mutationFn: async ({ id }: ClientPlanSummary) => {
+      // The last edits of its phases and workouts would come too late and fail.
+      await flushEverything()
+      await deleteClientPlan(id)
+    },
     onSuccess: async (_, { id }) => {
       const isOnView = id === planId
       if (isOnView) onSwitchPlan(plans.find((plan) => plan.id !== id)?.id ?? null)

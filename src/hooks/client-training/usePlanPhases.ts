@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import { flushEverything } from '@/lib/base/saveChain'
 import {
   createClientPlanPhase,
   deleteClientPlanPhase,
@@ -89,7 +90,11 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
 
   const remove = useMutation({
     meta: wordsFor('Failed to delete phase'),
-    mutationFn: (phaseId: string) => deleteClientPlanPhase(planId, phaseId),
+    mutationFn: async (phaseId: string) => {
+      // The last edits of its name or its workouts would come too late and fail.
+      await flushEverything()
+      await deleteClientPlanPhase(planId, phaseId)
+    },
     onSuccess: async () => {
       await clientPlansChanged(clientId)
       toast.success('Phase deleted')

@@ -4,7 +4,7 @@ import type { UndoControls } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import type { ContentRevision, Following } from '@/lib/base/revisions'
 import { flushRecord, type SaveStatus } from '@/lib/base/saveChain'
-import { fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { deleteWorkoutSession, fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
 import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import { newWorkout } from '@/lib/workout/factories'
@@ -48,6 +48,12 @@ export interface WorkoutEditorState extends WorkoutActions {
 
 /** Waits until the latest edits of a workout are stored, whoever edits it. Never rejects. */
 export const flushWorkoutSave = (workoutId: string) => flushRecord(`workout:${workoutId}`)
+
+/** Deletes a workout that may be open in an editor: its last edits go first, or they would come too late and fail. */
+export async function deleteEditedWorkout(workoutId: string): Promise<void> {
+  await flushWorkoutSave(workoutId)
+  await deleteWorkoutSession(workoutId)
+}
 
 /** Sends only what this editor knows; the server keeps the rest of the document, such as a cardio schedule. */
 export const persistWorkoutContent = (

@@ -105,3 +105,26 @@ test('what was built in a phase that is never saved goes with it', async () => {
   await waitFor(() => expect(store.list(workouts, { shelf: 'waiting' })).toEqual([]))
   expect(screen.queryByRole('button', { name: /^Phase 3/ })).toBeNull()
 })
+
+test('a new program is created with a name only', async () => {
+  const { owner } = practice()
+  await renderWithServer(owner, '/program/new')
+  await userEvent.click(await screen.findByRole('button', { name: 'Create Program' }))
+  await screen.findByText('Program name is required')
+  await userEvent.type(screen.getByLabelText('Program Name *'), 'Named{Enter}')
+  await screen.findByText('Program created')
+})
+
+test('an edit still on its way goes before its workout is deleted, not after it', async () => {
+  const { owner, program, phases } = await withProgram()
+  const { workout } = phases[0]!
+  await owner.patch(`/workout-sessions/${workout.id}`, { workout_type: 'structured' })
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await userEvent.click(await screen.findByRole('button', { name: /^Add Section/ }, { timeout: 10_000 }))
+  await userEvent.click(screen.getByRole('button', { name: 'Build A actions' }))
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Delete' }))
+  await screen.findByText('Workout removed')
+  await screen.findByText('No workouts yet')
+  expect(network.sent(`PATCH /workout-sessions/${workout.id}`)).toHaveLength(1)
+  expect(screen.queryByText(/did not save/)).toBeNull()
+})

@@ -86,7 +86,7 @@ export function useProgramBuilder(routeId: string | undefined) {
     selected,
     selectWorkout: setChosenWorkoutId,
     /** On a phone the selected workout fills the screen. */
-    openWorkout: isWorkoutOpen ? selected : undefined,
+    openWorkout: isWorkoutOpen && selected?.id === chosenWorkoutId ? selected : undefined,
     setIsWorkoutOpen,
     workoutActions,
     contents,

@@ -4,11 +4,11 @@ import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
+import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { reportFailure } from '@/lib/core/failures'
 import { deleteProgram, deleteProgramActivity } from '@/lib/program/api'
 import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
 import { type EditorProgram, newEditorProgram, type WorkoutsByPhase } from '@/lib/program/editor'
-import { deleteWorkoutSession } from '@/lib/workout/api'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
 import { programSource } from './programSource'
 import { usePhaseWorkouts } from './usePhaseWorkouts'
@@ -108,11 +108,13 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     if (!routeId && savedId && !record.isDirty()) navigate(programPath(savedId), { replace: true, state: place })
   }
 
-  async function create() {
-    if (!(await store())) return
+  /** False when it is not stored: then its form stays open. */
+  async function create(): Promise<boolean> {
+    if (!(await store())) return false
     setIsDetailsOpen(false)
     toast.success('Program created', { description: 'Now add workouts to Phase 1' })
     goOnAtItsOwnPath()
+    return true
   }
 
   /** Phases that were never saved leave nothing behind. Nobody waits for it; the server clears away what stays. */
@@ -120,7 +122,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     const saved = new Set(record.saved()?.phases.map((phase) => phase.id))
     const unsaved = phaseIds.filter((phaseId) => !saved.has(phaseId))
     const removals = [
-      ...unsaved.flatMap((phaseId) => workouts.get(phaseId) ?? []).map((workout) => deleteWorkoutSession(workout.id)),
+      ...unsaved.flatMap((phaseId) => workouts.get(phaseId) ?? []).map((workout) => deleteEditedWorkout(workout.id)),
       ...knownActivities(id)
         .filter((activity) => unsaved.includes(activity.phase_id))
         .map((activity) => deleteProgramActivity(id!, activity.id)),

@@ -1,13 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
-import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import { deleteEditedWorkout, flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
 import { phaseWorkoutsChanged, phaseWorkoutsReordered } from '@/lib/program/cache'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
 import {
   createWorkoutSession,
-  deleteWorkoutSession,
   duplicateWorkoutSession,
   fetchWorkoutSession,
   nextSessionOrderIndex,
@@ -99,7 +98,7 @@ export function useWorkoutOperations({ phaseId, onListChange, onCreated }: Worko
 
   const remove = useMutation({
     meta: wordsFor('Failed to remove workout'),
-    mutationFn: deleteWorkoutSession,
+    mutationFn: deleteEditedWorkout,
     onSuccess: async () => {
       await listChanged()
       toast.success('Workout removed')
