@@ -43,10 +43,10 @@ const DRAG_DISTANCE = 5
 /** A client's calendar: workouts, and all else that is planned for them. */
 export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const { clientId, planId, phases } = props
-  const calendar = useClientCalendar(props)
+  const today = useClientToday(clientId)
+  const calendar = useClientCalendar({ ...props, today })
   const { month, showMonth, weeks, runInfo, sessions, activities, isLoading, failed, retry } = calendar
   const isPhone = usePhoneLayout()
-  const today = useClientToday(clientId)
   const dialogs = useCalendarDialogs()
   const sessionActions = useSessionActions(clientId)
   const setActivityStatus = useSetActivityStatus()
@@ -63,7 +63,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   }, [isSeekingToday, isLoading, today])
   function selectMonth(day: Date) {
     showMonth(day)
-    seekToday(toIsoDate(day) === toIsoDate(new Date()))
+    seekToday(toIsoDate(day) === today)
   }
 
   const latest = useLatest({ dialogs, sessionActions, setActivityStatus, deleteActivity, isLocked })
@@ -106,6 +106,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
       {isPhone ? (
         <MobileCalendarBar
           currentMonth={month}
+          today={today}
           onSelectMonth={selectMonth}
           hasPlan={Boolean(planId)}
           runInfo={runInfo}
@@ -131,6 +132,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
           )}
           <CalendarToolbar
             month={month}
+            today={today}
             onSelectMonth={selectMonth}
             onClear={() => dialogs.clear.show()}
             onFatigue={planId ? () => dialogs.fatigue.show() : undefined}

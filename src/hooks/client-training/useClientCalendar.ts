@@ -4,7 +4,7 @@ import { useMemo, useState } from 'react'
 import { useWaitingDeletions } from '@/hooks/client-nutrition/strategyDeletions'
 import { useFatigue } from '@/hooks/program/useFatigue'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
-import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { strategySchedulesQuery } from '@/lib/client-nutrition/cache'
 import { type DietStrategy, strategyForDay } from '@/lib/client-nutrition/strategies'
@@ -36,14 +36,16 @@ interface ClientCalendarOptions {
   orgId: string
   planId: string | null
   planStartDate: IsoDay | null
+  /** The client's. */
+  today: IsoDay
 }
 
 const NO_SESSIONS: CalendarSession[] = []
 const NO_ACTIVITIES: ScheduledActivity[] = []
 
 /** One month of a client's calendar in whole weeks, as they run for the client. */
-export function useClientCalendar({ clientId, orgId, planId, planStartDate }: ClientCalendarOptions) {
-  const [month, setMonth] = useState(() => startOfMonth(new Date()))
+export function useClientCalendar({ clientId, orgId, planId, planStartDate, today }: ClientCalendarOptions) {
+  const [month, setMonth] = useState(() => startOfMonth(fromIsoDate(today)))
   const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
   const from = toIsoDate(startOfWeek(month, { weekStartsOn }))
   const to = toIsoDate(addDays(startOfWeek(endOfMonth(month), { weekStartsOn }), 6))

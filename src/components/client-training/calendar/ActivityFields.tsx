@@ -5,6 +5,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { TickRow } from '@/components/ui/TickRow'
+import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useForms } from '@/hooks/forms/useForms'
 import { usePoseLibrary } from '@/hooks/forms/usePoseLibrary'
 import { fromIsoDate } from '@/lib/base/dates'
@@ -63,13 +64,17 @@ function WorkoutFields({ phase, workoutLabel, draft, onChange }: ActivityKindPro
   )
 }
 
-function MetricFields({ metrics, draft, onChange }: ActivityKindProps) {
+function MetricFields({ orgId, metrics, draft, onChange }: ActivityKindProps) {
+  const { isError, error, refetch, isFetching } = useOrgMetrics(orgId)
   return (
     <ActivitySection
       title="Body Measurements"
       text="Select which body metrics the client should log. If none selected, all body metrics will be shown."
     >
-      {!metrics && <Skeleton className="h-40" />}
+      {!metrics && isError && (
+        <LoadFailed inline what="The measurements" error={error} onRetry={refetch} busy={isFetching} />
+      )}
+      {!metrics && !isError && <Skeleton className="h-40" />}
       <div className="grid grid-cols-2 gap-x-4">
         {metrics?.map(({ key, name, unit }) => (
           <TickRow

@@ -127,7 +127,7 @@ export const sessionIcon = (session: CalendarSession) => (isCardioWorkout(sessio
 
 interface SessionChipProps {
   session: CalendarSession
-  /** The device's. */
+  /** The client's. */
   today: IsoDay
   hasPlan: boolean
   actions: CalendarActions

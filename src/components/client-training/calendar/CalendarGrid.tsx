@@ -15,7 +15,7 @@ import { WeekLabel } from './WeekLabel'
 
 interface CalendarGridProps {
   weeks: CalendarWeekView[]
-  /** The device's. */
+  /** The client's. */
   today: IsoDay
   /** With a program its weeks are numbered. */
   hasPlan: boolean

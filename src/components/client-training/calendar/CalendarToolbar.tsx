@@ -2,6 +2,7 @@ import { addMonths, format } from 'date-fns'
 import { CalendarX, ChevronLeft, ChevronRight, HeartPulse, Plus, Repeat, Salad } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
 
@@ -48,6 +49,8 @@ export function RunStrip({ runInfo, onRunMode, onBasis, onRotate }: RunStripProp
 
 interface CalendarToolbarProps {
   month: Date
+  /** The client's. */
+  today: IsoDay
   onSelectMonth: (date: Date) => void
   onClear: () => void
   /** Left out without a program. */
@@ -56,7 +59,7 @@ interface CalendarToolbarProps {
   onAdd: () => void
 }
 
-export const CalendarToolbar = ({ month, onSelectMonth, ...props }: CalendarToolbarProps) => (
+export const CalendarToolbar = ({ month, today, onSelectMonth, ...props }: CalendarToolbarProps) => (
   <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
     <h2 aria-live="polite" className="min-w-36 font-semibold text-subtitle">
       {format(month, 'MMMM yyyy')}
@@ -70,7 +73,7 @@ export const CalendarToolbar = ({ month, onSelectMonth, ...props }: CalendarTool
       >
         <ChevronLeft />
       </Button>
-      <Button variant="outline" onClick={() => onSelectMonth(new Date())}>
+      <Button variant="outline" onClick={() => onSelectMonth(fromIsoDate(today))}>
         Today
       </Button>
       <Button variant="ghost" size="icon" aria-label="Next month" onClick={() => onSelectMonth(addMonths(month, 1))}>

@@ -15,12 +15,15 @@ import { Chip, ChipRow } from '@/components/ui/Chip'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
 import { MonthPickerSheet } from './MonthPickerSheet'
 
 interface MobileCalendarBarProps<Key extends string> {
   currentMonth: Date
+  /** The client's. */
+  today: IsoDay
   onSelectMonth: (date: Date) => void
   hasPlan: boolean
   /** Missing until it has loaded. */
@@ -42,7 +45,7 @@ const CHOSEN = <Check className="size-5 text-primary" aria-label="Chosen" />
 
 /** On a phone the month, the way the program runs and all else of the calendar are reached from here. */
 export function MobileCalendarBar<Key extends string>(props: MobileCalendarBarProps<Key>) {
-  const { currentMonth, hasPlan, runInfo, activityOptions } = props
+  const { currentMonth, today, hasPlan, runInfo, activityOptions } = props
   const [sheet, setSheet] = useState<OpenSheet | null>(null)
   const sheetProps = (one: OpenSheet) => ({
     open: sheet === one,
@@ -90,7 +93,12 @@ export function MobileCalendarBar<Key extends string>(props: MobileCalendarBarPr
       </ChipRow>
       <FloatingActionButton label="Add activity" testId="mobile-calendar-add-fab" onClick={() => setSheet('add')} />
 
-      <MonthPickerSheet {...sheetProps('month')} currentMonth={currentMonth} onSelect={props.onSelectMonth} />
+      <MonthPickerSheet
+        {...sheetProps('month')}
+        currentMonth={currentMonth}
+        today={today}
+        onSelect={props.onSelectMonth}
+      />
       {hasPlan && runInfo && <RunSheet {...props} {...sheetProps('run')} runInfo={runInfo} closing={closing} />}
       <BottomSheet {...sheetProps('more')} data-testid="calendar-more-sheet" title="Calendar">
         <SheetRow
@@ -122,7 +130,7 @@ export function MobileCalendarBar<Key extends string>(props: MobileCalendarBarPr
         {...sheetProps('add')}
         data-testid="calendar-add-sheet"
         title="Add activity"
-        subtitle={`From ${format(new Date(), 'EEEE, d MMMM')}; the date can change in the form`}
+        subtitle={`From ${format(fromIsoDate(today), 'EEEE, d MMMM')}; the date can change in the form`}
       >
         {activityOptions.map(({ key, label, icon: Icon }) => (
           <SheetRow

@@ -5,16 +5,19 @@ import { Button } from '@/components/ui/Button'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { DialogProps } from '@/hooks/useDialog'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { MONTH_INDEXES } from './calendarItems'
 
 interface MonthPickerSheetProps extends DialogProps {
   currentMonth: Date
+  /** The client's. */
+  today: IsoDay
   onSelect: (date: Date) => void
 }
 
 /** The month to show, of any year. Looking through the years changes nothing. */
-export function MonthPickerSheet({ currentMonth, onSelect, ...sheet }: MonthPickerSheetProps) {
-  const today = new Date()
+export function MonthPickerSheet({ currentMonth, today: todayThere, onSelect, ...sheet }: MonthPickerSheetProps) {
+  const today = fromIsoDate(todayThere)
   const shownYear = currentMonth.getFullYear()
   const opening = `${sheet.open} ${shownYear}`
   const [browsed, setBrowsed] = useState({ opening, year: shownYear })
