@@ -24,8 +24,11 @@ export function PhasesSheet({ program, ...sheet }: PhasesSheetProps) {
   }
   const workoutsOf = (id: string) => {
     const workouts = phaseWorkouts.known.get(id)
-    return workouts ? pluralize(workouts.length, 'workout') : 'loading workouts'
+    if (workouts) return pluralize(workouts.length, 'workout')
+    return phaseWorkouts.of(id)?.isError ? 'workouts not loaded' : 'loading workouts'
   }
+  const count = cardio.entries.length
+  const cardioCount = count > 0 ? pluralize(count, 'cardio workout') : cardio.query.data && 'No cardio workouts yet'
   return (
     <>
       <BottomSheet
@@ -72,9 +75,7 @@ export function PhasesSheet({ program, ...sheet }: PhasesSheetProps) {
           data-testid="phase-sheet-cardio"
           icon={<HeartPulse />}
           label="Cardio program"
-          sublabel={
-            cardio.entries.length > 0 ? pluralize(cardio.entries.length, 'cardio workout') : 'No cardio workouts yet'
-          }
+          sublabel={cardioCount}
           selected={viewMode === 'cardio'}
           onClick={closing(program.showCardio)}
         />

@@ -11,6 +11,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRenameRow } from '@/components/ui/phone/SheetRenameRow'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
@@ -31,7 +32,8 @@ export function WorkoutsSheet({ program, ...sheet }: WorkoutsSheetProps) {
   const isCardio = viewMode === 'cardio'
   const shown: PhaseWorkoutItem[] = isCardio ? cardio.entries : workouts
   const selectedId = (isCardio ? cardio.selected : selected)?.id
-  const isLoading = isCardio ? cardio.query.isPending : list?.isLoading
+  const query = isCardio ? { ...cardio.query, isLoading: cardio.query.isPending } : list
+  const hasFailed = Boolean(query?.isError) && shown.length === 0
   const actions = useDialog<string>()
   const target = shown.find(({ id }) => id === actions.subject)
   const closing = (act: () => void) => () => {
@@ -64,9 +66,10 @@ export function WorkoutsSheet({ program, ...sheet }: WorkoutsSheetProps) {
           </div>
         }
       >
-        {shown.length === 0 && (
+        {hasFailed && <LoadFailed inline what="The workouts" onRetry={query!.refetch} busy={query!.isFetching} />}
+        {shown.length === 0 && !hasFailed && (
           <p className="px-2 py-4 text-muted-foreground text-sm">
-            {isLoading
+            {query?.isLoading
               ? 'Loading workouts...'
               : isCardio
                 ? 'No cardio workouts yet.'
