@@ -35,13 +35,23 @@ interface RotateWorkoutsDialogProps {
 
 const USUAL_DAYS = [0, 2, 4]
 
-/** Places the workouts of a phase on weekdays in turn. The weekdays are kept for the next opening. */
-export function RotateWorkoutsDialog(props: RotateWorkoutsDialogProps) {
+/** Places the workouts of a phase on weekdays in turn. Phase and weekdays are kept for the next opening. */
+export function RotateWorkoutsDialog({ initialBlockId, ...props }: RotateWorkoutsDialogProps) {
   const [days, setDays] = useState(USUAL_DAYS)
-  return <RotationForm {...props} days={days} onDaysChange={setDays} />
+  const [lastBlockId, setLastBlockId] = useState<string>()
+  return (
+    <RotationForm
+      {...props}
+      initialBlockId={lastBlockId ?? initialBlockId}
+      onBlockChange={setLastBlockId}
+      days={days}
+      onDaysChange={setDays}
+    />
+  )
 }
 
 interface RotationFormProps extends RotateWorkoutsDialogProps {
+  onBlockChange: (blockId: string) => void
   days: number[]
   onDaysChange: (days: number[]) => void
 }
@@ -52,6 +62,7 @@ const RotationForm = resetOnClose(function RotationForm({
   initialBlockId,
   onPlace,
   replaceNote,
+  onBlockChange,
   days,
   onDaysChange,
   ...dialog
@@ -75,6 +86,7 @@ const RotationForm = resetOnClose(function RotationForm({
   function chooseBlock(id: string) {
     const chosen = blocks.find((one) => one.id === id)
     setBlockId(id)
+    onBlockChange(id)
     setOrder(idsOf(chosen))
     setEnabled(rotatingIds(chosen))
   }

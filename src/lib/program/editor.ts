@@ -79,11 +79,14 @@ export const programBody = (program: EditorProgram) => ({
   progression_basis: program.progressionBasis,
 })
 
-export const phaseBody = ({ name, durationWeeks, notes }: EditorPhase, order_index: number) => ({
-  name: name.trim() || `Phase ${order_index + 1}`,
-  duration_value: durationWeeks,
+export const phaseName = ({ name }: Pick<EditorPhase, 'name'>, position: number) =>
+  name.trim() || `Phase ${position + 1}`
+
+export const phaseBody = (phase: EditorPhase, order_index: number) => ({
+  name: phaseName(phase, order_index),
+  duration_value: phase.durationWeeks,
   order_index,
-  notes: notes || null,
+  notes: phase.notes || null,
 })
 
 export interface PhaseWeeks {
@@ -93,13 +96,13 @@ export interface PhaseWeeks {
   lastWeek: number
 }
 
-/** The program weeks of each phase: phases follow one another. */
+/** The program weeks of each phase: phases follow one another. One without a name has the name it will be saved with. */
 export function phaseWeeks(phases: EditorPhase[]): PhaseWeeks[] {
   let lastWeek = 0
-  return phases.map(({ id, name, durationWeeks }) => {
+  return phases.map((phase, at) => {
     const firstWeek = lastWeek + 1
-    lastWeek += durationWeeks
-    return { id, name, firstWeek, lastWeek }
+    lastWeek += phase.durationWeeks
+    return { id: phase.id, name: phaseName(phase, at), firstWeek, lastWeek }
   })
 }
 

@@ -25,7 +25,7 @@ import { Hint } from '@/components/ui/Tooltip'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
-import type { EditorPhase } from '@/lib/program/editor'
+import { type EditorPhase, phaseName } from '@/lib/program/editor'
 
 interface PhaseSidebarProps {
   builder: ProgramBuilder
@@ -55,7 +55,7 @@ export function PhaseSidebar({ builder, isCollapsed, onToggle }: PhaseSidebarPro
           {phases.map((phase, at) => (
             <StripButton
               key={phase.id}
-              label={`${phase.name} · ${phase.durationWeeks}w`}
+              label={`${phaseName(phase, at)} · ${phase.durationWeeks}w`}
               isCurrent={phase.id === shown?.id}
               onClick={() => builder.showPhase(phase.id)}
               className="rounded-full"
@@ -112,7 +112,7 @@ function PhaseItem({ builder, phase }: { builder: ProgramBuilder; phase: EditorP
   const isCurrent = phase.id === shown?.id
   /** What follows once the menu has closed, as it gives the focus back to its button. */
   const afterMenu = useRef<(() => void) | null>(null)
-  const name = phase.name || `Phase ${phases.indexOf(phase) + 1}`
+  const name = phaseName(phase, phases.indexOf(phase))
 
   const focusName = () => {
     const field = document.querySelector<HTMLInputElement>(`[data-phase-name="${CSS.escape(phase.id)}"]`)

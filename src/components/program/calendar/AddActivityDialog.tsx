@@ -29,8 +29,8 @@ interface AddActivityDialogProps {
   phaseName: string
   /** Of the phase. */
   lastWeek: number
-  /** Of the phase. */
-  workouts: PhaseWorkoutItem[]
+  /** Of the phase; nothing until they have loaded. */
+  workouts: PhaseWorkoutItem[] | undefined
   onAddWorkout: (workoutId: string, place: Place, repeat: ScheduleRepeat | null) => void
   onAddActivity: (request: ActivityRequest) => void
 }
@@ -129,7 +129,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
         <KindPanel heading="Workout Configuration">
           <Field label={`Workout from ${phaseName}`}>
             {(field) =>
-              workouts.length > 0 ? (
+              workouts?.length ? (
                 <ChoiceSelect
                   {...field}
                   value={workoutId}
@@ -138,7 +138,11 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
                   onChange={setWorkoutId}
                 />
               ) : (
-                <Input {...field} disabled value="No workouts available in this phase" />
+                <Input
+                  {...field}
+                  disabled
+                  value={workouts ? 'No workouts available in this phase' : 'The workouts have not loaded yet'}
+                />
               )
             }
           </Field>

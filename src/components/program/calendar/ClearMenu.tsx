@@ -7,7 +7,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
-import type { EditorPhase } from '@/lib/program/editor'
+import { type EditorPhase, phaseName } from '@/lib/program/editor'
 
 interface ClearMenuProps {
   /** Those in view. */
@@ -44,9 +44,9 @@ export function ClearMenu({ weeks, phases, isEmpty, actions }: ClearMenuProps) {
         ))}
         {phases.length > 1 && <DropdownMenuSeparator />}
         {phases.length > 1 &&
-          phases.map((phase) => (
+          phases.map((phase, at) => (
             <DropdownMenuItem key={phase.id} onSelect={() => actions.onClearPhase(phase.id)}>
-              All of "{phase.name}"
+              All of "{phaseName(phase, at)}"
             </DropdownMenuItem>
           ))}
         <DropdownMenuSeparator />

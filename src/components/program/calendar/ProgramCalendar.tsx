@@ -13,7 +13,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import { shortcutKey } from '@/lib/base/shortcutKey'
-import { type EditorPhase, phaseWeeks, totalWeeks, type WorkoutsByPhase } from '@/lib/program/editor'
+import { type EditorPhase, phaseName, phaseWeeks, totalWeeks, type WorkoutsByPhase } from '@/lib/program/editor'
 import type { WeekFatigue } from '@/lib/program/fatigue'
 import type { ProgramActivity, ProgramScheduleEntry } from '@/lib/program/records'
 import type { Place } from '@/lib/program/schedule'
@@ -152,7 +152,7 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
         <span className="flex min-w-0 flex-wrap gap-1.5 sm:ml-auto sm:justify-end">
           {phases.map((phase, position) => (
             <Badge key={phase.id} title={phase.name} className={cn('max-w-40', phaseAccent(position).chip)}>
-              <span className="truncate">{phase.name || `Phase ${position + 1}`}</span>
+              <span className="truncate">{phaseName(phase, position)}</span>
             </Badge>
           ))}
         </span>
@@ -209,7 +209,7 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
           place={target}
           phaseName={targetPhase.name}
           lastWeek={targetPhase.lastWeek}
-          workouts={workouts.get(targetPhase.id) ?? []}
+          workouts={workouts.get(targetPhase.id)}
           onAddWorkout={(workoutId, place, repeat) =>
             repeat
               ? props.onScheduleWithRepeat(targetPhase.id, workoutId, place, repeat)

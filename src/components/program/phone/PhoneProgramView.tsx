@@ -16,6 +16,7 @@ import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
 import { useDialog } from '@/hooks/useDialog'
 import { moveWithin } from '@/lib/base/lists'
+import { phaseName } from '@/lib/program/editor'
 import { BuilderCalendar } from '../builder/CalendarView'
 import { PhonePhase } from './PhonePhase'
 import { PhoneProgramWorkoutScreen } from './PhoneProgramWorkoutScreen'
@@ -98,11 +99,11 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
                   noChevron
                   variant={one.id === phase?.id ? 'primary' : 'picker'}
                   aria-pressed={one.id === phase?.id}
-                  title={`${one.name} · ${builder.weekRangeOf(one.id)}`}
+                  title={`${phaseName(one, at)} · ${builder.weekRangeOf(one.id)}`}
                   data-testid="mobile-program-phase-chip"
                   onClick={() => builder.showPhase(one.id)}
                 >
-                  {one.name || `Phase ${at + 1}`}
+                  {phaseName(one, at)}
                 </Chip>
               ))}
             </ChipRow>
