@@ -1,4 +1,3 @@
-import { useRef } from 'react'
 import { Field } from '@/components/ui/Field'
 import { NumberField } from '@/components/ui/NumberField'
 import type { OrgSettingsEditing } from '@/hooks/settings/useOrgSettingsEditor'
@@ -82,12 +81,8 @@ type ToleranceProps = {
 
 /** Never without a value: an emptied field, or a 0, is the usual tolerance again. */
 function ToleranceField({ value, onChange }: ToleranceProps) {
-  const field = useRef<HTMLInputElement>(null)
-  function handleChange(percent: number | null) {
+  const handleChange = (percent: number | null) =>
     onChange(Math.min(50, Math.max(1, percent || DEFAULT_CLIENT_SETTINGS.nutritionDeviationThreshold)))
-    // Selected, so that the next key takes its place.
-    if (percent === null) requestAnimationFrame(() => field.current?.select())
-  }
   return (
     <Field
       label="Default on-target range for new nutrition goals (±%)"
@@ -96,7 +91,6 @@ function ToleranceField({ value, onChange }: ToleranceProps) {
       {(control) => (
         <NumberField
           {...control}
-          ref={field}
           whole
           value={value}
           aria-valuemin={1}
