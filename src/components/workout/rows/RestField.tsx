@@ -114,10 +114,13 @@ const STRENGTH_RULES: RestRules = {
   whenLeft: (text, _stored, unit) => normalizeRestInput(text, unit),
 }
 
-/** In a cardio workout every text gets the unit. */
+/** In a cardio workout every text gets the unit, unless it names one. */
 const CARDIO_RULES: RestRules = {
   unitOf: (text) => splitTypedRest(text).unit,
   read: (text) => ({ amount: splitTypedRest(text).value, isText: false }),
-  whileTyping: (text, unit) => (text.trim() ? `${text.trim()} ${unit}` : ''),
+  whileTyping: (text, unit) => {
+    const { value, unit: typed } = splitTypedRest(text)
+    return value && `${value} ${typed ?? unit}`
+  },
   whenLeft: (_text, stored) => stored,
 }

@@ -40,6 +40,7 @@ describe('rest', () => {
     ['no rest is negative', '', {}, '-30', '0 sec', '0'],
     ['words of a cardio workout keep their blanks', '', cardio, 'as needed', 'as needed sec', 'as needed'],
     ['and their last letter', '', cardio, '2 rounds', '2 rounds sec', '2 rounds'],
+    ['a unit typed there is not followed by another', '90 sec', cardio, '5 min', '5 min', '5'],
   ])('%s', async (_name, restTime, props, typed, stored, shown) => {
     show({ restTime }, props)
     await userEvent.clear(rest())
