@@ -17,7 +17,8 @@ import {
 /** The exercises beside a workout, in the order in which a builder needs them. */
 export function useBuilderLibrary({ readsTags }: { readsTags: boolean }) {
   const orgId = useOrgId()
-  const { exercises, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
+  const { exercises: everything, isLoading: isListLoading, isError, refetch } = useExerciseLibrary()
+  const exercises = useMemo(() => everything.filter((exercise) => !exercise.is_archived), [everything])
   const aliases = useExerciseAliasMap()
   const { favouriteIds, toggleFavourite } = useExerciseFavourites()
   const { data: usage } = useQuery(exerciseUsageQuery(orgId))
