@@ -117,6 +117,18 @@ test('customising saves an override without a name, on top of the one that anoth
   expect(network.sent('PUT /exercises/:id/override')[0]).not.toHaveProperty('name')
 })
 
+test('the video of the platform is named also where the practice shows its own', async () => {
+  const { owner, orgId, store, open } = await gym()
+  const platformLink = 'https://youtu.be/aaaaaaaaaaa'
+  const ownLink = 'https://youtu.be/bbbbbbbbbbb'
+  const fields = { org_id: PLATFORM_ORG_ID, name: 'Squat', is_platform: true, youtube_url: platformLink }
+  const shared = store.insert(exercises, fields as never) as LibraryRecord
+  await owner.put(`/exercises/${shared.id}/override`, { org_id: orgId, youtube_url: ownLink })
+  await open({ editExercise: { ...shared, youtube_url: ownLink, override_youtube_url: ownLink } })
+  await screen.findByRole('link', { name: platformLink })
+  expect(screen.getByLabelText<HTMLInputElement>('YouTube link').value).toBe(ownLink)
+})
+
 test('an exercise that is discarded during its upload is not stored, and does not close the next editor', async () => {
   const { own, open } = await gym()
   await open({ editExercise: own })

@@ -1,3 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
+import { useOrgId } from '@/hooks/core/useOrgId'
+import { exerciseLibraryQuery } from '@/lib/exercises/cache'
 import type { LibraryRecord } from '@/lib/exercises/records'
 import type { PlatformReference } from '@/lib/exercises/references'
 import { videoPageUrl } from '@/lib/exercises/videoLinks'
@@ -13,7 +16,9 @@ export function PlatformVideoBox({
   references: PlatformReference[]
 }) {
   const clips = references.flatMap((reference) => reference.videos)
-  const link = exercise.override_youtube_url ? null : videoPageUrl(exercise.youtube_url)
+  // The exercise as the coach sees it may hold the organisation's own link in its place.
+  const { data } = useQuery(exerciseLibraryQuery(useOrgId()))
+  const link = videoPageUrl(data?.exercises.find(({ id }) => id === exercise.id)?.youtube_url)
   return (
     <div className="flex flex-col gap-2 rounded-card border border-border bg-muted/50 p-3 text-dense">
       <p className="flex items-center gap-1.5 font-medium">
