@@ -39,6 +39,11 @@ interface SectionHeaderProps {
 const PLAIN_INPUT_CLASS =
   'h-8 min-w-0 text-ellipsis rounded-[6px] border border-transparent bg-transparent px-1.5 outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card touch:h-11'
 
+const SWITCH_CLASS =
+  'flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5 touch:@max-2xl/header:order-last'
+/** Where a folded section has no room for both, it keeps its summary. */
+const HIDES_CLASS = '@max-lg/header:hidden touch:@max-2xl/header:hidden'
+
 /** Gets no records, so that typing in the rows below leaves it alone. */
 export const SectionHeader = memo(function SectionHeader(props: SectionHeaderProps) {
   const { sectionId, name, isCollapsed, actions, dragControls, onNameEntered } = props
@@ -80,7 +85,10 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
         className={cn(
           PLAIN_INPUT_CLASS,
           // Its text begins where the rows' checkboxes do.
-          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-sm @max-lg/header:flex-1 touch:@max-2xl/header:mr-auto',
+          '-ml-2 field-sizing-content min-w-32 max-w-72 font-semibold text-sm @max-lg/header:flex-1',
+          // Alone in its line with the buttons at the end; what is set stands below.
+          !isCollapsed &&
+            'touch:@lg/header:@max-2xl/header:max-w-none touch:@lg/header:@max-2xl/header:grow touch:@lg/header:@max-2xl/header:basis-[calc(100%-10rem)]',
         )}
       />
       {isCollapsed ? (
@@ -88,11 +96,11 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
       ) : (
         <InstructionsInput value={props.instructions} onChange={(instructionsText) => update({ instructionsText })} />
       )}
-      {!isCollapsed && !props.isCardioWorkout && (
+      {!props.isCardioWorkout && (
         <label
           htmlFor={`${sectionId}-volume`}
           title="On: this section's exercises count toward Program Volume as usual. Off: they are skipped (e.g. warm-up sets too light to count)."
-          className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
+          className={cn(SWITCH_CLASS, isCollapsed && HIDES_CLASS)}
         >
           Count on Volume
           <Switch
@@ -103,7 +111,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
           />
         </label>
       )}
-      {!isCollapsed && props.showTimed && <TimedCheckbox {...props} />}
+      {props.showTimed && <TimedCheckbox {...props} className={cn(isCollapsed && HIDES_CLASS)} />}
       <SectionMenu {...props} />
       <RowButton
         icon={ChevronDown}
@@ -149,7 +157,7 @@ function InstructionsInput({ value, onChange }: { value: string; onChange: (text
         className={cn(
           PLAIN_INPUT_CLASS,
           'flex-1 text-dense @max-lg/header:order-last @max-lg/header:basis-full',
-          'touch:@max-2xl/header:order-last touch:@max-2xl/header:basis-full',
+          'touch:@max-2xl/header:order-last',
           mayHide && '@max-lg/header:hidden',
         )}
       />
@@ -161,12 +169,10 @@ export function TimedCheckbox({
   sectionId,
   isTimed,
   actions,
-}: Pick<SectionHeaderProps, 'sectionId' | 'isTimed' | 'actions'>) {
+  className,
+}: Pick<SectionHeaderProps, 'sectionId' | 'isTimed' | 'actions'> & { className?: string }) {
   return (
-    <label
-      htmlFor={`${sectionId}-timed`}
-      className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5"
-    >
+    <label htmlFor={`${sectionId}-timed`} className={cn(SWITCH_CLASS, className)}>
       <Checkbox
         id={`${sectionId}-timed`}
         checked={isTimed}
