@@ -4,7 +4,7 @@ import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/clien
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { latest, trainingDays, usualWeekdays } from '../../engines/calendar'
+import { earliest, latest, trainingDays, usualWeekdays } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -51,16 +51,18 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
   const usual = daysGuess(calendar)
   // On a Saturday, this week lacks nothing of a program for Monday to Friday.
   const canTrain = (from: IsoDay, to: IsoDay) =>
-    trainingDays(latest(from, today, dates.start), to, usual.length > 0 ? usual : EVERY_DAY).some(
-      (day) => !isRestDay(day),
-    )
+    trainingDays(
+      latest(from, today, dates.start),
+      earliest(to, plan.end_date ?? to),
+      usual.length > 0 ? usual : EVERY_DAY,
+    ).some((day) => !isRestDay(day))
   const filled = new Set(
     sessions.map((session) => programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)),
   )
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
     const [from, to] = programWeekRange(dates.start, week, dates.weekStartsOn)
-    if (filled.has(week) || !canTrain(from, to) || (plan.end_date && from > plan.end_date)) continue
+    if (filled.has(week) || !canTrain(from, to)) continue
     const weekInPhase = week - phase.firstWeek + 1
     const range = ranges.at(-1)
     if (range?.to_week === weekInPhase - 1) Object.assign(range, { to_week: weekInPhase, to })

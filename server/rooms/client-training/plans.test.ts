@@ -256,6 +256,12 @@ test('the calendar says what it lacks, and is filled on request', async () => {
   expect((await owner.get(`/client-plans/${saturday}/calendar-gaps`)).data.empty_weeks).toEqual([])
   await owner.delete(`/client-plans/${saturday}`)
 
+  // Nor does one that was archived in its first week.
+  const ended = await assigned(owner, long.id, anna.id, { start_date: TODAY, days: [5] })
+  await owner.patch(`/client-plans/${ended}`, { end_date: '2025-03-04' })
+  expect((await owner.get(`/client-plans/${ended}/calendar-gaps`)).data.empty_weeks).toEqual([])
+  await owner.delete(`/client-plans/${ended}`)
+
   await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
   const b = { org_id: orgId, name: 'B', program_phase_id: phase.id }
   const { id } = (await owner.post('/workout-sessions', b)).data
