@@ -45,9 +45,9 @@ export function QuickForm({ title, opener, children, ...dialog }: QuickFormProps
         aria-label={title}
         className="flex flex-col gap-3"
         onCloseAutoFocus={(event) => {
+          if (event.defaultPrevented) return
           event.preventDefault()
-          // The next small form may be open by now: without the focus it would close.
-          if (document.activeElement === document.body) opener?.button.focus({ preventScroll: true })
+          opener?.button.focus({ preventScroll: true })
         }}
       >
         <p className="wrap-anywhere font-semibold text-heading">{title}</p>

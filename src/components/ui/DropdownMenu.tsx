@@ -3,6 +3,7 @@ import * as Primitive from 'radix-ui/dropdown-menu'
 import type { ComponentProps, PointerEvent } from 'react'
 import { cn } from '@/lib/base/classes'
 import { FLOATING_CLASS, MENU_ITEM_CLASS, MENU_LABEL_CLASS, MENU_SEPARATOR_CLASS } from './menuStyle'
+import { leaveFocusWhereItWent } from './useReturnFocus'
 
 export const DropdownMenu = Primitive.Root
 export const DropdownMenuTrigger = Primitive.Trigger
@@ -11,11 +12,6 @@ export const DropdownMenuSub = Primitive.Sub
 
 const PANEL_CLASS =
   'max-h-(--radix-dropdown-menu-content-available-height) min-w-44 max-w-[calc(100vw-1rem)] overflow-y-auto p-1'
-
-/** A choice that opened a dialog: the first letters typed there must not be lost to a menu that is still fading out. */
-function leaveFocusWhereItWent(event: Event) {
-  if (document.activeElement !== document.body) event.preventDefault()
-}
 
 export function DropdownMenuContent({
   className,

@@ -2,6 +2,7 @@ import * as Primitive from 'radix-ui/popover'
 import type { ComponentProps, SyntheticEvent } from 'react'
 import { cn } from '@/lib/base/classes'
 import { FLOATING_CLASS } from './menuStyle'
+import { leaveFocusWhereItWent } from './useReturnFocus'
 
 export const Popover = Primitive.Root
 export const PopoverTrigger = Primitive.Trigger
@@ -24,6 +25,7 @@ export function PopoverContent({
   sideOffset = 6,
   align = 'center',
   onOpenAutoFocus = focusWanted,
+  onCloseAutoFocus,
   ...props
 }: ComponentProps<typeof Primitive.Content>) {
   return (
@@ -33,6 +35,10 @@ export function PopoverContent({
         align={align}
         collisionPadding={8}
         onOpenAutoFocus={onOpenAutoFocus}
+        onCloseAutoFocus={(event) => {
+          leaveFocusWhereItWent(event)
+          onCloseAutoFocus?.(event)
+        }}
         onWheel={keepScrolling}
         onTouchMove={keepScrolling}
         className={cn(

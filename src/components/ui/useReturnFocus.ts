@@ -35,3 +35,11 @@ export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?
     },
   }
 }
+
+/**
+ * What was opened from a menu or a small form has the focus before that has faded out. The first letters typed there
+ * must not be lost, and a popover that loses the focus closes.
+ */
+export function leaveFocusWhereItWent(event: Event) {
+  if (document.activeElement !== document.body) event.preventDefault()
+}
