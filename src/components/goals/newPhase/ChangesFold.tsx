@@ -5,8 +5,8 @@ import { pluralize } from '@/lib/base/text'
 
 interface ChangesFoldProps {
   label: string
-  /** What is in force; while folded. */
-  summary: string
+  /** What is in force; while folded. Nothing until that is known. */
+  summary: string | undefined
   /** The changes made inside, in words. */
   changes: string[]
   children: ReactNode

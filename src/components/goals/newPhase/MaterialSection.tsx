@@ -17,6 +17,7 @@ interface MaterialSectionProps {
 export function MaterialSection({ phase, onEdit }: MaterialSectionProps) {
   const { material, values, change, edited, texts, start, today } = phase
   const { nutritionPlan, clientProgram } = material
+  const isKnown = material.nutritionPlans && material.clientPrograms
   const planName = nutritionPlan?.name
   const programName = clientProgram && clientProgramLabel(clientProgram)
   const shared = {
@@ -40,7 +41,7 @@ export function MaterialSection({ phase, onEdit }: MaterialSectionProps) {
   return (
     <ChangesFold
       label="Material"
-      summary={[planName, programName].filter(Boolean).join(' · ') || 'none'}
+      summary={isKnown ? [planName, programName].filter(Boolean).join(' · ') || 'none' : undefined}
       changes={texts.material}
     >
       {material.isFailed && <LoadFailed inline what="Plans and programs" onRetry={material.reload} />}

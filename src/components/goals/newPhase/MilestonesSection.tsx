@@ -6,8 +6,10 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useMilestones } from '@/hooks/goals/useMilestones'
 import type { NewPhase } from '@/hooks/goals/useNewPhase'
 import { formatMonthDay, formatMonthDayYear } from '@/lib/base/dayTexts'
-import { relativeWeekLabel, splitMilestones } from '@/lib/goals/milestones'
+import { type Milestone, relativeWeekLabel, splitMilestones } from '@/lib/goals/milestones'
 import { ChangesFold } from './ChangesFold'
+
+const nameAndDay = ({ name, date }: Pick<Milestone, 'name' | 'date'>) => `${name} · ${formatMonthDay(date)}`
 
 /** The dates ahead, and new ones that come with the phase. */
 export function MilestonesSection({ phase, clientId }: { phase: NewPhase; clientId: string }) {
@@ -18,7 +20,7 @@ export function MilestonesSection({ phase, clientId }: { phase: NewPhase; client
   return (
     <ChangesFold
       label="Milestones"
-      summary={ahead.map(({ name, date }) => `${name} · ${formatMonthDay(date)}`).join(' · ') || 'none ahead'}
+      summary={milestones.data && (ahead.map(nameAndDay).join(' · ') || 'none ahead')}
       changes={texts.milestones}
     >
       {milestones.isError && !milestones.data && (

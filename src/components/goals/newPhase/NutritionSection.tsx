@@ -22,7 +22,7 @@ export function NutritionSection({ phase }: { phase: NewPhase }) {
   const now = phase.typed.goal
   const tolerance = resolveTolerancePct(goal.data?.current, goal.data?.default_tolerance_pct)
   return (
-    <ChangesFold label="Nutrition goal" summary={summaryOf(now, tolerance)} changes={texts.nutrition}>
+    <ChangesFold label="Nutrition goal" summary={goal.data && summaryOf(now, tolerance)} changes={texts.nutrition}>
       {goal.isLoading && <Skeleton className="h-24" />}
       {goal.isError && !goal.data && <LoadFailed inline what="The nutrition goal" onRetry={goal.refetch} />}
       {goal.data && <NutritionRows phase={phase} />}

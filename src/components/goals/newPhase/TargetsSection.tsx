@@ -12,7 +12,7 @@ import { ValueHeads, ValueRow } from './ValueRow'
 export function TargetsSection({ phase }: { phase: NewPhase }) {
   const { targets, typed, texts } = phase
   return (
-    <ChangesFold label="Targets" summary={summaryOf(typed.targetsNow)} changes={texts.targets}>
+    <ChangesFold label="Targets" summary={targets.data && summaryOf(typed.targetsNow)} changes={texts.targets}>
       {targets.isLoading && <Skeleton className="h-32" />}
       {targets.isError && !targets.data && <LoadFailed inline what="The client's targets" onRetry={targets.refetch} />}
       {targets.data && <TargetRows phase={phase} />}

@@ -43,13 +43,16 @@ export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate 
           onRetry={() => Promise.all([material.reload(), targets.refetch()])}
         />
       )}
-      <WhatChangesRow label="Nutrition plan" current={material.nutritionPlan?.name}>
+      <WhatChangesRow label="Nutrition plan" current={material.nutritionPlans && (material.nutritionPlan?.name ?? '')}>
         <NutritionPlanSelect {...shared} />
       </WhatChangesRow>
-      <WhatChangesRow label="Program" current={material.clientProgram && clientProgramLabel(material.clientProgram)}>
+      <WhatChangesRow
+        label="Program"
+        current={material.clientPrograms && (material.clientProgram ? clientProgramLabel(material.clientProgram) : '')}
+      >
         <ProgramSelect {...shared} startDate={startDate || today} />
       </WhatChangesRow>
-      <WhatChangesRow label="Step target" current={stepsText(now?.steps)}>
+      <WhatChangesRow label="Step target" current={now && stepsText(now.steps)}>
         <KeepOrChange
           label="Step target"
           isChanged={Boolean(value.steps)}
@@ -59,7 +62,7 @@ export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate 
         />
         {value.steps && <StepsFields steps={value.steps} onChange={(steps) => change({ steps })} />}
       </WhatChangesRow>
-      <WhatChangesRow label="Cardio target" current={cardioText(now?.cardio)}>
+      <WhatChangesRow label="Cardio target" current={now && cardioText(now.cardio)}>
         <KeepOrChange
           label="Cardio target"
           isChanged={Boolean(value.cardio)}
@@ -93,7 +96,7 @@ export function WhatChangesRow({
   children,
 }: {
   label: string
-  /** Nothing for "none". */
+  /** Empty for "none", and undefined until it is known. */
   current: string | undefined
   children: ReactNode
 }) {
@@ -101,9 +104,11 @@ export function WhatChangesRow({
     <div className="flex flex-col gap-1.5">
       <div className="flex items-baseline justify-between gap-3 text-dense">
         <span className="shrink-0 font-medium">{label}</span>
-        <span title={current} className="truncate text-muted-foreground text-xs">
-          Now: {current || 'none'}
-        </span>
+        {current !== undefined && (
+          <span title={current} className="truncate text-muted-foreground text-xs">
+            Now: {current || 'none'}
+          </span>
+        )}
       </div>
       {children}
     </div>

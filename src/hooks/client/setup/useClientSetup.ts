@@ -42,17 +42,16 @@ export function useClientSetupStatus(clientId: string, orgId: string) {
   const groupNames = groups &&
     chats && [...groups.map(({ group }) => group?.name), ...chats.map(({ conversation }) => conversation?.name)]
 
-  const known = client ?? {}
   const dailyLog: SetupSectionStatus = dailyLogLabel
     ? { state: 'done', value: dailyLogLabel }
     : { state: 'todo', value: 'not set' }
-  const isCheckInKnown = assignment !== undefined || client?.check_in_mode === 'none'
+  const isCheckInKnown = client && (assignment !== undefined || client.check_in_mode === 'none')
   return {
-    checkin: isCheckInKnown ? checkInStatus(client?.check_in_mode, assignment ?? null) : UNKNOWN,
+    checkin: isCheckInKnown ? checkInStatus(client.check_in_mode, assignment ?? null) : UNKNOWN,
     dailyLog: dailyLogLabel === undefined ? UNKNOWN : dailyLog,
     groups: groupNames ? groupsStatus(groupNames.length) : UNKNOWN,
-    clientInfo: infoStatus(known),
-    settings: settingsStatus(known),
+    clientInfo: client ? infoStatus(client) : UNKNOWN,
+    settings: client ? settingsStatus(client) : UNKNOWN,
     checkInMode: client?.check_in_mode === 'none' ? ('none' as const) : ('on' as const),
     groupNames: groupNames?.map((name) => name || 'Unnamed'),
     checkinFormName: assignment?.form?.name ?? null,
