@@ -157,6 +157,7 @@ function FormPart({ panel, openEditor }: { panel: Panel; openEditor: (choice: Lo
           </Button>,
         )
       )}
+      {panel.onRetryForm && <LoadFailed inline what="The form" onRetry={panel.onRetryForm} />}
       {banner && <UndoNotice {...banner} />}
       <p className="text-muted-foreground text-xs">
         Only this client. Templates and other clients don't change.

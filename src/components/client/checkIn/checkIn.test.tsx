@@ -46,17 +46,19 @@ test('a template replaces the check-in at once; undo brings the old questions ba
   end()
 }, 30_000)
 
-test('nothing can be assigned while it is not known what would be replaced', async () => {
+test('nothing can be assigned while it is not known what would be replaced, and a failed read can be tried again', async () => {
   const { owner, anna, orgId, template } = await studio()
   await owner.post(`/clients/${anna.id}/forms`, {
     category: 'check_in',
     source_form_id: (await template('First', 'a')).id,
   })
-  const release = network.hold('GET /forms/:id')
+  const end = network.fail('GET /forms/:id')
   await renderWithServer(owner, <CheckInAssignmentPanel client={anna} orgId={orgId} />)
   const change = await screen.findByRole('button', { name: 'Change' })
   expect(change).toHaveProperty('disabled', true)
-  release()
+  const retry = await screen.findByRole('button', { name: 'Try again' }, { timeout: 10_000 })
+  end()
+  await userEvent.click(retry)
   await waitFor(() => expect(change).toHaveProperty('disabled', false))
 })
 

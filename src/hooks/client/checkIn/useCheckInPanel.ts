@@ -96,6 +96,8 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
     isChangingMode: mode.isPending,
 
     assignment: current,
+    /** The form in force could not be read: tries again. */
+    onRetryForm: current && form.isError ? form.refetch : undefined,
     formLine: { name, details: [questions, day && `every ${day}`].filter(Boolean).join(' · ') },
     checkInCount: checkIns.length,
     templates: {

@@ -95,8 +95,8 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
     config,
     current,
     isLoading: stored.isLoading,
-    isFailed: stored.isLoadingError,
-    reload: stored.refetch,
+    isFailed: stored.isLoadingError || library.isLoadingError,
+    reload: () => Promise.all([stored.refetch(), library.refetch()]),
     templates: {
       ...templateQuery,
       items: templates
