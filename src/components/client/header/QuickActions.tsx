@@ -112,10 +112,11 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
             </Button>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
-            {actions.map(({ label, icon, onClick }) => (
+            {actions.map(({ label, sublabel, icon, onClick }) => (
               <DropdownMenuItem key={label} onSelect={onClick}>
                 {icon}
                 {label}
+                {sublabel && <span className="ml-auto pl-3 text-muted-foreground text-xs">{sublabel}</span>}
               </DropdownMenuItem>
             ))}
             {statusAction && (

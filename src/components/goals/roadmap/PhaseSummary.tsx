@@ -1,5 +1,6 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatSignedOrZero } from '@/lib/base/signed'
+import { pluralize } from '@/lib/base/text'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
 import { DASH, formatIntOrDash, formatThousandsShort } from '@/lib/goals/roadmap/texts'
@@ -23,7 +24,7 @@ function Plan({ phase }: { phase: CoachingPhase }) {
       <p>
         Starts {formatDayMonthYear(phase.start_date)}
         {phase.planned_weeks
-          ? `, planned for ${phase.planned_weeks} weeks`
+          ? `, planned for ${pluralize(phase.planned_weeks, 'week')}`
           : '. Planned weeks not set: add them with Edit.'}
       </p>
       {changes && <p>When it starts: {changes}</p>}
