@@ -127,7 +127,7 @@ export default operatorPage(function Audit() {
             </Button>
           )}
         </Filters>
-        {query.isError ? (
+        {query.isLoadingError ? (
           <ListFailed query={query} what="The events" />
         ) : (
           <AdminTable

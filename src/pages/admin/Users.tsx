@@ -38,7 +38,7 @@ export default operatorPage(function Users() {
             onChange={(role) => change({ role })}
           />
         </Filters>
-        {query.isError ? (
+        {query.isLoadingError ? (
           <ListFailed query={query} what="The logins" />
         ) : (
           <UsersTable

@@ -94,7 +94,7 @@ interface AccountsTableProps {
 
 export function AccountsTable({ query, sort, toggleSort, page, setPage }: AccountsTableProps) {
   const navigate = useNavigate()
-  if (query.isError) return <ListFailed query={query} what="The accounts" />
+  if (query.isLoadingError) return <ListFailed query={query} what="The accounts" />
   return (
     <AdminTable
       columns={COLUMNS}

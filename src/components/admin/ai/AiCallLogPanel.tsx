@@ -73,7 +73,7 @@ export function AiCallLogPanel(range: DayRange) {
           </Button>
         )}
       </Filters>
-      {query.isError ? (
+      {query.isLoadingError ? (
         <ListFailed query={query} what="The calls" />
       ) : (
         <AdminTable

@@ -104,7 +104,7 @@ export function TransactionsTab() {
           CSV
         </Button>
       </Filters>
-      {query.isError ? (
+      {query.isLoadingError ? (
         <ListFailed query={query} what="The transactions" />
       ) : (
         <AdminTable

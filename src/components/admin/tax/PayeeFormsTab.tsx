@@ -124,7 +124,7 @@ export function PayeeFormsTab({ onOpenProfile }: { onOpenProfile: (orgId: string
         />
         <ChoiceFilter label="Show" all="All accounts" options={FILTERS} value={status} onChange={setStatus} />
       </Filters>
-      {query.isError ? (
+      {query.isLoadingError ? (
         <ListFailed query={query} what="The payees" />
       ) : (
         <AdminTable

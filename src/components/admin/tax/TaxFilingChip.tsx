@@ -11,6 +11,7 @@ import { useDeleteTaxFiling, useSubmitTaxFiling, useUpdateTaxFiling } from '@/ho
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { FILING_CHANNELS, FILING_STATUSES, type TaxFiling } from '@/lib/admin/tax/records'
+import { isSameValue } from '@/lib/base/sameValue'
 import { StatusDot } from '../kit/StatusDot'
 import { keyOptions } from './options'
 
@@ -44,7 +45,7 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
   filing,
   ...dialog
 }: DialogProps & { filing: TaxFiling }) {
-  const { values, change, isDirty } = useFormValues(() => valuesOf(filing))
+  const { values, change } = useFormValues(() => valuesOf(filing))
   const update = useUpdateTaxFiling(filing.id)
   const remove = useDeleteTaxFiling(filing.id)
   const submit = useSubmitTaxFiling(filing.id)
@@ -69,7 +70,8 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
       size="wide"
       title={`${filing.form_type} for tax year ${filing.tax_year}`}
       description="Record what was filed, where, and the receipt id. A submitted filing is corrected, never deleted."
-      isDirty={isDirty}
+      // Compared with what is stored by now: submitting changes the status on both sides.
+      isDirty={!isSameValue(values, valuesOf(filing))}
       onSubmit={save}
       submitLabel="Save"
       footerAction={
