@@ -22,6 +22,9 @@ import { useFormDetail } from './useForms'
 
 const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
 
+/** What still stands in a field belongs to the form too. */
+const settleText = async () => void (hasPendingText() && (await takePendingText().catch(() => {})))
+
 interface Work extends Following {
   name?: string
   structure: FormStructure
@@ -41,7 +44,7 @@ export function useFormEditor(formId: string) {
 
   /** Sends changes together with the questions, as far as those have unsaved edits. */
   async function send(changes: Partial<Form>): Promise<FormStructure | null> {
-    if (hasPendingText()) await takePendingText().catch(() => {})
+    await settleText()
     const edited = latest.current.isDirty ? builder.current() : null
     const questions = edited && { fields_json: await createMetricsForNewQuestions(edited, form?.org_id ?? '') }
     if (questions) await trail.current.write((about) => updateForm(formId, { ...changes, ...questions, ...about }))
@@ -80,6 +83,7 @@ export function useFormEditor(formId: string) {
 
   async function setFormStatus(status: FormStatus) {
     if (!isReady) return
+    await settleText()
     const refusal = status === 'active' && formPublishBlocker(builder.current())
     if (refusal) return void toast.error(`Not published. ${refusal}`)
     await run('status', 'Failed to update form status', async () => {
