@@ -1,4 +1,5 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { formatNumber } from '@/lib/base/formats'
 import { formatSignedOrZero } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
@@ -47,7 +48,7 @@ function Figures({ stat }: { stat: PhaseStats | undefined }) {
         heading="Body weight"
         value={change === null ? DASH : `${change === 0 ? '+' : ''}${formatSignedOrZero(change, 1)} kg`}
         details={[
-          start !== null && `${start.toFixed(1)} → ${end?.toFixed(1) ?? DASH} kg`,
+          start !== null && `${formatNumber(start, 1)} → ${end === null ? DASH : formatNumber(end, 1)} kg`,
           weekly !== null && `${formatSignedOrZero(weekly, 2)}% / week`,
         ]}
       />

@@ -2,6 +2,7 @@ import { Camera, Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
+import { formatNumber } from '@/lib/base/formats'
 import { formatSignedOrZero } from '@/lib/base/signed'
 import type { RoadmapColumnKey } from '@/lib/goals/roadmap/columns'
 import { type TargetStatus, weekTargetStatus, weekWorkoutsStatus, weightTrendStatus } from '@/lib/goals/roadmap/status'
@@ -32,7 +33,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
   switch (column) {
     case 'avg_weight': {
       const weight = number('weight_avg')
-      return isFuture || weight === null ? NOTHING : weight.toFixed(1)
+      return isFuture || weight === null ? NOTHING : formatNumber(weight, 1)
     }
     case 'weight_change':
     case 'weight_change_pct': {

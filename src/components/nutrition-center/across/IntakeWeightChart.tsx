@@ -1,5 +1,5 @@
 import { cn } from '@/lib/base/classes'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import type { MacroStatus } from '@/lib/nutrition/macroStatus'
@@ -115,7 +115,7 @@ function WeekDetail({ week }: { week: NutritionWeek }) {
       <p className={cn(weight !== null && 'text-info')}>
         {weight === null
           ? 'no weigh-ins'
-          : `${weight.toFixed(1)} kg avg (${pluralize(weighIns, 'weigh-in')})${weightChange === null ? '' : ` · ${formatSignedValue(weightChange, 'kg', 2)} vs prev`}`}
+          : `${formatNumber(weight, 1)} kg avg (${pluralize(weighIns, 'weigh-in')})${weightChange === null ? '' : ` · ${formatSignedValue(weightChange, 'kg', 2)} vs prev`}`}
       </p>
     </>
   )

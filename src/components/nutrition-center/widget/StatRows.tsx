@@ -2,7 +2,7 @@ import { Droplet } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { statusBgClass, statusTextClass } from '@/components/nutrition/statusTones'
 import { cn } from '@/lib/base/classes'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { formatSignedPercent, formatSignedValue } from '@/lib/base/signed'
 import { formatPct, type MacroStatus } from '@/lib/nutrition/macroStatus'
 import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/weekRows'
@@ -130,7 +130,7 @@ export function WaterStatRow({ row }: { row: WaterWeekRow }) {
         </>
       }
       testId="nutrition-water"
-      average={avg.toFixed(1)}
+      average={formatNumber(avg, 1)}
       goal={range && `${range.low.toFixed(1)}–${range.high.toFixed(1)}`}
       unit="L"
       deviation={tone === 'on' ? 'in range' : deviationPct === null ? null : formatSignedPercent(deviationPct)}

@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonth } from '@/lib/base/dayTexts'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { lookUp } from '@/lib/base/objects'
 import { formatSignedOrZero } from '@/lib/base/signed'
 import { DIET_STRATEGY_TYPES } from '@/lib/client-nutrition/strategies'
@@ -22,7 +22,7 @@ export function weekFigures(week: WeekStats, today: IsoDay): { label: string; va
       value:
         weight === null
           ? DASH
-          : `${weight.toFixed(1)} kg${change === null ? '' : ` (${formatSignedOrZero(change, 2)})`}`,
+          : `${formatNumber(weight, 1)} kg${change === null ? '' : ` (${formatSignedOrZero(change, 2)})`}`,
     },
     {
       label: 'Calories',

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, memo, useState } from 'react'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { formatNumber } from '@/lib/base/formats'
 import { formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import type { TimeScale } from '@/lib/goals/roadmap/timeline'
 import { numberOrNull } from '@/lib/training-log/records'
@@ -82,7 +83,7 @@ function WeekCard({ week, left, width }: { week: WeekStats; left: number; width:
         Calories {formatThousandsShort(numberOrNull(week.kcal))} /{' '}
         {formatThousandsShort(numberOrNull(week.kcal_target))}
       </p>
-      {weight !== null && <p className="text-muted-foreground">Weight {weight.toFixed(1)} kg</p>}
+      {weight !== null && <p className="text-muted-foreground">Weight {formatNumber(weight, 1)} kg</p>}
       {week.milestone_name && weeksToMilestone != null && (
         <p className="wrap-anywhere text-warning">
           {week.milestone_name} · {weeksToMilestone === 0 ? 'this week' : `in ${weeksToMilestone} wk`}
