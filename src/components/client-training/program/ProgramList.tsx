@@ -1,5 +1,5 @@
 import { Archive, CalendarDays, ChevronDown, Copy, Eye, HeartPulse, RotateCcw, Star, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
@@ -18,6 +18,8 @@ export function ProgramList({ program }: { program: ClientProgram }) {
   const active = plans.filter((plan) => plan.status === 'active')
   const others = active.filter((plan) => plan.id !== onView.id)
   const isCurrent = onView.status === 'active'
+  /** Until the coach folds them: open while one of them is on view. */
+  const [showsPast, setShowsPast] = useState<boolean>()
   const view = (plan: ClientPlanSummary): ItemAction => ({
     label: 'View',
     icon: <Eye />,
@@ -35,7 +37,11 @@ export function ProgramList({ program }: { program: ClientProgram }) {
   return (
     <div className="flex flex-col gap-1.5">
       {past.length > 0 && (
-        <Collapsible className="border-border border-b pb-1.5">
+        <Collapsible
+          open={showsPast ?? !isCurrent}
+          onOpenChange={setShowsPast}
+          className="border-border border-b pb-1.5"
+        >
           <CollapsibleTrigger className="group flex h-8 w-full items-center gap-1.5 px-2 font-medium text-muted-foreground text-xs touch:h-11">
             Past Programs ({past.length})
             <ChevronDown className="size-3.5 transition-transform group-data-[state=closed]:-rotate-90" aria-hidden />
