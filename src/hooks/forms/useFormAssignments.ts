@@ -25,6 +25,7 @@ interface AssignmentRequest {
   scheduledDate?: string | null
 }
 
+/** The caller says that it worked: it knows which form it was, and for when. */
 export function useCreateFormAssignment() {
   const orgId = useFormsOrgId()
   return useMutation({
@@ -41,11 +42,8 @@ export function useCreateFormAssignment() {
         ...(oneOff && { one_off: true, scheduled_date: scheduledDate ?? dueDate }),
       }),
     meta: { failed: 'Failed to assign form' },
-    onSuccess: (_assignment, { clientId }) => {
-      toast.success('Form assigned to client')
-      // It may be their check-in, on whose day weeks can begin.
-      return clientCheckInChanged(clientId)
-    },
+    // It may be their check-in, on whose day weeks can begin.
+    onSuccess: (_assignment, { clientId }) => clientCheckInChanged(clientId),
   })
 }
 
