@@ -1,6 +1,7 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatNumber } from '@/lib/base/formats'
-import { formatSignedOrZero } from '@/lib/base/signed'
+import { shownDifference } from '@/lib/base/numbers'
+import { formatSignedOrZero, formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
@@ -37,6 +38,8 @@ function Figures({ stat }: { stat: PhaseStats | undefined }) {
   const number = (field: keyof PhaseStats) => numberOrNull(stat?.[field])
   const [change, start, end] = [number('weight_change_kg'), number('weight_start'), number('weight_end')]
   const weeks = stat?.weeks ?? 0
+  /** Between the two weights that stand below it. */
+  const shownChange = change === null || start === null || end === null ? change : shownDifference(end, start, 1)
   const weekly = change !== null && start && weeks > 1 ? (change / start) * (100 / (weeks - 1)) : null
   const targetKcal = number('kcal_target_avg')
   const cardio = number('cardio_minutes_avg')
@@ -46,7 +49,7 @@ function Figures({ stat }: { stat: PhaseStats | undefined }) {
     <dl className="flex flex-wrap gap-x-5 gap-y-2 text-xs">
       <Figure
         heading="Body weight"
-        value={change === null ? DASH : `${change === 0 ? '+' : ''}${formatSignedOrZero(change, 1)} kg`}
+        value={shownChange === null ? DASH : formatSignedValue(shownChange, 'kg', 1)}
         details={[
           start !== null && `${formatNumber(start, 1)} → ${end === null ? DASH : formatNumber(end, 1)} kg`,
           weekly !== null && `${formatSignedOrZero(weekly, 2)}% / week`,
