@@ -32,11 +32,12 @@ import {
   smoothCardioSamples,
 } from '@/lib/training-log/cardioAnalysis'
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
+import type { WorkoutLogInstance } from '@/lib/training-log/history'
 import type { CardioSample } from '@/lib/training-log/records'
 import type { CardioLogEntry } from '@/lib/training-log/trainingData'
 
-interface CardioSessionDetailProps {
-  log: CardioLogEntry
+interface CardioFiguresProps {
+  log: WorkoutLogInstance
   unitSystem: UnitSystem
   /** The highest heart rate of any session of the client. */
   observedMaxHr: number | null
@@ -53,7 +54,12 @@ function splitOf(activity: string | null, unitSystem: UnitSystem) {
   return isBike ? { length: 5 * metres, label: `5 ${unit}` } : { length: metres, label: unit }
 }
 
-function analyse(samples: CardioSample[], log: CardioLogEntry, unitSystem: UnitSystem, observedMaxHr: number | null) {
+function analyse(
+  samples: CardioSample[],
+  log: WorkoutLogInstance,
+  unitSystem: UnitSystem,
+  observedMaxHr: number | null,
+) {
   const unit = cardioPaceUnit(log.activityType, unitSystem)
   const points = smoothCardioSamples(samples).map(({ t_sec, hr, speed_mps }) => ({
     min: Math.round((t_sec / 60) * 100) / 100,
@@ -79,15 +85,30 @@ function analyse(samples: CardioSample[], log: CardioLogEntry, unitSystem: UnitS
   }
 }
 
-/** What a watch recorded of one session. */
-export function CardioSessionDetail({ log, unitSystem, observedMaxHr }: CardioSessionDetailProps) {
+/** One session, and what a watch recorded of it. */
+export const CardioSessionDetail = ({ log, ...props }: CardioFiguresProps & { log: CardioLogEntry }) => (
+  <div className="flex min-w-0 flex-col gap-4 py-2">
+    <div className="flex flex-wrap items-center gap-2">
+      <h4 className="font-semibold text-heading">{cardioActivityLabel(log.activityType, log.workoutName)}</h4>
+      <span className="text-muted-foreground text-xs">
+        {formatDayLabel(workoutLogDate(log))}
+        {log.startedAt && ` · ${format(log.startedAt, 'HH:mm')}`}
+      </span>
+      {log.source === 'device' && <Badge>Watch</Badge>}
+    </div>
+    <CardioFigures log={log} {...props} />
+  </div>
+)
+
+/** The figures of a session; those of a watch also as charts, splits and zones. */
+export function CardioFigures({ log, unitSystem, observedMaxHr }: CardioFiguresProps) {
   const {
     data: samples = NO_SAMPLES,
     isLoading,
     isError,
     refetch,
     isFetching,
-  } = useQuery(cardioSamplesQuery(log.workoutLogId))
+  } = useQuery({ ...cardioSamplesQuery(log.workoutLogId), enabled: log.hasSamples })
   const session = useMemo(
     () => analyse(samples, log, unitSystem, observedMaxHr),
     [samples, log, unitSystem, observedMaxHr],
@@ -106,21 +127,13 @@ export function CardioSessionDetail({ log, unitSystem, observedMaxHr }: CardioSe
     { label: 'Calories', value: log.caloriesKcal !== null && `${log.caloriesKcal} kcal` },
   ]
   return (
-    <div className="flex min-w-0 flex-col gap-4 py-2">
-      <div className="flex flex-wrap items-center gap-2">
-        <h4 className="font-semibold text-heading">{cardioActivityLabel(log.activityType, log.workoutName)}</h4>
-        <span className="text-muted-foreground text-xs">
-          {formatDayLabel(workoutLogDate(log))}
-          {log.startedAt && ` · ${format(log.startedAt, 'HH:mm')}`}
-        </span>
-        {log.source === 'device' && <Badge>Watch</Badge>}
-      </div>
+    <>
       <dl className="flex flex-wrap gap-x-6 gap-y-2">
         {tiles.map(({ label, value }) => value && <SessionTile key={label} label={label} value={value} />)}
       </dl>
       {isLoading && <p className="text-dense text-muted-foreground">Loading samples...</p>}
       {isError && <LoadFailed inline what="The recording" busy={isFetching} onRetry={refetch} />}
-      {!isLoading && !isError && points.length === 0 && (
+      {log.hasSamples && !isLoading && !isError && points.length === 0 && (
         <p className="text-dense text-muted-foreground">No samples for this session</p>
       )}
       {points.length > 0 && (
@@ -137,7 +150,7 @@ export function CardioSessionDetail({ log, unitSystem, observedMaxHr }: CardioSe
           </div>
         </>
       )}
-    </div>
+    </>
   )
 }
 
@@ -150,7 +163,7 @@ const SessionTile = ({ label, value }: { label: string; value: string }) => (
 
 type Session = ReturnType<typeof analyse>
 
-function SessionCharts({ log, session: { points, unit } }: { log: CardioLogEntry; session: Session }) {
+function SessionCharts({ log, session: { points, unit } }: { log: WorkoutLogInstance; session: Session }) {
   const isPace = unit.kind === 'pace'
   const formatPace = (value: number) => (isPace ? formatMinSec(value) : value.toFixed(1))
   const common = {

@@ -14,7 +14,7 @@ import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatMinutes } from '@/lib/base/formats'
 import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
-import { cardioZoneCompliance } from '@/lib/training-log/cardio'
+import { cardioZoneCompliance, observedMaxHrOf } from '@/lib/training-log/cardio'
 import {
   cardioBandText,
   cardioSessionsText,
@@ -25,7 +25,7 @@ import {
 } from '@/lib/training-log/cardioWeek'
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
 import { numberOrNull } from '@/lib/training-log/records'
-import { type CardioLogEntry, type ClientTrainingData, lastWeeks } from '@/lib/training-log/trainingData'
+import { type ClientTrainingData, lastWeeks } from '@/lib/training-log/trainingData'
 import { weekOfLabel } from '@/lib/training-log/weeks'
 import { CardioSessionDetail } from './CardioSessionDetail'
 import { cardioLogLabel } from './CardioWeek'
@@ -174,10 +174,6 @@ function MinutesChart({ weeks, currentWeek }: { weeks: WeekRow[]; currentWeek: s
     />
   )
 }
-
-/** The highest heart rate of any session: the zones of each are estimated from it. */
-const observedMaxHrOf = (logs: CardioLogEntry[]) =>
-  logs.reduce((max, log) => Math.max(max, log.maxHr ?? 0, log.avgHr ?? 0), 0) || null
 
 function SessionsCard({ data }: { data: ClientTrainingData }) {
   const { cardioLogs } = data

@@ -1,5 +1,5 @@
 import { format, isSameDay, isValid } from 'date-fns'
-import { Clock, Dumbbell, Pencil, Star } from 'lucide-react'
+import { Clock, Dumbbell, HeartPulse, Pencil, Star } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
@@ -11,6 +11,7 @@ import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/f
 import { workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { HistoryExercise, SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
+import { LoggedCardio } from './LoggedCardio'
 import { LoggedExerciseCard } from './LoggedExerciseCard'
 
 interface LoggedWorkoutDialogProps {
@@ -25,8 +26,7 @@ interface LoggedWorkoutDialogProps {
   setLogMap: SetLogMap
   /** Without it the log can't be edited from here. */
   onEditLog?: () => void
-  /** With it the coach can comment and react. */
-  clientId?: string
+  clientId: string
 }
 
 /** One logged workout: what the client did and said, beside the prescription, and the coach's answer to it. */
@@ -44,7 +44,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
         className={`${BARRED_DIALOG_CLASS} max-h-[92dvh] max-w-3xl ${PHONE_SCREEN_DIALOG_CLASS}`}
       >
         <DialogBar
-          icon={<Dumbbell />}
+          icon={log.isCardio ? <HeartPulse /> : <Dumbbell />}
           title={workoutName}
           description={<LogFacts log={log} />}
           action={
@@ -57,9 +57,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
           }
         />
         <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto overscroll-contain p-5 phone:p-4">
-          {clientId && (
-            <CoachFeedbackPanel key={log.workoutLogId} workoutLogId={log.workoutLogId} clientId={clientId} />
-          )}
+          <CoachFeedbackPanel key={log.workoutLogId} workoutLogId={log.workoutLogId} clientId={clientId} />
           {notes && (
             <section>
               <h3 className="font-medium text-muted-foreground text-xs">Notes</h3>
@@ -67,6 +65,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
             </section>
           )}
           <Answers feedbackJson={log.feedbackJson} notes={notes} />
+          {log.isCardio && <LoggedCardio clientId={clientId} log={log} />}
           {rows.map(({ exerciseId, exerciseName, target }, index) => (
             <LoggedExerciseCard
               key={exerciseId}
@@ -77,7 +76,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
               isEven={index % 2 === 1}
             />
           ))}
-          {rows.length === 0 && !notes && (
+          {rows.length === 0 && !notes && !log.isCardio && (
             <p className="py-6 text-center text-muted-foreground text-sm">No logged data for this session.</p>
           )}
         </div>

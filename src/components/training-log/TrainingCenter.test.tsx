@@ -7,6 +7,7 @@ import { subtractWeeks } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
+import { LoggedWorkoutPreview } from './LoggedWorkoutPreview'
 import { TrainingCenter } from './TrainingCenter'
 import { TrainingWidget } from './TrainingWidget'
 
@@ -61,6 +62,19 @@ test('the weekly average of cardio begins with the client, and counts a week wit
   await openTab('Cardio')
   await screen.findByText('last 2 full weeks')
   expect(screen.getByText('30 min')).toBeDefined()
+})
+
+test('a logged cardio session opens with what was done, in the client’s units', async () => {
+  const { owner, anna } = practice()
+  await owner.patch(`/clients/${anna.id}`, { unit_system: 'imperial' })
+  const run = { activity_type: 'run', duration_minutes: 41, distance_m: 8200, avg_hr: 152 }
+  const { data: log } = await owner.post('/workout-logs', { client_id: anna.id, ...run })
+  const event = { kind: 'workout', sessionId: `log:${log.id}`, date: log.log_date, name: 'Tempo run' } as const
+  const shown = { ...event, workoutSessionId: null, logged: true, cardio: true }
+  await renderWithServer(owner, <LoggedWorkoutPreview clientId={anna.id} event={shown} onClose={() => {}} />)
+  await screen.findByText('5.1 mi')
+  await screen.findByText('152 bpm')
+  expect(screen.queryByText(/No logged data|No samples/)).toBeNull()
 })
 
 test('no comment is written before the present one is known, and a colleague’s stays theirs', async () => {

@@ -113,3 +113,7 @@ export function cardioZoneCompliance(intervals: ZoneInterval[]): { inRange: numb
   })
   return { inRange: inRange.length, of: bounded.length }
 }
+
+/** The highest heart rate of any session: the zones of each are estimated from it. */
+export const observedMaxHrOf = (logs: Pick<CardioRow, 'avgHr' | 'maxHr'>[]): number | null =>
+  logs.reduce((max, { avgHr, maxHr }) => Math.max(max, maxHr ?? 0, avgHr ?? 0), 0) || null
