@@ -3,9 +3,9 @@ import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { EMPTY_GOAL_FORM, type NutritionGoalForm, roundedText } from './nutritionGoal'
-import type { ClientNutritionPlan } from './plans'
+import { type ClientNutritionPlan, isStructuredPlan } from './plans'
 
-type PlanNumbers = Pick<ClientNutritionPlan, 'name' | 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber'>
+type PlanNumbers = Pick<ClientNutritionPlan, 'name' | 'plan_type' | 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber'>
 
 const textOf = (grams: number | null | undefined) => (grams == null ? '' : roundedText(Number(grams), 1))
 
@@ -33,11 +33,13 @@ export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
     fiberOn: hasFiber,
     fiber: hasFiber ? textOf(plan.fiber) : '',
   }
-  const counted = isPositiveNumber(plan.calories) && formatInt(Number(plan.calories))
+  const calories = isPositiveNumber(plan.calories) && formatInt(Number(plan.calories))
+  // The numbers of a written plan are as its coach stated them.
+  const source = isStructuredPlan(plan) ? ', counted from its foods' : ''
   return {
     title,
-    note: counted
-      ? `Same grams as the plan. The plan shows ${counted} kcal, counted from its foods; the goal counts its calories from these grams (4/4/9), so they can differ a little.`
+    note: calories
+      ? `Same grams as the plan. The plan shows ${calories} kcal${source}; the goal counts its calories from these grams (4/4/9), so they can differ a little.`
       : undefined,
     initialForm,
   }
