@@ -121,6 +121,17 @@ test("a question finds its metric in the coach's library and takes over its scal
   expect(questionOf('a')).not.toHaveProperty('_newMetric')
 })
 
+test('a new metric has room for every option that is added before it is made', async () => {
+  const options = ['Low', 'High'].map((label) => ({ label, value: label.toLowerCase() }))
+  await openBuilder('a', { questions: { a: { type: 'radio', label: 'Mood', options } } })
+  await select('Mood')
+  await userEvent.click(screen.getByRole('switch', { name: 'Show in client progress' }))
+  expect(questionOf('a')._newMetric).toMatchObject({ name: 'Mood', min_value: 1, max_value: 2 })
+  await userEvent.click(screen.getByRole('button', { name: 'Add option' }))
+  expect(questionOf('a').options?.at(-1)?.score).toBe(3)
+  expect(questionOf('a')._newMetric).toMatchObject({ name: 'Mood', min_value: 1, max_value: 3 })
+})
+
 test('a deleted section hands its questions over or takes them along', async () => {
   await openBuilder('a | b c', { answered: ['b'] })
   const section = (name: string) => within(screen.getByRole('region', { name }))

@@ -70,7 +70,7 @@ export function useQuestionSettings({
 
   /** For changes that may be a correction: they apply at once, and an answered question then asks. */
   function reword(changes: Partial<FormField>) {
-    change(changes)
+    changeWithMetric(changes)
     if (isAnswered && !isCorrection) setAsksAboutCorrection(true)
   }
 
@@ -97,7 +97,7 @@ export function useQuestionSettings({
   /** A metric that is still to be made follows the question's unit, range and scores. */
   const metricFollowing = (changes: Partial<FormField>): Partial<FormField> =>
     field._newMetric ? { _newMetric: newMetricFromQuestion({ ...field, ...changes }, field._newMetric.name) } : {}
-  const changeWithMetric = (changes: Partial<FormField>) => change({ ...changes, ...metricFollowing(changes) })
+  const changeWithMetric = (changes: Partial<FormField>) => change({ ...metricFollowing(changes), ...changes })
 
   function linkTo(target: LinkableMetric) {
     setSuggestion(null)
