@@ -46,13 +46,13 @@ export function useCheckInNote(submissionId: string) {
     caretMoves,
     isSaving: save.isPending,
     /**
-     * Opens the editor, on the stored note at first: saving replaces the whole of it, so it must be known. Returns
-     * whether it is open.
+     * Opens the editor, on the stored note unless something is written already: saving replaces the whole of it, so it
+     * must be known. With a change it goes on from what is in the editor, also from nothing. Returns whether it is open.
      */
-    write: async (change = (note: string) => note): Promise<boolean> => {
+    write: async (change?: (note: string) => string): Promise<boolean> => {
       try {
-        const note = await cache.ensureQueryData(query)
-        setText((written) => change(written ?? note?.content ?? ''))
+        const saved = (await cache.ensureQueryData(query))?.content ?? ''
+        setText((written) => (change ? change(written ?? saved) : written?.trim() ? written : saved))
         setCaretMoves((count) => count + 1)
         return true
       } catch (error) {
