@@ -128,11 +128,6 @@ function FoundFoods({ query, onPick }: { query: string; onPick: (food: BuilderFo
   return isError ? <LoadFailed what="Foods" /> : <EmptyLine>No foods match</EmptyLine>
 }
 
-/** Foods often differ only at the end of their names. */
-const WholeName = ({ children }: { children: string }) => (
-  <span className="wrap-anywhere block whitespace-normal">{children}</span>
-)
-
 function FoodPickRow({ food, onPick }: { food: BuilderFood; onPick: (food: BuilderFood) => void }) {
   const { unitId, quantity } = defaultServingFor(food)
   const { calories } = computeLineMacros(food, unitId, quantity)
@@ -140,7 +135,7 @@ function FoodPickRow({ food, onPick }: { food: BuilderFood; onPick: (food: Build
     <SheetRow
       icon={<Plus />}
       tone="primary"
-      label={<WholeName>{food.name}</WholeName>}
+      label={food.name}
       sublabel={`${defaultServingLabel(food)} · ${formatInt(calories)} kcal`}
       onClick={() => onPick(food)}
     />
@@ -194,7 +189,7 @@ function FoundRecipes({ query, onPick }: FoundRecipesProps) {
     <SheetRow
       key={recipe.id}
       icon={pending?.id === recipe.id ? <Spinner label="Loading" /> : <ChefHat />}
-      label={<WholeName>{recipe.name}</WholeName>}
+      label={recipe.name}
       sublabel={`${recipe.ingredients_json?.length ?? 0} items · ${formatInt(recipe.calories ?? 0)} kcal`}
       onClick={() => pick(recipe)}
     />

@@ -58,8 +58,12 @@ export function SheetRow({
         </span>
       )}
       <span className="min-w-0 flex-1">
-        <span className={cn('block truncate text-roomy leading-5', destructive && 'text-destructive')}>{label}</span>
-        {sublabel && <span className="block truncate text-muted-foreground text-xs leading-4.5">{sublabel}</span>}
+        <span className={cn('wrap-anywhere block text-roomy leading-5', destructive && 'text-destructive')}>
+          {label}
+        </span>
+        {sublabel && (
+          <span className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs leading-4.5">{sublabel}</span>
+        )}
       </span>
       {trailing && <span className="flex shrink-0 items-center text-muted-foreground text-sm">{trailing}</span>}
     </button>
