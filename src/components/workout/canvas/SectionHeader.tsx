@@ -42,7 +42,7 @@ const PLAIN_INPUT_CLASS =
 const SWITCH_CLASS =
   'flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs @max-lg/header:order-last @max-lg/header:px-1.5 touch:@max-2xl/header:order-last'
 /** Where a folded section has no room for both, it keeps its summary. */
-const HIDES_CLASS = '@max-lg/header:hidden touch:@max-2xl/header:hidden'
+const HIDES_CLASS = '@max-3xl/header:hidden touch:@max-4xl/header:hidden'
 
 /** Gets no records, so that typing in the rows below leaves it alone. */
 export const SectionHeader = memo(function SectionHeader(props: SectionHeaderProps) {
