@@ -80,7 +80,8 @@ route('GET', '/admin/accounts/:id', 'operator', (call) => {
   const { store, now } = call
   const { organization, file } = accountAsked(call, call.params.id)
   const { id } = organization
-  const monthAgo = today(new Date(now.getTime() - 30 * 86_400_000))
+  // Thirty days with today, as on the AI page.
+  const monthAgo = today(new Date(now.getTime() - 29 * 86_400_000))
   const branding = store.first(brandings, { org_id: id })
   const { slug, is_internal, account_source, billing_email, country, suspended_at, suspended_reason } = file
   const logins = store.list(

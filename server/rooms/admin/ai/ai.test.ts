@@ -4,6 +4,8 @@ import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { defaultRange } from '@/lib/admin/ai/range'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { askAi } from '../../../ai'
 import { modelFor } from '../../../ai/check'
 import { accountKeys, syncUsage } from '../../../ai/keys'
@@ -201,4 +203,30 @@ test('without a provider, what plain rules write is logged as local and free', a
   expect(data).toMatchObject([
     { feature: 'brief', provider: 'local', model: null, cost_estimate: 0, user_name: 'Olga' },
   ])
+})
+
+test('thirty days are the same on the page of an account and on that of all AI calls', async () => {
+  const { server, orgId } = practice()
+  const operator = server.operator()
+  const call = {
+    org_id: orgId,
+    user_id: null,
+    feature: 'brief',
+    provider: 'test',
+    model: null,
+    outcome: 'success' as const,
+    prompt_tokens: null,
+    completion_tokens: null,
+    total_tokens: 0,
+    cost_usd: 1,
+    latency_ms: 1,
+    error_message: null,
+  }
+  const { from, to } = defaultRange()
+  for (const day of [to, from, shiftIsoDate(from, -1)]) {
+    server.store.insert(aiCalls, { ...call, created_at: `${day}T00:00:00.000Z` })
+  }
+  const { orgs } = (await operator.get(`/admin/ai/usage?from=${from}&to=${to}`)).data
+  expect(orgs).toMatchObject([{ org_id: orgId, calls: 2 }])
+  expect((await operator.get(`/admin/accounts/${orgId}`)).data.ai.last_30d).toMatchObject({ calls: 2, cost_usd: 2 })
 })
