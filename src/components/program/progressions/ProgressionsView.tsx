@@ -1,4 +1,4 @@
-import { ArrowLeft, Redo2, Save, Undo2 } from 'lucide-react'
+import { ArrowLeft, Dumbbell, Redo2, Save, Undo2 } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { DialogClose, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
@@ -274,7 +274,7 @@ export function ProgressionsView({
 
 const Notice = ({ children }: { children: string }) => (
   <div className="flex flex-1 items-center justify-center">
-    <EmptyState icon={<Save />} title={children} />
+    <EmptyState icon={<Dumbbell />} title={children} />
   </div>
 )
 

@@ -44,7 +44,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     undo: { only: 'schedule', limit: 50, coalesceMs: 0 },
     nameOf: (program) => program.name,
     title: 'Error',
-    failed: 'Failed to save program',
+    failed: !routeId && isDetailsOpen ? 'Failed to create program' : 'Failed to save program',
   })
   const { set, history, id } = record
   const phaseWorkouts = usePhaseWorkouts(record.value.phases, place.view)
