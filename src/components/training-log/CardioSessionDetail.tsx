@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { format } from 'date-fns'
 import { type ReactNode, useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Chart } from '@/components/ui/chart/Chart'
@@ -31,7 +30,7 @@ import {
   isWholeSplit,
   smoothCardioSamples,
 } from '@/lib/training-log/cardioAnalysis'
-import { workoutLogDate } from '@/lib/training-log/feedbackChips'
+import { clockOnDay, workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { WorkoutLogInstance } from '@/lib/training-log/history'
 import type { CardioSample } from '@/lib/training-log/records'
 import type { CardioLogEntry } from '@/lib/training-log/trainingData'
@@ -91,8 +90,7 @@ export const CardioSessionDetail = ({ log, ...props }: CardioFiguresProps & { lo
     <div className="flex flex-wrap items-center gap-2">
       <h4 className="font-semibold text-heading">{cardioActivityLabel(log.activityType, log.workoutName)}</h4>
       <span className="text-muted-foreground text-xs">
-        {formatDayLabel(workoutLogDate(log))}
-        {log.startedAt && ` · ${format(log.startedAt, 'HH:mm')}`}
+        {formatDayLabel(workoutLogDate(log)) + clockOnDay(workoutLogDate(log), log.startedAt)}
       </span>
       {log.source === 'device' && <Badge>Watch</Badge>}
     </div>

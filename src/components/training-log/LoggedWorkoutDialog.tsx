@@ -1,4 +1,4 @@
-import { format, isSameDay, isValid } from 'date-fns'
+import { isValid } from 'date-fns'
 import { Clock, Dumbbell, HeartPulse, Pencil, Star } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -6,9 +6,10 @@ import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
+import { formatLongDate } from '@/lib/base/dayLabel'
 import { type CoachTarget, exercisesOfWorkout } from '@/lib/training-log/coachTargets'
 import { FEEDBACK_FIELD_LABELS, feedbackAuthorLabel } from '@/lib/training-log/feedback'
-import { workoutLogDate } from '@/lib/training-log/feedbackChips'
+import { clockOnDay, workoutLogDate } from '@/lib/training-log/feedbackChips'
 import type { HistoryExercise, SetLogMap, WorkoutHistoryGroup, WorkoutLogInstance } from '@/lib/training-log/history'
 import { CoachFeedbackPanel } from './CoachFeedbackPanel'
 import { LoggedCardio } from './LoggedCardio'
@@ -99,11 +100,9 @@ function LogFacts({ log }: { log: WorkoutLogInstance }) {
   const logged = feedbackAuthorLabel('Logged', log.loggedBy, log.loggedByName)
   const edited = feedbackAuthorLabel('Edited', log.editedBy, log.editedByName)
   const day = workoutLogDate(log)
-  // The client's day holds. Overseas it may be another one for the coach, whose clock would then mislead.
-  const time = log.completedAt && isSameDay(day, log.completedAt) ? format(log.completedAt, ' · HH:mm') : ''
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-0.5 [&_svg]:size-3.5">
-      {isValid(day) && <span>{format(day, 'EEEE, MMM d yyyy') + time}</span>}
+      {isValid(day) && <span>{formatLongDate(day) + clockOnDay(day, log.completedAt)}</span>}
       {log.durationMinutes ? (
         <span className="flex items-center gap-1">
           <Clock aria-hidden />

@@ -7,6 +7,7 @@ import {
   isLowFeedbackScore,
   normalizeFeedbackQuestions,
 } from './feedback'
+import { clockOnDay } from './feedbackChips'
 
 const question = (key: string, changes: Partial<FeedbackQuestion> = {}): FeedbackQuestion => ({
   key,
@@ -50,4 +51,11 @@ it('names questions and authors', () => {
   expect(feedbackMetricShortName({ key: 'performance', label: 'x' })).toBe('Perform.')
   expect(feedbackAuthorLabel('Edited', 'coach', null)).toBe('Edited by coach')
   expect(feedbackAuthorLabel('Logged', null, 'Ann')).toBeNull()
+})
+
+it('tells the hour of a log only while the client and the coach have the same day', () => {
+  const day = new Date(2025, 2, 4)
+  expect(clockOnDay(day, new Date(2025, 2, 4, 8, 15).toISOString())).toBe(' · 08:15')
+  expect(clockOnDay(day, new Date(2025, 2, 5, 1, 30).toISOString())).toBe('')
+  expect(clockOnDay(day, null)).toBe('')
 })

@@ -1,4 +1,4 @@
-import { parseISO } from 'date-fns'
+import { format, isSameDay, parseISO } from 'date-fns'
 import { average } from '@/lib/base/numbers'
 import { type FeedbackQuestion, feedbackMetricShortName, isLowFeedbackScore } from './feedback'
 import type { WorkoutLogInstance } from './history'
@@ -84,6 +84,10 @@ export function painFlagOf(answers: Answers): { severity: string; words: string 
 /** The day that a log counts for, else the moment it was done. */
 export const workoutLogDate = ({ logDate, completedAt }: Pick<WorkoutLogInstance, 'logDate' | 'completedAt'>): Date =>
   parseISO(logDate || completedAt)
+
+/** " · 08:15" behind a log's day. Overseas that may be another day for the coach, whose clock would then mislead. */
+export const clockOnDay = (day: Date, moment: string | null) =>
+  moment && isSameDay(day, moment) ? format(moment, ' · HH:mm') : ''
 
 /** "yyyy-MM-dd" */
 export const instanceDay = ({ logDate, completedAt }: Pick<WorkoutLogInstance, 'logDate' | 'completedAt'>): string =>
