@@ -131,7 +131,8 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
                   </div>
                   {form.rows.map((row, index) => (
                     <LogExerciseCard
-                      key={row.rowId ?? row.exerciseId}
+                      // Rows of old workouts have no id, and may hold the same exercise twice. Their order stays.
+                      key={index}
                       index={index}
                       info={row}
                       state={form.states[index]!}
