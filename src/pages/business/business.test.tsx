@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { demoDataStore } from '@/lib/business/demoDataStore'
@@ -98,6 +98,18 @@ test('“Cancel” empties a new lead, Escape keeps it, and a new product is kep
   await user.type(screen.getByLabelText('Price *'), '12,50')
   await press('Create')
   expect((await screen.findByRole('row', { name: /Retreat/ })).textContent).toContain('$12.5monthly')
+})
+
+test('what another tab changes in an open lead is not undone by saving a note', async () => {
+  await renderWithServer(practice().owner, <Leads />)
+  const [lead] = demoDataStore.getLeads()
+  await user.click(await screen.findByRole('button', { name: new RegExp(`^${lead!.name}`) }))
+  await user.type(screen.getByLabelText('Notes'), '!')
+  act(() => demoDataStore.updateLead(lead!.id, { status: 'Lost', nextStep: 'Ask in spring' }))
+  expect(textIn('Next Step')).toBe('Ask in spring')
+  await press('Save Changes')
+  const saved = { status: 'Lost', nextStep: 'Ask in spring', notes: `${lead!.notes}!` }
+  expect(demoDataStore.getLeads()[0]).toMatchObject(saved)
 })
 
 test('a year is chosen and left again, and counts its new clients', async () => {

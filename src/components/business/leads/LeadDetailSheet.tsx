@@ -13,6 +13,7 @@ import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { changedFields } from '@/lib/base/objects'
+import { refreshedValues } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import { formatDay, storedDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
@@ -85,8 +86,10 @@ interface LeadFieldsProps {
 function LeadFields({ lead, onWon, children }: LeadFieldsProps) {
   const navigate = useNavigate()
   const stored = fieldsOf(lead)
-  const [fields, setFields] = useState(stored)
-  const change = (changes: Partial<typeof fields>) => setFields({ ...fields, ...changes })
+  const [{ before, fields }, setForm] = useState({ before: stored, fields: stored })
+  // Another tab has changed the lead: saving a note here must not undo that.
+  if (!isSameValue(before, stored)) setForm({ before: stored, fields: refreshedValues(fields, before, stored) })
+  const change = (changes: Partial<typeof fields>) => setForm({ before, fields: { ...fields, ...changes } })
   const isWon = useRef(false)
   const { updateLead, markLeadAsWon } = demoDataStore
 

@@ -16,6 +16,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { refreshedValues } from '@/lib/base/refreshedValues'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoClientSubscription } from '@/lib/business/records'
 import { type SubscriptionForm, subscriptionChanges, subscriptionForm, undatedPlan } from '@/lib/business/subscriptions'
@@ -53,10 +54,12 @@ export const SubscriptionScheduleSheet = resetOnClose(function ScheduleSheet({
 })
 
 function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSubscription; onSaved: () => void }) {
-  const { values, change, isDirty } = useFormValues(() => subscriptionForm(subscription))
+  const { values, initial, change, isDirty } = useFormValues(() => subscriptionForm(subscription))
 
   function save() {
-    const changes = subscriptionChanges(values, subscription)
+    // What another tab has changed since stays.
+    const newest = refreshedValues(values, initial, subscriptionForm(subscription))
+    const changes = subscriptionChanges(newest, subscription)
     if (!storeAndTell(() => demoDataStore.updateSubscription(subscription.id, changes), 'Subscription updated')) return
     const undated = undatedPlan(values)
     if (undated) toast.warning(`No ${undated} was planned`, { description: 'It needs its dates.' })

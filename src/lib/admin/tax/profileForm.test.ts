@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { formChosen, refreshedValues } from './profileForm'
+import { refreshedValues } from '@/lib/base/refreshedValues'
+import { formChosen } from './profileForm'
 
 test('fresh values come in where nobody has typed since', () => {
   const before = { city: '', notes: 'Old', status: 'unverified' }

@@ -1,4 +1,3 @@
-import { isSameValue } from '@/lib/base/sameValue'
 import type { StoredTaxProfile, TaxProfile } from './records'
 
 /** What the form of a payee shows: every text as text, and nothing where nothing was chosen. */
@@ -28,12 +27,6 @@ export function profileValues(
     notes: profile?.notes ?? '',
     tin_match_status: profile?.tin_match_status || 'unverified',
   }
-}
-
-/** Takes over what the server has changed, except where something was typed since. */
-export function refreshedValues<Values extends object>(values: Values, before: Values, fresh: Values): Values {
-  const edited = Object.entries(values).filter(([key, value]) => !isSameValue(value, before[key as keyof Values]))
-  return { ...fresh, ...Object.fromEntries(edited) }
 }
 
 /** A W-9 is signed by a US person, a W-8 by anybody else. */
