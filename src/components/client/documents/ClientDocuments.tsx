@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useState } from 'react'
 import { Chip } from '@/components/ui/Chip'
+import { useFormsLink } from '@/hooks/client/useFormsLink'
 import { usePhoneLayout } from '@/hooks/layout'
 import { FilterPill } from '../FilterPill'
 import { ClientFilesBrowser } from './ClientFilesBrowser'
@@ -11,21 +11,16 @@ const VIEWS = [
   { key: 'forms', label: 'Forms' },
 ] as const
 
-/** A client's own files, and the forms that they filled in. Links with `?tab=forms` lead to the forms. */
+/** A client's own files, and the forms that they filled in. */
 export function ClientDocuments({ clientId, orgId }: { clientId: string; orgId: string }) {
   const isPhone = usePhoneLayout()
-  const [params] = useSearchParams()
-  const isAskedForForms = params.get('tab') === 'forms'
-  const [view, setView] = useState<'files' | 'forms'>(isAskedForForms ? 'forms' : 'files')
-  const frame = useRef<HTMLDivElement>(null)
-  const link = params.get('t')
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another `t` alone is another link
-  useEffect(() => {
-    if (!isAskedForForms) return
-    setView('forms')
-    frame.current?.scrollIntoView({ block: 'center', behavior: 'smooth' })
-  }, [isAskedForForms, link])
+  const { link, frame } = useFormsLink(clientId)
+  const [view, setView] = useState<'files' | 'forms'>(link ? 'forms' : 'files')
+  const [followed, setFollowed] = useState(link)
+  if (link !== followed) {
+    setFollowed(link)
+    if (link) setView('forms')
+  }
 
   return (
     <div ref={frame} className="flex flex-col gap-3">

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { AddFromLibraryDialog } from './AddFromLibraryDialog'
 import { ClientDocuments } from './ClientDocuments'
@@ -69,3 +69,15 @@ test('what was chosen in several library folders is given at once; a chosen fold
     expect(given).toHaveLength(3)
   })
 })
+
+test('a link to the forms goes there once the cards above have loaded', async () => {
+  const { owner, anna } = practice()
+  const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
+  const load = network.hold('GET /clients/:id/notes')
+  await renderWithServer(owner, `/clients/${anna.id}?tab=forms`)
+  await screen.findByText('No form submissions yet', {}, { timeout: 20_000 })
+  expect(scroll).not.toHaveBeenCalledWith(expect.objectContaining({ block: 'center' }))
+  load()
+  await waitFor(() => expect(scroll).toHaveBeenCalledWith(expect.objectContaining({ block: 'center' })))
+  scroll.mockRestore()
+}, 30_000)
