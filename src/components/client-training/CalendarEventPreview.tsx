@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
 import { preloadable } from '@/components/ui/preloadable'
-import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
+import { type CalendarEvent, plannedCardio } from '@/lib/client-training/calendarEvents'
 
 const LoggedWorkoutPreview = preloadable(
   async () => (await import('@/components/training-log/LoggedWorkoutPreview')).LoggedWorkoutPreview,
@@ -32,5 +32,7 @@ function previewOf(event: CalendarEvent, clientId: string, onClose: () => void) 
   }
   const { activity } = event
   if (activity.activity_type === 'checkin') return <CheckInActivityPreview activity={activity} onClose={onClose} />
+  const cardio = plannedCardio(activity)
+  if (cardio) return <WorkoutSessionPreview event={cardio} onClose={onClose} />
   return <TextActivityPreview activity={activity} onClose={onClose} />
 }

@@ -105,3 +105,16 @@ test('a day with more than five items shows the others when asked', async () => 
   await userEvent.click(more)
   expect(screen.getAllByRole('button', { name: 'Cardio' })).toHaveLength(7)
 })
+
+test('a planned cardio workout opens as the workout that it is', async () => {
+  const { owner, anna, orgId } = practice()
+  const { id } = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Hills', workout_type: 'cardio' })).data
+  const config_json = { session_id: id, session_name: 'Hills' }
+  const activity = { client_id: anna.id, activity_type: 'cardio', scheduled_date: today, config_json }
+  await owner.post('/scheduled-activities', activity)
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
+  await renderWithServer(owner, <ClientCalendarTab {...props} />)
+  await userEvent.click(await screen.findByRole('button', { name: 'Cardio' }))
+  await screen.findByText('This one is still empty.')
+  screen.getByRole('dialog', { name: 'Hills' })
+})

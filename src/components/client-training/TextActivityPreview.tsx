@@ -1,6 +1,7 @@
 import { HeartPulse, MessageSquare } from 'lucide-react'
 import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
 import { formatLongDate } from '@/lib/base/dayLabel'
+import { webLink } from '@/lib/base/links'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 
 interface Props {
@@ -11,8 +12,9 @@ interface Props {
 /** A planned message or a cardio note, to read. */
 export function TextActivityPreview({ activity, onClose }: Props) {
   const isMessage = activity.activity_type === 'auto_message'
-  const config = activity.config_json as { body?: unknown; note_text?: unknown } | null
-  const text = String((isMessage ? config?.body : config?.note_text) ?? '').trim()
+  const { body, note_text, attachment_url, attachment_type } = activity.config_json ?? {}
+  const text = ((isMessage ? body : note_text) ?? '').trim()
+  const file = webLink(attachment_url)
   const status =
     activity.status === 'completed' ? (isMessage ? 'Sent' : 'Done') : activity.status === 'skipped' ? 'Skipped' : null
   return (
@@ -22,10 +24,16 @@ export function TextActivityPreview({ activity, onClose }: Props) {
       icon={isMessage ? <MessageSquare /> : <HeartPulse />}
       onClose={onClose}
     >
-      {text ? (
-        <p className="wrap-anywhere whitespace-pre-wrap">{text}</p>
-      ) : (
-        <p className="text-muted-foreground">No text.</p>
+      {text && <p className="wrap-anywhere whitespace-pre-wrap">{text}</p>}
+      {!text && !file && <p className="text-muted-foreground">No text.</p>}
+      {file && (
+        <a href={file} target="_blank" rel="noreferrer" className="mt-3 block w-fit text-primary hover:underline">
+          {attachment_type === 'image' ? (
+            <img src={file} alt="Attachment" className="max-h-80 rounded-control" />
+          ) : (
+            'Open the attached file'
+          )}
+        </a>
       )}
     </PreviewFrameDialog>
   )

@@ -20,3 +20,10 @@ export interface ActivityEvent {
 }
 
 export type CalendarEvent = WorkoutEvent | ActivityEvent
+
+/** The workout that a cardio activity asks for; nothing for a free note. */
+export function plannedCardio({ id, scheduled_date, config_json }: ScheduledActivity): WorkoutEvent | null {
+  const { session_id: workoutSessionId, session_name: name = 'Cardio' } = config_json ?? {}
+  if (!workoutSessionId) return null
+  return { kind: 'workout', sessionId: id, date: scheduled_date, name, workoutSessionId, logged: false, cardio: true }
+}
