@@ -53,7 +53,9 @@ export function MobileListRow({
         {icon}
         <span className="min-w-0 flex-1">
           <span className={cn('wrap-anywhere block font-medium text-roomy leading-5', labelClassName)}>{label}</span>
-          {sublabel && <span className="block truncate text-muted-foreground text-xs leading-4.5">{sublabel}</span>}
+          {sublabel && (
+            <span className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs leading-4.5">{sublabel}</span>
+          )}
           {below}
         </span>
         {hasValue && <span className="max-w-1/2 shrink-0 text-right text-muted-foreground text-sm">{value}</span>}
