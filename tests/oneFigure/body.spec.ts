@@ -78,7 +78,22 @@ const IN_KILOGRAMS = {
 
 // At any hour it is another day than in Greenwich for one of the last two.
 const PEOPLE: [Somebody, Awaited<ReturnType<typeof figuresOf>>][] = [
-  [{ full_name: 'Mette Falk', timezone: 'Europe/Athens', unit_system: 'metric', weights: KILOGRAMS }, IN_KILOGRAMS],
+  [
+    {
+      full_name: 'Mette Falk',
+      timezone: 'Europe/Athens',
+      unit_system: 'metric',
+      // Their week comes to 80.05, which binary numbers miss by a hair.
+      weights: [81.3, 80.9, 80.3, 80.7, 80.05, 79.8, 79.6],
+    },
+    {
+      ...IN_KILOGRAMS,
+      glance: { ...IN_KILOGRAMS.glance, weight: '80.1 kg', change: '−1.0 kg' },
+      daily: { ...IN_KILOGRAMS.daily, weight: '80.1' },
+      roadmap: ['80.1', '−1.05', '−1.29%', '8.1k', "0'", '3/4'],
+      metrics: '79.6kg vs week before −0.5kg',
+    },
+  ],
   [
     {
       full_name: 'Aroha Reed',
