@@ -1,6 +1,7 @@
 import { withoutEmpty } from '@/lib/base/objects'
 import {
   type ApiEnvelope,
+  ApiError,
   apiDelete,
   apiGet,
   apiPatch,
@@ -41,6 +42,15 @@ const list = <Row, Meta = PageMeta>(url: string, query: AdminQuery, options?: Ge
 const read = async <T>(url: string, query?: AdminQuery, options?: GetOptions) =>
   (await apiGet<T>(url, query && withoutEmpty(query), options)).data
 
+/** Several fields of a form can be wrong at once: the operator hears of each. */
+const withEveryReason = <Reply>(reply: Promise<Reply>) =>
+  reply.catch((error: unknown): never => {
+    if (!(error instanceof ApiError) || !error.response) throw error
+    const { message, status, response } = error
+    const reasons = Object.values(response.errors ?? {}).flat()
+    throw new ApiError(message, status, { ...response, errors: { form: [reasons.join(' ')] } })
+  })
+
 /* Platform overview, system and audit log */
 
 export const fetchAdminOverview = (options?: GetOptions) => read<AdminOverview>('/admin/overview', undefined, options)
@@ -53,7 +63,7 @@ export const listAudit = (query: AdminQuery = {}, options?: GetOptions) =>
 export const listAccounts = (query: AdminQuery = {}, options?: GetOptions) =>
   list<AdminAccountRow>('/admin/accounts', query, options)
 export const createAccount = async (account: NewAccount) =>
-  (await apiPost<OpenedAccount>('/admin/accounts', account)).data
+  (await withEveryReason(apiPost<OpenedAccount>('/admin/accounts', account))).data
 export const fetchAccount = (id: string, options?: GetOptions) =>
   read<AdminAccountView>(path`/admin/accounts/${id}`, undefined, options)
 
@@ -63,7 +73,8 @@ export interface AccountChanges {
   billing_email?: string | null
   country?: string | null
 }
-export const updateAccount = (id: string, changes: AccountChanges) => apiPatch(path`/admin/accounts/${id}`, changes)
+export const updateAccount = (id: string, changes: AccountChanges) =>
+  withEveryReason(apiPatch(path`/admin/accounts/${id}`, changes))
 export const suspendAccount = (id: string, reason: string) => apiPost(path`/admin/accounts/${id}/suspend`, { reason })
 export const reactivateAccount = (id: string) => apiPost(path`/admin/accounts/${id}/reactivate`, {})
 export const addAccountNote = (id: string, body: string, pinned = false) =>
@@ -129,7 +140,7 @@ export const syncAiKeyUsage = () => apiPost('/admin/ai/keys/sync-usage', {})
 export const fetchTaxOverview = (year: number, options?: GetOptions) =>
   read<TaxOverview>('/admin/tax/overview', { year }, options)
 export const updateTaxSettings = async (settings: TaxPayerSettings) =>
-  (await apiPut<TaxPayerSettings>('/admin/tax/settings', settings)).data
+  (await withEveryReason(apiPut<TaxPayerSettings>('/admin/tax/settings', settings))).data
 
 const formWith = (parts: Record<string, File | string | null>) => {
   const form = new FormData()
@@ -148,7 +159,7 @@ export const fetchTaxProfile = (orgId: string, options?: GetOptions) =>
     options,
   )
 export const updateTaxProfile = async (orgId: string, profile: TaxProfile & { tin?: string }) =>
-  (await apiPut<StoredTaxProfile>(path`/admin/tax/profiles/${orgId}`, profile)).data
+  (await withEveryReason(apiPut<StoredTaxProfile>(path`/admin/tax/profiles/${orgId}`, profile))).data
 export const uploadTaxProfileForm = (orgId: string, file: File) =>
   apiPostForm(path`/admin/tax/profiles/${orgId}/form`, formWith({ file }))
 export const runTinMatch = async (orgId: string) =>
@@ -158,7 +169,7 @@ export const runTinMatch = async (orgId: string) =>
 export type NewTaxFiling = Pick<TaxFiling, 'org_id' | 'tax_year' | 'form_type' | 'gross_amount' | 'transactions_count'>
 export const createTaxFiling = (filing: NewTaxFiling) => apiPost('/admin/tax/filings', filing)
 export const updateTaxFiling = (id: string, changes: Partial<TaxFiling>) =>
-  apiPatch(path`/admin/tax/filings/${id}`, changes)
+  withEveryReason(apiPatch(path`/admin/tax/filings/${id}`, changes))
 export const deleteTaxFiling = (id: string) => apiDelete(path`/admin/tax/filings/${id}`)
 export const submitTaxFiling = async (id: string) =>
   (await apiPost<{ filing: TaxFiling; result: { message?: string } }>(path`/admin/tax/filings/${id}/submit`, {})).data

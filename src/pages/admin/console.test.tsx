@@ -28,6 +28,22 @@ test('accounts that could not be loaded never read as none', async () => {
   await screen.findByText('No accounts match.')
 })
 
+test('of a refused account the operator hears everything that is wrong', async () => {
+  const { operator } = platform()
+  await renderWithServer(operator, '/admin/accounts')
+  await userEvent.click(await screen.findByRole('button', { name: 'Open account' }))
+  const dialog = await screen.findByRole('dialog')
+  for (const [label, text] of Object.entries({
+    'Workspace name': 'Nova',
+    'Owner email': 'nova',
+    'Country (ISO 2)': '1',
+  })) {
+    await userEvent.type(within(dialog).getByLabelText(label), text)
+  }
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Open account' }))
+  await screen.findByText('Please give a valid email address. Please give the country as two letters.')
+})
+
 test('a model check that ends badly is told, and stands among the checks', async () => {
   const { operator } = platform()
   await renderWithServer(operator, '/admin/ai-usage')
