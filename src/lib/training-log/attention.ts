@@ -104,14 +104,22 @@ function painReported({ allGroups, today }: AttentionInput): Found[] {
   return newestFirst.map(({ observation }) => observation)
 }
 
+/** Recovery weeks ask for less, and feel different. */
+const isUsualDay = (day: string, { deloadWeeks, weekStartsOn }: AttentionInput) =>
+  !deloadWeeks.has(weekStartKey(day, weekStartsOn))
+
+const usualLogs = (group: WorkoutHistoryGroup, input: AttentionInput) =>
+  finishedLogs(group).filter((log) => isUsualDay(instanceDay(log), input))
+
 const LOGS_COMPARED_WITH_PLAN = 4
 /** So much less than planned on average is no cut yet. */
 const SETS_TOLERANCE = 0.05
 
-function cutFromProgram({ currentProgram, plannedSets, setLogMap, exerciseName }: AttentionInput): Found[] {
+function cutFromProgram(input: AttentionInput): Found[] {
+  const { currentProgram, plannedSets, setLogMap, exerciseName } = input
   return currentProgram.flatMap((group) => {
     const { workoutSessionId, workoutName, exercises } = group
-    const latest = finishedLogs(group).slice(0, LOGS_COMPARED_WITH_PLAN)
+    const latest = usualLogs(group, input).slice(0, LOGS_COMPARED_WITH_PLAN)
     if (latest.length < 2) return []
     const planned = plannedSets.get(workoutSessionId)
     const exerciseIds = planned?.size ? [...planned.keys()] : exercises.map((exercise) => exercise.exerciseId)
@@ -131,9 +139,9 @@ function cutFromProgram({ currentProgram, plannedSets, setLogMap, exerciseName }
   })
 }
 
-/** The last two logs of a workout and the four before them; null with too few. Recovery weeks feel different. */
-function lastAgainstBefore(group: WorkoutHistoryGroup, { deloadWeeks, weekStartsOn }: AttentionInput) {
-  const usual = finishedLogs(group).filter((log) => !deloadWeeks.has(weekStartKey(instanceDay(log), weekStartsOn)))
+/** The last two logs of a workout and the four before them; null with too few. */
+function lastAgainstBefore(group: WorkoutHistoryGroup, input: AttentionInput) {
+  const usual = usualLogs(group, input)
   const [last, before] = [usual.slice(0, 2), usual.slice(2, 6)]
   return last.length === 2 && before.length >= 2 ? { last, before } : null
 }
@@ -209,7 +217,7 @@ function moreSetsNotStronger(input: AttentionInput): Found[] {
   const { sessionsByExercise, exerciseName, today, weekStartsOn, fmtKg, unit } = input
   const since = eightWeekStart(today, weekStartsOn)
   return [...sessionsByExercise].flatMap(([exerciseId, all]) => {
-    const recent = all.filter(({ date }) => date >= since && date <= today)
+    const recent = all.filter(({ date }) => date >= since && date <= today && isUsualDay(date, input))
     const [first, last] = [recent[0], recent.at(-1)]
     if (!first || !last || first.est === null || last.est === null) return []
     if (last.sets - first.sets < 2 || last.est > first.est + SAME_LOAD_KG) return []

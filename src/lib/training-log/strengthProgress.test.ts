@@ -74,6 +74,8 @@ it('notices exercises that are left out, wholly or by sets', () => {
     'cut: Bench · push · 3.5 of 4 sets on average · last 4',
   ])
   expect(observed(FOUR_DAYS, [four, four, four, four], { plannedSets })).toEqual([])
+  const deloadWeeks = new Set(['2025-02-24'])
+  expect(observed(FOUR_DAYS, [four, ['80x8'], four, four], { plannedSets, deloadWeeks })).toEqual([])
 })
 
 it('judges nobody by a workout that is still under way', () => {
@@ -127,6 +129,9 @@ it('notices more sets without more strength, and a best that is four weeks old',
     'nobest: Bench · best 80 kg × 8 on Wed 5 Feb, not beaten in 4 weeks',
   ])
   expect(observed(['2025-03-04', '2025-02-06'], [['80x8'], ['80x8']])).toEqual([])
+  const afterRecovery = [['80x8', '80x8', '80x8'], ['80x8', '80x8', '80x8'], ['80x8']]
+  const deloadWeeks = new Set(['2025-02-10'])
+  expect(observed(['2025-03-04', '2025-02-18', '2025-02-11'], afterRecovery, { deloadWeeks })).toEqual([])
 })
 
 it('makes one point of each workout, and a record only of more weight', () => {
