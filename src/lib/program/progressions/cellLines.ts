@@ -1,3 +1,4 @@
+import { setsSchemeTotal } from '@/lib/workout/setsScheme'
 import type { CellOverrides } from '../records'
 import type { EditableRow, FieldKey } from './rows'
 import { effectiveValue, readOverride } from './values'
@@ -13,11 +14,14 @@ export function progressionCellLines(row: EditableRow, cell?: CellOverrides): st
     return field ? effectiveValue(cell, field) : ''
   }
 
-  const [sets, amount] = [shown('sets'), shown('metric1')]
+  const amount = shown('metric1')
+  const isReps = fieldOf('metric1')?.metricType === 'reps'
+  // "3x8 | 2x10" names its sets itself.
+  const sets = isReps && setsSchemeTotal(amount) !== null ? '' : shown('sets')
   const setsLabel = fieldOf('sets')?.label.toLowerCase() ?? 'sets'
   const first =
     sets && amount
-      ? `${sets}×${fieldOf('metric1')?.metricType === 'reps' ? '' : ' '}${amount}`
+      ? `${sets}×${isReps ? '' : ' '}${amount}`
       : sets
         ? `${sets} ${sets === '1' ? setsLabel.replace(/s$/, '') : setsLabel}`
         : amount || '—'

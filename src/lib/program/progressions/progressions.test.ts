@@ -114,6 +114,7 @@ test('a scheme of repetitions is compared with the sets', () => {
   const totals = ['3x8 | 2x10', '3 X 8|2×10', '4x6', '3x8 |', '8', '3x', 'x8', '3x8 | 10', '3x8-10 @ RPE 8']
   expect(totals.map(setsSchemeTotal)).toEqual([5, 5, 4, 3, null, null, null, null, 3])
   const [one] = editable([section('s', [single(row('a', { setsCount: 3, metric1Value: '3x8 | 2x10' }))])])
+  expect(progressionCellLines(one!)[0]).toBe('3x8 | 2x10')
   expect(setsSchemeMismatch(one!, undefined)).toBe('The reps describe 5 sets, Sets is 3. Change one of them.')
   expect(setsSchemeMismatch(one!, { sets: '5' })).toBeNull()
   expect(setsSchemeMismatch(one!, { sets: '2', 'metric1:reps': '1x5' })).toContain('describe 1 set, Sets is 2')
