@@ -11,6 +11,7 @@ import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ItemAction } from '@/components/ui/ItemActions'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { usePhoneLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
@@ -152,6 +153,9 @@ interface PostActionsProps {
   onEdit: () => void
 }
 
+const sayNotYet = () =>
+  toast.info('Posts can’t be reported yet', { description: 'A coach of the group can delete the post.' })
+
 function PostActions({ post, authorName, isOwn, isCoach, handlers, onEdit }: PostActionsProps) {
   const isPhone = usePhoneLayout()
   const [isAsking, setIsAsking] = useState(false)
@@ -168,7 +172,7 @@ function PostActions({ post, authorName, isOwn, isCoach, handlers, onEdit }: Pos
   const possible: (ItemAction | false)[] = [
     isCoach && { ...pin, onClick: () => handlers.togglePin(post.id, post.is_pinned) },
     isOwn && { label: 'Edit', icon: <Pencil />, opensField: true, onClick: onEdit },
-    !isOwn && !isPhone && { label: 'Report', icon: <Flag />, onClick: () => {} },
+    !isOwn && !isPhone && { label: 'Report', icon: <Flag />, onClick: sayNotYet },
     (isOwn || isCoach) && {
       label: 'Delete',
       sublabel: 'For everyone in the group',
