@@ -15,11 +15,13 @@ export interface InlineRenameInputProps {
   label?: string
   /** The text may also be emptied. */
   optional?: boolean
+  /** For a name that has no way to cancel. */
+  escapeTakes?: boolean
   maxLength?: number
   testId?: string
 }
 
-/** A name being changed in place: Enter or leaving the field takes it, Escape doesn't. */
+/** A name being changed in place: Enter or leaving the field takes it, Escape as a rule doesn't. */
 export function InlineRenameInput({
   value,
   draft = value,
@@ -29,6 +31,7 @@ export function InlineRenameInput({
   placeholder,
   label = placeholder ?? 'Name',
   optional = false,
+  escapeTakes = false,
   maxLength = 255,
   testId,
 }: InlineRenameInputProps) {
@@ -53,7 +56,7 @@ export function InlineRenameInput({
       event.preventDefault()
       finish(true)
     } else if (event.key === 'Escape') {
-      finish(false)
+      finish(escapeTakes)
     }
   }
 

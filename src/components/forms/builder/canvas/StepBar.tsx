@@ -60,6 +60,7 @@ function StepChip({ step, index, isActive, isRenaming, ...on }: StepChipProps) {
       <InlineRenameInput
         value={step.title}
         label="Step name"
+        escapeTakes
         className="h-9 w-40"
         onCommit={on.onEndRename}
         onCancel={on.onEndRename}
