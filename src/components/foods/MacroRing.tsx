@@ -1,6 +1,7 @@
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { useInView } from '@/hooks/screen/useInView'
 import { useCountUp } from '@/hooks/useCountUp'
+import { toTenth } from '@/lib/base/numbers'
 
 const SIZES = {
   sm: { diameter: 28, stroke: 3 },
@@ -82,4 +83,4 @@ function arcsOf(...energies: number[]) {
 }
 
 const formatRingCalories = (calories: number) =>
-  calories >= 1000 ? `${(calories / 1000).toFixed(1)}k` : String(Math.round(calories))
+  calories >= 1000 ? `${toTenth(calories / 1000).toFixed(1)}k` : String(Math.round(calories))

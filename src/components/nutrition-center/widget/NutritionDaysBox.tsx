@@ -5,6 +5,7 @@ import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import { formatSignedPercent } from '@/lib/base/signed'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
@@ -144,7 +145,7 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
 }
 
 /** "1.9k" */
-const formatThousandsDecimalK = (calories: number) => `${(calories / 1000).toFixed(1)}k`
+const formatThousandsDecimalK = (calories: number) => `${toTenth(calories / 1000).toFixed(1)}k`
 
 const PARTS = [
   ['fat', MACRO_COLORS.fats],

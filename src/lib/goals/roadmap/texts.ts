@@ -1,4 +1,5 @@
 import { formatInt } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import { formatMinMax, inThousands } from '@/lib/goals/targetTexts'
 import { formatPct } from '@/lib/nutrition/macroStatus'
 import type {
@@ -20,7 +21,7 @@ export const formatIntOrDash = (value: Value) => (value == null ? DASH : formatI
 /** "8.5k", "999" */
 export function formatThousandsShort(value: Value): string {
   if (value == null) return DASH
-  return value >= 1000 ? `${(value / 1000).toFixed(1)}k` : String(Math.round(value))
+  return value >= 1000 ? `${toTenth(value / 1000).toFixed(1)}k` : String(Math.round(value))
 }
 
 /** "8-10k", "8k", "none" */
