@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { scrollWhileLoading } from '@/hooks/screen/scrollWhileLoading'
 import type { CoachingPhase } from '@/lib/goals/phases'
 
 /** Long enough for an opening card to take its place. */
@@ -20,13 +21,15 @@ export function useOpenPhases(phases: CoachingPhase[]) {
   function focus(phaseId: string, weekStart: string | null = null) {
     setChosen(new Set(open).add(phaseId))
     setHighlight(weekStart)
-    setTimeout(() => {
-      const card = document.getElementById(`phase-${phaseId}`)
-      const week = weekStart && card?.querySelector(`[data-week="${weekStart}"]`)
-      if (week) week.scrollIntoView({ behavior: 'smooth', block: 'center' })
-      else card?.scrollIntoView({ behavior: 'smooth', block: 'start' })
-    }, SCROLL_AFTER_MS)
+    setTimeout(() => scrollWhileLoading(() => scrollTo(phaseId, weekStart)), SCROLL_AFTER_MS)
   }
 
   return { isOpen: (phaseId: string) => open.has(phaseId), toggle, focus, highlight }
+}
+
+function scrollTo(phaseId: string, weekStart: string | null) {
+  const card = document.getElementById(`phase-${phaseId}`)
+  const week = weekStart && card?.querySelector(`[data-week="${weekStart}"]`)
+  if (week) week.scrollIntoView({ behavior: 'smooth', block: 'center' })
+  else card?.scrollIntoView({ behavior: 'smooth', block: 'start' })
 }

@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { Chip } from '@/components/ui/Chip'
-import { useFormsLink } from '@/hooks/client/useFormsLink'
 import { usePhoneLayout } from '@/hooks/layout'
+import { scrollWhileLoading } from '@/hooks/screen/scrollWhileLoading'
 import { FilterPill } from '../FilterPill'
 import { ClientFilesBrowser } from './ClientFilesBrowser'
 import { FormSubmissionsList } from './FormSubmissionsList'
@@ -11,16 +12,20 @@ const VIEWS = [
   { key: 'forms', label: 'Forms' },
 ] as const
 
-/** A client's own files, and the forms that they filled in. */
+/** A client's own files, and the forms that they filled in. Links with `?tab=forms` lead to the forms. */
 export function ClientDocuments({ clientId, orgId }: { clientId: string; orgId: string }) {
   const isPhone = usePhoneLayout()
-  const { link, frame } = useFormsLink(clientId)
-  const [view, setView] = useState<'files' | 'forms'>(link ? 'forms' : 'files')
-  const [followed, setFollowed] = useState(link)
-  if (link !== followed) {
-    setFollowed(link)
-    if (link) setView('forms')
-  }
+  const [params] = useSearchParams()
+  // Another `t` alone is another link.
+  const link = params.get('tab') === 'forms' ? `forms ${params.get('t')}` : null
+  const [view, setView] = useState<'files' | 'forms'>('files')
+  const frame = useRef<HTMLDivElement>(null)
+
+  useLayoutEffect(() => {
+    if (!link) return
+    setView('forms')
+    return scrollWhileLoading(() => void frame.current?.scrollIntoView({ block: 'center', behavior: 'smooth' }))
+  }, [link])
 
   return (
     <div ref={frame} className="flex flex-col gap-3">

@@ -70,14 +70,15 @@ test('what was chosen in several library folders is given at once; a chosen fold
   })
 })
 
-test('a link to the forms goes there once the cards above have loaded', async () => {
+test('a link to the forms goes there again when cards above them have loaded', async () => {
   const { owner, anna } = practice()
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
   const load = network.hold('GET /clients/:id/notes')
   await renderWithServer(owner, `/clients/${anna.id}?tab=forms`)
   await screen.findByText('No form submissions yet', {}, { timeout: 20_000 })
-  expect(scroll).not.toHaveBeenCalledWith(expect.objectContaining({ block: 'center' }))
+  scroll.mockClear()
   load()
+  await screen.findByText('No notes yet')
   await waitFor(() => expect(scroll).toHaveBeenCalledWith(expect.objectContaining({ block: 'center' })))
   scroll.mockRestore()
 }, 30_000)
