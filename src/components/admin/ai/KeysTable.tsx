@@ -38,7 +38,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
     key: 'tier',
     header: 'Tier',
     cell: ({ tier, client_tier }) => (
-      <span className="whitespace-nowrap">
+      <span className="2xl:whitespace-nowrap">
         {tierLabel(tier)}
         <span className="text-muted-foreground"> · clients {tierLabel(client_tier)}</span>
       </span>
@@ -105,7 +105,7 @@ export function KeysTable({ orgs, hasAdminKey, isBusy, running, onAction }: Keys
     cell: (org) => {
       const offered = keyActionsFor(org.key.status)
       return (
-        <div className="flex justify-end gap-1.5">
+        <div className="flex min-w-35 flex-wrap justify-end gap-1.5">
           {LABELS.map(([action, label]) => (
             // A disabled button takes no pointer, so the hint hangs on its frame.
             <span key={action} title={hintFor(action, org.key.status, hasAdminKey)}>
