@@ -1,7 +1,7 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { convertUnit } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
-import { KG_PER_LB } from '@/lib/training-log/loads'
 
 /** A value that somebody recorded, or that follows from what the client logged elsewhere. */
 export type DayEntry = Pick<MetricEntry, 'metric_key' | 'recorded_date' | 'value' | 'source_type'> &
@@ -61,8 +61,7 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
 
 const fibreOf = ({ fiber }: LoggedFibre) => (fiber === undefined ? {} : { fiber })
 
-const inKilograms = ({ value, unit }: DayEntry) =>
-  /^lbs?$/i.test(unit?.trim() ?? '') ? (value as number) * KG_PER_LB : (value as number)
+const inKilograms = ({ value, unit }: DayEntry) => convertUnit(value as number, unit, 'kg')
 
 export const FOOD_METRICS = {
   'sys-calories': 'kcal',

@@ -92,7 +92,7 @@ function mapSheet(
   }
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
-  if (target === 'metric_entries') made.columns = mapMetricColumns(table, situation.metrics)
+  if (target === 'metric_entries') made.columns = mapMetricColumns(table, situation.metrics, situation.unitSystem)
   if (target === 'clients') made.columns = mapClientColumns(table)
   if (target === 'workout_program') made.program = { name: readProgram(sheet, table).name }
   if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }

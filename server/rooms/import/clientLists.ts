@@ -1,8 +1,8 @@
 import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
-import { leadingNumber } from '@/lib/import/cells'
+import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
-import { type DateOrder, readDay } from './analysis/values'
+import { type DateOrder, heightInCentimetres, readDay } from './analysis/values'
 
 /** What a list says of somebody, as the fields of a client. */
 export interface Profile {
@@ -18,16 +18,18 @@ const GENDERS: [words: RegExp, gender: string][] = [
 
 /** What can't be read is left out: a list must not bring half a birthday. */
 export function readClientList(sheet: ImportSheetMapping, table: SheetTable, order: DateOrder, today: string) {
-  const columns = (sheet.columns ?? []).flatMap(({ column, target }) =>
-    target?.startsWith('client:') ? [{ field: target.slice(7), at: columnAt(column) }] : [],
+  const columns = (sheet.columns ?? []).flatMap(({ column, header, target }) =>
+    target?.startsWith('client:')
+      ? [{ field: target.slice(7), at: columnAt(column), unit: splitLabelUnit(header ?? '').unit }]
+      : [],
   )
   const issues: { row: number; column: string; problem: string }[] = []
   const profiles = table.rows.flatMap(({ cells, number }): Profile[] => {
     const profile: Record<string, string | number> = {}
-    for (const { field, at } of columns) {
+    for (const { field, at, unit } of columns) {
       const text = textAt(cells, at)
       if (text === '') continue
-      const value = readField(field, text, order, today)
+      const value = readField(field, text, unit, order, today)
       if (value === null)
         issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${text}" can't be read` })
       else profile[field] = value
@@ -37,17 +39,19 @@ export function readClientList(sheet: ImportSheetMapping, table: SheetTable, ord
   return { profiles, issues, skipped: table.rows.length - profiles.length }
 }
 
-function readField(field: string, text: string, order: DateOrder, today: string): string | number | null {
+function readField(
+  field: string,
+  text: string,
+  unit: string | null,
+  order: DateOrder,
+  today: string,
+): string | number | null {
   if (field === 'email') return isEmailAddress(text) ? text.toLowerCase() : null
   if (field === 'gender') return GENDERS.find(([words]) => words.test(text))?.[1] ?? null
   if (field === 'date_of_birth') {
     const day = readDay(text, order)
     return day && isBirthDate(day, today) ? day : null
   }
-  if (field === 'height_cm') {
-    const height = leadingNumber(text)
-    const centimetres = height !== null && height < 3 ? height * 100 : height
-    return centimetres !== null && centimetres >= 30 && centimetres <= 300 ? Math.round(centimetres) : null
-  }
+  if (field === 'height_cm') return heightInCentimetres(text, unit)
   return text.slice(0, field === 'full_name' ? 200 : 10_000)
 }

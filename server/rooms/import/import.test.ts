@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
+import { clients } from '../../accounts'
 import { coachWorkbook, toWorkbook } from '../../seed/imports'
 import { type Answer, type Person, practice } from '../../testing'
 import { clientPlans, clientSessions } from '../client-training/records'
@@ -211,4 +212,29 @@ test('what coaches write in their own sheets: names in two columns, thousands wi
     ['sys-waist', '2026-03-04', 80],
     ['sys-weight', '2026-03-03', 70.5],
   ])
+})
+
+test('pounds, inches and feet of a file are taken for what they are', async () => {
+  const { owner, orgId, store, anna } = practice()
+  await owner.patch(`/clients/${anna.id}`, { unit_system: 'imperial' })
+  const take = async (name: string, text: string, client_name = '') => {
+    const job = await analysed(owner, orgId, name, text, { client_name })
+    await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  }
+  const valuesOf = (metric_key: string) =>
+    store.list(metricEntries, { metric_key }, { order: 'recorded_date' }).map(({ value }) => Number(value!.toFixed(1)))
+
+  await take('said.csv', 'Date,Weight,Neck\n2026-03-03,125 lbs,13\n2026-03-04,56 kg,13.5', 'Anna Berg')
+  expect(valuesOf('sys-weight')).toEqual([56.7, 56])
+  expect(valuesOf('sys-neck')).toEqual([33, 34.3])
+  // Only who counts in pounds weighs 125 without saying of what.
+  await take('bare.csv', 'Date,Weight\n2026-03-05,125\n2026-03-06,124', 'Anna Berg')
+  expect(valuesOf('sys-weight')).toEqual([56.7, 56, 56.7, 56.2])
+
+  const heights = ['71', '182', '1.82', "5'11", '5 ft 11 in', '71 in']
+  const names = ['Otto Klein', 'Mia Brandt', 'Ravi Shah', 'Lucy Ward', 'Igor Babic', 'Tess Monroe']
+  const people = heights.map((height, at) => `${names[at]},p${at}@mail.example,${height}`)
+  await take('people.csv', ['Name,Email,Height', ...people].join('\n'))
+  const imported = store.list(clients, {}).filter(({ full_name }) => names.includes(full_name))
+  expect(imported.map(({ height_cm }) => height_cm).toSorted()).toEqual([180, 180, 180, 180, 182, 182])
 })

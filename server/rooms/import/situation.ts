@@ -8,6 +8,8 @@ import { orgMetrics } from '../daily-data/records'
 import { exercises } from '../exercises/records'
 import { createMatcher } from '../exercises/review/matcher'
 import { catalogueOf } from '../foods/catalogue'
+import { unitsOf } from '../settings/clientUnits'
+import { settingsOf } from '../settings/orgSettings'
 import type { KnownMetric } from './analysis/metrics'
 import type { ImportRow } from './records'
 
@@ -31,6 +33,8 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     ...SYSTEM_METRICS.filter(({ key }) => !own.some((metric) => metric.key === key)),
     ...own,
   ]
+  const seen = visibleClients(call, org_id)
+  const subject = seen.find(({ full_name }) => full_name === job.context.client_name)
   const lazily = <Value>(make: () => Value) => {
     let value: Value | undefined
     return () => (value ??= make())
@@ -40,7 +44,9 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     org_id,
     metrics,
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
-    clients: visibleClients(call, org_id),
+    clients: seen,
+    /** Of the client whose file it is, else of the organisation. */
+    unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
     today: clientLocalDate(null, now),
     mayWrite: (target: ImportTarget) => hasRight(call, org_id, RIGHTS[target]),
     library: lazily(() => {

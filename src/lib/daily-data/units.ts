@@ -6,15 +6,21 @@ const CM_PER_INCH = 2.54
 const UNIT_TOKENS: Record<string, string> = {
   lb: 'lb',
   lbs: 'lb',
+  pound: 'lb',
+  pounds: 'lb',
   kg: 'kg',
   kgs: 'kg',
+  kilo: 'kg',
+  kilos: 'kg',
+  kilogram: 'kg',
+  kilograms: 'kg',
   cm: 'cm',
   in: 'in',
   inch: 'in',
   inches: 'in',
 }
 
-/** One way of writing for units that are converted; any other unit stays as it is written. */
+/** One way of writing for units that are converted; any other stays as it is written. Coaches name units in forms freely. */
 export function normalizeUnitToken(unit: string | null | undefined): string {
   const token = unit?.trim() ?? ''
   return UNIT_TOKENS[token.toLowerCase()] ?? token

@@ -1,11 +1,12 @@
 import { METRIC_HEADER_ALIASES } from '@/data/import/headerWords'
 import { normalizeSearchText } from '@/lib/base/search'
+import type { UnitSystem } from '@/lib/base/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { letterOf, type SheetTable } from './tables'
-import { guessUnit } from './values'
+import { guessUnit, unitInCell } from './values'
 
 export interface KnownMetric {
   key: string
@@ -55,7 +56,7 @@ function isPressure(cell: Cell | undefined): boolean {
 }
 
 /** Where each column of a table of measurements goes. */
-export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): ImportColumnMapping[] {
+export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], system: UnitSystem): ImportColumnMapping[] {
   const find = metricFinder(metrics)
   const taken = new Set<string>()
   return table.headers.flatMap((header, column): ImportColumnMapping[] => {
@@ -84,12 +85,13 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[]): Imp
       const place = `${metric.key} ${metric.is_bilateral ? (side ?? '') : ''}`
       if (taken.has(place)) return [{ ...base, note: `Another column already holds ${metric.name}.` }]
       taken.add(place)
-      const guessed = unit ? null : guessUnit(metric.key, metric.unit, values)
+      const written = unit ?? cells.map(unitInCell).find(Boolean)
+      const guessed = written ? null : guessUnit(metric.key, metric.unit, values, system)
       return [
         {
           ...base,
           target: metric.key,
-          unit: unit ?? guessed ?? metric.unit ?? null,
+          unit: written ?? guessed ?? metric.unit ?? null,
           unit_source: guessed ? 'inferred' : 'stated',
           ...(metric.is_bilateral && side && { side }),
         },

@@ -1,5 +1,6 @@
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { feetInchesToCm, type UnitSystem } from '@/lib/base/units'
 import { convertUnit, normalizeUnitToken } from '@/lib/daily-data/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 
@@ -112,7 +113,7 @@ export function readValue(
   const clock = /^(\d{1,2}):(\d{2})$/.exec(text)
   if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
   const number = typeof cell === 'number' ? leadingNumber(cell) : numberOf(text, mark, metric.unit)
-  return number === null ? null : inUnit(number, unit, metric.unit)
+  return number === null ? null : inUnit(number, unitInCell(text) ?? unit, metric.unit)
 }
 
 function minutesOf(text: string): number | null {
@@ -150,7 +151,6 @@ const UNIT_NAMES: Record<string, string> = {
   horas: 'h',
   mins: 'min',
   minutes: 'min',
-  pounds: 'lb',
   λίτρα: 'l',
 }
 
@@ -165,15 +165,43 @@ export function inUnit(value: number, from: string | null | undefined, to: strin
   return Math.round(converted * 1000) / 1000
 }
 
+/** "185 lb" says itself what it is. */
+export function unitInCell(cell: Cell | undefined): string | null {
+  const [, unit] = /\d\s*(kgs?|lbs?|pounds?|cm|in|inch(?:es)?|["″])\.?$/i.exec(String(cell ?? '').trim()) ?? []
+  return unit ? (/["″]/.test(unit) ? 'in' : unitToken(unit)) : null
+}
+
+/** Nobody measures fewer centimetres there. */
+const LEAST_CENTIMETRES = { waist: 60, hips: 60, chest: 60, shoulders: 60, thighs: 35, calves: 22, neck: 22, arms: 20 }
+
 /** The unit that values without one are probably in, when it is not the metric's own. */
-export function guessUnit(metricKey: string, unit: string | null, values: number[]): string | null {
+export function guessUnit(
+  metricKey: string,
+  unit: string | null,
+  values: number[],
+  system: UnitSystem = 'metric',
+): string | null {
   const sorted = values.toSorted((a, b) => a - b)
   const middle = sorted[Math.floor(sorted.length / 2)]
   if (middle === undefined) return null
   const token = unitToken(unit)
-  if (metricKey === 'sys-weight' && middle > 130) return 'lb'
-  if (token === 'cm' && metricKey !== 'sys-height' && middle < 60 && /waist|hips|chest/.test(metricKey)) return 'in'
+  // Whoever counts in pounds and writes 125 means pounds.
+  if (metricKey === 'sys-weight' && token !== 'lb' && middle > (system === 'imperial' ? 85 : 130)) return 'lb'
+  const site = Object.entries(LEAST_CENTIMETRES).find(([name]) => metricKey.includes(name))
+  if (token === 'cm' && site && middle < site[1]) return 'in'
   if (token === 'l' && middle > 20) return 'ml'
   if (token === 'h' && middle > 60) return 'min'
   return null
+}
+
+/** A person's height, however it was written: 182, 1.82, 6'0", 5 ft 11, 71 in. */
+export function heightInCentimetres(text: string, unit: string | null): number | null {
+  const [, feet, inches = '0'] = /^(\d)\s*(?:['’′]|ft|feet)\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text.trim()) ?? []
+  if (feet) return Math.round(feetInchesToCm(Number(feet), Number(inches.replace(',', '.'))))
+  const height = leadingNumber(text)
+  if (height === null) return null
+  const said = unitInCell(text) ?? (unit && unitToken(unit))
+  const isInches = said === 'in' || (said !== 'cm' && height >= 48 && height <= 96)
+  const centimetres = isInches ? feetInchesToCm(0, height) : height < 3 ? height * 100 : height
+  return centimetres >= 30 && centimetres <= 300 ? Math.round(centimetres) : null
 }
