@@ -11,5 +11,9 @@ export function LoggedCardio({ clientId, log }: { clientId: string; log: Workout
   const unitSystem = useClientUnitSystem(clientId, useOrgId())
   const workouts = useWorkoutProgressions(clientId).data?.workoutTypes ?? []
   const sessions = workouts.flatMap((group) => instancesOfKind(group, true))
-  return <CardioFigures log={log} unitSystem={unitSystem} observedMaxHr={observedMaxHrOf(sessions)} />
+  return (
+    <div className="@container flex flex-col gap-4">
+      <CardioFigures log={log} unitSystem={unitSystem} observedMaxHr={observedMaxHrOf(sessions)} />
+    </div>
+  )
 }
