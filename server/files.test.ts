@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { PLATFORM_ORG_ID } from './accounts'
 import { asyncRoute } from './app'
 import { uploads } from './files'
 import { practice } from './testing'
@@ -94,6 +95,52 @@ test('the file of a message to many goes with the last of its messages', async (
     [1, true],
     [0, false],
   ])
+})
+
+test('a file goes with the record that names it, unless another one does too', async () => {
+  const { owner, server, store, orgId, anna } = practice()
+  const group_id = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data.id
+  const records: [path: string, one: string, body: (url: string) => object][] = [
+    ['/group-posts', '/group-posts', (url) => ({ group_id, attachments_json: [{ id: 'a', type: 'image', url }] })],
+    ['/coach-tasks', '/coach-tasks', (url) => ({ title: 'Read', attachments: [{ name: 'a', type: 'a', url }] })],
+    [
+      `/clients/${anna.id}/nutrition-plans`,
+      '/client-nutrition-plans',
+      (url) => ({ name: 'Plan', plan_type: 'pdf', content_json: { attachments: [{ url }] } }),
+    ],
+  ]
+  for (const [path, one, body] of records) {
+    const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+    const made = [1, 2].map(() => owner.post(path, body(server.files.publicUrl(upload))))
+    const left = []
+    for (const { data } of await Promise.all(made)) {
+      await owner.delete(`${one}/${data.id}`)
+      left.push(store.count(uploads))
+    }
+    expect(left, path).toEqual([1, 0])
+  }
+  const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+  const attachments = [{ name: 'a', type: 'a', url: server.files.publicUrl(upload) }]
+  const task = (await owner.post('/coach-tasks', { org_id: orgId, title: 'Read', attachments })).data
+  await owner.patch(`/coach-tasks/${task.id}`, { completed: true })
+  expect(store.count(uploads)).toBe(1)
+  await owner.patch(`/coach-tasks/${task.id}`, { attachments: null })
+  expect(store.count(uploads)).toBe(0)
+})
+
+test('a file of the platform stays for the copies that practices made of its plan', async () => {
+  const { server, store, owner } = practice()
+  const operator = server.operator()
+  const upload = (await operator.post('/test-files', form(10, { org_id: PLATFORM_ORG_ID }))).data
+  const plan = {
+    name: 'Plan',
+    plan_type: 'pdf',
+    content_json: { attachments: [{ url: server.files.publicUrl(upload) }] },
+  }
+  const { id } = (await operator.post('/nutrition-plans', { ...plan, org_id: PLATFORM_ORG_ID })).data
+  await owner.post('/nutrition-plans', { ...plan, org_id: owner.orgId })
+  expect((await operator.delete(`/nutrition-plans/${id}`)).status).toBe(200)
+  expect(store.count(uploads)).toBe(1)
 })
 
 test('a name that no header could hold is cut, and keeps its extension', async () => {

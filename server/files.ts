@@ -14,6 +14,7 @@ import { basename, join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
+import { PLATFORM_ORG_ID } from './accounts'
 import { Refusal } from './errors'
 import { collection, type Row, type Store } from './store'
 
@@ -179,9 +180,11 @@ export class Files {
 
   /**
    * After records were removed or changed: removes the files that these texts name, by storage path or public URL,
-   * unless another record still names them. A message to many clients, for one, shares its file.
+   * unless another record still names them. A message to many clients, for one, shares its file. Those of the platform
+   * stay: every practice may have copies that show them.
    */
   removeUnused(store: Store, orgId: string, texts: string[]) {
+    if (orgId === PLATFORM_ORG_ID) return
     const named = new Set(texts.flatMap(fileNamesIn))
     if (named.size === 0) return
     const others = store.namingFiles(orgId).filter(({ kind }) => kind !== uploads.name)

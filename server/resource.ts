@@ -86,6 +86,7 @@ export function resource<T extends Row>(declared: Resource<T>) {
       const record = reachable(call, of, call.params.id!)
       declared.beforeRemove?.(record, call)
       call.store.remove(of, record.id)
+      if (of.org) call.files.removeUnused(call.store, String(record[of.org]), [JSON.stringify(record)])
       return null
     })
   }

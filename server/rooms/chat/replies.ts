@@ -3,7 +3,7 @@ import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
 import type { Call } from '../../app'
 import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
-import { showAsNewest } from './deliver'
+import { deleteDraft, showAsNewest } from './deliver'
 import { presentMessages } from './messages'
 import { chatMessages, conversations, type MessageRow } from './records'
 
@@ -73,5 +73,5 @@ export function sendDrafts(call: Call, submissionId: string): number {
 
 /** The check-in is gone: what was drafted to it has nothing left to answer. */
 export function dropDrafts(call: Call, submissionId: string) {
-  for (const draft of draftsOf(call, submissionId)) call.store.remove(chatMessages, draft.id)
+  for (const draft of draftsOf(call, submissionId)) deleteDraft(call, draft)
 }

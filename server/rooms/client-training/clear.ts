@@ -21,6 +21,8 @@ interface Item {
   /** "weekly_checkin" items are counted and never cleared: they follow the client's check-in. */
   kind: CalendarKind | 'weekly_checkin'
   remove: () => void
+  /** A planned message, which may have a file. */
+  content?: string
 }
 
 const KIND_OF_ACTIVITY: Record<Exclude<ActivityType, 'checkin'>, CalendarKind> = {
@@ -50,6 +52,7 @@ function openItems(store: Store, client: ClientRow, scheduled_date: { from: stri
       : {
           kind: KIND_OF_ACTIVITY[activity.activity_type],
           remove: () => store.remove(scheduledActivities, activity.id),
+          content: JSON.stringify(activity.config_json),
         },
   )
   return [...sessions, ...activities]
@@ -82,5 +85,7 @@ route('POST', '/clients/:id/calendar/clear', 'can_edit_training', (call): Calend
   const { kinds } = kindsToClear.parse(call.body)
   const leaving = items.filter((item) => kinds.some((kind) => kind === item.kind))
   for (const item of leaving) item.remove()
+  const contents = leaving.flatMap(({ content }) => content ?? [])
+  call.files.removeUnused(call.store, client.org_id, contents)
   return { total: leaving.length, cleared: counts(kinds) }
 })

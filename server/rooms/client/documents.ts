@@ -71,10 +71,6 @@ resource<FileRow>({
     const mime_type = file.mime_type || upload.mime_type
     return { ...file, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }
   },
-  beforeRemove: (file, { store, files }) => {
-    store.remove(clientFiles, file.id)
-    files.removeUnused(store, file.org_id, [file.storage_path])
-  },
 })
 
 route('GET', '/clients/:id/files', (call) => {

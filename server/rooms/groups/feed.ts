@@ -169,11 +169,6 @@ resource<ResourceRow>({
     if (file && file.org_id !== reachable(call, groups, group_id!).org_id) throw notFound('File')
     return { ...changes, uploaded_by: call.user!.id }
   },
-  beforeRemove: ({ id, org_id, file_url }, { store, files }) => {
-    // The record goes first: while it stands, it names the file.
-    store.remove(groupResources, id)
-    files.removeUnused(store, org_id, [file_url ?? ''])
-  },
 })
 
 route('GET', '/groups/:id/resources', (call) =>

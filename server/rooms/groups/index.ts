@@ -58,9 +58,7 @@ resource<GroupRow>({
     if (membersSeen(call, group).length < call.store.count(groupMembers, { group_id: group.id })) {
       throw forbidden('This group has members who are not assigned to you.')
     }
-    const removed = call.store.removeAllOf(group)
-    call.store.remove(groups, group.id)
-    call.files.removeUnused(call.store, group.org_id, [JSON.stringify(group), ...removed])
+    call.files.removeUnused(call.store, group.org_id, call.store.removeAllOf(group))
   },
 })
 

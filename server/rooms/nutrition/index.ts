@@ -49,8 +49,4 @@ resource<NutritionPlanRow>({
     const isOther = before && !isSameValue(before.content_json, plan.content_json)
     if (isOther) files.removeUnused(store, plan.org_id, [JSON.stringify(before.content_json)])
   },
-  beforeRemove: (plan, { store, files }) => {
-    store.remove(nutritionPlans, plan.id)
-    files.removeUnused(store, plan.org_id, [JSON.stringify(plan)])
-  },
 })
