@@ -98,6 +98,17 @@ test('the loads of a client who counts in pounds are typed in pounds', async () 
   expect((await logs())[0].set_logs).toMatchObject([{ load_numeric: 185, load_unit: 'lb' }])
 })
 
+test('a run of a client who counts in miles is typed in miles', async () => {
+  const { owner, anna, target, logs } = await withSession({ cardio: true })
+  await owner.patch(`/clients/${anna.id}`, { unit_system: 'imperial' })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  await userEvent.type(await screen.findByLabelText('Distance (mi)'), '3.1')
+  await userEvent.type(screen.getByLabelText('Duration (min)'), '30')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect(await logs()).toMatchObject([{ distance_m: 4989 }])
+})
+
 test('entries outlast a lost connection and a dialog closed at once, and no set is stored twice', async () => {
   const { owner, anna, target, logs } = await withSession()
   await renderWithServer(owner, <Host clientId={anna.id} target={target} />)

@@ -16,7 +16,9 @@ import { useHeldLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useWorkoutLogEditor } from '@/hooks/training-log/useWorkoutLogEditor'
 import { formatLongDate } from '@/lib/base/dayLabel'
+import { roundTo } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
+import { METERS_PER_MILE } from '@/lib/training-log/cardio'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
 import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
 import { LogExerciseCard } from './LogExerciseCard'
@@ -204,21 +206,38 @@ function SaveState({ editor }: { editor: ReturnType<typeof useWorkoutLogEditor> 
 }
 
 const CARDIO_FIELDS = [
-  { key: 'durationMinutes', label: 'Duration (min)' },
-  { key: 'distanceKm', label: 'Distance (km)' },
   { key: 'avgHr', label: 'Avg HR (bpm)' },
   { key: 'maxHr', label: 'Max HR (bpm)' },
   { key: 'calories', label: 'Calories (kcal)' },
 ] as const
 
-const CardioFields = ({ form, onChange }: { form: LogForm; onChange: (changes: Partial<LogForm>) => void }) => (
-  <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
-    {CARDIO_FIELDS.map(({ key, label }) => (
-      <Field key={key} label={label}>
-        {(field) => (
-          <NumberField {...field} min={0} value={form[key]} onChange={(value) => onChange({ [key]: value })} />
-        )}
-      </Field>
-    ))}
-  </div>
-)
+function CardioFields({ form, onChange }: { form: LogForm; onChange: (changes: Partial<LogForm>) => void }) {
+  // Who lifts pounds runs miles.
+  const [unit, kilometres] = form.unit === 'lb' ? ['mi', METERS_PER_MILE / 1000] : ['km', 1]
+  const fields = [
+    {
+      label: 'Duration (min)',
+      value: form.durationMinutes,
+      change: (durationMinutes: number | null) => onChange({ durationMinutes }),
+    },
+    {
+      label: `Distance (${unit})`,
+      value: form.distanceKm && roundTo(form.distanceKm / kilometres, 3),
+      change: (distance: number | null) => onChange({ distanceKm: distance && distance * kilometres }),
+    },
+    ...CARDIO_FIELDS.map(({ key, label }) => ({
+      label,
+      value: form[key],
+      change: (value: number | null) => onChange({ [key]: value }),
+    })),
+  ]
+  return (
+    <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
+      {fields.map(({ label, value, change }) => (
+        <Field key={label} label={label}>
+          {(field) => <NumberField {...field} min={0} value={value} onChange={change} />}
+        </Field>
+      ))}
+    </div>
+  )
+}

@@ -11,7 +11,7 @@ import {
   unitOfSets,
 } from './logEntry'
 import { logTimestampForDay } from './logTime'
-import { numberOrNull, type WorkoutLog, type WorkoutLogCompletion, type WorkoutLogInput } from './records'
+import { numberOrNull, type SetLog, type WorkoutLog, type WorkoutLogCompletion, type WorkoutLogInput } from './records'
 
 /** A workout on a client's calendar, to be logged. */
 export interface LogSessionRef {
@@ -70,7 +70,10 @@ export const isCardioTarget = (target: LogTarget, log: WorkoutLog | undefined): 
 export const isLogCompleted = (log: Pick<WorkoutLog, 'status'> | undefined) =>
   Boolean(log) && log?.status !== 'in_progress'
 
-/** The form as it opens: the stored log, if there is one, on the rows of its workout. New sets are in the client's unit. */
+const hasLoad = ({ load_numeric, load_left, load_right }: SetLog) =>
+  [load_numeric, load_left, load_right].some((load) => load != null)
+
+/** The form as it opens: the stored log, if there is one, on the rows of its workout. Loads begin in the client's unit. */
 export function logFormOf(
   target: LogTarget,
   log: WorkoutLog | undefined,
@@ -83,7 +86,7 @@ export function logFormOf(
   return {
     ...(isCardio ? { rows: [], states: [] } : fillLogRows(buildLogRows(content, overrides), sets)),
     removedIds: [],
-    unit: sets.length > 0 ? unitOfSets(sets) : clientUnit,
+    unit: sets.some(hasLoad) ? unitOfSets(sets) : clientUnit,
     notes: log?.notes ?? '',
     durationMinutes: log?.duration_minutes ?? null,
     distanceKm: log?.distance_m == null ? null : Number(log.distance_m) / 1000,

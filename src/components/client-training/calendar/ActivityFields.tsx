@@ -8,9 +8,10 @@ import { TickRow } from '@/components/ui/TickRow'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useForms } from '@/hooks/forms/useForms'
 import { usePoseLibrary } from '@/hooks/forms/usePoseLibrary'
+import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { fromIsoDate } from '@/lib/base/dates'
 import { toggled } from '@/lib/base/lists'
-import { labelWithUnit } from '@/lib/daily-data/units'
+import { displayUnitFor, labelWithUnit } from '@/lib/daily-data/units'
 import { type ActivityFieldsProps, type ActivityKindProps, ActivitySection } from './ActivitySection'
 import { CardioFields } from './CardioFields'
 import { MessageFields } from './MessageFields'
@@ -64,7 +65,8 @@ function WorkoutFields({ phase, workoutLabel, draft, onChange }: ActivityKindPro
   )
 }
 
-function MetricFields({ orgId, metrics, draft, onChange }: ActivityKindProps) {
+function MetricFields({ clientId, orgId, metrics, draft, onChange }: ActivityKindProps) {
+  const system = useClientUnitSystem(clientId, orgId)
   const { isError, error, refetch, isFetching } = useOrgMetrics(orgId)
   return (
     <ActivitySection
@@ -82,7 +84,7 @@ function MetricFields({ orgId, metrics, draft, onChange }: ActivityKindProps) {
             checked={draft.metricKeys.includes(key)}
             onToggle={() => onChange({ metricKeys: toggled(draft.metricKeys, key) })}
           >
-            {labelWithUnit(name, unit)}
+            {labelWithUnit(name, displayUnitFor(unit, system))}
           </TickRow>
         ))}
       </div>
