@@ -15,7 +15,8 @@ export const SavedFormHead = ({ title, description, saveLabel, form: { isDirty, 
   <div className="flex items-center justify-between gap-3 phone:flex-col phone:items-stretch">
     <UnsavedChangesGuard when={isDirty} onSave={async () => save()} />
     <div>
-      <h2 className="font-semibold text-subtitle">{title}</h2>
+      {/* On a phone the section's picker right above says it. */}
+      <h2 className="font-semibold text-subtitle phone:sr-only">{title}</h2>
       <p className="text-dense text-muted-foreground">{description}</p>
     </div>
     <Button disabled={!isDirty} onClick={save}>

@@ -1,5 +1,6 @@
 import { DndContext, DragOverlay, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { useNavigationType } from 'react-router'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
@@ -54,8 +55,9 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const { move, isLocked } = useMoveItem(clientId)
   const running = usePlanRunning(clientId, planId)
 
-  // "Today" also leads to the day: on a phone a month is many screens long.
-  const [isSeekingToday, seekToday] = useState(false)
+  // On a phone a month is many screens long: it opens at today, unless the way back leads to where the coach was.
+  const navigationType = useNavigationType()
+  const [isSeekingToday, seekToday] = useState(isPhone && navigationType !== 'POP')
   useEffect(() => {
     if (!isSeekingToday || isLoading) return
     document.querySelector(`[data-day="${today}"]`)?.scrollIntoView({ block: 'center' })

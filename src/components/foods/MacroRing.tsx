@@ -8,6 +8,7 @@ const SIZES = {
   md: { diameter: 40, stroke: 4 },
   lg: { diameter: 100, stroke: 8 },
 }
+const SMALLEST_TEXT = 10
 /** Of the whole ring, between two arcs. */
 const GAP = 0.02
 
@@ -59,7 +60,7 @@ export function MacroRing({ calories, protein, carbs, fats, size = 'sm', emoji }
         y="50%"
         dy="0.35em"
         textAnchor="middle"
-        fontSize={diameter * (hasEmoji ? 0.42 : size === 'lg' ? 0.24 : 0.3)}
+        fontSize={Math.max(SMALLEST_TEXT, diameter * (hasEmoji ? 0.42 : size === 'lg' ? 0.24 : 0.3))}
         className="fill-foreground font-semibold"
       >
         {hasEmoji ? emoji : formatRingCalories(shown)}

@@ -37,7 +37,7 @@ export function TrainingStrip({ status, range, choice, onChoice, block, onBlock 
   return (
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap items-center gap-2">
-        <TrainingStatusLine parts={status.parts} className="min-w-0 grow basis-40" />
+        <TrainingStatusLine status={status} className="min-w-0 grow basis-40" />
         {isPhone && (
           <Button
             variant="ghost"
@@ -72,8 +72,14 @@ export function TrainingStrip({ status, range, choice, onChoice, block, onBlock 
   )
 }
 
-const TrainingStatusLine = ({ parts, className }: { parts: string[]; className?: string }) => {
-  const text = parts.join(' · ') || 'No phase or program yet'
+function statusText({ parts, isLoading, isFailed }: TrainingStatus): string {
+  if (parts.length > 0) return parts.join(' · ')
+  if (isLoading) return 'Loading…'
+  return isFailed ? 'Phase and program could not be loaded' : 'No phase or program yet'
+}
+
+const TrainingStatusLine = ({ status, className }: { status: TrainingStatus; className?: string }) => {
+  const text = statusText(status)
   return (
     <p className={cn('flex items-center gap-2 text-dense', className)}>
       <Badge variant="outline" className="text-micro">

@@ -14,11 +14,15 @@ export type TrainingStatus = ReturnType<typeof useTrainingStatus>
 export function useTrainingStatus(clientId: string, orgId?: string) {
   const currentOrgId = useOrgId()
   const today = useClientToday(clientId)
-  const { phases, currentPhase } = useCoachingPhases(clientId, orgId ?? currentOrgId, { includeProjected: true })
+  const coaching = useCoachingPhases(clientId, orgId ?? currentOrgId, { includeProjected: true })
+  const { phases, currentPhase } = coaching
   const range = { from: shiftIsoDate(today, -7), to: shiftIsoDate(today, 26 * 7) }
   const weeks = useQuery(clientWeekStatsQuery(clientId, range)).data ?? []
-  const timeline = useQuery(trainingTimelineQuery(clientId)).data
+  const programs = useQuery(trainingTimelineQuery(clientId))
+  const timeline = programs.data
   const milestones = useQuery(milestonesQuery(clientId)).data ?? []
   const parts = trainingStatusParts({ today, currentPhase, timeline, milestones, weeks })
-  return { today, parts, phases, currentPhase, timeline, milestones }
+  const isFailed = coaching.isFailed || (programs.isError && !timeline)
+  const isLoading = coaching.isLoading || programs.isLoading
+  return { isLoading, isFailed, today, parts, phases, currentPhase, timeline, milestones }
 }

@@ -68,7 +68,7 @@ export function PhaseCard(props: PhaseCardProps) {
       )}
     >
       <div className="flex flex-wrap items-start gap-x-4 gap-y-3">
-        <div className="flex min-w-0 flex-1 basis-72 gap-2 phone:basis-0">
+        <div className="flex min-w-0 flex-1 basis-72 gap-2 phone:basis-40">
           <Button
             variant="ghost"
             size="icon-sm"

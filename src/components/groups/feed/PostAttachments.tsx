@@ -10,7 +10,7 @@ export const ATTACHMENT_ICONS = { photo: Image, video: Video, pdf: FileText, lin
 export const placeholderStyle = ({ placeholderColor: color }: PostAttachment) =>
   color && ATTACHMENT_PLACEHOLDER_COLORS.includes(color) ? { backgroundColor: color } : undefined
 
-/** What was attached to a post. The files themselves are not sent, so none of these opens. */
+/** What was attached to a post. The files themselves are not sent, so only links open. */
 export function PostAttachments({ attachments }: { attachments: PostAttachment[] }) {
   return (
     <div className={cn('mt-3 grid gap-2', attachments.length > 1 && 'grid-cols-2')}>
@@ -59,15 +59,21 @@ function AttachmentBlock({ attachment }: { attachment: PostAttachment }) {
     )
   }
   return (
-    <div className="min-w-0 overflow-hidden rounded-card border border-border">
+    <a
+      href={webLink(url) ?? undefined}
+      target="_blank"
+      rel="noopener noreferrer"
+      className="block min-w-0 overflow-hidden rounded-card border border-border"
+    >
       <div className="flex h-32 items-center justify-center bg-muted text-white" style={placeholderStyle(attachment)}>
         <LinkIcon className="size-6" aria-hidden />
       </div>
       <div className="p-3">
         <p className="font-medium text-sm">{title}</p>
         <p className="wrap-anywhere line-clamp-2 text-muted-foreground text-xs">{description}</p>
-        <p className="truncate text-muted-foreground text-xs">{url}</p>
+        {/* One that was typed here is its own description. */}
+        {url !== description && <p className="truncate text-muted-foreground text-xs">{url}</p>}
       </div>
-    </div>
+    </a>
   )
 }
