@@ -64,7 +64,7 @@ export function useClientPlanActions(clientId: string) {
     saveAsTemplate,
     deactivate,
     reactivate,
-    rename: ({ id }: ClientNutritionPlan, name: string) => update.mutate({ id, name }),
+    rename: ({ id }: ClientNutritionPlan, name: string) => update.mutateAsync({ id, name }),
     remove: ({ id }: ClientNutritionPlan) =>
       deletion.mutateAsync({ id, clientId }).then(
         () => true,

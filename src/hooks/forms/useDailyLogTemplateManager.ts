@@ -10,6 +10,7 @@ import {
 import { useDailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEditor'
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { takePendingText } from '@/hooks/editing/pendingText'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
@@ -25,7 +26,6 @@ export function useDailyLogTemplateManager(orgId: string) {
   const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
   const templates = query.data ?? []
   const [selectedId, select] = useState<string | null>(null)
-  const [renamingId, setRenamingId] = useState<string | null>(null)
   const active = selectedId
     ? templates.find((one) => one.id === selectedId)
     : (templates.find((one) => one.is_default) ?? templates[0])
@@ -40,6 +40,10 @@ export function useDailyLogTemplateManager(orgId: string) {
   const update = useUpdateDailyLogTemplate()
   const remove = useDeleteDailyLogTemplate()
   const toggleDefault = useToggleDefaultDailyLogTemplate()
+  const renaming = useRenaming(async (id, name) => {
+    await update.mutateAsync({ id, orgId, updates: { name } })
+    toast.success('Template renamed')
+  })
 
   /** True once it is stored; what was edited meanwhile stays unsaved. */
   async function save(): Promise<boolean> {
@@ -58,7 +62,7 @@ export function useDailyLogTemplateManager(orgId: string) {
 
   const added = (template: DailyLogTemplate, message: string, isRenamed: boolean) => {
     select(template.id)
-    if (isRenamed) setRenamingId(template.id)
+    if (isRenamed) renaming.start(template.id)
     toast.success(message)
   }
 
@@ -82,8 +86,7 @@ export function useDailyLogTemplateManager(orgId: string) {
     save,
     isSaving: update.isPending || create.isPending,
     isCreating: create.isPending,
-    renamingId,
-    setRenamingId,
+    renaming,
     create: () =>
       create
         .mutateAsync({
@@ -108,13 +111,6 @@ export function useDailyLogTemplateManager(orgId: string) {
           is_default: false,
         })
         .then((template) => added(template, 'Template duplicated', false), ignore),
-    rename(template: DailyLogTemplate, name: string) {
-      setRenamingId(null)
-      update.mutate(
-        { id: template.id, orgId, updates: { name } },
-        { onSuccess: () => void toast.success('Template renamed') },
-      )
-    },
     toggleDefault: ({ id, is_default }: DailyLogTemplate) =>
       toggleDefault.mutate(
         { id, orgId, currentlyDefault: is_default },

@@ -1,5 +1,5 @@
 import { Save } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -9,6 +9,7 @@ import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Spinner } from '@/components/ui/Spinner'
 import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { useLaptopLayout } from '@/hooks/layout'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
@@ -65,30 +66,26 @@ export const PlanLoading = ({ editor }: Pick<ClientPlanEditor, 'editor'>) =>
 
 function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
   const { view, editing, versions } = panel
-  const [isRenaming, setIsRenaming] = useState(false)
+  const renaming = useRenaming((_, name) => panel.rename(plan, name))
   const isLaptop = useLaptopLayout()
   const count = versions.data?.length ?? 0
   return (
     <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:contents">
       {leading}
       <div className="flex min-w-0 flex-1 basis-48 flex-wrap items-center gap-x-2 gap-y-1 phone:flex-none">
-        {isRenaming ? (
+        {renaming.id ? (
           <InlineRenameInput
             value={plan.name}
+            {...renaming.field}
             label="Plan name"
             className="max-w-96 font-semibold"
-            onCommit={(name) => {
-              panel.rename(plan, name)
-              setIsRenaming(false)
-            }}
-            onCancel={() => setIsRenaming(false)}
           />
         ) : (
           <h2 className="font-semibold text-roomy">
             <button
               type="button"
               title="Rename"
-              onClick={() => setIsRenaming(true)}
+              onClick={() => renaming.start(plan.id)}
               className="wrap-anywhere -ml-1.5 min-h-9 rounded-control px-1.5 text-left hover:bg-accent/60 touch:min-h-11"
             >
               {plan.name}

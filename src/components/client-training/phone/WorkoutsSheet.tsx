@@ -130,9 +130,9 @@ function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsP
         value={workout.name}
         placeholder="Workout name"
         testId="workout-rename-input"
-        onRename={(name) => {
+        onRename={async (name) => {
+          await (isOfPhase ? workoutActions : cardio).rename.mutateAsync({ id: workout.id, name })
           sheet.onOpenChange(false)
-          ;(isOfPhase ? workoutActions : cardio).rename.mutate({ id: workout.id, name })
         }}
       />
       {isOfPhase && (

@@ -1,5 +1,4 @@
 import { Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
@@ -10,6 +9,7 @@ import {
   useSpreadsheetViewTemplates,
   useUpdateSpreadsheetViewTemplate,
 } from '@/hooks/daily-data/useLayoutTemplates'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { lookUp } from '@/lib/base/objects'
@@ -19,7 +19,6 @@ import { type DailyDataLayout, parseColumnLayout, type SpreadsheetViewTemplate }
 /** The Daily Data columns that coaches have saved under a name. */
 export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
   const query = useSpreadsheetViewTemplates(orgId)
-  const [renamingId, setRenamingId] = useState<string | null>(null)
   const deleting = useDialog<SpreadsheetViewTemplate>()
   const update = useUpdateSpreadsheetViewTemplate()
   const remove = useDeleteSpreadsheetViewTemplate()
@@ -28,10 +27,10 @@ export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
     return layout ? [{ template, layout }] : []
   })
 
-  function rename({ id }: SpreadsheetViewTemplate, name: string) {
-    setRenamingId(null)
-    update.mutate({ id, orgId, name }, { onSuccess: () => void toast.success('Template renamed') })
-  }
+  const renaming = useRenaming(async (id, name) => {
+    await update.mutateAsync({ id, orgId, name })
+    toast.success('Template renamed')
+  })
 
   return (
     <section data-testid="dd-layout-templates" aria-labelledby="dd-layout-templates-title">
@@ -57,13 +56,12 @@ export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
               data-testid={`dd-layout-template-${template.id}`}
               className="flex min-h-12 items-center gap-1 px-4 py-2"
             >
-              {renamingId === template.id ? (
+              {renaming.id === template.id ? (
                 <InlineRenameInput
                   value={template.name}
+                  {...renaming.field}
                   placeholder="Layout name"
                   className="h-9 max-w-sm touch:h-11 text-sm"
-                  onCommit={(name) => rename(template, name)}
-                  onCancel={() => setRenamingId(null)}
                 />
               ) : (
                 <>
@@ -71,7 +69,7 @@ export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
                     <p className="wrap-anywhere font-medium">{template.name}</p>
                     <p className="text-muted-foreground text-xs">{layoutSummary(layout)}</p>
                   </div>
-                  <Button variant="ghost" size="icon" aria-label="Rename" onClick={() => setRenamingId(template.id)}>
+                  <Button variant="ghost" size="icon" aria-label="Rename" onClick={() => renaming.start(template.id)}>
                     <Pencil />
                   </Button>
                   <Button variant="ghost" size="icon" aria-label="Delete" onClick={() => deleting.show(template)}>

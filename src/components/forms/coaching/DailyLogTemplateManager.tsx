@@ -139,14 +139,13 @@ interface TemplateTabProps {
 function TemplateTab({ template, manager, onSelect, onDuplicate, onAssign, onDelete }: TemplateTabProps) {
   const { id, name, is_default } = template
   const isActive = id === manager.active?.id
-  if (manager.renamingId === id) {
+  if (manager.renaming.id === id) {
     return (
       <InlineRenameInput
         value={name}
+        {...manager.renaming.field}
         placeholder="Template name"
         className="h-9 w-56 touch:h-11 text-sm"
-        onCommit={(next) => manager.rename(template, next)}
-        onCancel={() => manager.setRenamingId(null)}
       />
     )
   }
@@ -171,7 +170,7 @@ function TemplateTab({ template, manager, onSelect, onDuplicate, onAssign, onDel
       <ActionsMenu
         itemName={name}
         actions={[
-          { label: 'Rename', icon: <Pencil />, opensField: true, onClick: () => manager.setRenamingId(id) },
+          { label: 'Rename', icon: <Pencil />, opensField: true, onClick: () => manager.renaming.start(id) },
           { label: 'Duplicate', icon: <Copy />, onClick: onDuplicate },
           { label: 'Assign to Clients', icon: <UserPlus />, onClick: onAssign },
           {

@@ -1,10 +1,11 @@
 import { Layers, UserPlus, Users } from 'lucide-react'
-import { type ComponentProps, memo, useState } from 'react'
+import { type ComponentProps, memo } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { cn } from '@/lib/base/classes'
 import { formStepCount, summarizeFormQuestions } from '@/lib/forms/questions'
 import { formCategoryColors, formCategoryIcons, formStatusBadge } from '../formStyle'
@@ -14,14 +15,14 @@ import { type FormItemProps, formActions, isAssignable, startedByText } from './
 /** A form template among others. A click anywhere but on its controls opens it. */
 export const FormCard = memo(function FormCard(item: FormItemProps) {
   const { form, selected, onToggleSelect, onEdit, onRename, onAssign } = item
-  const [isRenaming, setIsRenaming] = useState(false)
+  const renaming = useRenaming((_, name) => onRename(form, name))
   const status = formStatusBadge(form.status)
   const steps = formStepCount(form.fields_json)
 
   return (
     <Card
       data-item
-      onClick={() => !isRenaming && onEdit(form)}
+      onClick={() => !renaming.id && onEdit(form)}
       className={cn(
         'flex min-w-0 cursor-pointer flex-col transition-shadow hover:shadow-float',
         selected && 'border-primary/60 ring-2 ring-primary',
@@ -30,13 +31,7 @@ export const FormCard = memo(function FormCard(item: FormItemProps) {
       <div className="flex flex-1 gap-3 p-4 pb-3">
         <CategoryTile form={form} />
         <div className="min-w-0 flex-1">
-          <FormName
-            form={form}
-            onRename={onRename}
-            isRenaming={isRenaming}
-            onRenamed={() => setIsRenaming(false)}
-            className="font-semibold text-heading leading-5"
-          />
+          <FormName form={form} renaming={renaming} className="font-semibold text-heading leading-5" />
           <p title={form.description || undefined} className="mt-0.5 line-clamp-2 text-muted-foreground text-xs">
             {summarizeFormQuestions(form.fields_json)}
           </p>
@@ -63,7 +58,7 @@ export const FormCard = memo(function FormCard(item: FormItemProps) {
               onCheckedChange={() => onToggleSelect(form)}
             />
           </span>
-          <ActionsMenu itemName={form.name} actions={formActions(item, () => setIsRenaming(true))} />
+          <ActionsMenu itemName={form.name} actions={formActions(item, () => renaming.start(form.id))} />
         </Controls>
       </div>
       <Controls className="flex cursor-default flex-wrap items-center gap-2 border-t px-4 py-2">

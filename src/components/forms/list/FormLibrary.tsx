@@ -176,7 +176,7 @@ type OwnHandlers = Required<Pick<FormItemProps, 'onToggleSelect' | 'onDelete' | 
 /** Handlers that stay the same between renders, so that a change of one card leaves the others alone. */
 function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'selected'> {
   const navigate = useNavigate()
-  const update = useUpdateForm().mutate
+  const { mutate: update, mutateAsync: updateAsync } = useUpdateForm()
   const duplicate = useDuplicateForm().mutate
   const latest = useLatest({ ...own, navigate })
   const { canEdit } = own
@@ -187,7 +187,7 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
       onDelete: (form) => latest.current.onDelete(form),
       onAssign: (form) => latest.current.onAssign(form),
       onEdit: (form) => latest.current.navigate(`/forms/${form.id}/builder`),
-      onRename: ({ id }, name) => update({ id, name }),
+      onRename: ({ id }, name) => updateAsync({ id, name }),
       onDuplicate: ({ id }) => duplicate(id),
       onArchive: ({ id, status }) => update({ id, status: status === 'archived' ? 'draft' : 'archived' }),
       onSetStatus({ id, fields_json }, status) {
@@ -196,6 +196,6 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
         else update({ id, status })
       },
     }),
-    [latest, update, duplicate, canEdit],
+    [latest, update, updateAsync, duplicate, canEdit],
   )
 }

@@ -1,25 +1,22 @@
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import type { useRenaming } from '@/hooks/editing/useRenaming'
 import { cn } from '@/lib/base/classes'
-import type { FormItemProps } from './formActions'
+import type { Form } from '@/lib/forms/records'
 
-interface FormNameProps extends Pick<FormItemProps, 'form' | 'onRename'> {
-  isRenaming: boolean
-  onRenamed: () => void
+interface FormNameProps {
+  form: Form
+  renaming: ReturnType<typeof useRenaming>
   className?: string
 }
 
 /** The name in a card or row, or the field to change it. */
-export const FormName = ({ form, onRename, isRenaming, onRenamed, className }: FormNameProps) =>
-  isRenaming ? (
+export const FormName = ({ form, renaming, className }: FormNameProps) =>
+  renaming.id ? (
     <InlineRenameInput
       value={form.name}
+      {...renaming.field}
       placeholder="Form name"
       className="h-9 touch:h-11 text-sm"
-      onCommit={(name) => {
-        onRenamed()
-        onRename(form, name)
-      }}
-      onCancel={onRenamed}
     />
   ) : (
     // The click reaches the card or row, which opens; the button brings the keyboard.

@@ -1,10 +1,11 @@
 import { format } from 'date-fns'
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { summarizeFormQuestions } from '@/lib/forms/questions'
 import type { Form } from '@/lib/forms/records'
 import { formStatusBadge } from '../formStyle'
@@ -61,13 +62,13 @@ const FormListHeader = ({ allSelected, someSelected, onToggleAll }: FormListHead
 
 const FormListRow = memo(function FormListRow(item: FormItemProps) {
   const { form, selected, onToggleSelect, onEdit, onRename } = item
-  const [isRenaming, setIsRenaming] = useState(false)
+  const renaming = useRenaming((_, name) => onRename(form, name))
   const status = formStatusBadge(form.status)
   return (
     <TableRow
       className="cursor-pointer"
       data-state={selected ? 'selected' : undefined}
-      onClick={() => !isRenaming && onEdit(form)}
+      onClick={() => !renaming.id && onEdit(form)}
     >
       <TableCell
         onClick={(event) => {
@@ -82,13 +83,7 @@ const FormListRow = memo(function FormListRow(item: FormItemProps) {
         <span className="flex min-w-0 items-center gap-3">
           <CategoryTile form={form} className="max-sm:hidden" />
           <span className="min-w-0 flex-1">
-            <FormName
-              form={form}
-              onRename={onRename}
-              isRenaming={isRenaming}
-              onRenamed={() => setIsRenaming(false)}
-              className="font-medium"
-            />
+            <FormName form={form} renaming={renaming} className="font-medium" />
             <span title={form.description || undefined} className="block truncate text-muted-foreground text-xs">
               {summarizeFormQuestions(form.fields_json)}
             </span>
@@ -105,7 +100,7 @@ const FormListRow = memo(function FormListRow(item: FormItemProps) {
         {form.created_at && format(new Date(form.created_at), 'MMM d, yyyy')}
       </TableCell>
       <TableCell className="text-right" onClick={(event) => event.stopPropagation()}>
-        <ActionsMenu itemName={form.name} actions={formActions(item, () => setIsRenaming(true))} />
+        <ActionsMenu itemName={form.name} actions={formActions(item, () => renaming.start(form.id))} />
       </TableCell>
     </TableRow>
   )

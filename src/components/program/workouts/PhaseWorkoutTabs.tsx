@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
 import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
@@ -21,7 +22,7 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
   const touchRef = useTouchDragDrop()
   const [dragged, setDragged] = useState<string | null>(null)
   const [target, setTarget] = useState<string | null>(null)
-  const [renaming, setRenaming] = useState<{ id: string; draft?: string } | null>(null)
+  const renaming = useRenaming(props.onRename)
   const mark = useOptionalMark(({ id, is_optional }) => props.onOptionalChange?.(id, is_optional))
   /** Shown at once, while the server is told. */
   const marking = mark.isPending ? mark.variables : undefined
@@ -30,15 +31,6 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
     const from = workouts.findIndex((workout) => workout.id === id)
     const moved = moveWithin(workouts, from, to)
     if (moved) onReorder?.(moved).catch(() => {})
-  }
-
-  async function rename(id: string, name: string) {
-    setRenaming(null)
-    try {
-      await props.onRename(id, name)
-    } catch {
-      setRenaming({ id, draft: name })
-    }
   }
 
   if (isLoading) {
@@ -76,7 +68,7 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
       {workouts.map((stored, at) => {
         const workout = marking?.id === stored.id ? { ...stored, is_optional: marking.is_optional } : stored
         const { id } = workout
-        const isRenaming = renaming?.id === id
+        const isRenaming = renaming.id === id
         return (
           <li
             key={id}
@@ -104,10 +96,8 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
             {isRenaming ? (
               <InlineRenameInput
                 value={workout.name}
-                draft={renaming.draft}
+                {...renaming.field}
                 placeholder="Workout name"
-                onCommit={(name) => void rename(id, name)}
-                onCancel={() => setRenaming(null)}
                 className="h-8 w-48 text-dense"
               />
             ) : (
@@ -122,13 +112,13 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
                   workout={workout}
                   isActive={id === props.activeWorkoutId}
                   onSelect={() => props.onSelectWorkout(id)}
-                  onRename={() => setRenaming({ id })}
+                  onRename={() => renaming.start(id)}
                 />
                 <PhaseWorkoutMenu
                   {...props}
                   workout={workout}
                   isActive={id === props.activeWorkoutId}
-                  onRename={() => setRenaming({ id })}
+                  onRename={() => renaming.start(id)}
                   onToggleOptional={() => mark.mutate({ id, is_optional: !workout.is_optional })}
                   moves={onReorder && { at, count: workouts.length, move: (step) => moveTo(id, at + step) }}
                 />

@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { useState } from 'react'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { Button } from '../Button'
 import { InlineRenameInput, type InlineRenameInputProps } from '../InlineRenameInput'
 import { leaveField } from './phoneKeyboard'
@@ -8,23 +8,17 @@ import { SheetRow } from './SheetRow'
 interface SheetRenameRowProps extends Omit<InlineRenameInputProps, 'onCommit' | 'onCancel' | 'className'> {
   /** The row's own words; `label` and `placeholder` are the field's. */
   row?: string
-  onRename: (name: string) => void
+  /** Returns the save, where there is one: a name that could not be saved is there again. */
+  onRename: (name: string) => unknown
 }
 
 /** "Rename" among the rows of a sheet: a tap makes it a field. */
 export function SheetRenameRow({ row = 'Rename', onRename, ...field }: SheetRenameRowProps) {
-  const [isRenaming, setIsRenaming] = useState(false)
-  if (!isRenaming) return <SheetRow icon={<Pencil />} label={row} onClick={() => setIsRenaming(true)} />
+  const renaming = useRenaming((_, name) => onRename(name))
+  if (!renaming.id) return <SheetRow icon={<Pencil />} label={row} onClick={() => renaming.start(row)} />
   return (
     <div className="flex items-center gap-2 px-2 py-2">
-      <InlineRenameInput
-        {...field}
-        onCommit={(name) => {
-          setIsRenaming(false)
-          onRename(name)
-        }}
-        onCancel={() => setIsRenaming(false)}
-      />
+      <InlineRenameInput {...field} {...renaming.field} />
       <Button onClick={leaveField}>Done</Button>
     </div>
   )

@@ -1,7 +1,8 @@
 import { ChartNoAxesColumn, ChevronRight, NotebookPen } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SheetCard } from '@/components/ui/phone/SheetCard'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { notesToPlainText } from '@/lib/workout/notesText'
@@ -10,7 +11,8 @@ import type { MuscleVolumeResult } from '@/lib/workout/volume'
 interface WorkoutSummaryCardProps {
   name: string
   namePlaceholder: string
-  onRename: (name: string) => void
+  /** Returns the save, where there is one of its own. */
+  onRename: (name: string) => unknown
   counts: string
   /** Undefined until it can be counted, null where it is nothing to speak of. */
   volume: MuscleVolumeResult | undefined | null
@@ -33,27 +35,23 @@ export function WorkoutSummaryCard({
   onOpenNotes,
   children,
 }: WorkoutSummaryCardProps) {
-  const [isRenaming, setRenaming] = useState(false)
+  const renaming = useRenaming((_, newName) => onRename(newName))
   const notesLine = notesToPlainText(notes)
   return (
     <SheetCard data-testid="mobile-workout-summary" className="px-3.5 py-1.5 shadow-hairline">
-      {isRenaming ? (
+      {renaming.id ? (
         <InlineRenameInput
           value={name}
+          {...renaming.field}
           placeholder={namePlaceholder}
           testId="mobile-workout-rename"
           className="h-11 font-semibold"
-          onCommit={(newName) => {
-            onRename(newName)
-            setRenaming(false)
-          }}
-          onCancel={() => setRenaming(false)}
         />
       ) : (
         <button
           type="button"
           title="Rename workout"
-          onClick={() => setRenaming(true)}
+          onClick={() => renaming.start('name')}
           className="-mb-2 flex min-h-11 w-full items-center text-left"
         >
           <span className={cn('wrap-anywhere py-2 font-semibold text-lg leading-6', !name && 'text-muted-foreground')}>
