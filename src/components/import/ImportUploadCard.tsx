@@ -2,6 +2,7 @@ import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Card } from '@/components/ui/Card'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
 import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Input } from '@/components/ui/Input'
@@ -36,6 +37,7 @@ export function ImportUploadCard() {
 
   return (
     <Card className="flex flex-col gap-4 p-4">
+      <UnsavedChangesGuard when={`${clientName}${notes}`.trim() !== ''} isSaving={upload.isPending} />
       <FileDrop
         label="Spreadsheet to import"
         accept={IMPORT_FILE_EXTENSIONS.join(',')}

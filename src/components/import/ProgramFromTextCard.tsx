@@ -4,8 +4,10 @@ import { useNavigate } from 'react-router'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
 import { useAiProgramFromText } from '@/hooks/assistant/useAiPreferences'
+import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 
@@ -44,8 +46,12 @@ export function ProgramFromTextCard() {
   }
 
   const typed = text.trim()
+  const isEmpty = typed === '' && images.length === 0
+  const given = { ...(typed && { text: typed }), ...(images.length > 0 && { images }) }
+  const isRead = read.isSuccess && isSameValue(read.variables, given)
   return (
     <Card className="flex flex-col gap-3 p-4">
+      <UnsavedChangesGuard when={!isEmpty && !isRead} isSaving={read.isPending} />
       <div className="flex items-center gap-2">
         <FileText className="size-4.5 text-muted-foreground" aria-hidden />
         <h2 className="font-semibold text-heading">From another platform</h2>
@@ -96,12 +102,7 @@ export function ProgramFromTextCard() {
             image {at + 1} ×
           </button>
         ))}
-        <Button
-          className="ml-auto"
-          disabled={typed === '' && images.length === 0}
-          busy={read.isPending}
-          onClick={() => read.mutate({ ...(typed && { text: typed }), ...(images.length > 0 && { images }) })}
-        >
+        <Button className="ml-auto" disabled={isEmpty} busy={read.isPending} onClick={() => read.mutate(given)}>
           Read it into a draft
         </Button>
       </div>

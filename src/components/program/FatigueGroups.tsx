@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
 import type { useFatigueChanges } from '@/hooks/program/useFatigue'
 import { cn } from '@/lib/base/classes'
@@ -94,6 +95,7 @@ function GroupEditor({ group, busy, onCancel, onSave }: GroupEditorProps) {
   const [notes, setNotes] = useState(group.notes ?? '')
   return (
     <div className="flex flex-col gap-2.5">
+      <UnsavedChangesGuard when={notes !== (group.notes ?? '')} />
       <FatigueKindButtons value={type} onChange={setType} />
       <Textarea
         rows={2}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -116,6 +117,9 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
 
   return (
     <div data-testid="fatigue-section" className="flex flex-col gap-4">
+      <UnsavedChangesGuard
+        when={typedNotes !== null && typedNotes.trim() !== defaultFatigueNotes(settings, type).trim()}
+      />
       <fieldset>
         <legend className="mb-1.5 font-medium text-dense">Type</legend>
         <FatigueKindButtons value={type} onChange={setType} withSubtitles />

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
@@ -54,6 +55,7 @@ export function CustomDomainCard({ orgId, record, onAnswer }: BrandingCardProps)
 
   return (
     <Card>
+      <UnsavedChangesGuard when={wanted !== (record.custom_domain ?? '')} />
       <CardHeader>
         <CardTitle className="flex items-center gap-2">
           Custom domain

@@ -3,6 +3,7 @@ import { Check, X } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/components/ui/Card'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
@@ -38,6 +39,7 @@ export function WebAddressCard({ orgId, record, onAnswer }: BrandingCardProps) {
 
   return (
     <Card>
+      <UnsavedChangesGuard when={wanted !== (record.subdomain ?? '')} />
       <CardHeader>
         <CardTitle>Web address</CardTitle>
         <CardDescription>
