@@ -3,10 +3,14 @@ import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
+import { usePendingText } from '@/hooks/editing/pendingText'
 import { cn } from '@/lib/base/classes'
 import { webLink } from '@/lib/base/links'
+import { Refusal } from '@/lib/core/failures'
 import { GRADIENT, GROUP_COVER_PRESETS, resolveGroupCover } from '@/lib/groups/covers'
 import { GroupCover } from './GroupCover'
+
+const REFUSED = 'Please paste a web address that begins with https://, or a gradient.'
 
 interface GroupCoverPickerProps {
   value: string | null
@@ -23,14 +27,23 @@ export function GroupCoverPicker({ value, groupName, groupId, onChange }: GroupC
 
   function apply() {
     const text = url.trim()
-    if (!text) return
+    if (!text) return true
     // A gradient is stored as it stands, a picture by its address.
     const chosen = GRADIENT.test(text) ? text : webLink(text)
     setIsRefused(!chosen)
-    if (!chosen) return
+    if (!chosen) return false
     onChange(chosen)
     setUrl('')
+    return true
   }
+
+  // Whoever pastes an address and saves means it, also without "Apply".
+  const takeWhenLeft = usePendingText({
+    text: url,
+    take: () => {
+      if (!apply()) throw new Refusal(REFUSED)
+    },
+  })
 
   return (
     <fieldset className="flex min-w-0 flex-col gap-3">
@@ -76,7 +89,7 @@ export function GroupCoverPicker({ value, groupName, groupId, onChange }: GroupC
       </div>
       <Field
         label="Or paste an image URL"
-        error={isRefused && 'Please paste a web address that begins with https://, or a gradient.'}
+        error={isRefused && REFUSED}
         note="Uploading from your device will be available once media storage is enabled."
       >
         {(field) => (
@@ -93,6 +106,7 @@ export function GroupCoverPicker({ value, groupName, groupId, onChange }: GroupC
                 placeholder="https://example.com/cover.jpg"
                 value={url}
                 onChange={(event) => setUrl(event.target.value)}
+                onBlur={takeWhenLeft}
                 onKeyDown={(event) => {
                   if (event.key !== 'Enter') return
                   // Enter takes the picture; it must not save the form around it.

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { TickRow } from '@/components/ui/TickRow'
@@ -93,6 +94,7 @@ export function CustomIntensifierEntry({ onAdd, isEager = false }: CustomIntensi
   }
   return (
     <div className="flex flex-wrap items-center gap-2">
+      <UnsavedChangesGuard when={name.trim() !== ''} />
       <Input
         autoFocus={isEager}
         data-takes-escape
