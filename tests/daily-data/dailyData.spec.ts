@@ -21,6 +21,9 @@ test('a coach reads a week, moves a column to another group and makes that the d
   await expect(
     coach.getByTestId('dd-chart').getByRole('img').or(coach.getByTestId('dd-chart').locator('svg')).first(),
   ).toBeVisible()
+  // The open panel doesn't cover the week's buttons.
+  await coach.getByTestId('dd-next-week-button').click()
+  await coach.getByTestId('dd-prev-week-button').click()
   await coach.getByTestId('dd-panel-close').click()
   await table.locator('tr.dd-day').nth(2).click()
   await expect(coach.getByTestId('dd-day-panel')).toContainText('Nutrition')

@@ -12,7 +12,7 @@ import { DailyDataDrawer } from './panels/DailyDataDrawer'
 export function DailyDataCard({ clientId, orgId }: { clientId: string; orgId: string }) {
   const ctrl = useDailyDataController(clientId, orgId)
   return (
-    <Card data-testid="dd-card" className="min-w-0 overflow-hidden">
+    <Card data-testid="dd-card" className="dd-card min-w-0 overflow-hidden pr-(--dd-covered)">
       <div className="flex flex-wrap items-center gap-2 px-3 py-2">
         <ToneIcon tone="steps" size="sm">
           <Sheet />

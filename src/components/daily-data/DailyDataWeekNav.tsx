@@ -48,7 +48,10 @@ export function DailyDataWeekNav({ ctrl, withMaximize = false }: DailyDataWeekNa
       >
         <ChevronRight />
       </Button>
-      <span data-testid="dd-week-sub" className="mx-1.5 whitespace-nowrap text-muted-foreground text-xs max-lg:hidden">
+      <span
+        data-testid="dd-week-sub"
+        className="mx-1.5 whitespace-nowrap text-muted-foreground text-xs in-[.dd-panel-open]:hidden max-lg:hidden"
+      >
         {ago}
       </span>
       <DailyDataColumnsEditor

@@ -58,24 +58,31 @@ function FittedWeek({ ctrl }: { ctrl: DailyDataController }) {
           <DailyDataTable ctrl={ctrl} mode="week" isMeasured className="min-w-0!" />
         </div>
       </div>
-      <div ref={area} data-testid="dd-week-scroll" className="flex items-start gap-2 overflow-hidden">
-        <DailyDataTable
-          ctrl={ctrl}
-          mode="week"
-          visibleCols={fit ?? undefined}
-          className={cn(left > 0 && !isPhone && 'min-w-0!')}
-        />
-        {left > 0 && (
-          <button
-            type="button"
-            data-testid="dd-more-columns"
-            title="Open the full sheet with every column"
-            onClick={ctrl.openSheet}
-            className="mt-9 shrink-0 whitespace-nowrap rounded-full bg-muted px-2.5 font-medium text-caption leading-7 hover:bg-accent touch:min-h-11"
-          >
-            +{pluralize(left, 'column')} →
-          </button>
-        )}
+      {/* Beside an open panel the week keeps its columns and scrolls. */}
+      <div className="scroll-pl-36 overflow-x-auto">
+        <div
+          ref={area}
+          data-testid="dd-week-scroll"
+          className="flex w-[calc(100%+var(--dd-covered,0px))] items-start gap-2 overflow-clip"
+        >
+          <DailyDataTable
+            ctrl={ctrl}
+            mode="week"
+            visibleCols={fit ?? undefined}
+            className={cn(left > 0 && !isPhone && 'min-w-0!')}
+          />
+          {left > 0 && (
+            <button
+              type="button"
+              data-testid="dd-more-columns"
+              title="Open the full sheet with every column"
+              onClick={ctrl.openSheet}
+              className="mt-9 shrink-0 whitespace-nowrap rounded-full bg-muted px-2.5 font-medium text-caption leading-7 hover:bg-accent touch:min-h-11"
+            >
+              +{pluralize(left, 'column')} →
+            </button>
+          )}
+        </div>
       </div>
     </div>
   )

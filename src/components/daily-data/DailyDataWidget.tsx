@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { WidgetCard } from '@/components/ui/board/WidgetCard'
 import { useDailyDataController } from '@/hooks/daily-data/useDailyDataController'
 import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { cn } from '@/lib/base/classes'
 import { widgetCardHeight } from '@/lib/progress/board'
 import { DailyDataLayoutBadge } from './columns/DailyDataLayoutBadge'
 import { DailyDataSheet } from './DailyDataSheet'
@@ -75,6 +76,7 @@ export function DailyDataWidget({
           titleActions={<DailyDataLayoutBadge ctrl={ctrl} onClick={() => ctrl.setColumnsOpen('card')} />}
           headerActions={editing ? editControls : <DailyDataWeekNav ctrl={ctrl} />}
           onMaximize={ctrl.openSheet}
+          className={cn('dd-card pr-(--dd-covered)', chrome.className)}
         >
           <DailyDataWeekView ctrl={ctrl} />
         </WidgetCard>
