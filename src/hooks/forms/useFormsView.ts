@@ -4,16 +4,16 @@ import type { FormCategory } from '@/lib/forms/records'
 export type FormsSection = 'forms' | 'coaching_data'
 
 /** What a section shows when no part of it is asked for. */
-const firstSub = (section: string) => (section === 'forms' ? 'check_in' : 'daily_log')
+const firstSub = (section: FormsSection) => (section === 'forms' ? 'check_in' : 'daily_log')
 
 /** Which section of the forms page is open, and which part of it. The URL says both. */
 export function useFormsView() {
   const [params, setParams] = useSearchParams()
-  const section = params.get('tab') ?? 'forms'
+  const section: FormsSection = params.get('tab') === 'coaching_data' ? 'coaching_data' : 'forms'
   const asked = params.get('sub')
   const sub = asked ?? firstSub(section)
   return {
-    section: section as FormsSection,
+    section,
     sub,
     category: (asked ?? 'check_in') as FormCategory,
     isOpen: (other: FormsSection, otherSub = firstSub(other)) => other === section && otherSub === sub,

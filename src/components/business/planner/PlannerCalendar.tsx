@@ -116,9 +116,7 @@ const WeekSlots = ({ slots, onSlot }: DaySlotsProps) =>
           aria-hidden
           className={cn('size-2 shrink-0 rounded-full ring-1 ring-white/60', PLATFORM_DOT_COLORS[slot.platform])}
         />
-        <span className="wrap-anywhere line-clamp-2 min-w-0" title={titleOf(slot)}>
-          {titleOf(slot)}
-        </span>
+        <span className="wrap-anywhere min-w-0">{titleOf(slot)}</span>
       </span>
       {slot.time && (
         <span className="flex items-center gap-1">
@@ -138,7 +136,7 @@ const MonthSlots = ({ slots, onSlot }: DaySlotsProps) => (
         title={titleOf(slot)}
         onClick={openSlot(onSlot, slot)}
         className={cn(
-          'w-full truncate rounded-[4px] px-1.5 py-0.5 text-left text-caption max-md:pointer-events-none max-md:size-2 max-md:rounded-full max-md:p-0',
+          'wrap-anywhere w-full rounded-[4px] px-1.5 py-0.5 text-left text-caption max-md:pointer-events-none max-md:size-2 max-md:rounded-full max-md:p-0',
           SLOT_STATUS_STYLES[slot.status],
           slot.status === 'draft' && 'max-md:bg-muted-foreground/50',
         )}

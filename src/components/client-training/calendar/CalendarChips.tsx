@@ -103,7 +103,7 @@ export function CalendarChip({
         )}
       >
         <Icon className="mt-0.5 size-3 shrink-0 max-md:mt-0 max-md:size-4" aria-hidden />
-        <span className={cn('wrap-anywhere line-clamp-3 min-w-0', isSkipped && 'line-through')}>{label}</span>
+        <span className={cn('wrap-anywhere min-w-0', isSkipped && 'line-through')}>{label}</span>
         {(isDone || mark) && (
           <span
             className={cn(
@@ -217,9 +217,7 @@ export const SessionChip = memo(function SessionChip({ session, today, hasPlan, 
       )}
       {note && <p className="px-1 text-micro text-muted-foreground max-md:text-xs">{note}</p>}
       {other_program && (
-        <p title={other_program} className="truncate px-1 text-micro text-muted-foreground max-md:text-xs">
-          {other_program}
-        </p>
+        <p className="wrap-anywhere px-1 text-micro text-muted-foreground max-md:text-xs">{other_program}</p>
       )}
     </div>
   )

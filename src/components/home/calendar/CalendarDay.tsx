@@ -114,7 +114,7 @@ function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: b
       )}
     >
       <Icon className="mt-0.5 size-3 shrink-0" aria-hidden />
-      <span className="wrap-anywhere line-clamp-2 max-md:hidden">{activity.client_name || label}</span>
+      <span className="wrap-anywhere min-w-0 max-md:hidden">{activity.client_name || label}</span>
     </span>
   )
 }
